@@ -1,0 +1,34 @@
+import type { ExpoConfig } from 'expo/config';
+
+const config: ExpoConfig = {
+  name: 'Xelto',
+  slug: 'xelto',
+  scheme: 'xelto',
+  version: '3.14.76',
+  platforms: ['android', 'ios', 'web'],
+  orientation: 'portrait',
+  userInterfaceStyle: 'automatic',
+  icon: './src/assets/Images/icon.png',
+  ios: { bundleIdentifier: 'app.xelto', supportsTablet: false },
+  android: {
+    package: 'app.xelto',
+    // Values are encrypted under a key that stays on the phone: a backup could never be read.
+    allowBackup: false,
+    adaptiveIcon: {
+      foregroundImage: './src/assets/Images/icon-foreground.png',
+      backgroundColor: '#101418',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './src/assets/Images/icon.png' },
+  plugins: [
+    'expo-font',
+    'expo-secure-store',
+    [
+      'expo-splash-screen',
+      { image: './src/assets/Images/splash.png', imageWidth: 180, backgroundColor: '#101418' },
+    ],
+  ],
+  experiments: { reactCompiler: true },
+};
+
+export default config;

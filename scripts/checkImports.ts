@@ -1,0 +1,117 @@
+/**
+ * Fails on an import cycle between files, on an import against the order of the folders, and on
+ * a native package imported outside src/platform.
+ */
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { dirname, join, relative, resolve } from 'node:path';
+
+const root = resolve(import.meta.dirname, '..');
+const src = join(root, 'src');
+
+/** Each folder may import from its own layer and the ones before it; features don't count up. */
+const layers = [
+  ['platform', 'assets'],
+  ['locale', 'backend'],
+  ['design'],
+  ['workout-model'],
+  [
+    ...['accounts', 'calendar', 'workout', 'recording', 'devices', 'charts', 'plan', 'wellness'],
+    ...['home', 'records', 'settings', 'notifications', 'assistant'],
+  ],
+  ['app'],
+];
+
+/** Packages that any folder may use: they draw or navigate, and run alike everywhere. */
+const openPackages =
+  /^(react|react\/.*|react-dom|react-native|react-native-svg|react-native-safe-area-context|@react-navigation\/.*|vitest|@testing-library\/.*|node:.*)$/;
+const nativePackages = /^(expo|@expo|react-native|@react-native)/;
+
+function filesBelow(folder: string): string[] {
+  return readdirSync(folder).flatMap((name) => {
+    const path = join(folder, name);
+    if (statSync(path).isDirectory()) return filesBelow(path);
+    return /\.tsx?$/.test(name) ? [path] : [];
+  });
+}
+
+const importPattern =
+  /(?:^|\n)\s*(?:import|export)\s+(type\s)?(?:[\w*{}\s,$]+?\sfrom\s+)?['"]([^'"]+)['"]|\b(import)\(\s*['"]([^'"]+)['"]\s*\)/g;
+
+interface Import {
+  target: string;
+  typeOnly: boolean;
+  lazy: boolean;
+}
+
+function importsOf(file: string): Import[] {
+  const text = readFileSync(file, 'utf8');
+  return [...text.matchAll(importPattern)].map((match) => ({
+    target: match[2] ?? match[4] ?? '',
+    typeOnly: Boolean(match[1]),
+    lazy: Boolean(match[3]),
+  }));
+}
+
+function locate(file: string, target: string): string | undefined {
+  const base = target.startsWith('#/')
+    ? join(src, target.slice(2))
+    : resolve(dirname(file), target);
+  const endings = ['', '.ts', '.tsx', '.web.ts', '.web.tsx', '/index.ts', '/index.tsx'];
+  return endings
+    .map((end) => base + end)
+    .find((path) => existsSync(path) && statSync(path).isFile());
+}
+
+const folderOf = (file: string): string => relative(src, file).split('/')[0] ?? '';
+const layerOf = (folder: string): number => layers.findIndex((layer) => layer.includes(folder));
+
+const faults: string[] = [];
+const graph = new Map<string, string[]>();
+
+for (const file of filesBelow(src)) {
+  const edges: string[] = [];
+  for (const { target, typeOnly, lazy } of importsOf(file)) {
+    const name = relative(root, file);
+    if (!target.startsWith('.') && !target.startsWith('#/')) {
+      if (
+        folderOf(file) !== 'platform' &&
+        nativePackages.test(target) &&
+        !openPackages.test(target)
+      ) {
+        faults.push(`${name}: only src/platform imports the native package ${target}`);
+      }
+      continue;
+    }
+    const found = locate(file, target);
+    if (!found) {
+      if (!/\.(json|png|webp|ttf|woff2|svg)$/.test(target))
+        faults.push(`${name}: ${target} not found`);
+      continue;
+    }
+    const from = folderOf(file);
+    const to = folderOf(found);
+    if (layerOf(to) > layerOf(from)) faults.push(`${name}: ${from} must not import from ${to}`);
+    if (!typeOnly && !lazy) edges.push(found);
+  }
+  graph.set(file, edges);
+}
+
+const state = new Map<string, 'open' | 'done'>();
+function visit(file: string, path: string[]): void {
+  if (state.get(file) === 'done') return;
+  if (state.get(file) === 'open') {
+    const cycle = [...path.slice(path.indexOf(file)), file].map((step) => relative(src, step));
+    faults.push(`import cycle: ${cycle.join(' → ')}`);
+    return;
+  }
+  state.set(file, 'open');
+  for (const next of graph.get(file) ?? []) visit(next, [...path, file]);
+  state.set(file, 'done');
+}
+for (const file of graph.keys()) visit(file, []);
+
+if (faults.length > 0) {
+  console.error(faults.join('\n'));
+  process.exit(1);
+}
+console.log(`Imports in order: ${graph.size} files`);

@@ -1,0 +1,26 @@
+import { platformName } from '#/platform/device';
+
+/** The app's version as the server, analytics and error reports know it. */
+export const APP_VERSION = '3.14.76';
+
+/**
+ * Scheme and host of the server, set for each build. The web preview is served by the server
+ * itself, so its addresses are relative to the page.
+ */
+export const BASE_HOST = baseHost(process.env.EXPO_PUBLIC_BASE_HOST, platformName === 'web');
+
+/** Sign-in, registration, passwords and the signed-in user. */
+export const API_V1_URL = `${BASE_HOST}/api/v1`;
+
+/** Every other call. */
+export const SERVER_URL = `${BASE_HOST}/api/v1/mobile`;
+
+export function baseHost(configured: string | undefined, web: boolean): string {
+  if (web) return '';
+  const host = (configured ?? '').replace(/\/+$/, '');
+  // Passwords and tokens travel to this host: only a developer's build may send them in the clear.
+  if (!__DEV__ && host !== '' && !host.startsWith('https://')) {
+    throw new Error('EXPO_PUBLIC_BASE_HOST must begin with https://');
+  }
+  return host;
+}

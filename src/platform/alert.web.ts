@@ -1,0 +1,12 @@
+import type { AlertChoice } from './alert';
+
+export function systemAlert(title: string, message: string, choices: AlertChoice[] = []): void {
+  const text = [title, message].filter(Boolean).join('\n\n');
+  const cancel = choices.find((choice) => choice.cancel);
+  const action = choices.find((choice) => !choice.cancel);
+  if (!cancel) {
+    globalThis.alert(text);
+    action?.onPress?.();
+  } else if (globalThis.confirm(text)) action?.onPress?.();
+  else cancel.onPress?.();
+}

@@ -1,0 +1,92 @@
+/**
+ * The browser's durable place: one IndexedDB database with a table of values and a key that
+ * scripts can use but never read. Where the browser has neither, values last as long as the page.
+ */
+const DATABASE = 'xelto';
+const TABLES = ['keys', 'values'] as const;
+type Table = (typeof TABLES)[number];
+
+let opening: Promise<IDBDatabase | null> | undefined;
+
+function database(): Promise<IDBDatabase | null> {
+  opening ??= new Promise((resolve) => {
+    if (!globalThis.indexedDB) return resolve(null);
+    const request = indexedDB.open(DATABASE, 1);
+    request.onupgradeneeded = () => {
+      for (const table of TABLES) request.result.createObjectStore(table);
+    };
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => resolve(null);
+  });
+  return opening;
+}
+
+async function run<T>(
+  table: Table,
+  mode: IDBTransactionMode,
+  work: (store: IDBObjectStore) => IDBRequest<T>,
+): Promise<T | undefined> {
+  const db = await database();
+  if (!db) return undefined;
+  return new Promise((resolve, reject) => {
+    const transaction = db.transaction(table, mode);
+    const request = work(transaction.objectStore(table));
+    transaction.oncomplete = () => resolve(request.result);
+    transaction.onabort = () => reject(transaction.error ?? new Error('Browser storage failed'));
+  });
+}
+
+const memory = new Map<string, string>();
+
+export const vaultIsDurable = async (): Promise<boolean> => (await database()) !== null;
+
+export async function vaultGet(name: string): Promise<string | undefined> {
+  if (!(await database())) return memory.get(name);
+  return run('values', 'readonly', (store) => store.get(name) as IDBRequest<string | undefined>);
+}
+
+export async function vaultSet(name: string, text: string): Promise<void> {
+  if (!(await database())) memory.set(name, text);
+  else await run('values', 'readwrite', (store) => store.put(text, name));
+}
+
+export async function vaultDelete(name: string): Promise<void> {
+  if (!(await database())) memory.delete(name);
+  else await run('values', 'readwrite', (store) => store.delete(name));
+}
+
+/** Every stored value whose name begins with the prefix. */
+export async function vaultEntries(prefix: string): Promise<[string, string][]> {
+  const range = globalThis.IDBKeyRange?.bound(prefix, `${prefix}\uffff`);
+  if (!(await database()) || !range) {
+    return [...memory].filter(([name]) => name.startsWith(prefix));
+  }
+  const [names, texts] = await Promise.all([
+    run('values', 'readonly', (store) => store.getAllKeys(range)),
+    run('values', 'readonly', (store) => store.getAll(range) as IDBRequest<string[]>),
+  ]);
+  return (names ?? []).map((name, at) => [String(name), texts?.[at] ?? '']);
+}
+
+let key: Promise<CryptoKey | null> | undefined;
+
+/** The page's own key, made once for this browser; null where the browser offers none. */
+export function vaultKey(): Promise<CryptoKey | null> {
+  key ??= (async () => {
+    if (!globalThis.crypto?.subtle || !(await database())) return null;
+    const kept = await run('keys', 'readonly', (s) => s.get('storage') as IDBRequest<CryptoKey>);
+    if (kept) return kept;
+    const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+      'encrypt',
+      'decrypt',
+    ]);
+    // Two tabs may start together: the first key stored is the one both use.
+    await run('keys', 'readwrite', (store) => store.add(fresh, 'storage')).catch(() => undefined);
+    const stored = await run('keys', 'readonly', (s) => s.get('storage') as IDBRequest<CryptoKey>);
+    return stored ?? fresh;
+  })();
+  key.catch(() => {
+    key = undefined;
+  });
+  return key;
+}

@@ -1,0 +1,1 @@
+export function overrideColourScheme(_scheme: 'light' | 'dark'): void {}

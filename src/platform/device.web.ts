@@ -1,0 +1,11 @@
+import type { PlatformName } from './device';
+
+export const platformName = 'web' as PlatformName;
+
+export const androidApiLevel = 0;
+
+export function deviceLanguage(): string {
+  return globalThis.navigator?.languages?.[0] ?? globalThis.navigator?.language ?? '';
+}
+
+export const monotonicNow = (): number => performance.now();

@@ -1,0 +1,99 @@
+import { Directory, File, Paths } from 'expo-file-system';
+
+export interface DownloadOptions {
+  headers?: Record<string, string>;
+  signal?: AbortSignal;
+  onProgress?: (received: number, total: number) => void;
+}
+
+export interface FileSystem {
+  /** Directories of the app's own, without a slash at the end; null where there are none. */
+  documents: string | null;
+  caches: string | null;
+  exists(path: string): Promise<boolean>;
+  size(path: string): Promise<number>;
+  readText(path: string): Promise<string>;
+  /** Replaces the file as a whole: a reader sees the old text or the new one. */
+  writeText(path: string, text: string): Promise<void>;
+  readBytes(path: string, from?: number, length?: number): Promise<Uint8Array>;
+  writeBytes(path: string, bytes: Uint8Array): Promise<void>;
+  appendBytes(path: string, bytes: Uint8Array): Promise<void>;
+  makeDirectory(path: string): Promise<void>;
+  list(path: string): Promise<string[]>;
+  /** Deletes a file, or a directory with all it holds; what isn't there is no failure. */
+  remove(path: string): Promise<void>;
+  move(from: string, to: string): Promise<void>;
+  freeSpace(): Promise<number>;
+  download(url: string, path: string, options?: DownloadOptions): Promise<{ bytes: number }>;
+}
+
+const noSlash = (uri: string): string => uri.replace(/\/+$/, '');
+
+function entry(path: string): File | Directory {
+  return Paths.info(path).isDirectory ? new Directory(path) : new File(path);
+}
+
+function makeFile(path: string): File {
+  const file = new File(path);
+  if (!file.exists) file.create({ intermediates: true });
+  return file;
+}
+
+export const files: FileSystem = {
+  documents: noSlash(Paths.document.uri),
+  caches: noSlash(Paths.cache.uri),
+  exists: async (path) => Paths.info(path).exists,
+  size: async (path) => new File(path).size ?? 0,
+  readText: (path) => new File(path).text(),
+  async writeText(path, text) {
+    const fresh = makeFile(`${path}.new`);
+    fresh.write(text);
+    await files.move(fresh.uri, path);
+  },
+  async readBytes(path, from = 0, length) {
+    if (length === undefined && from === 0) return new File(path).bytes();
+    const handle = new File(path).open();
+    try {
+      handle.offset = from;
+      return handle.readBytes(length ?? Math.max(0, (handle.size ?? 0) - from));
+    } finally {
+      handle.close();
+    }
+  },
+  async writeBytes(path, bytes) {
+    makeFile(path).write(bytes);
+  },
+  async appendBytes(path, bytes) {
+    const handle = makeFile(path).open();
+    try {
+      handle.offset = handle.size ?? 0;
+      handle.writeBytes(bytes);
+    } finally {
+      handle.close();
+    }
+  },
+  async makeDirectory(path) {
+    new Directory(path).create({ intermediates: true, idempotent: true });
+  },
+  list: async (path) => new Directory(path).list().map((item) => item.name),
+  async remove(path) {
+    if (Paths.info(path).exists) entry(path).delete();
+  },
+  async move(from, to) {
+    if (Paths.info(to).exists) entry(to).delete();
+    const source = entry(from);
+    await (source instanceof Directory
+      ? source.move(new Directory(to))
+      : source.move(new File(to)));
+  },
+  freeSpace: async () => Paths.availableDiskSpace,
+  async download(url, path, { headers, signal, onProgress } = {}) {
+    const task = File.createDownloadTask(url, new File(path), {
+      headers,
+      signal,
+      onProgress: (data) => onProgress?.(data.bytesWritten, data.totalBytes),
+    });
+    const file = await task.downloadAsync();
+    return { bytes: file?.size ?? 0 };
+  },
+};

@@ -1,0 +1,6 @@
+import type { PickedImage } from './imagePicker';
+
+export function appendFile(form: FormData, field: string, file: PickedImage): void {
+  if (!file.blob) throw new Error('A file without content cannot be sent');
+  form.append(field, file.blob, file.name);
+}

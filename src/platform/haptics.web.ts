@@ -1,0 +1,3 @@
+export function tick(): void {}
+
+export function notifyBySense(_outcome: 'success' | 'warning' | 'error'): void {}

@@ -1,0 +1,47 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { createMMKV, existsMMKV } from 'react-native-mmkv';
+import { toBase64 } from './base64';
+import { storageKey } from './cipher';
+
+/** A store of texts that answers at once. Everything in it lies encrypted on the phone. */
+export interface SyncStore {
+  get(key: string): string | undefined;
+  set(key: string, text: string): void;
+  delete(key: string): void;
+  /** Empties the whole instance, whatever keys it holds. */
+  clear(): void;
+}
+
+/** The phone's plain asynchronous store. It encrypts nothing: callers do. */
+export interface AsyncStore {
+  get(key: string): Promise<string | null>;
+  set(key: string, text: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}
+
+/** To be awaited once before the first synchronous store is opened. */
+export const prepareStores = async (): Promise<void> => undefined;
+
+export function openSyncStore(id: string): SyncStore {
+  const encryptionKey = toBase64(storageKey()).slice(0, 32);
+  const marker = `${id}.encrypted`;
+  const markers = createMMKV({ id: 'xelto-store-markers' });
+  const encryption = { encryptionKey, encryptionType: 'AES-256' as const };
+  // A file from before encryption is opened as it is and encrypted in place, once.
+  const plain = existsMMKV(id) && !markers.getBoolean(marker);
+  const store = createMMKV(plain ? { id } : { id, ...encryption });
+  if (plain) store.encrypt(encryptionKey, 'AES-256');
+  markers.set(marker, true);
+  return {
+    get: (key) => store.getString(key),
+    set: (key, text) => store.set(key, text),
+    delete: (key) => void store.remove(key),
+    clear: () => store.clearAll(),
+  };
+}
+
+export const asyncStore: AsyncStore = {
+  get: (key) => AsyncStorage.getItem(key),
+  set: (key, text) => AsyncStorage.setItem(key, text),
+  remove: (key) => AsyncStorage.removeItem(key),
+};

@@ -1,0 +1,72 @@
+import { vaultDelete, vaultEntries, vaultGet, vaultSet } from './browserVault';
+import { isEncryptedText, openTextCipher, type TextCipher } from './cipher';
+import type { AsyncStore, SyncStore } from './kv';
+
+const SYNC = 'sync/';
+const ASYNC = 'async/';
+
+// Synchronous stores answer from memory; the browser's copy follows behind, encrypted.
+const memory = new Map<string, Map<string, string>>();
+let preparing: Promise<void> | undefined;
+let cipher: TextCipher | undefined;
+let writes: Promise<void> = Promise.resolve();
+
+export function prepareStores(): Promise<void> {
+  preparing ??= (async () => {
+    cipher = await openTextCipher();
+    for (const [name, sealed] of await vaultEntries(SYNC)) {
+      const text = isEncryptedText(sealed) ? await cipher.decrypt(sealed) : sealed;
+      const cut = name.indexOf('/', SYNC.length);
+      if (text !== null) table(name.slice(SYNC.length, cut)).set(name.slice(cut + 1), text);
+    }
+  })();
+  return preparing;
+}
+
+function table(id: string): Map<string, string> {
+  let texts = memory.get(id);
+  if (!texts) memory.set(id, (texts = new Map()));
+  return texts;
+}
+
+function later(write: () => Promise<void>): void {
+  writes = writes.then(write).catch(() => undefined);
+}
+
+/** Waits until everything set so far has reached the browser's storage. */
+export const storesSettled = (): Promise<void> => writes;
+
+export function openSyncStore(id: string): SyncStore {
+  const texts = table(id);
+  const name = (key: string) => `${SYNC}${id}/${key}`;
+  const remove = (key: string) => {
+    texts.delete(key);
+    later(() => vaultDelete(name(key)));
+  };
+  return {
+    get: (key) => texts.get(key),
+    set(key, text) {
+      texts.set(key, text);
+      later(async () => {
+        cipher ??= await openTextCipher();
+        // Only the latest text of a key is worth writing.
+        if (texts.get(key) === text) await vaultSet(name(key), await cipher.encrypt(text));
+      });
+    },
+    delete: remove,
+    clear() {
+      texts.clear();
+      later(async () => {
+        for (const [stored] of await vaultEntries(`${SYNC}${id}/`)) {
+          if (!texts.has(stored.slice(name('').length))) await vaultDelete(stored);
+        }
+      });
+    },
+  };
+}
+
+export const asyncStore: AsyncStore = {
+  get: async (key) => (await vaultGet(ASYNC + key)) ?? null,
+  set: (key, text) => vaultSet(ASYNC + key, text),
+  remove: (key) => vaultDelete(ASYNC + key),
+};

@@ -1,0 +1,27 @@
+import NetInfo, { type NetInfoState } from '@react-native-community/netinfo';
+
+export interface NetworkState {
+  connected: boolean;
+  /** Whether the server's side of the network answers; null while nobody knows. */
+  reachable: boolean | null;
+}
+
+const read = (state: NetInfoState): NetworkState => ({
+  connected: state.isConnected !== false,
+  reachable: state.isInternetReachable,
+});
+
+/** Reachability is asked of this address, so that a filtered foreign one can't cut the app off. */
+export function probeReachability(url: string): void {
+  NetInfo.configure({
+    reachabilityUrl: url,
+    reachabilityMethod: 'HEAD',
+    reachabilityTest: async (response) => response.status < 500,
+  });
+}
+
+export function subscribeNetwork(listener: (state: NetworkState) => void): () => void {
+  return NetInfo.addEventListener((state) => listener(read(state)));
+}
+
+export const fetchNetwork = async (): Promise<NetworkState> => read(await NetInfo.fetch());

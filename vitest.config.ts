@@ -1,0 +1,27 @@
+import { fileURLToPath } from 'node:url';
+import { defineConfig } from 'vitest/config';
+
+const src = fileURLToPath(new URL('./src', import.meta.url));
+
+export default defineConfig({
+  resolve: {
+    alias: [
+      { find: /^#\//, replacement: `${src}/` },
+      { find: /^react-native$/, replacement: 'react-native-web' },
+      {
+        find: '@react-native/assets-registry/registry',
+        replacement: 'react-native-web/dist/modules/AssetRegistry',
+      },
+    ],
+    mainFields: ['browser', 'module', 'main'],
+    extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.mjs', '.js', '.json'],
+  },
+  define: { __DEV__: 'true' },
+  test: {
+    environment: 'happy-dom',
+    include: ['{src,sandbox,scripts}/**/*.test.{ts,tsx}'],
+    setupFiles: ['./scripts/testSetup.ts'],
+    server: { deps: { inline: [/react-native/, /^expo/, /@expo/, /@react-navigation/] } },
+    restoreMocks: true,
+  },
+});
