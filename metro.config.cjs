@@ -1,0 +1,23 @@
+const { request } = require('node:http');
+const { getDefaultConfig } = require('expo/metro-config');
+
+const config = getDefaultConfig(__dirname);
+
+// In development the page comes from the bundler and its data from the sandbox beside it.
+const sandboxPort = Number(process.env.PORT ?? 4310);
+const sandboxPath = /^\/(api|admin|sandbox)\//;
+
+config.server.enhanceMiddleware = (bundler) => (incoming, outgoing, next) => {
+  if (!sandboxPath.test(incoming.url)) return bundler(incoming, outgoing, next);
+  const { method, url: path, headers } = incoming;
+  const proxied = request({ port: sandboxPort, method, path, headers }, (answer) => {
+    outgoing.writeHead(answer.statusCode, answer.headers);
+    answer.pipe(outgoing);
+  });
+  proxied.on('error', () => {
+    outgoing.writeHead(502).end('The sandbox does not answer');
+  });
+  incoming.pipe(proxied);
+};
+
+module.exports = config;

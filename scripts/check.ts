@@ -1,0 +1,41 @@
+/** Every check of the project, in order; stops at none, so that one run shows all that is wrong. */
+import { spawnSync } from 'node:child_process';
+import { chromiumPath } from './chromium.ts';
+
+const webBuild = ['expo', 'export', '-p', 'web', '--output-dir', 'dist/web'];
+
+const checks: { name: string; command: string[]; env?: Record<string, string> }[] = [
+  { name: 'Format and lint', command: ['biome', 'check', '.'] },
+  { name: 'Types', command: ['tsc', '--noEmit'] },
+  { name: 'Order of imports', command: ['node', 'scripts/checkImports.ts'] },
+  { name: 'Unit tests', command: ['vitest', 'run'] },
+  { name: 'Web build', command: webBuild, env: { EXPO_PUBLIC_GALLERY: '1' } },
+  { name: 'Browser tests', command: ['playwright', 'test'] },
+  { name: 'Android bundle', command: ['expo', 'export', '-p', 'android', '--output-dir', 'dist/android'] },
+  { name: 'iOS bundle', command: ['expo', 'export', '-p', 'ios', '--output-dir', 'dist/ios'] },
+];
+
+const only = process.argv.slice(2).map((word) => word.toLowerCase());
+const wanted = checks.filter(
+  ({ name }) => only.length === 0 || only.some((word) => name.toLowerCase().includes(word)),
+);
+
+const browser = wanted.some(({ name }) => name === 'Browser tests') ? chromiumPath() : undefined;
+const failed: string[] = [];
+
+for (const { name, command, env } of wanted) {
+  const [program = '', ...args] = command;
+  const started = Date.now();
+  console.log(`\n── ${name}`);
+  const { status } = spawnSync(`node_modules/.bin/${program}`, args, {
+    stdio: 'inherit',
+    env: { ...process.env, ...env, ...(browser && { CHROMIUM_PATH: browser }), CI: '1' },
+  });
+  if (status !== 0) failed.push(name);
+  const seconds = ((Date.now() - started) / 1000).toFixed(1);
+  console.log(`── ${name}: ${status === 0 ? 'passed' : 'FAILED'} in ${seconds} s`);
+}
+
+if (failed.length > 0) console.log(`\nFailed: ${failed.join(', ')}`);
+console.log(`\nChecks: ${wanted.length - failed.length} passed, ${failed.length} failed`);
+process.exit(failed.length > 0 ? 1 : 0);
