@@ -22,6 +22,8 @@ const config: ExpoConfig = {
   web: { bundler: 'metro', output: 'single', favicon: './src/assets/Images/icon.png' },
   plugins: [
     'expo-font',
+    // Screens mirror themselves; the phone must not do it a second time.
+    ['expo-localization', { supportsRTL: false }],
     'expo-secure-store',
     [
       'expo-splash-screen',

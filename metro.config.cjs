@@ -1,4 +1,5 @@
 const { request } = require('node:http');
+const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
@@ -19,5 +20,12 @@ config.server.enhanceMiddleware = (bundler) => (incoming, outgoing, next) => {
   });
   incoming.pipe(proxied);
 };
+
+// Compiled components draw their texts again when the language changes: the file says how.
+const memoCache = join(__dirname, 'src/locale/memoCache.ts');
+config.resolver.resolveRequest = (context, name, platform) =>
+  name === 'react/compiler-runtime' && context.originModulePath !== memoCache
+    ? { type: 'sourceFile', filePath: memoCache }
+    : context.resolveRequest(context, name, platform);
 
 module.exports = config;

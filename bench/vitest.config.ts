@@ -1,7 +1,7 @@
-import { defineConfig, mergeConfig } from 'vitest/config';
+import { defineConfig } from 'vitest/config';
 import base from '../vitest.config';
 
-export default mergeConfig(
-  base,
-  defineConfig({ test: { include: ['bench/run.test.ts'], reporters: ['dot'] } }),
-);
+export default defineConfig({
+  ...base,
+  test: { ...base.test, include: ['bench/run.test.ts'], reporters: ['dot'] },
+});

@@ -1,0 +1,115 @@
+import { keepFormatters } from './formatters';
+
+/** Stands for a value that is absent or not a number. */
+const MISSING = '—';
+
+/** While set, measured data are written with Latin digits in every language. */
+export const LATIN_DATA_NUMBERS_PREVIEW = true;
+
+const PERSIAN_DIGITS = '۰۱۲۳۴۵۶۷۸۹';
+
+// Runs for every text that is shown, and hardly any has one.
+export const decimalDot = (text: string): string =>
+  text.includes('٫') ? text.replaceAll('٫', '.') : text;
+
+/** Persian (U+06F0 on) and Arabic-Indic (U+0660 on) digits have their value in the low four bits. */
+const foldDigits = (text: string): string =>
+  text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15));
+
+export interface DisplayNumberFormat {
+  format(value: unknown): string;
+  formatToParts(value: unknown): Intl.NumberFormatPart[];
+  resolvedOptions(): Intl.ResolvedNumberFormatOptions;
+}
+
+/** Formatters are shared: asking again with the same arguments costs next to nothing. */
+export const createDisplayNumberFormat: (
+  locale?: string,
+  options?: Intl.NumberFormatOptions,
+) => DisplayNumberFormat = keepFormatters((locale, options: Intl.NumberFormatOptions = {}) => {
+  const formatter = new Intl.NumberFormat(
+    locale,
+    LATIN_DATA_NUMBERS_PREVIEW ? { ...options, numberingSystem: 'latn' } : options,
+  );
+
+  /** The number to show, or null. What rounds to zero is zero: "-0" says nothing. */
+  function shown(value: unknown): number | null {
+    const number = value === null || value === undefined ? Number.NaN : Number(value);
+    if (!Number.isFinite(number)) return null;
+    if (number > 0 || Object.is(number, 0)) return number;
+    return /[1-9]/.test(foldDigits(formatter.format(number))) ? number : 0;
+  }
+
+  return {
+    format(value) {
+      const number = shown(value);
+      return number === null ? MISSING : decimalDot(formatter.format(number));
+    },
+    formatToParts(value) {
+      const number = shown(value);
+      if (number === null) return [{ type: 'literal', value: MISSING }];
+      return formatter
+        .formatToParts(number)
+        .map((part) => (part.type === 'decimal' ? { ...part, value: '.' } : part));
+    },
+    resolvedOptions: () => formatter.resolvedOptions(),
+  };
+});
+
+/** "NaN", "-Infinity", "NaN:NaN", "∞%": what arithmetic leaves behind where a value is missing. */
+const NOT_A_NUMBER = /^[-+−]?(?:NaN|Infinity|∞)(?:[:/.](?:NaN|Infinity|∞))*[%٪]?$/;
+
+/** The value as text with ASCII digits, as measured data are shown in every language. */
+export function asciiDataDigits(value: unknown): string {
+  if (value === null || value === undefined) return MISSING;
+  const text = String(value);
+  return NOT_A_NUMBER.test(text) ? MISSING : decimalDot(foldDigits(text));
+}
+
+export const persianDateDigits = (value: unknown): string =>
+  asciiDataDigits(value).replace(/\d/g, (digit) => PERSIAN_DIGITS.charAt(Number(digit)));
+
+const NUMERIC_DATE = /(?<!\w)(?:13|14|20)\d\d[-/]\d\d?[-/]\d\d?(?!\w)/;
+const PERSIAN_MONTH =
+  /(?:^|[\s\d،/])(?:فروردین|اردیبهشت|خرداد|تیر|مرداد|شهریور|مهر|آبان|آذر|دی|بهمن|اسفند)(?=$|[\s\d،/])/;
+
+/** Whether the text is a date, which Persian shows with Persian digits, and not measured data. */
+export function isCalendarLabel(value: unknown): boolean {
+  const text = asciiDataDigits(value);
+  return NUMERIC_DATE.test(text) || PERSIAN_MONTH.test(text);
+}
+
+export const normalizePhoneInput = (text: string): string => foldDigits(text).replace(/\D/g, '');
+
+export const normalizeNumericInput = (text: string): string =>
+  decimalDot(foldDigits(text)).replaceAll('٬', '').trim();
+
+export function parsePositiveMeasurement(text: string): number | null {
+  const normalized = normalizeNumericInput(text);
+  const number = /^\d+(?:\.\d+)?$/.test(normalized) ? Number(normalized) : 0;
+  return number > 0 && Number.isFinite(number) ? number : null;
+}
+
+const NAME_FIELDS: Record<string, string[]> = {
+  fa: ['persian_name', 'fa_name'],
+  ar: ['arabic_name', 'ar_name'],
+};
+const ENGLISH_NAME_FIELDS = ['en_name', 'english_name'];
+const COMMON_NAME_FIELDS = ['name', 'en_name', 'fa_name'];
+
+/** The name of a choice that the server offers (a sport, a type), in the language asked for. */
+export function optionDisplayName(
+  option: object | null | undefined,
+  locale: string,
+  field?: string,
+): string {
+  if (!option) return '';
+  const names = option as Record<string, unknown>;
+  const fields = [
+    ...(field ? [field] : []),
+    ...(NAME_FIELDS[locale] ?? ENGLISH_NAME_FIELDS),
+    ...COMMON_NAME_FIELDS,
+  ];
+  const found = fields.find((name) => names[name]);
+  return found ? String(names[found]) : '';
+}

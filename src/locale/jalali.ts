@@ -1,0 +1,254 @@
+import {
+  type CalendarDay,
+  dayNumberToGregorian,
+  dayNumberToJalali,
+  daysInJalaliMonth,
+  gregorianToDayNumber,
+  jalaliToDayNumber,
+  saturdayFirstWeekday,
+} from './dayNumbers';
+import { asciiDataDigits, persianDateDigits } from './digits';
+import { keepFormatters } from './formatters';
+import { getLocale, t } from './translate';
+
+export const jalaliMonths: readonly string[] = [
+  '',
+  'فروردین',
+  'اردیبهشت',
+  'خرداد',
+  'تیر',
+  'مرداد',
+  'شهریور',
+  'مهر',
+  'آبان',
+  'آذر',
+  'دی',
+  'بهمن',
+  'اسفند',
+];
+
+// Weeks begin on Saturday.
+export const WeekDays: readonly string[] = [
+  'شنبه',
+  'یکشنبه',
+  'دوشنبه',
+  'سه‌شنبه',
+  'چهارشنبه',
+  'پنجشنبه',
+  'جمعه',
+];
+const PERSIAN_WEEKDAY_LETTERS = ['ش', 'ی', 'د', 'س', 'چ', 'پ', 'ج'];
+export const AR_WEEKDAYS: readonly string[] = [
+  'السبت',
+  'الأحد',
+  'الاثنين',
+  'الثلاثاء',
+  'الأربعاء',
+  'الخميس',
+  'الجمعة',
+];
+export const EN_WEEKDAYS: readonly string[] = ['Sat', 'Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri'];
+
+/**
+ * A Jalali date as the conversions give it. What takes a date wants its day as `day`: the names
+ * differ, so that a date that wasn't renamed on the way doesn't compile.
+ */
+export interface JalaliDate {
+  year: number;
+  month: number;
+  dat: number;
+}
+
+export interface JalaliWeekDay extends CalendarDay {
+  dateKey: string;
+  dowLabel: string;
+  isToday: boolean;
+}
+
+function jalaliDate(dayNumber: number): JalaliDate {
+  const { year, month, day } = dayNumberToJalali(dayNumber);
+  return { year, month, dat: day };
+}
+
+export const gregorianToJalali = (gregorian: CalendarDay): JalaliDate =>
+  jalaliDate(gregorianToDayNumber(gregorian));
+
+export const jalaliToGregorian = (jalali: CalendarDay): CalendarDay =>
+  dayNumberToGregorian(jalaliToDayNumber(jalali));
+
+/** The start of the day on this device: 00:00, or 01:00 where the clocks change at midnight. */
+function localDate(dayNumber: number): Date {
+  const { year, month, day } = dayNumberToGregorian(dayNumber);
+  return new Date(year, month - 1, day);
+}
+
+export const jalaliToDate = (jalali: CalendarDay): Date => localDate(jalaliToDayNumber(jalali));
+
+export const getDaysInJalaliMonth = ({ year, month }: { year: number; month: number }): number =>
+  daysInJalaliMonth(year, month);
+
+function todayNumber(): number {
+  const now = new Date();
+  return gregorianToDayNumber({
+    year: now.getFullYear(),
+    month: now.getMonth() + 1,
+    day: now.getDate(),
+  });
+}
+
+export const todayJalali = (): JalaliDate => jalaliDate(todayNumber());
+
+export const addJalaliDays = (year: number, month: number, day: number, days: number): JalaliDate =>
+  jalaliDate(jalaliToDayNumber({ year, month, day }) + days);
+
+/** The key of a day in the app's calendar maps, such as 1403/1/5. */
+export const jalaliDateKey = (year: number, month: number, day: number): string =>
+  `${year}/${month}/${day}`;
+
+export function parseJalaliDateKey(key: string): CalendarDay | null {
+  const [year = Number.NaN, month = Number.NaN, day = Number.NaN] = key.split('/').map(Number);
+  return [year, month, day].every(Number.isFinite) ? { year, month, day } : null;
+}
+
+/** From Sunday 0 to Saturday 6, as dates count weekdays, to the place in a Saturday-first week. */
+export const gregorianWeekdaysToJalali = (weekday: number): number =>
+  weekday >= 0 && weekday < 6 ? weekday + 1 : 0;
+
+export function getJalaliWeekDays(year: number, month: number, day: number): JalaliWeekDay[] {
+  const given = jalaliToDayNumber({ year, month, day });
+  const saturday = given - saturdayFirstWeekday(given);
+  const today = todayNumber();
+  const labels = { en: EN_WEEKDAYS, ar: AR_WEEKDAYS, fa: PERSIAN_WEEKDAY_LETTERS }[getLocale()];
+  return labels.map((dowLabel, at) => {
+    const date = dayNumberToJalali(saturday + at);
+    return {
+      ...date,
+      dateKey: jalaliDateKey(date.year, date.month, date.day),
+      dowLabel,
+      isToday: saturday + at === today,
+    };
+  });
+}
+
+/** The number in a calendar cell: Persian counts Jalali days, the other languages Gregorian ones. */
+export const displayCalendarDay = (year: number, month: number, day: number): number =>
+  getLocale() === 'fa' ? day : jalaliToGregorian({ year, month, day }).day;
+
+/** Calendar labels have Persian digits in Persian and ASCII digits elsewhere. */
+const calendarDigits = (value: unknown): string =>
+  getLocale() === 'fa' ? persianDateDigits(value) : asciiDataDigits(value);
+
+const dateFormatter = keepFormatters(
+  (locale, fields: Intl.DateTimeFormatOptions = {}) =>
+    // A kept formatter would keep the time zone of its first use, so it is given dates in UTC.
+    new Intl.DateTimeFormat(locale, {
+      ...fields,
+      calendar: 'gregory',
+      numberingSystem: 'latn',
+      timeZone: 'UTC',
+    }),
+);
+
+const formatGregorian = (
+  date: Date,
+  locale: string,
+  fields: Intl.DateTimeFormatOptions,
+): string => {
+  const day = [date.getFullYear(), date.getMonth(), date.getDate()] as const;
+  const time = [date.getHours(), date.getMinutes(), date.getSeconds()] as const;
+  return dateFormatter(locale, fields).format(Date.UTC(...day, ...time));
+};
+
+const LONG_DATE: Intl.DateTimeFormatOptions = {
+  weekday: 'long',
+  day: 'numeric',
+  month: 'long',
+  year: 'numeric',
+};
+
+/** The Gregorian date in English, or in Arabic for the other languages. */
+export const formatArabicDate = (date: Date, fields = LONG_DATE): string =>
+  formatGregorian(date, getLocale() === 'en' ? 'en-GB' : 'ar', fields);
+
+const SHORT_DATE: Intl.DateTimeFormatOptions = {
+  year: 'numeric',
+  month: '2-digit',
+  day: '2-digit',
+};
+
+/** The short date of a server date (2024-03-20, a time may follow). */
+export function formatApiDateCompact(
+  text: string | null | undefined,
+  locale: string = getLocale(),
+): string {
+  const iso = /^\d{4}-\d\d-\d\d/.exec(text ?? '')?.[0];
+  if (!iso) return text ?? '';
+  const [language] = locale.split('-');
+  if (language === 'en') return iso;
+  const dayNumber = isoDayNumber(iso) ?? 0;
+  if (language === 'fa') {
+    const { year, month, day } = dayNumberToJalali(dayNumber);
+    const parts = [year, ...[month, day].map((part) => String(part).padStart(2, '0'))];
+    return calendarDigits(parts.join('/'));
+  }
+  try {
+    return formatGregorian(localDate(dayNumber), language === 'ar' ? 'ar' : 'en', SHORT_DATE);
+  } catch {
+    return iso; // Some phones lack a formatter for the language.
+  }
+}
+
+/** The long date of a day key. Its digits stay ASCII: what shows dates turns them Persian. */
+export function formatJalaliDateKeyDisplay(key: string): string {
+  const date = key.split('/').length === 3 ? parseJalaliDateKey(key) : null;
+  if (!date) return key;
+  const dayNumber = jalaliToDayNumber(date);
+  if (getLocale() !== 'fa') return formatArabicDate(localDate(dayNumber));
+  const { year, month, day } = dayNumberToJalali(dayNumber);
+  return `${WeekDays[saturdayFirstWeekday(dayNumber)]} ${day} ${jalaliMonths[month]} ${year}`;
+}
+
+function isoDayNumber(text: unknown): number | null {
+  const parts = /^\s*(\d{1,4})-(\d\d?)-(\d\d?)/.exec(String(text));
+  if (!parts) return null;
+  const [year = 0, month = 0, day = 0] = parts.slice(1).map(Number);
+  return gregorianToDayNumber({ year, month, day });
+}
+
+/** Weeks begin on Monday, and the first one of a year holds its first Thursday. */
+function isoWeekNumber(dayNumber: number): number {
+  const monday = dayNumber - ((saturdayFirstWeekday(dayNumber) + 5) % 7);
+  const thursday = monday + 3;
+  const { year } = dayNumberToGregorian(thursday);
+  const firstOfYear = gregorianToDayNumber({ year, month: 1, day: 1 });
+  return Math.floor((thursday - firstOfYear) / 7) + 1;
+}
+
+/** "Week 12" for a server date; "—" for what is none. */
+export function formatWeekOfYearFromISO(text: string | null | undefined): string {
+  const dayNumber = isoDayNumber(text);
+  if (dayNumber === null) return '—';
+  return t('native.nd09f932c4e2a', { p0: calendarDigits(isoWeekNumber(dayNumber)) });
+}
+
+/** The label of the very day given; callers pass the day on which a week begins. */
+export function formatWeekStartJalali(text: string | null | undefined): string {
+  const dayNumber = isoDayNumber(text);
+  if (dayNumber === null) return '—';
+  if (getLocale() !== 'fa') {
+    try {
+      return formatArabicDate(localDate(dayNumber));
+    } catch {
+      return '—';
+    }
+  }
+  const { month, day } = dayNumberToJalali(dayNumber);
+  const weekday = WeekDays[saturdayFirstWeekday(dayNumber)];
+  return `${weekday} ${calendarDigits(day)} ${jalaliMonths[month]}`;
+}
+
+/** The header of a month view; elsewhere than in Persian it names the month of the given day. */
+export function formatViewMonthLabel(year: number, month: number, day = 15): string {
+  if (getLocale() === 'fa') return `${jalaliMonths[month] ?? ''}\n${calendarDigits(year)}`.trim();
+  return formatArabicDate(jalaliToDate({ year, month, day }), { month: 'long', year: 'numeric' });
+}

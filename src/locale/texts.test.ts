@@ -1,0 +1,58 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { beforeAll, expect, test } from 'vitest';
+import { decimalDot } from './digits';
+import { LOCALES, type LocaleCode, loadAllTexts } from './texts';
+import { t } from './translate';
+
+const folder = join(import.meta.dirname, 'texts');
+const topics = readdirSync(folder).filter((name) => !name.endsWith('.ts'));
+
+const read = (locale: LocaleCode): [string, string][] =>
+  topics.flatMap((topic) =>
+    Object.entries<string>(JSON.parse(readFileSync(join(folder, topic, `${locale}.json`), 'utf8'))),
+  );
+const texts = { fa: read('fa'), ar: read('ar'), en: read('en') };
+
+beforeAll(loadAllTexts);
+
+test('every key stands once, in every language', () => {
+  const keys = texts.fa.map(([key]) => key);
+  expect(new Set(keys).size).toBe(keys.length);
+  for (const locale of LOCALES) expect(texts[locale].map(([key]) => key)).toEqual(keys);
+});
+
+test('every text of every topic is loaded', () => {
+  for (const locale of LOCALES) {
+    const lost = texts[locale].filter(([key, text]) => t(key, null, locale) !== decimalDot(text));
+    expect(lost).toEqual([]);
+  }
+});
+
+test('a text has the same placeholders in every language', () => {
+  const placeholders = (text = '') => (text.match(/\{\{[^}]*\}\}/g) ?? []).sort().join();
+  const different = texts.fa.filter(([, text], at) =>
+    [texts.en[at], texts.ar[at]].some((other) => placeholders(other?.[1]) !== placeholders(text)),
+  );
+  expect(different).toEqual([]);
+});
+
+test('each language is written in its own letters', () => {
+  // Languages are called by their own names.
+  const foreign = (locale: LocaleCode, letters: RegExp) =>
+    texts[locale].filter(([key, text]) => letters.test(text) && !/^settings\.locale/.test(key));
+  expect(foreign('fa', /[يك]/)).toEqual([]);
+  expect(foreign('ar', /[یکگپچ]/)).toEqual([]);
+  expect(foreign('en', /[\u0600-\u06ff]/)).toEqual([]);
+});
+
+test('Persian words keep their zero-width joiners', () => {
+  const words = readFileSync(join(import.meta.dirname, 'joinedWords.fixture.txt'), 'utf8').split(
+    '\n',
+  );
+  const unjoined = new Set(words.filter(Boolean).map((word) => word.replaceAll('\u200c', '')));
+  const faults = texts.fa.filter(([, text]) =>
+    text.match(/[\u0621-\u065f\u066e-\u06d3\u200c]+/g)?.some((word) => unjoined.has(word)),
+  );
+  expect(faults).toEqual([]);
+});

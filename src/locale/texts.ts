@@ -1,0 +1,60 @@
+export type LocaleCode = 'fa' | 'ar' | 'en';
+
+/** Dotted keys with their texts. */
+type Texts = Readonly<Record<string, string>>;
+
+/**
+ * Texts come in two tiers: "start" holds what is shown before the tabs (splash, sign-in,
+ * registration, and whatever any screen may show), "app" holds everything else.
+ */
+type Tier = 'start' | 'app';
+
+type Bundle = Promise<{ default: readonly Texts[] }>;
+
+const bundles: Record<LocaleCode, Record<Tier, () => Bundle>> = {
+  fa: { start: () => import('./texts/start.fa'), app: () => import('./texts/app.fa') },
+  ar: { start: () => import('./texts/start.ar'), app: () => import('./texts/app.ar') },
+  en: { start: () => import('./texts/start.en'), app: () => import('./texts/app.en') },
+};
+
+export const LOCALES = Object.keys(bundles) as readonly LocaleCode[];
+
+// Without a prototype, so that a key such as "constructor" is as unknown as any other.
+const dictionaries = new Map<string, Record<string, string>>(
+  LOCALES.map((locale) => [locale, Object.create(null)]),
+);
+
+export const textOf = (key: string, locale: string): string | undefined =>
+  dictionaries.get(locale)?.[key];
+
+export function addTexts(locale: LocaleCode, texts: readonly Texts[]): void {
+  Object.assign(dictionaries.get(locale) ?? {}, ...texts);
+}
+
+const tiersInUse = new Set<Tier>();
+const loads = new Map<string, Promise<void>>();
+
+export function loadTexts(locale: LocaleCode, tier: Tier): Promise<void> {
+  tiersInUse.add(tier);
+  const name = `${tier}.${locale}`;
+  let load = loads.get(name);
+  if (!load) {
+    load = bundles[locale][tier]().then((bundle) => addTexts(locale, bundle.default));
+    loads.set(name, load);
+    // A browser may fail to fetch a bundle: the next call tries again.
+    load.catch(() => loads.delete(name));
+  }
+  return load;
+}
+
+/** Loads what the app shows by now in another language, so that switching shows no bare key. */
+export async function loadTextsInUse(locale: LocaleCode): Promise<void> {
+  await Promise.all([...tiersInUse].map((tier) => loadTexts(locale, tier)));
+}
+
+/** Every text in every language, for tests. */
+export async function loadAllTexts(): Promise<void> {
+  await Promise.all(
+    LOCALES.flatMap((locale) => [loadTexts(locale, 'start'), loadTexts(locale, 'app')]),
+  );
+}

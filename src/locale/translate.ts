@@ -1,0 +1,72 @@
+import { decimalDot } from './digits';
+import { type LocaleCode, loadTexts, textOf } from './texts';
+
+export type { LocaleCode };
+
+let current: LocaleCode = 'fa';
+const listeners = new Set<() => void>();
+
+export const getLocale = (): LocaleCode => current;
+
+export function setRuntimeLocale(locale: LocaleCode): void {
+  if (locale === current) return;
+  current = locale;
+  for (const listener of [...listeners]) listener();
+}
+
+export function subscribeLocale(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+/** To be awaited before the first screen behind the sign-in is drawn. */
+export const loadAppTexts = (): Promise<void> => loadTexts(current, 'app');
+
+const PLACEHOLDER = /\{\{\s*([^}]+?)\s*\}\}/g;
+
+/**
+ * The text of a key, with its placeholders ("{{name}}") filled from the parameters. A key that
+ * the language lacks is looked up in English and then in Persian; an unknown one is shown itself.
+ */
+export function t(
+  key: string,
+  params?: Readonly<Record<string, unknown>> | null,
+  locale: string = current,
+): string {
+  const template = textOf(key, locale) ?? textOf(key, 'en') ?? textOf(key, 'fa') ?? key;
+  if (!params || !template.includes('{{')) return decimalDot(template);
+  const filled = template.replace(PLACEHOLDER, (written, name: string) =>
+    String(params[name] ?? written),
+  );
+  return decimalDot(filled);
+}
+
+export const isRtlLocale = (locale: string = current): boolean => locale !== 'en';
+
+export const localeValue = <Rtl, Ltr = Rtl>(rtl: Rtl, ltr: Ltr): Rtl | Ltr =>
+  isRtlLocale() ? rtl : ltr;
+
+/** The native layout runs left to right in every language; components mirror themselves. */
+export const appLayoutDirection = { direction: 'ltr' } as const;
+
+/** Styles that are built again when one is read after the language changed. */
+export function createLocaleStyles<Styles extends object>(factory: () => Styles): Readonly<Styles> {
+  let builtFor = current;
+  let built = factory();
+  const styles = {} as Styles;
+  for (const name of Object.keys(built) as (keyof Styles)[]) {
+    Object.defineProperty(styles, name, {
+      enumerable: true,
+      get() {
+        if (builtFor !== current) {
+          builtFor = current;
+          built = factory();
+        }
+        return built[name];
+      },
+    });
+  }
+  return styles;
+}
