@@ -39,16 +39,34 @@ function makeFile(path: string): File {
   return file;
 }
 
+/**
+ * No phone replaces a file in one step here: the old one is deleted first. A whole new text waits
+ * under this name meanwhile, and takes its place at the next look if the app was killed between.
+ */
+const waiting = (path: string): string => `${path}.new`;
+
+async function takePlace(path: string): Promise<void> {
+  if (Paths.info(path).exists || !Paths.info(waiting(path)).exists) return;
+  await new File(waiting(path)).move(new File(path));
+}
+
 export const files: FileSystem = {
   documents: noSlash(Paths.document.uri),
   caches: noSlash(Paths.cache.uri),
-  exists: async (path) => Paths.info(path).exists,
+  async exists(path) {
+    await takePlace(path);
+    return Paths.info(path).exists;
+  },
   size: async (path) => new File(path).size ?? 0,
-  readText: (path) => new File(path).text(),
+  async readText(path) {
+    await takePlace(path);
+    return new File(path).text();
+  },
   async writeText(path, text) {
-    const fresh = makeFile(`${path}.new`);
-    fresh.write(text);
-    await files.move(fresh.uri, path);
+    const part = makeFile(`${path}.part`);
+    part.write(text);
+    await files.move(part.uri, waiting(path));
+    await files.move(waiting(path), path);
   },
   async readBytes(path, from = 0, length) {
     if (length === undefined && from === 0) return new File(path).bytes();
@@ -77,7 +95,9 @@ export const files: FileSystem = {
   },
   list: async (path) => new Directory(path).list().map((item) => item.name),
   async remove(path) {
-    if (Paths.info(path).exists) entry(path).delete();
+    for (const left of [path, waiting(path), `${path}.part`]) {
+      if (Paths.info(left).exists) entry(left).delete();
+    }
   },
   async move(from, to) {
     if (Paths.info(to).exists) entry(to).delete();

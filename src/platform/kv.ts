@@ -1,7 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { createMMKV, existsMMKV } from 'react-native-mmkv';
+import { createMMKV, deleteMMKV, existsMMKV } from 'react-native-mmkv';
 import { toBase64 } from './base64';
 import { storageKey } from './cipher';
+import { sha256Hex } from './hash';
 
 /** A store of texts that answers at once. Everything in it lies encrypted on the phone. */
 export interface SyncStore {
@@ -24,14 +25,20 @@ export const prepareStores = async (): Promise<void> => undefined;
 
 export function openSyncStore(id: string): SyncStore {
   const encryptionKey = toBase64(storageKey()).slice(0, 32);
-  const marker = `${id}.encrypted`;
-  const markers = createMMKV({ id: 'xelto-store-markers' });
   const encryption = { encryptionKey, encryptionType: 'AES-256' as const };
-  // A file from before encryption is opened as it is and encrypted in place, once.
-  const plain = existsMMKV(id) && !markers.getBoolean(marker);
-  const store = createMMKV(plain ? { id } : { id, ...encryption });
-  if (plain) store.encrypt(encryptionKey, 'AES-256');
-  markers.set(marker, true);
+  // Which key each file is encrypted under: opened with another one, a file reads as rubbish.
+  const marks = createMMKV({ id: 'xelto-store-marks' });
+  const mark = sha256Hex(encryptionKey).slice(0, 16);
+  const found = existsMMKV(id) ? marks.getString(id) : mark;
+  if (found === undefined) {
+    // Written before encryption was in use.
+    createMMKV({ id }).encrypt(encryptionKey, 'AES-256');
+  } else if (found !== mark) {
+    // Its key is lost for good, as after moving to another phone.
+    deleteMMKV(id);
+  }
+  marks.set(id, mark);
+  const store = createMMKV({ id, ...encryption });
   return {
     get: (key) => store.getString(key),
     set: (key, text) => store.set(key, text),

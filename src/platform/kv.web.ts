@@ -20,6 +20,9 @@ export function prepareStores(): Promise<void> {
       if (text !== null) table(name.slice(SYNC.length, cut)).set(name.slice(cut + 1), text);
     }
   })();
+  preparing.catch(() => {
+    preparing = undefined;
+  });
   return preparing;
 }
 

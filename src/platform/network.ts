@@ -8,7 +8,8 @@ export interface NetworkState {
 
 const read = (state: NetInfoState): NetworkState => ({
   connected: state.isConnected !== false,
-  reachable: state.isInternetReachable,
+  // Before the phone knows its connection, reachability is reported as false.
+  reachable: state.isConnected === null ? null : state.isInternetReachable,
 });
 
 /** Reachability is asked of this address, so that a filtered foreign one can't cut the app off. */
@@ -16,7 +17,9 @@ export function probeReachability(url: string): void {
   NetInfo.configure({
     reachabilityUrl: url,
     reachabilityMethod: 'HEAD',
-    reachabilityTest: async (response) => response.status < 500,
+    // Any answer will do, an error page too: the network carried it.
+    reachabilityTest: async () => true,
+    useNativeReachability: false,
   });
 }
 

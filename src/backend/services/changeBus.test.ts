@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { invalidateReadResources, peekReadResource, readResource } from '#/backend/http/readCache';
+import {
+  athleteDataRevision,
+  notifyAthleteDataChanged,
+  requireUserId,
+  resolveProfileUser,
+  subscribeAthleteData,
+  validUserId,
+} from './changeBus';
+import { cachedAthleteZones, invalidateAthleteZones, subscribeAthleteZones } from './zonesCache';
+
+const woken: string[] = [];
+let stops: (() => void)[] = [];
+beforeEach(() => {
+  woken.length = 0;
+});
+afterEach(() => {
+  for (const stop of stops) stop();
+  stops = [];
+});
+
+describe('a change of an athlete’s data', () => {
+  const listen = (name: string, userId?: number | string) =>
+    stops.push(subscribeAthleteData(userId, () => woken.push(name)));
+
+  it('wakes those it concerns, even when one of them fails', () => {
+    listen('text', '12');
+    stops.push(
+      subscribeAthleteData(12, () => {
+        throw new Error('This view is broken');
+      }),
+    );
+    listen('number', 12);
+    listen('other', 13);
+    listen('all');
+    notifyAthleteDataChanged('12');
+    expect(woken).toEqual(['text', 'number', 'all']);
+    woken.length = 0;
+    notifyAthleteDataChanged();
+    expect(woken).toEqual(['text', 'number', 'other', 'all']);
+  });
+
+  it('makes results that were kept with its revision old', () => {
+    const before = [athleteDataRevision(5), athleteDataRevision('6')];
+    notifyAthleteDataChanged('5');
+    expect(athleteDataRevision(5)).not.toBe(before[0]);
+    expect(athleteDataRevision(6)).toBe(before[1]);
+    notifyAthleteDataChanged();
+    expect(athleteDataRevision(6)).not.toBe(before[1]);
+  });
+
+  it('drops the answers kept about that athlete', async () => {
+    invalidateReadResources();
+    const keys = ['a:/user/12/charts', 'a:/user/13/charts', 'a:/athlete/home'];
+    for (const key of keys) await readResource(key, async () => key);
+    notifyAthleteDataChanged(12);
+    expect(keys.map((key) => peekReadResource(key))).toEqual([undefined, keys[1], undefined]);
+  });
+});
+
+it.each([
+  [7, true],
+  ['12', true],
+  ['007', true],
+  [0, false],
+  [-3, false],
+  [1.5, false],
+  ['', false],
+  ['12a', false],
+  [' 12', false],
+  [2 ** 53, false],
+  [null, false],
+])('knows whether %j is a user id', (value, valid) => {
+  expect(validUserId(value)).toBe(valid);
+  if (valid) expect(requireUserId(value)).toBe(Number(value));
+  else expect(() => requireUserId(value)).toThrow('User identity is not available.');
+});
+
+it('finds the user that a profile is about', () => {
+  const [athlete, self] = [{ id: 5 }, { id: '6' }];
+  expect(resolveProfileUser(athlete, self)).toBe(athlete);
+  expect(resolveProfileUser(athlete, self, true)).toBe(self);
+  expect(resolveProfileUser({ id: undefined }, self)).toBe(self);
+  expect(resolveProfileUser(athlete, { id: 0 }, true)).toBeUndefined();
+});
+
+describe('zones', () => {
+  const zones = (ftp: number) => ({ data: { zones: { ftp } } });
+  const read = vi.fn(async (ftp: number): Promise<unknown> => zones(ftp));
+  const ask = (id: number | string, ftp: number, scope = 'session') =>
+    cachedAthleteZones(id, scope, () => read(ftp));
+  beforeEach(() => {
+    invalidateAthleteZones();
+    read.mockClear();
+  });
+
+  it('are read once for all who ask within half a minute', async () => {
+    const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+    expect(await Promise.all([ask(12, 220), ask('12', 1)])).toEqual([zones(220), zones(220)]);
+    now.mockReturnValue(29_999);
+    expect(await ask(12, 1)).toEqual(zones(220));
+    now.mockReturnValue(30_000);
+    expect(await ask(12, 250)).toEqual(zones(250));
+    expect(await ask(12, 260, 'another session')).toEqual(zones(260));
+  });
+
+  it('are asked for again after an answer without any, and after a failure', async () => {
+    read.mockResolvedValueOnce({ data: {} }).mockRejectedValueOnce(new Error('offline'));
+    expect(await ask(12, 1)).toEqual({ data: {} });
+    await expect(ask(12, 1)).rejects.toThrow('offline');
+    expect(await ask(12, 220)).toEqual(zones(220));
+  });
+
+  it('that changed are read anew by those who show them', async () => {
+    stops.push(subscribeAthleteZones('12', () => woken.push('12')));
+    stops.push(subscribeAthleteZones(13, () => woken.push('13')));
+    await ask(12, 220);
+    invalidateAthleteZones(12);
+    expect(woken).toEqual(['12']);
+    expect(await ask(12, 230)).toEqual(zones(230));
+    invalidateAthleteZones();
+    expect(woken).toEqual(['12', '12', '13']);
+  });
+});

@@ -1,0 +1,312 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { RemoteMessage } from '#/platform/pushMessages';
+import { pushRoute } from './pushRouting';
+
+/** The phone that the app runs on in these tests. */
+const phone = vi.hoisted(() => ({
+  platform: 'android',
+  session: 'session-one-token' as string | null,
+  token: (async () => 'push-token') as () => Promise<string | null>,
+  kept: new Map<string, string>(),
+  authorisation: 'granted',
+  channelBlocked: false,
+  answer: 'granted',
+  active: true,
+  onActive: new Set<(active: boolean) => void>(),
+  onMessage: (_message: RemoteMessage): void => undefined,
+  onToken: (_token: string): void => undefined,
+  shown: [] as object[],
+  asked: [] as unknown[],
+  opened: [] as string[],
+  posts: [] as { json?: unknown; headers?: Record<string, string> }[],
+  post: async (): Promise<unknown> => ({}),
+}));
+vi.mock('#/platform/device', async (original) => ({
+  ...(await original<object>()),
+  androidApiLevel: 34,
+  get platformName() {
+    return phone.platform;
+  },
+}));
+vi.mock('#/platform/kv', () => ({
+  asyncStore: {
+    get: async (key: string) => phone.kept.get(key) ?? null,
+    set: async (key: string, text: string) => void phone.kept.set(key, text),
+    remove: async (key: string) => void phone.kept.delete(key),
+  },
+  openSyncStore: () => ({ get: () => undefined }),
+}));
+vi.mock('#/platform/appState', () => ({
+  isAppActive: () => phone.active,
+  subscribeAppActive: (listener: (active: boolean) => void) => {
+    phone.onActive.add(listener);
+    return () => phone.onActive.delete(listener);
+  },
+}));
+vi.mock('#/platform/links', () => ({
+  openAddress: async (url: string) => void phone.opened.push(url),
+  openAppSettings: async () => void phone.opened.push('app settings'),
+}));
+vi.mock('#/platform/notifications', () => ({
+  createNotificationChannel: async () => undefined,
+  showNotification: async (notification: object) => void phone.shown.push(notification),
+  subscribeNotificationPresses: () => () => undefined,
+}));
+vi.mock('#/platform/notificationPermission', () => ({
+  notificationAuthorisation: async () => phone.authorisation,
+  isChannelBlocked: async () => phone.channelBlocked,
+  askNotificationPermission: async (rationale: unknown) => {
+    phone.asked.push(rationale);
+    if (phone.answer === 'granted') phone.authorisation = 'granted';
+    return phone.answer;
+  },
+  openNotificationSettings: async (channel?: string) =>
+    void phone.opened.push(`settings ${channel}`),
+}));
+vi.mock('#/platform/pushMessages', () => ({
+  getPushToken: () => phone.token(),
+  subscribePushToken: (listener: (token: string) => void) => {
+    phone.onToken = listener;
+    return () => undefined;
+  },
+  subscribeMessages: (listener: (message: RemoteMessage) => void) => {
+    phone.onMessage = listener;
+    return () => undefined;
+  },
+}));
+vi.mock('#/backend/session/authSession', () => ({
+  getStoredAuthToken: async () => phone.session,
+}));
+vi.mock('#/backend/http/client', async (original) => ({
+  ...(await original<object>()),
+  sendHttp: (request: { json?: unknown }) => {
+    phone.posts.push(request);
+    return phone.post();
+  },
+}));
+
+let push: typeof import('./push');
+let errors: () => string[];
+
+const initial = { ...phone };
+beforeEach(async () => {
+  vi.resetModules();
+  vi.useFakeTimers();
+  Object.assign(phone, initial, { kept: new Map(), onActive: new Set() });
+  for (const list of [phone.shown, phone.asked, phone.opened, phone.posts]) list.length = 0;
+  push = await import('./push');
+  await (await import('#/locale/startLocale')).startLocale();
+  const { DebugLogger } = await import('./logger');
+  errors = () => DebugLogger.getLogs().map(({ message }) => message);
+  return () => void vi.useRealTimers();
+});
+
+const navigator = (root = 'Tab') => ({
+  isReady: () => true,
+  navigate: vi.fn(),
+  getCurrentRouteName: () => root,
+});
+const comeToFront = () => {
+  for (const listener of [...phone.onActive]) listener(true);
+};
+
+describe('a pressed notification', () => {
+  const calendar = (params?: object) => ({ tab: { screen: 'calendarStack', params } });
+  const workout = (params: object) => calendar({ screen: 'workout', params });
+  const list = calendar({ screen: 'notification' });
+  const home = { tab: { screen: 'homeTab' } };
+  const link_url = 'https://xelto.example/offer';
+
+  it.each([
+    [
+      { type: 'workout', workout_id: '12' },
+      { kind: 'workout', ...workout({ id: 12 }) },
+    ],
+    [
+      // The first day of a Jalali year, in any time zone.
+      { type: 'workout', workout_id: '12', workout_day: '2025-03-21 00:00:00' },
+      {
+        kind: 'workout',
+        ...workout({ id: 12, year: 1404, month: 1, day: 1, dayOfWeek: 5 }),
+      },
+    ],
+    [
+      { type: 'workout', workout_id: '12', workout_day: '2025-02-30' },
+      { kind: 'workout', ...workout({ id: 12 }) },
+    ],
+    [{ type: 'workout', workout_id: '0', screen: 'home' }, null],
+    [{ type: 'workout', workout_id: 'x' }, null],
+    [
+      { type: 'workout', screen: 'calendar' },
+      { kind: 'workout', ...calendar() },
+    ],
+    [{ type: 'metric' }, { kind: 'metric', ...list }],
+    [{ screen: 'notifications' }, { kind: 'other', ...list }],
+    [{ type: 'event' }, { kind: 'event', ...calendar() }],
+    [
+      { type: 'promo', link_url },
+      { kind: 'promo', link: link_url },
+    ],
+    [
+      { type: 'promo', link_url: 'intent://pay' },
+      { kind: 'promo', ...home },
+    ],
+    [{ type: 'promo' }, { kind: 'promo', ...home }],
+    [{ screen: 'home' }, { kind: 'other', ...home }],
+    [{ event_id: '4' }, null],
+  ])('%o leads to its screen', (data, route) => {
+    expect(pushRoute(data)).toEqual(route);
+  });
+
+  it('waits for the tabs, also through a restart', async () => {
+    const signIn = navigator('loginRegister');
+    await push.handlePushNotificationOpen({ data: { type: 'note', extra: 1 } }, signIn);
+    await push.flushPendingPushNavigation(signIn);
+    expect(signIn.navigate).not.toHaveBeenCalled();
+
+    vi.resetModules();
+    const restarted = await import('./push');
+    const tabs = navigator();
+    await restarted.flushPendingPushNavigation(tabs);
+    await restarted.flushPendingPushNavigation(tabs);
+    expect(tabs.navigate.mock.calls).toEqual([['Tab', { screen: 'calendarStack' }]]);
+  });
+
+  it('does not open for the next user', async () => {
+    await push.handlePushNotificationOpen({ data: { type: 'note' } }, navigator('splash'));
+    const { runSignOutStep } = await import('#/backend/session/signOutSteps');
+    await runSignOutStep('push', { expired: false });
+    const tabs = navigator();
+    await push.flushPendingPushNavigation(tabs);
+    expect(tabs.navigate).not.toHaveBeenCalled();
+    expect(phone.kept.has('xelto_pending_push_open')).toBe(false);
+  });
+
+  it('opens from the background once the app has its screens', async () => {
+    await push.handleLocalNotificationBackgroundEvent({ data: { type: 'note' } });
+    const tabs = navigator();
+    const stop = push.setupPushNotificationHandlers(tabs);
+    comeToFront();
+    await vi.waitFor(() => expect(tabs.navigate).toHaveBeenCalledTimes(1));
+    await push.handleLocalNotificationBackgroundEvent({ data: { screen: 'home' } });
+    expect(tabs.navigate).toHaveBeenLastCalledWith('Tab', { screen: 'homeTab' });
+    stop();
+    await push.handleLocalNotificationBackgroundEvent({ data: { screen: 'home' } });
+    expect(tabs.navigate).toHaveBeenCalledTimes(2);
+  });
+});
+
+it('shows a message with whatever words it has', async () => {
+  push.setupPushNotificationHandlers(navigator());
+  phone.onMessage({
+    messageId: 'm1',
+    notification: { title: ' Hello ' },
+    data: { body: 'Run', type: 'note', workout_id: 5, event_id: null },
+  });
+  phone.onMessage({ data: {} });
+  await vi.waitFor(() => expect(phone.shown).toHaveLength(2));
+  expect(phone.shown).toMatchObject([
+    { id: 'm1', title: 'Hello', body: 'Run', data: { type: 'note', workout_id: '5' } },
+    { id: expect.stringMatching(/^fcm-\d+$/), title: 'Xeltora', body: 'اعلان جدید' },
+  ]);
+});
+
+describe('the token of this phone', () => {
+  const sent = () => phone.posts.map(({ json }) => json);
+
+  it('reaches the server once, whoever asks for it meanwhile', async () => {
+    const runs = [push.initPushMessaging(), push.syncPushTokenAfterAuth()];
+    expect(await runs[0]).toBe('push-token');
+    await runs[1];
+    expect(sent()).toEqual([{ token: 'push-token', platform: 'android' }]);
+    expect(phone.posts[0]?.headers?.Authorization).toBe('Bearer session-one-token');
+  });
+
+  it.each([
+    ['a service that is down', 'SERVICE_NOT_AVAILABLE', 4, 10_500],
+    ['a phone without the service', 'MISSING_INSTANCEID_SERVICE', 1, 0],
+  ])('is asked for again from %s', async (_, message, attempts, time) => {
+    const token = vi.fn(() => Promise.reject(new Error(message)));
+    phone.token = token;
+    const started = Date.now();
+    const run = push.initPushMessaging();
+    await vi.runAllTimersAsync();
+    expect(await run).toBeNull();
+    expect(token).toHaveBeenCalledTimes(attempts);
+    expect(Date.now() - started).toBe(time);
+    expect(errors()).toEqual(['initPushMessaging failed']);
+  });
+
+  it('is sent again after the server refused it', async () => {
+    phone.post = () => Promise.reject(new Error('503'));
+    const stop = push.startPushMessagingResilience();
+    await push.initPushMessaging();
+    comeToFront();
+    await vi.advanceTimersByTimeAsync(2500);
+    expect(phone.posts).toHaveLength(2);
+    phone.post = async () => ({});
+    comeToFront();
+    await vi.advanceTimersByTimeAsync(89_000);
+    expect(phone.posts).toHaveLength(2);
+    await vi.advanceTimersByTimeAsync(1500);
+    expect(phone.posts).toHaveLength(3);
+    comeToFront();
+    await vi.advanceTimersByTimeAsync(200_000);
+    expect(phone.posts).toHaveLength(3);
+    stop();
+  });
+
+  it('is told to nobody without a session', async () => {
+    phone.session = null;
+    const listener = vi.fn();
+    push.listenForFcmTokenRefresh(listener);
+    phone.onToken('fresh');
+    await push.syncPushTokenAfterAuth();
+    expect(listener).toHaveBeenCalledWith('fresh');
+    expect(phone.posts).toEqual([]);
+  });
+
+  it('is sent after sign-in on iOS too', async () => {
+    phone.platform = 'ios';
+    await push.syncPushTokenAfterAuth();
+    expect(sent()).toEqual([{ token: 'push-token', platform: 'ios' }]);
+  });
+});
+
+describe('the permission', () => {
+  it.each([
+    [{}, 'granted'],
+    [{ channelBlocked: true }, 'channel'],
+    [{ authorisation: 'denied' }, 'request'],
+    [
+      { authorisation: 'denied', kept: new Map([['xelto_push_permission_blocked', '1']]) },
+      'settings',
+    ],
+    [{ platform: 'ios', authorisation: 'unasked' }, 'request'],
+    [{ platform: 'ios', authorisation: 'denied' }, 'settings'],
+    [{ platform: 'web' }, 'unsupported'],
+  ])('of %o is "%s"', async (state, expected) => {
+    Object.assign(phone, state);
+    expect(await push.getPushPermissionState()).toBe(expected);
+  });
+
+  it('is asked for once the app is in front', async () => {
+    Object.assign(phone, { authorisation: 'denied', active: false, answer: 'never_ask_again' });
+    await push.initPushMessaging();
+    expect(phone.asked).toEqual([]);
+    phone.active = true;
+    comeToFront();
+    comeToFront();
+    await vi.waitFor(() => expect(phone.kept.get('xelto_push_permission_blocked')).toBe('1'));
+    expect(phone.asked).toHaveLength(1);
+  });
+
+  it('that was just given starts the messages', async () => {
+    phone.authorisation = 'denied';
+    expect(await push.enablePushNotifications()).toBe('granted');
+    await vi.waitFor(() => expect(phone.posts).toHaveLength(1));
+    phone.channelBlocked = true;
+    expect(await push.enablePushNotifications()).toBe('channel');
+    expect(phone.opened).toEqual(['settings xelto_default']);
+  });
+});

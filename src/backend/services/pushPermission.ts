@@ -1,0 +1,81 @@
+import { t } from '#/locale/translate';
+import { isAppActive, subscribeAppActive } from '#/platform/appState';
+import { androidApiLevel, platformName } from '#/platform/device';
+import { asyncStore } from '#/platform/kv';
+import { openAppSettings } from '#/platform/links';
+import {
+  askNotificationPermission,
+  isChannelBlocked,
+  notificationAuthorisation,
+  openNotificationSettings,
+  type PermissionRationale,
+} from '#/platform/notificationPermission';
+import { PUSH_CHANNEL_ID } from './pushDisplay';
+import { logPushFailure } from './pushLog';
+
+/**
+ * What stands between the user and notifications: nothing ("granted"), a question that can still
+ * be asked ("request"), the app's page in the system settings, or that of its channel.
+ */
+export type PushPermissionState = 'unsupported' | 'request' | 'settings' | 'channel' | 'granted';
+
+/** "1" once the user chose never to be asked again. */
+const BLOCKED_KEY = 'xelto_push_permission_blocked';
+/** The first Android release on which an app has to ask. */
+const ASKING_API_LEVEL = 33;
+
+export async function getPushPermissionState(): Promise<PushPermissionState> {
+  if (platformName === 'web') return 'unsupported';
+  const authorisation = await notificationAuthorisation();
+  if (authorisation === 'granted') {
+    return (await isChannelBlocked(PUSH_CHANNEL_ID)) ? 'channel' : 'granted';
+  }
+  if (platformName === 'ios') return authorisation === 'unasked' ? 'request' : 'settings';
+  if (androidApiLevel < ASKING_API_LEVEL) return 'settings';
+  return (await asyncStore.get(BLOCKED_KEY)) === '1' ? 'settings' : 'request';
+}
+
+export async function openPushNotificationSettings(state: PushPermissionState): Promise<void> {
+  await openNotificationSettings(state === 'channel' ? PUSH_CHANNEL_ID : undefined).catch(
+    openAppSettings,
+  );
+}
+
+/** Asks the user and remembers whether there is any use in asking again. */
+export async function askPushPermission(rationale?: PermissionRationale): Promise<void> {
+  const answer = await askNotificationPermission(rationale);
+  await asyncStore.set(BLOCKED_KEY, answer === 'never_ask_again' ? '1' : '0');
+}
+
+let stopWaiting: (() => void) | null = null;
+
+export function cancelPermissionWait(): void {
+  stopWaiting?.();
+  stopWaiting = null;
+}
+
+function askOnceActive(): void {
+  stopWaiting ??= subscribeAppActive((active) => {
+    if (!active) return;
+    cancelPermissionWait();
+    void ensureNotificationPermission();
+  });
+}
+
+/** Asks for the permission at start, or as soon as the app is in front to ask. */
+export async function ensureNotificationPermission(): Promise<void> {
+  if (platformName !== 'android' || androidApiLevel < ASKING_API_LEVEL) return;
+  try {
+    if ((await notificationAuthorisation()) === 'granted') return;
+    if (!isAppActive()) return askOnceActive();
+    await askPushPermission({
+      title: t('native.na363796d4bcc'),
+      message: t('native.n49ebba8d6c35'),
+      buttonPositive: t('native.nc9502f1bfa92'),
+      buttonNegative: t('native.nbae3fdab589d'),
+    });
+  } catch (error) {
+    if (String(error).includes('not attached to an Activity')) askOnceActive();
+    else logPushFailure('ensureNotificationPermission failed (continuing)', error);
+  }
+}

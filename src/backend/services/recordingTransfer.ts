@@ -1,0 +1,71 @@
+import { requireConnection } from '#/backend/http/connectivity';
+import { MissingAuthSessionError } from '#/backend/http/errors';
+import { RequestHandler } from '#/backend/http/requestHandler';
+import { getStoredAuthToken } from '#/backend/session/authSession';
+import { files } from '#/platform/files';
+import { appendFile } from '#/platform/formPart';
+import { gzipInPieces } from '#/platform/gzipPieces';
+
+/** What is read of a recording here; all of it is sent. */
+export interface RecordedWorkoutUpload {
+  user_id: number;
+  session_id?: string | null;
+  started_at: string;
+  sport_type: string;
+}
+
+const UPLOAD_TIMEOUT_MS = 180_000;
+const FILE_PREFIX = 'xelto-upload-';
+
+const underWay = new Map<string, Promise<unknown>>();
+let uploads = 0;
+let cleaning: Promise<void> | undefined;
+
+/** Uploads a finished recording; asked again meanwhile, it answers with the same upload. */
+export async function transferRecording<T = unknown>(
+  url: string,
+  recording: RecordedWorkoutUpload,
+): Promise<T> {
+  await requireConnection();
+  const token = await getStoredAuthToken();
+  if (!token) throw new MissingAuthSessionError();
+  const session = recording.session_id || recording.started_at;
+  const key = [token, url, recording.user_id, session].join(':');
+  let upload = underWay.get(key);
+  if (!upload) {
+    upload = send(url, recording, token).finally(() => underWay.delete(key));
+    underWay.set(key, upload);
+  }
+  return upload as Promise<T>;
+}
+
+async function send(url: string, recording: RecordedWorkoutUpload, token: string) {
+  await (cleaning ??= removeLeftovers());
+  uploads += 1;
+  // Phones send a file from where it lies, browsers its content.
+  const path = files.caches && `${files.caches}/${FILE_PREFIX}${Date.now()}-${uploads}.json.gz`;
+  const content = await gzipInPieces(JSON.stringify(recording));
+  try {
+    if (path) await files.writeBytes(path, content);
+    const form = new FormData();
+    form.append('user_id', String(recording.user_id));
+    if (recording.session_id) form.append('session_id', recording.session_id);
+    form.append('sport_type', recording.sport_type);
+    const type = 'application/gzip';
+    const blob = path ? undefined : new Blob([content], { type });
+    appendFile(form, 'payload_gzip', { path: path ?? '', name: 'recording.json.gz', type, blob });
+    if ((await getStoredAuthToken()) !== token) throw new Error('Authentication session changed.');
+    return await RequestHandler.post({ url, data: form, timeout: UPLOAD_TIMEOUT_MS });
+  } finally {
+    if (path) await files.remove(path).catch(() => undefined);
+  }
+}
+
+/** A process that ended during an upload left its file, which holds the athlete's whole route. */
+async function removeLeftovers(): Promise<void> {
+  const folder = files.caches;
+  if (!folder) return;
+  const names = await files.list(folder).catch(() => []);
+  const left = names.filter((name) => name.startsWith(FILE_PREFIX));
+  await Promise.all(left.map((name) => files.remove(`${folder}/${name}`).catch(() => undefined)));
+}

@@ -1,0 +1,25 @@
+const holds = new Set<object>();
+
+/**
+ * Keeps the app from restarting itself, for a new version, over work that a restart would throw
+ * away: a form with unsaved input, an upload, a transfer from a device, a sign-in, an open picker.
+ * The answer ends the hold.
+ */
+export function holdRestart(): () => void {
+  const hold = {};
+  holds.add(hold);
+  return () => void holds.delete(hold);
+}
+
+export const isRestartHeld = (): boolean => holds.size > 0;
+
+let readRecordingStatus = (): string => 'idle';
+
+/** Called once by the recorder's engine, which may not be loaded as long as nobody records. */
+export function provideRecordingStatus(read: () => string): void {
+  readRecordingStatus = read;
+}
+
+/** Nothing may cover or restart the app meanwhile. */
+export const isRecordingUnderWay = (): boolean =>
+  ['preparing', 'recording', 'paused'].includes(readRecordingStatus());

@@ -1,0 +1,256 @@
+import { ApiService } from '#/backend/api/apiService';
+import type { CallOptions } from '#/backend/api/calls';
+import { answerField } from '#/backend/api/readers';
+import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import { invalidateReadResources, isCancelledRead } from '#/backend/http/readCache';
+import {
+  captureAuthSessionScope,
+  getHttpStatus,
+  getStoredAuthToken,
+  isUnauthorizedError,
+} from '#/backend/session/authSession';
+import type {
+  Answer,
+  CalendarDayItem,
+  Id,
+  Me,
+  Roster,
+  WorkoutDetails,
+  WorkoutRecord,
+} from '#/backend/types';
+import { fetchNetwork } from '#/platform/network';
+import {
+  type Dispatch,
+  GET_CALENDAR,
+  GET_ME,
+  GET_NOTIFICATION,
+  GET_PROFILE,
+  GET_REFRESH,
+  GET_WORKOUT,
+  GET_WORKOUT_DETAILS,
+  invalidateNotificationRequests,
+  ME_ERROR,
+  ME_USER_ERROR,
+  NOTIFICATION_ERROR,
+  notificationRequestGeneration,
+  PROFILE_ERROR,
+  PROFILE_USER_ERROR,
+  RESET_WORKOUT,
+  WORKOUT_ERROR,
+  WORKOUT_READ_STARTED,
+  WORKOUT_USER_ERROR,
+  workoutRequestGeneration,
+} from './actions';
+import type { WorkoutAnswer } from './workoutSlice';
+
+type Check = () => boolean;
+const always: Check = () => true;
+
+/** The record of an answer that holds the field: its `data`, the `data` in that, or the body. */
+function payloadWith<T>(answer: Answer<T> | null | undefined, field: keyof T): T | undefined {
+  type Holder = (T & { data?: T | null }) | null | undefined;
+  const data = answer?.data as Holder;
+  const places = [data, data?.data, answer as Holder];
+  const holder = places.find((place) => place?.[field] != null) ?? data;
+  return typeof holder === 'object' && holder !== null ? holder : undefined;
+}
+
+/** Asks once whether the phone is to blame, and tells the store if the read is still wanted. */
+function reportFailure(
+  dispatch: Dispatch,
+  failure: unknown,
+  isCurrent: Check,
+  [whenConnected, whenOffline]: [string, string],
+): void {
+  if (isCancelledRead(failure)) return;
+  fetchNetwork()
+    .then(({ connected }) => {
+      if (isCurrent()) dispatch({ type: connected ? whenConnected : whenOffline });
+    })
+    .catch(() => undefined);
+}
+
+/** A loader of a record that the whole app shares. */
+function sharedLoader<T>(
+  read: (options: CallOptions<T>) => Promise<Answer<T>>,
+  field: keyof T,
+  stored: string,
+  failed: [string, string],
+) {
+  let reads = 0;
+  let newestAnswered = 0;
+  return async (
+    dispatch: Dispatch,
+    rethrow = false,
+    options: CallOptions<T> = {},
+  ): Promise<T | undefined> => {
+    const number = (reads += 1);
+    const sameSession = captureAuthSessionScope();
+    // A slow answer must not put back what a later read has already replaced.
+    const isCurrent = () => sameSession() && number >= newestAnswered;
+    const store = (answer: Answer<T>): T | undefined => {
+      const payload = isCurrent() ? payloadWith(answer, field) : undefined;
+      if (payload) dispatch({ type: stored, payload });
+      return payload;
+    };
+    try {
+      const payload = store(await read({ ...options, onCached: store }));
+      if (payload) newestAnswered = number;
+      return payload;
+    } catch (error) {
+      if (!sameSession()) return undefined;
+      reportFailure(dispatch, error, isCurrent, failed);
+      if (rethrow || isUnauthorizedError(error)) throw error;
+      return undefined;
+    }
+  };
+}
+
+/** Loads the signed-in user. A 401 always reaches the caller, other failures on request. */
+export const getMe = sharedLoader<Me>((options) => ApiService.getMe(options), 'user', GET_ME, [
+  ME_ERROR,
+  ME_USER_ERROR,
+]);
+
+/** Loads a coach's roster; fails as `getMe` does. */
+export const getAthletes = sharedLoader<Roster>(
+  (options) => ApiService.getAthletes(options),
+  'athletes',
+  GET_PROFILE,
+  [PROFILE_ERROR, PROFILE_USER_ERROR],
+);
+
+/** Asks the screens that watch it to reload; the token is a number not sent before. */
+export function Refresher(dispatch: Dispatch, token: number): void {
+  dispatch({ type: GET_REFRESH, payload: token });
+}
+
+/** Loads a page of the coach's or the athlete's notifications, or only the unread count. */
+export async function getNotification(
+  dispatch: Dispatch,
+  asCoach = false,
+  page = 1,
+  countOnly = false,
+) {
+  const fromStart = page === 1 && !countOnly;
+  // The first page begins the list anew: what was asked for before no longer fits it.
+  const generation = fromStart ? invalidateNotificationRequests() : notificationRequestGeneration();
+  const append = page > 1;
+  const token = await getStoredAuthToken();
+  if (!token) return undefined;
+  const isCurrent = async () =>
+    (await getStoredAuthToken()) === token && generation === notificationRequestGeneration();
+  try {
+    if (fromStart && !isDefinitelyOffline()) {
+      invalidateReadResources(true, (key) => key.includes('/notification'));
+    }
+    const read = asCoach ? ApiService.getCoachNotifications : ApiService.getNotification;
+    const answer = await read(page, countOnly);
+    if (!(await isCurrent())) return undefined;
+    const payload = answer.data ?? answer;
+    dispatch({ type: GET_NOTIFICATION, payload, meta: { append, countOnly, asCoach } });
+    return payload;
+  } catch {
+    // A badge without its number is no reason to replace the list by an error.
+    if (!countOnly && (await isCurrent())) dispatch({ type: NOTIFICATION_ERROR, meta: { append } });
+    return undefined;
+  }
+}
+
+/** Stores the calendar's days again. */
+export async function getCalendar(
+  dispatch: Dispatch,
+  _user: unknown,
+  _athlete: unknown,
+  days: CalendarDayItem[],
+  _useAsIs: true,
+): Promise<CalendarDayItem[]> {
+  dispatch({ type: GET_CALENDAR, payload: days });
+  return days;
+}
+
+type Opened = { workout?: WorkoutRecord };
+
+export interface WorkoutReadOptions extends CallOptions<Opened> {
+  /** Whether the caller still wants this read. */
+  isCurrent?: Check;
+}
+
+/** Passes until the caller loses interest or the opened workout is put away. */
+function whileOpen(isCurrent: Check): Check {
+  const generation = workoutRequestGeneration();
+  return () => generation === workoutRequestGeneration() && isCurrent();
+}
+
+const workoutOf = (answer: Answer<Opened>): WorkoutAnswer =>
+  (payloadWith(answer, 'workout') ?? answer) as WorkoutAnswer;
+
+/** Reads a workout's record, the phone's copy first when there is one. */
+export async function fetchWorkoutMeta(
+  dispatch: Dispatch,
+  workoutId: Id,
+  options: CallOptions<Opened> = {},
+  isCurrent: Check = always,
+): Promise<WorkoutAnswer> {
+  const isWanted = whileOpen(isCurrent);
+  const meta = { workoutId };
+  const store = (answer: Answer<Opened>) => {
+    if (!isWanted()) return;
+    dispatch({ type: GET_WORKOUT, payload: workoutOf(answer), meta });
+    options.onCached?.(answer);
+  };
+  if (isWanted()) dispatch({ type: WORKOUT_READ_STARTED, meta });
+  try {
+    const answer = await ApiService.getWorkoutDay(workoutId, { ...options, onCached: store });
+    store(answer);
+    return workoutOf(answer);
+  } catch (error) {
+    if (isWanted()) {
+      // Gone, or no longer this user's to see.
+      if ([401, 403, 404].includes(getHttpStatus(error) ?? 0)) dispatch({ type: RESET_WORKOUT });
+      reportFailure(dispatch, error, isWanted, [WORKOUT_ERROR, WORKOUT_USER_ERROR]);
+    }
+    throw error;
+  }
+}
+
+export async function fetchWorkoutDetails(
+  dispatch: Dispatch,
+  workoutId: Id,
+  options: CallOptions<{ workoutDetails?: WorkoutDetails }> = {},
+  isCurrent: Check = always,
+): Promise<WorkoutDetails> {
+  const isWanted = whileOpen(isCurrent);
+  const answer = await ApiService.getWorkoutDetails(workoutId, options);
+  const bare = answer as { details?: WorkoutDetails };
+  const details = (answerField(answer, 'workoutDetails') ??
+    answer.data ??
+    bare.details ??
+    answer) as WorkoutDetails;
+  if (isWanted()) dispatch({ type: GET_WORKOUT_DETAILS, payload: details, meta: { workoutId } });
+  return details;
+}
+
+/** Opens a workout: its record and its details side by side. Never fails; see `diagnostics`. */
+export async function getWorkout(
+  dispatch: Dispatch,
+  workoutId: Id,
+  { isCurrent = always, ...options }: WorkoutReadOptions = {},
+): Promise<{ payload?: WorkoutAnswer; diagnostics: { error: string | null } }> {
+  const sameSession = captureAuthSessionScope();
+  const isWanted = () => sameSession() && isCurrent();
+  const { onCached: _, ...detailOptions } = options;
+  const [meta, details] = await Promise.allSettled([
+    fetchWorkoutMeta(dispatch, workoutId, options, isWanted),
+    fetchWorkoutDetails(dispatch, workoutId, detailOptions, isWanted),
+  ]);
+  return {
+    payload: meta.status === 'fulfilled' ? meta.value : undefined,
+    diagnostics: {
+      error: messageOf(meta, 'Meta fetch failed') ?? messageOf(details, 'Details fetch failed'),
+    },
+  };
+}
+
+const messageOf = (outcome: PromiseSettledResult<unknown>, fallback: string): string | null =>
+  outcome.status === 'rejected' ? outcome.reason?.message || fallback : null;

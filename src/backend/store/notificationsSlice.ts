@@ -1,0 +1,74 @@
+import type { NotificationGroups, NotificationItem, NotificationPage } from '#/backend/types';
+import {
+  GET_NOTIFICATION,
+  NOTIFICATION_ERROR,
+  RESET_ME,
+  RESET_NOTIFICATION,
+  type StoreAction,
+} from './actions';
+
+/** The loaded pages of the coach's or the athlete's list, or only its unread count. */
+export type NotificationsSlice =
+  | (NotificationPage & {
+      asCoach?: boolean;
+      /** The first page could not be read. */
+      error?: true | null;
+      /** A later page could not be read. */
+      moreError?: boolean;
+    })
+  | null;
+
+export function notificationsSlice(
+  state: NotificationsSlice,
+  { type, payload, meta }: StoreAction,
+): NotificationsSlice {
+  switch (type) {
+    case GET_NOTIFICATION: {
+      const page = payload as NotificationPage;
+      const asCoach = meta?.asCoach;
+      const sameList = state?.asCoach === asCoach ? state : null;
+      if (meta?.countOnly) return { ...sameList, asCoach, unread_count: page.unread_count };
+      const held = (meta?.append && sameList?.notifications) || {};
+      return {
+        ...page,
+        asCoach,
+        notifications: mergeNotificationPages(held, page.notifications ?? {}),
+        error: null,
+        moreError: false,
+      };
+    }
+    case NOTIFICATION_ERROR:
+      return meta?.append ? { ...state, moreError: true } : { ...state, error: true };
+    case RESET_NOTIFICATION:
+    case RESET_ME:
+      return null;
+    default:
+      return state;
+  }
+}
+
+/**
+ * Newest day first. An item stays where it first occurs, with the content that came last: the
+ * server's pages shift while they are read, and repeat items.
+ */
+export function mergeNotificationPages(
+  held: NotificationGroups,
+  incoming: NotificationGroups,
+): NotificationGroups {
+  const newest = new Map<unknown, NotificationItem>();
+  for (const item of Object.values(incoming).flat()) newest.set(item.id, item);
+
+  const merged: NotificationGroups = {};
+  const seen = new Set<unknown>();
+  const days = new Set([...Object.keys(held), ...Object.keys(incoming)]);
+  for (const day of [...days].sort().reverse()) {
+    const items: NotificationItem[] = [];
+    for (const item of [...(held[day] ?? []), ...(incoming[day] ?? [])]) {
+      if (seen.has(item.id)) continue;
+      seen.add(item.id);
+      items.push(newest.get(item.id) ?? item);
+    }
+    if (items.length > 0) merged[day] = items;
+  }
+  return merged;
+}

@@ -1,0 +1,59 @@
+import { useSyncExternalStore } from 'react';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import {
+  type Dispatch,
+  purgeCalendar,
+  resetAthlete,
+  resetAthletes,
+  resetMe,
+  resetMetrics,
+  resetNotes,
+  resetNotification,
+  resetWorkout,
+} from './actions';
+import { initialState, type RootState, rootReducer } from './slices';
+
+export type { Dispatch } from './actions';
+export type { RootState } from './slices';
+
+let state = initialState;
+const readers = new Set<() => void>();
+
+export const getState = (): RootState => state;
+
+/** Applies the action at once, then tells the readers. */
+export const dispatch: Dispatch = (action) => {
+  const next = rootReducer(state, action);
+  if (next === state) return;
+  state = next;
+  for (const reader of [...readers]) reader();
+};
+
+function subscribe(reader: () => void): () => void {
+  readers.add(reader);
+  return () => void readers.delete(reader);
+}
+
+/**
+ * Draws the caller again when the selected value is another one. The selector picks what the
+ * state holds: one that builds a new record each time would draw without end.
+ */
+export function useAppSelector<Selected>(selector: (state: RootState) => Selected): Selected {
+  const select = () => selector(state);
+  return useSyncExternalStore(subscribe, select, select);
+}
+
+const resets = [
+  resetMe,
+  resetAthlete,
+  resetAthletes,
+  resetMetrics,
+  resetWorkout,
+  resetNotes,
+  resetNotification,
+  purgeCalendar,
+];
+
+registerSignOutStep('store', async (signOut) => {
+  for (const reset of resets) await reset(signOut.dispatch ?? dispatch);
+});

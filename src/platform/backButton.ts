@@ -1,0 +1,7 @@
+import { BackHandler } from 'react-native';
+
+/** The phone's back button; a handler that answers true keeps the press for itself. */
+export function subscribeBackButton(handler: () => boolean): () => void {
+  const subscription = BackHandler.addEventListener('hardwareBackPress', handler);
+  return () => subscription.remove();
+}

@@ -1,0 +1,133 @@
+import {
+  AndroidImportance,
+  AndroidNotificationPriority,
+  addNotificationResponseReceivedListener,
+  clearLastNotificationResponse,
+  dismissNotificationAsync,
+  getLastNotificationResponse,
+  type NotificationResponse,
+  scheduleNotificationAsync,
+  setNotificationChannelAsync,
+} from 'expo-notifications';
+import { AppRegistry } from 'react-native';
+import { platformName } from './device';
+import { ownNativeModule } from './nativeModules';
+
+export interface NotificationChannel {
+  id: string;
+  name: string;
+  description?: string;
+  /** A loud one comes with sound and vibration and shows above other apps. */
+  loud: boolean;
+}
+
+export interface LocalNotification {
+  id: string;
+  title: string;
+  body: string;
+  channelId: string;
+  data?: Record<string, string>;
+}
+
+/** A notification that the user pressed, whoever put it up. */
+export interface PressedNotification {
+  data: Record<string, unknown>;
+}
+
+type PressListener = (pressed: PressedNotification) => void;
+
+/** Makes the Android channel, or renames the one that there is. */
+export async function createNotificationChannel(channel: NotificationChannel): Promise<void> {
+  await setNotificationChannelAsync(channel.id, {
+    name: channel.name,
+    description: channel.description ?? null,
+    importance: channel.loud ? AndroidImportance.HIGH : AndroidImportance.LOW,
+    sound: channel.loud ? 'default' : null,
+    enableVibrate: channel.loud,
+  });
+}
+
+/** Shows it at once, in place of an earlier one of the same id. Its icons are the build's. */
+export async function showNotification(notification: LocalNotification): Promise<void> {
+  const { id, title, body, data, channelId } = notification;
+  await scheduleNotificationAsync({
+    identifier: id,
+    content: { title, body, data, sound: 'default', priority: AndroidNotificationPriority.HIGH },
+    trigger: { channelId },
+  });
+}
+
+let inApp: PressListener | undefined;
+let inBackground: PressListener | undefined;
+let lastPress = '';
+
+function onPress(response: NotificationResponse): void {
+  const { request, date } = response.notification;
+  // The press that starts the app is reported twice: as an event and as the last one.
+  const press = `${request.identifier} ${date} ${response.actionIdentifier}`;
+  const listener = inApp ?? inBackground;
+  if (press === lastPress || !listener) return;
+  lastPress = press;
+  clearLastNotificationResponse();
+  listener({ data: request.content.data ?? {} });
+}
+
+let watching = false;
+
+function watchPresses(): void {
+  if (!watching) addNotificationResponseReceivedListener(onPress);
+  watching = true;
+  const last = getLastNotificationResponse();
+  if (last) onPress(last);
+}
+
+/** Presses while the app shows its screens, and the one that started it. */
+export function subscribeNotificationPresses(listener: PressListener): () => void {
+  inApp = listener;
+  watchPresses();
+  return () => {
+    if (inApp === listener) inApp = undefined;
+  };
+}
+
+/** Takes the presses that come while no screen listens. To be called before any screen. */
+export function onBackgroundNotificationEvent(handler: PressListener): void {
+  inBackground = handler;
+  watchPresses();
+}
+
+declare module './nativeModules' {
+  interface OwnNativeModules {
+    /** Keeps the app's process alive behind a notification that can't be swiped away. */
+    XeltoForegroundService: {
+      start(notification: LocalNotification, type: ForegroundServiceType): Promise<void>;
+      stop(): Promise<void>;
+    };
+  }
+}
+
+export type ForegroundServiceType = 'location' | 'connectedDevice';
+
+/** What runs as long as a foreground service does; the service ends when it settles. */
+export function registerForegroundService(run: () => Promise<void>): void {
+  if (platformName === 'android')
+    AppRegistry.registerHeadlessTask('XeltoForegroundService', () => run);
+}
+
+/**
+ * Starts the service with its notification, or shows the new text of the one that runs. False
+ * in a build that has no such service.
+ */
+export async function showForegroundService(
+  notification: LocalNotification,
+  type: ForegroundServiceType,
+): Promise<boolean> {
+  const service = ownNativeModule('XeltoForegroundService');
+  await service?.start(notification, type);
+  return service !== null;
+}
+
+export async function stopForegroundService(notificationId: string): Promise<void> {
+  await ownNativeModule('XeltoForegroundService')?.stop();
+  await dismissNotificationAsync(notificationId);
+}

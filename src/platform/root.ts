@@ -1,0 +1,7 @@
+import '@expo/metro-runtime';
+import type { ComponentType } from 'react';
+import { AppRegistry } from 'react-native';
+
+export function registerRoot(name: string, root: ComponentType): void {
+  AppRegistry.registerComponent(name, () => root);
+}
