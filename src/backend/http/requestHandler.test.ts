@@ -1,0 +1,275 @@
+// @vitest-environment node
+import { createServer, type IncomingHttpHeaders, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { inspect } from 'node:util';
+import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
+import { t } from '#/locale/translate';
+import type { NetworkState } from '#/platform/network';
+import { clearAuthSession, isUnauthorizedError, persistAuthToken } from '../session/authSession';
+import { readFreshness } from '../storage/offlineReads';
+import { onHttpFailure, sendHttp } from './client';
+import { startConnectivityMonitoring } from './connectivity';
+import {
+  extractApiErrorMessage,
+  extractApiValidationMessage,
+  RequestHandler,
+} from './requestHandler';
+
+const TOKEN = 'secret-token-1234';
+
+const network = vi.hoisted(() => ({ report: (_: NetworkState) => {} }));
+vi.mock('#/platform/network', () => ({
+  probeReachability: () => {},
+  subscribeNetwork: (listener: (state: NetworkState) => void) => {
+    network.report = listener;
+    return () => {};
+  },
+}));
+
+interface Received {
+  method?: string;
+  url?: string;
+  headers: IncomingHttpHeaders;
+  body: string;
+}
+
+let server: Server;
+let host: string;
+let received: Received[] = [];
+/** The next answers, in order; after them everything is answered with its own number. */
+let answers: { status?: number; body?: unknown; headers?: Record<string, string>; never?: true }[] =
+  [];
+
+beforeAll(async () => {
+  server = createServer(async (request, response) => {
+    const chunks: Buffer[] = [];
+    for await (const chunk of request) chunks.push(chunk);
+    const { method, url, headers } = request;
+    received.push({ method, url, headers, body: Buffer.concat(chunks).toString() });
+    const answer = answers.shift() ?? {};
+    if (answer.never) return;
+    response.writeHead(answer.status ?? 200, answer.headers);
+    response.end(JSON.stringify(answer.body ?? { number: received.length }));
+  });
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+  host = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
+
+beforeEach(async () => {
+  received = [];
+  answers = [];
+  await persistAuthToken(TOKEN);
+});
+
+const caught = (work: Promise<unknown>) =>
+  work.then(
+    () => null,
+    (error) => error,
+  );
+
+describe('what the server receives', () => {
+  const data = { data: { workout: { title: 'دو', tags: null } }, zones: [{ min: 0, on: true }] };
+
+  it.each([
+    ['postJson', 'POST', 'application/json', JSON.stringify(data)],
+    ['patch', 'PATCH', 'application/json', JSON.stringify(data)],
+    ['put', 'PUT', 'application/json', JSON.stringify(data)],
+    [
+      'delete',
+      'DELETE',
+      'application/x-www-form-urlencoded',
+      'data[workout][title]=دو&data[workout][tags]=&zones[0][min]=0&zones[0][on]=true',
+    ],
+  ] as const)('from %s', async (operation, method, type, body) => {
+    await RequestHandler[operation]({ url: `${host}/x?a=1`, data });
+    expect(received).toMatchObject([{ method, url: '/x?a=1' }]);
+    const [{ headers, body: sent } = { headers: {}, body: '' }] = received;
+    expect(headers['content-type']).toBe(type);
+    expect(operation === 'delete' ? decodeURIComponent(sent) : sent).toBe(body);
+    expect(headers).toMatchObject({
+      ...{ accept: 'application/json', authorization: `Bearer ${TOKEN}` },
+      ...{ 'cache-control': 'no-cache', 'x-app-version': '3.14.76' },
+      ...{ 'accept-language': 'fa', 'x-app-locale': 'fa', 'x-app-platform': 'android' },
+    });
+  });
+
+  it('from post, as a form with its boundary', async () => {
+    const blob = new Blob(['GPS']);
+    const file = { path: 'blob:1', name: 'ride.fit', type: 'application/fit', blob };
+    await RequestHandler.post({
+      url: `${host}/x`,
+      data: { ...data, files: [file], skip: undefined },
+    });
+    const [{ headers, body } = { headers: {}, body: '' }] = received;
+    const type = headers['content-type'] ?? '';
+    const form = await new Response(body, { headers: { 'content-type': type } }).formData();
+    const sent = [...(form as unknown as Iterable<[string, unknown]>)].map(([name, value]) => [
+      name,
+      value instanceof File ? value.name : value,
+    ]);
+    expect(sent).toEqual([
+      ...[
+        ['data[workout][title]', 'دو'],
+        ['data[workout][tags]', ''],
+      ],
+      ...[
+        ['zones[0][min]', '0'],
+        ['zones[0][on]', 'true'],
+        ['files[0]', 'ride.fit'],
+      ],
+    ]);
+  });
+
+  it('nothing at all without a session, unless the call is public', async () => {
+    await clearAuthSession();
+    const url = `${host}/x`;
+    for (const call of [RequestHandler.get({ url }), RequestHandler.put({ url })]) {
+      const error = await caught(call);
+      expect(error).toMatchObject({ code: 'AUTH_SESSION_MISSING', isLocalAuthError: true });
+      expect(isUnauthorizedError(error)).toBe(false);
+    }
+    expect(await RequestHandler.get({ url, useAuth: false })).toEqual({ number: 1 });
+    expect(received[0]?.headers.authorization).toBeUndefined();
+  });
+});
+
+describe('a failure', () => {
+  it('says what the server said, and nothing of what was sent', async () => {
+    const heard: unknown[] = [];
+    const stop = onHttpFailure((failure) => heard.push(failure));
+    answers = [
+      { status: 429, body: { message: '', error: 'آهسته‌تر' }, headers: { 'Retry-After': '7' } },
+    ];
+    const url = `${host}/login`;
+    const error = await caught(RequestHandler.postJson({ url, data: { password: 'hunter2' } }));
+    stop();
+    expect(error).toBeInstanceOf(Error);
+    expect(error).toMatchObject({
+      ...{ message: 'آهسته‌تر', status: 429, url, code: 'ERR_BAD_REQUEST' },
+      response: { status: 429, data: { error: 'آهسته‌تر' }, headers: { 'retry-after': '7' } },
+    });
+    expect(heard).toMatchObject([{ status: 429, method: 'POST', url }]);
+    expect(inspect([error, heard], { depth: 9, showHidden: true })).not.toMatch(
+      /hunter2|secret-token/,
+    );
+  });
+
+  it.each([
+    ['a time-out', () => ({ url: `${host}/x`, timeout: 30 }), 'ECONNABORTED', /timeout/],
+    ['no server', () => ({ url: 'http://127.0.0.1:1/x' }), 'ERR_NETWORK', /./],
+  ])('without an answer has its own code: %s', async (_, options, code, message) => {
+    answers = [{ never: true }];
+    const error = await caught(RequestHandler.get(options()));
+    expect(error).toMatchObject({ code, message: expect.stringMatching(message) });
+    expect([error.status, error.response]).toEqual([
+      undefined,
+      { status: undefined, data: undefined },
+    ]);
+  });
+
+  it.each([
+    [
+      { response: { status: 500, data: { message: { fa: 'x' }, error: ['y'] } }, message: 'own' },
+      'own',
+      500,
+    ],
+    [{ data: { status: 403, message: ' said ' } }, ' said ', 403],
+    [null, t('native.ne4fdd6eefbe9'), undefined],
+  ])('gets a text to show, whatever it was: %j', (failure, message, status) => {
+    expect(() => RequestHandler.handleError(failure, '/x')).toThrow(
+      expect.objectContaining({ message, status }),
+    );
+  });
+
+  it.each([
+    [{ response: { data: { message: 'a', errors: { name: ['b'] } } } }, 'a'],
+    [{ response: { data: { errors: { name: ['b', 'c'], age: ['d'] } } } }, 'b'],
+    [{ response: { data: { message: ' ', errors: { name: 'b' } } } }, 'b'],
+    [new Error('own'), 'own'],
+    [{ message: 'no error object' }, 'fallback'],
+  ])('is read out for the user: %j', (failure, expected) => {
+    expect(extractApiErrorMessage(failure, 'fallback')).toBe(expected);
+  });
+
+  it.each([
+    [{ response: { status: 422, data: { message: ' taken ' } } }, 'taken'],
+    [{ status: 422, data: { message: 'taken' } }, 'taken'],
+    [{ response: { status: 400, data: { message: 'taken' } } }, 'fallback'],
+    [{ response: { status: 422, data: '<html>' } }, 'fallback'],
+  ])('explains a refused input only: %j', (failure, expected) => {
+    expect(extractApiValidationMessage(failure, 'fallback')).toBe(expected);
+  });
+});
+
+describe('kept answers', () => {
+  it.each([
+    ['a saved write', {}, true],
+    ['a refused write', { status: 422 }, false],
+    ['a write that nobody knows the outcome of', { never: true as const }, true],
+  ])('are dropped after %s', async (_, answer, dropped) => {
+    const urls = ['/chart/default-chart', '/workout/12/data?from=1'].map((path) => host + path);
+    const read = () => Promise.all(urls.map((url) => RequestHandler.get({ url })));
+    await read();
+    const { revision } = readFreshness();
+    answers = [answer];
+    await caught(RequestHandler.postJson({ url: `${host}/x`, timeout: 30 }));
+    received = [];
+    await read();
+    expect(received.map(({ url }) => url)).toEqual(dropped ? ['/workout/12/data?from=1'] : []);
+    expect(readFreshness().revision - revision).toBe(dropped ? 1 : 0);
+  });
+
+  it('answer while the phone is offline; everything else fails before it is sent', async () => {
+    const fresh = { url: `${host}/records/1` };
+    const kept = await RequestHandler.get(fresh);
+    const stop = startConnectivityMonitoring();
+    for (const state of [
+      { connected: false, reachable: null },
+      { connected: true, reachable: false },
+    ]) {
+      network.report(state);
+      expect(await RequestHandler.get(fresh)).toEqual(kept);
+      const offline = { message: 'offline', code: 'ERR_NETWORK' };
+      expect(await caught(RequestHandler.get({ url: `${host}/x` }))).toMatchObject(offline);
+      expect(await caught(RequestHandler.delete({ url: `${host}/x` }))).toMatchObject(offline);
+    }
+    expect(received).toHaveLength(1);
+    network.report({ connected: true, reachable: null });
+    await RequestHandler.get({ url: `${host}/x` });
+    network.report({ connected: false, reachable: false });
+    stop();
+    await RequestHandler.get({ url: `${host}/x` });
+  });
+
+  it('belong to one user', async () => {
+    const url = `${host}/records/1`;
+    await RequestHandler.get({ url });
+    expect(await RequestHandler.peek(url)).toEqual({ number: 1 });
+    await persistAuthToken('another-token-1234');
+    expect(await RequestHandler.peek(url)).toBeUndefined();
+  });
+
+  it.each([
+    ['/chart/default-chart', 3_600_000],
+    ['/workout/12/details', 300_000],
+    ['/workout/12/data?x=1', 300_000],
+    ['/workout/12/data/x', 0],
+    ['/athlete/notifications?page=1', 30_000],
+    ['/coach/dashboard/overview', 0],
+  ])('are fresh for a time that depends on the address: %s', (url, lifetime) => {
+    expect(RequestHandler.readLifetime(url)).toBe(lifetime);
+  });
+});
+
+it('a cancelled request is a failure of its own kind', async () => {
+  answers = [{ never: true }];
+  const leaving = new AbortController();
+  const request = sendHttp({ method: 'GET', url: `${host}/x`, signal: leaving.signal });
+  setTimeout(() => leaving.abort(), 20);
+  expect(await caught(request)).toMatchObject({ code: 'ERR_CANCELED', url: `${host}/x` });
+});

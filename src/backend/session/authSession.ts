@@ -1,0 +1,298 @@
+import { monotonicNow } from '#/platform/device';
+import { files } from '#/platform/files';
+import { ownNativeModule } from '#/platform/nativeModules';
+import { type FailedResponse, getHttpStatus } from '../http/errors';
+import { invalidateReadResources } from '../http/readCache';
+import { DebugLogger } from '../services/logger';
+import { hideFromLogs } from '../services/logText';
+import * as durable from '../storage/durableStore';
+import { clearOfflineReads } from '../storage/offlineCopies';
+import { createQueue } from '../storage/queue';
+import { sealedTexts } from '../storage/sealedTexts';
+import { createSessionCopies, type SessionCopies } from './sessionCopies';
+import { isValidToken, latestRecord } from './sessionRecord';
+import {
+  runSignOutStep,
+  type SignOut,
+  type SignOutDispatch,
+  type SignOutStep,
+} from './signOutSteps';
+
+export { getHttpStatus } from '../http/errors';
+export { isValidToken } from './sessionRecord';
+
+/** Why a session is cleared other than by the user's wish. */
+export interface SignOutReason {
+  source: string;
+  error: unknown;
+}
+
+export type RevalidationOutcome<T> =
+  | { kind: 'valid'; value: T }
+  | { kind: 'confirmed-unauthorized'; error: unknown }
+  | { kind: 'indeterminate'; error: unknown };
+
+export interface AuthSessionParts {
+  copies: SessionCopies;
+  /** Makes the background sync of cycling computers forget every user. */
+  forgetDevices: () => Promise<unknown>;
+  clearOfflineReads: () => void;
+  runStep: (step: SignOutStep, signOut: SignOut) => Promise<void>;
+  /** Told when what was read for the session before is worth nothing any more. */
+  onScopeChange: () => void;
+  now?: () => number;
+  pause?: (ms: number) => Promise<void>;
+}
+
+/** Storage may answer late after a start: how long to wait before looking again. */
+const LOAD_PAUSES_MS = [50, 100];
+const STARTUP_DELAYS_MS = [200, 400, 800, 1200];
+/** No helper may keep a user from signing out. */
+const LONGEST_STEP_MS = 3000;
+
+const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+
+interface Clearing {
+  generation: number;
+  dispatch?: SignOutDispatch;
+  done: Promise<void>;
+}
+
+export function createAuthSession({
+  copies,
+  forgetDevices,
+  clearOfflineReads,
+  runStep,
+  onScopeChange,
+  now = Date.now,
+  pause = sleep,
+}: AuthSessionParts) {
+  let current: string | null = null;
+  /** Counts sign-ins and sign-outs: a load begun before one of them yields nothing. */
+  let generation = 0;
+  let scope = 0;
+  /** Known to be signed out: no stored copy counts until the next sign-in. */
+  let signedOut = false;
+  let loading: { began: number; token: Promise<string | null> } | undefined;
+  let storing: Promise<void> | undefined;
+  const clearings: Clearing[] = [];
+  /** Only one sign-in, sign-out or repair touches the copies at a time, in the order they began. */
+  const inTurn = createQueue();
+
+  function invalidateAuthSessionScope(): void {
+    scope += 1;
+    onScopeChange();
+  }
+
+  function captureAuthSessionScope(): () => boolean {
+    const captured = scope;
+    return () => captured === scope;
+  }
+
+  function setCurrent(token: string): void {
+    current = token;
+    hideFromLogs('session', token);
+  }
+
+  async function load(): Promise<string | null> {
+    const began = generation;
+    for (const wait of [...LOAD_PAUSES_MS, null]) {
+      const { records, legacy, legacyCopies, leftovers, ended } = await copies.find();
+      if (generation !== began) return null;
+      const record = latestRecord(records);
+      const token = record?.token ?? legacy[0];
+      if (token) {
+        setCurrent(token);
+        if (!record) {
+          DebugLogger.error('AuthSession', 'Session recovered from legacy storage', {
+            legacyCopies,
+          });
+        }
+        await inTurn(() => copies.heal(token, record?.persistedAt ?? now())).catch((error) =>
+          DebugLogger.exception('AuthSession', error, { operation: 'self-heal-session-storage' }),
+        );
+        return token;
+      }
+      if (ended) {
+        signedOut = true;
+        if (leftovers) inTurn(copies.remove).catch(() => undefined);
+        return null;
+      }
+      if (wait !== null) await pause(wait);
+    }
+    return null;
+  }
+
+  async function getStoredAuthToken(): Promise<string | null> {
+    for (;;) {
+      if (clearings.length > 0) return null;
+      if (current) return current;
+      if (storing) {
+        await storing.catch(() => undefined);
+        continue;
+      }
+      if (signedOut) return null;
+      loading ??= {
+        began: generation,
+        token: load().finally(() => {
+          loading = undefined;
+        }),
+      };
+      const { began, token } = loading;
+      const found = await token;
+      // After a sign-in or sign-out in the meantime the load says nothing about the session.
+      if (generation === began) return found;
+    }
+  }
+
+  async function persistAuthToken(value: unknown): Promise<string> {
+    if (!isValidToken(value)) throw new Error('توکن ورود معتبر از سرور دریافت نشد.');
+    const token = value.trim();
+    invalidateAuthSessionScope();
+    generation += 1;
+    current = null;
+    const started = generation;
+    const turn = inTurn(async () => {
+      await copies.replace(token, now());
+      await copies.forgetEnded();
+      signedOut = false;
+      if (generation === started) setCurrent(token);
+    });
+    storing = turn;
+    try {
+      await turn;
+    } finally {
+      if (storing === turn) storing = undefined;
+    }
+    return token;
+  }
+
+  async function recoverAuthTokenAtStartup(delays = STARTUP_DELAYS_MS): Promise<string | null> {
+    const started = monotonicNow();
+    let token = await getStoredAuthToken();
+    for (const [waits, delay] of delays.entries()) {
+      if (token || signedOut) break;
+      await pause(delay);
+      token = await getStoredAuthToken();
+      if (token) {
+        DebugLogger.error('AuthSession', 'Session recovered after delayed startup read', {
+          attempt: waits + 1,
+          elapsedMs: Math.round(monotonicNow() - started),
+        });
+      }
+    }
+    return token;
+  }
+
+  /** One part of a sign-out; neither its failure nor its slowness stops the rest. */
+  async function attempt(operation: string, work: () => Promise<unknown>): Promise<void> {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const limit = new Promise<void>((resolve) => {
+      timer = setTimeout(resolve, LONGEST_STEP_MS);
+    });
+    try {
+      await Promise.race([work(), limit]);
+    } catch (error) {
+      DebugLogger.exception('AuthSession', error, { operation });
+    } finally {
+      clearTimeout(timer);
+    }
+  }
+
+  async function signOut(clearing: Clearing, leaving: string | null, reason?: SignOutReason) {
+    await attempt('note-ended-session', () => copies.noteEnded(leaving));
+    await attempt('forget-devices', () => forgetDevices().catch(() => undefined));
+    if (reason) {
+      const { url, message } = (reason.error ?? {}) as { url?: unknown; message?: unknown };
+      DebugLogger.error('AuthSession', `Clearing session: ${reason.source}`, {
+        status: getHttpStatus(reason.error),
+        url,
+        message,
+      });
+    }
+    const expired = reason !== undefined;
+    await attempt('push', () => runStep('push', { expired }));
+    clearOfflineReads();
+    try {
+      await copies.remove();
+    } catch (error) {
+      // The user is told that he is still signed in, so that must hold after a restart too.
+      await copies.forgetEnded();
+      throw error;
+    }
+    signedOut = true;
+    await attempt('analytics', () => runStep('analytics', { expired }));
+    const { dispatch } = clearing;
+    if (dispatch) await attempt('store', () => runStep('store', { expired, dispatch }));
+  }
+
+  function clearAuthSession(dispatch?: SignOutDispatch, reason?: SignOutReason): Promise<void> {
+    const running = clearings.at(-1);
+    if (running?.generation === generation) {
+      // Nobody signed in since that sign-out began, so both mean the same session.
+      running.dispatch ??= dispatch;
+      return running.done;
+    }
+    invalidateAuthSessionScope();
+    generation += 1;
+    const leaving = current;
+    current = null;
+    const clearing: Clearing = { generation, dispatch, done: Promise.resolve() };
+    clearings.push(clearing);
+    clearing.done = inTurn(() => signOut(clearing, leaving, reason)).finally(() => {
+      clearings.splice(clearings.indexOf(clearing), 1);
+    });
+    return clearing.done;
+  }
+
+  async function revalidateAfterUnauthorized<T>(
+    failure: unknown,
+    retry: () => Promise<T>,
+  ): Promise<RevalidationOutcome<T>> {
+    if (!isUnauthorizedError(failure)) return { kind: 'indeterminate', error: failure };
+    const isSameSession = captureAuthSessionScope();
+    try {
+      const value = await retry();
+      return isSameSession() ? { kind: 'valid', value } : { kind: 'indeterminate', error: failure };
+    } catch (error) {
+      const confirmed = isUnauthorizedError(error) && isSameSession();
+      return { kind: confirmed ? 'confirmed-unauthorized' : 'indeterminate', error };
+    }
+  }
+
+  return {
+    getStoredAuthToken,
+    persistAuthToken,
+    recoverAuthTokenAtStartup,
+    clearAuthSession,
+    revalidateAfterUnauthorized,
+    captureAuthSessionScope,
+    invalidateAuthSessionScope,
+  };
+}
+
+/** A real 401 of the server, as against a call that found no session on the phone. */
+export function isUnauthorizedError(failure: unknown): boolean {
+  const { response, code, isLocalAuthError } = (failure ?? {}) as {
+    response?: FailedResponse;
+    code?: unknown;
+    isLocalAuthError?: unknown;
+  };
+  return response?.status === 401 && code !== 'AUTH_SESSION_MISSING' && isLocalAuthError !== true;
+}
+
+export const {
+  getStoredAuthToken,
+  persistAuthToken,
+  recoverAuthTokenAtStartup,
+  clearAuthSession,
+  revalidateAfterUnauthorized,
+  captureAuthSessionScope,
+  invalidateAuthSessionScope,
+} = createAuthSession({
+  copies: createSessionCopies({ durable, files, texts: sealedTexts }),
+  forgetDevices: async () => ownNativeModule('XeltoDeviceSync')?.clear('*'),
+  clearOfflineReads,
+  runStep: runSignOutStep,
+  onScopeChange: () => invalidateReadResources(),
+});

@@ -1,0 +1,223 @@
+import type { FileSystem } from '#/platform/files';
+import { sha256Hex } from '#/platform/hash';
+import { DebugLogger } from '../services/logger';
+import { type DurableStore, StorageKeys } from '../storage/durableStore';
+import type { SealedTexts } from '../storage/sealedTexts';
+import {
+  isValidToken,
+  latestRecord,
+  parseSessionRecord,
+  type SessionRecord,
+} from './sessionRecord';
+
+const RECORD_KEY = 'xelto_auth_session_v2';
+const RECORD_FILE = '.xelto-auth-session-v3.json';
+const ENDED_KEY = 'xelto_ended_sessions';
+const ENDED_FILE = '.xelto-ended-sessions.json';
+
+export interface SessionCopiesParts {
+  durable: DurableStore;
+  files: Pick<FileSystem, 'documents' | 'exists' | 'readText' | 'writeText' | 'remove'>;
+  texts: SealedTexts;
+}
+
+export interface FoundSessions {
+  /** Records of sessions that nobody ended, from the place read first to the one read last. */
+  records: SessionRecord[];
+  /** Bare tokens as they were stored before there were records. */
+  legacy: string[];
+  /** How many copies of the bare token there were, whatever they held. */
+  legacyCopies: number;
+  /** Copies that a sign-out could not remove. */
+  leftovers: boolean;
+  /** Whether the last thing known is a sign-out. */
+  ended: boolean;
+}
+
+/** The session's copies on the phone: a record and a bare token in the durable store, and a file. */
+export function createSessionCopies({ durable, files, texts }: SessionCopiesParts) {
+  const inDocuments = (name: string) => files.documents && `${files.documents}/${name}`;
+  const recordFile = inDocuments(RECORD_FILE);
+  const endedFile = inDocuments(ENDED_FILE);
+  let fileFaultLogged = false;
+
+  async function readRecordFile(path: string): Promise<SessionRecord | null> {
+    if (!(await files.exists(path))) return null;
+    const text = await texts.unseal(await files.readText(path));
+    try {
+      return parseSessionRecord(JSON.parse(text ?? ''));
+    } catch {
+      await files.remove(path).catch(() => undefined);
+      // Not the parser's own message: it may quote what it read.
+      throw new Error('The session file is damaged');
+    }
+  }
+
+  async function recordOfFile(): Promise<SessionRecord | null> {
+    if (!recordFile) return null;
+    try {
+      return await readRecordFile(recordFile);
+    } catch (error) {
+      // Every read of the token may come past here.
+      if (!fileFaultLogged) {
+        DebugLogger.exception('AuthSession', error, { operation: 'read-session-file' });
+      }
+      fileFaultLogged = true;
+      return null;
+    }
+  }
+
+  async function writeRecordFile(record: SessionRecord): Promise<void> {
+    if (!recordFile) throw new Error('Private session file is unavailable');
+    await files.writeText(recordFile, await texts.seal(JSON.stringify(record)));
+    const written = await recordOfFile();
+    if (written?.token !== record.token || written.persistedAt !== record.persistedAt) {
+      throw new Error('Private session file verification failed');
+    }
+  }
+
+  async function records(): Promise<SessionRecord[]> {
+    const [copies, file] = await Promise.all([
+      durable.getStorageCopies({ key: RECORD_KEY }),
+      recordOfFile(),
+    ]);
+    return [...copies.map(({ value }) => parseSessionRecord(value)), file].filter(
+      (record) => record !== null,
+    );
+  }
+
+  async function bareTokens(): Promise<{ tokens: string[]; copies: number }> {
+    const copies = await durable.getStorageCopies({ key: StorageKeys.TOKEN });
+    const tokens = copies.map(({ value }) => value).filter(isValidToken);
+    return { tokens: tokens.map((token) => token.trim()), copies: copies.length };
+  }
+
+  /** Digests of the tokens that were signed out. */
+  async function endedSessions(): Promise<Set<unknown>> {
+    const stored = await durable.getStorageCopies({ key: ENDED_KEY });
+    const lists = stored.map(({ value }) => value);
+    try {
+      if (endedFile && (await files.exists(endedFile))) {
+        lists.push(JSON.parse(await files.readText(endedFile)));
+      }
+    } catch {
+      // What the durable store says must do.
+    }
+    return new Set(lists.flat());
+  }
+
+  /** What is done to each place; the file only where the phone has a directory for it. */
+  async function inEachPlace(
+    record: () => Promise<void>,
+    legacy: () => Promise<void>,
+    file: () => Promise<void>,
+    message: string,
+  ): Promise<{ recordDone: boolean; legacyDone: boolean; fileDone: boolean }> {
+    const outcomes = await Promise.allSettled([
+      record(),
+      legacy(),
+      ...(recordFile ? [file()] : []),
+    ]);
+    const failures = outcomes.filter((outcome) => outcome.status === 'rejected');
+    if (failures.length === outcomes.length) {
+      const first: unknown = failures[0]?.reason;
+      throw first instanceof Error ? first : new Error(message);
+    }
+    const [recordDone, legacyDone, fileDone = true] = outcomes.map(
+      ({ status }) => status === 'fulfilled',
+    );
+    return { recordDone: recordDone === true, legacyDone: legacyDone === true, fileDone };
+  }
+
+  const removeRecord = () => durable.removeFromStorage({ key: RECORD_KEY });
+  const removeLegacy = () => durable.removeFromStorage({ key: StorageKeys.TOKEN });
+  const removeFile = async () => {
+    if (recordFile) await files.remove(recordFile);
+  };
+
+  async function write(token: string, persistedAt: number) {
+    const record: SessionRecord = { version: 2, token, persistedAt };
+    const done = await inEachPlace(
+      () => durable.addToStorage({ key: RECORD_KEY, value: record }),
+      () => durable.addToStorage({ key: StorageKeys.TOKEN, value: token }),
+      () => writeRecordFile(record),
+      'Failed to persist authentication session',
+    );
+    const { recordDone, legacyDone, fileDone } = done;
+    if (!recordDone || !legacyDone || !fileDone) {
+      DebugLogger.error('AuthSession', 'Session persistence degraded', {
+        recordSaved: recordDone,
+        legacySaved: legacyDone,
+        fileSaved: fileDone,
+      });
+    }
+    return done;
+  }
+
+  return {
+    async find(): Promise<FoundSessions> {
+      const [found, bare, ended] = await Promise.all([records(), bareTokens(), endedSessions()]);
+      const isOpen = (token: string) => !ended.has(sha256Hex(token));
+      const open = found.filter(({ token }) => isOpen(token));
+      const legacy = bare.tokens.filter(isOpen);
+      return {
+        records: open,
+        legacy,
+        legacyCopies: bare.copies,
+        leftovers: open.length < found.length || legacy.length < bare.tokens.length,
+        ended: ended.size > 0,
+      };
+    },
+
+    /** Writes the same session to every place again. */
+    async heal(token: string, persistedAt: number): Promise<void> {
+      await write(token, persistedAt);
+    },
+
+    /** Puts a new session in the place of whatever is stored. */
+    async replace(token: string, now: number): Promise<void> {
+      // A clock that was set back must not make the session before this one look newer.
+      const known = latestRecord(await records())?.persistedAt ?? 0;
+      const done = await write(token, Math.max(now, known + 1));
+      // What could not be overwritten still holds the session before.
+      await Promise.allSettled([
+        done.recordDone || removeRecord(),
+        done.legacyDone || removeLegacy(),
+        done.fileDone || removeFile(),
+      ]);
+    },
+
+    async remove(): Promise<void> {
+      const message = 'Failed to clear authentication session';
+      await inEachPlace(removeRecord, removeLegacy, removeFile, message);
+    },
+
+    /**
+     * Notes that every session stored here, and the given one, has ended: should one of its
+     * copies outlive the removal, it signs nobody in.
+     */
+    async noteEnded(token: string | null): Promise<void> {
+      const [found, bare] = await Promise.all([records(), bareTokens()]);
+      const tokens = [...found.map((record) => record.token), ...bare.tokens];
+      const digests = [...new Set(token ? [token, ...tokens] : tokens)].map(sha256Hex);
+      if (digests.length === 0) return;
+      try {
+        await durable.addToStorage({ key: ENDED_KEY, value: digests });
+      } catch {
+        if (endedFile)
+          await files.writeText(endedFile, JSON.stringify(digests)).catch(() => undefined);
+      }
+    },
+
+    async forgetEnded(): Promise<void> {
+      await Promise.allSettled([
+        durable
+          .removeFromStorage({ key: ENDED_KEY })
+          .catch(() => durable.addToStorage({ key: ENDED_KEY, value: [] })),
+        endedFile ? files.remove(endedFile) : undefined,
+      ]);
+    },
+  };
+}
+
+export type SessionCopies = ReturnType<typeof createSessionCopies>;

@@ -1,0 +1,268 @@
+import { openSyncStore, type SyncStore } from '#/platform/kv';
+import { getHttpStatus } from '../http/errors';
+import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
+
+export interface ReadFreshness {
+  /** Counts the writes and edits that made older copies stale. */
+  revision: number;
+  invalidAfter: number;
+}
+
+export interface OfflineReadOptions {
+  /** Milliseconds for which a copy answers without a request; without it none does. */
+  staleTime?: number;
+  force?: boolean;
+  /** Ends this caller's wait; the request itself ends with its last reader. */
+  signal?: AbortSignal;
+}
+
+interface OfflineReadEntry {
+  session: string;
+  value: unknown;
+  savedAt: number;
+}
+
+interface IndexItem {
+  key: string;
+  size: number;
+}
+
+interface OfflineRead<T> {
+  session: string;
+  name: string;
+  fetch: (signal: AbortSignal) => Promise<T>;
+  isSameSession: () => Promise<boolean>;
+  copy: () => OfflineReadEntry | undefined;
+}
+
+const LONGEST_ENTRY = 2_000_000;
+const MOST_ENTRIES = 80;
+const LARGEST_TOTAL = 8_000_000;
+
+const isPinned = ({ key }: IndexItem): boolean => /(^|:)(me|athletes)$/.test(key);
+
+/** The session ended during a read. Screens treat it like a cancelled read: they are gone or reset. */
+function sessionChanged(): Error & { code: string } {
+  const error = Object.assign(new Error('SESSION_CHANGED'), { code: 'SESSION_CHANGED' });
+  error.name = 'AbortError';
+  return error;
+}
+
+const isSessionChange = (failure: unknown): boolean =>
+  (failure as { code?: unknown }).code === 'SESSION_CHANGED';
+
+const storedBodies = new WeakSet<object>();
+
+/**
+ * Whether an answer, or a record inside it, is the phone's older copy and not the server's word.
+ * It may be shown; a form that starts from it could overwrite something newer.
+ */
+export const isStoredCopy = (body: unknown): boolean =>
+  typeof body === 'object' && body !== null && storedBodies.has(body);
+
+/** Marks a body and the records that callers take out of it. */
+function markStored<T>(body: T, depth = 3): T {
+  if (typeof body !== 'object' || body === null) return body;
+  storedBodies.add(body);
+  if (depth > 0 && !Array.isArray(body)) {
+    for (const part of Object.values(body)) markStored(part, depth - 1);
+  }
+  return body;
+}
+
+/** Copies of server answers on the phone, each for the session that read it. */
+export function createOfflineCopies({
+  openStore,
+  now = Date.now,
+}: {
+  openStore: () => SyncStore;
+  now?: () => number;
+}) {
+  let opened: SyncStore | undefined;
+  const freshness: ReadFreshness = { revision: 0, invalidAfter: 0 };
+  /** The revision at which this process saved a copy; those of earlier runs count as revision 0. */
+  const savedAtRevision = new Map<string, number>();
+  const underWay = new Map<string, SharedRead<unknown>>();
+
+  const store = (): SyncStore => (opened ??= openStore());
+  const entryKey = (name: string) => `entry:${name}`;
+
+  /** Reads one entry as often as it is asked for, and decodes it only when its text changed. */
+  function entryReader(session: string, name: string): () => OfflineReadEntry | undefined {
+    let text: string | undefined;
+    let entry: OfflineReadEntry | undefined;
+    return () => {
+      try {
+        const current = store().get(entryKey(name));
+        if (current !== text) {
+          text = current;
+          entry = undefined;
+          entry = current === undefined ? undefined : JSON.parse(current);
+        }
+      } catch {
+        return undefined;
+      }
+      return entry?.session === session ? entry : undefined;
+    };
+  }
+
+  function readIndex(): IndexItem[] {
+    try {
+      const items: IndexItem[] = JSON.parse(store().get('index') ?? '');
+      return items.filter(({ key, size }) => typeof key === 'string' && Number.isFinite(size));
+    } catch {
+      // Entries that no index names would never be evicted.
+      store().clear();
+      return [];
+    }
+  }
+
+  function keep(session: string, name: string, value: unknown): void {
+    try {
+      const text = JSON.stringify({ session, value, savedAt: now() } satisfies OfflineReadEntry);
+      if (text.length > LONGEST_ENTRY) return;
+      const items = readIndex().filter(({ key }) => key !== name);
+      items.push({ key: name, size: text.length });
+      let total = items.reduce((sum, { size }) => sum + size, 0);
+      while (items.length > MOST_ENTRIES || total > LARGEST_TOTAL) {
+        const oldest = items.findIndex((item) => !isPinned(item));
+        const [item] = oldest < 0 ? [] : items.splice(oldest, 1);
+        if (!item) break;
+        total -= item.size;
+        store().delete(entryKey(item.key));
+      }
+      // The index goes first: a kill between the two must not leave an entry that nobody knows of.
+      store().set('index', JSON.stringify(items));
+      if (items.at(-1)?.key !== name) return;
+      store().set(entryKey(name), text);
+      savedAtRevision.set(name, freshness.revision);
+    } catch {
+      // A copy that cannot be written is simply missing.
+    }
+  }
+
+  function remove(session: string, name: string): void {
+    try {
+      if (!entryReader(session, name)()) return;
+      store().delete(entryKey(name));
+      store().set('index', JSON.stringify(readIndex().filter(({ key }) => key !== name)));
+    } catch {
+      // It stays, as after a failed read.
+    }
+  }
+
+  function isFresh(name: string, entry: OfflineReadEntry | undefined, staleTime: number): boolean {
+    if (!entry || (savedAtRevision.get(name) ?? 0) !== freshness.revision) return false;
+    // A copy from the future was saved before the clock was set back.
+    const age = now() - entry.savedAt;
+    return age >= 0 && age < staleTime;
+  }
+
+  function invalidateReadFreshness(): void {
+    freshness.revision += 1;
+    freshness.invalidAfter = now();
+  }
+
+  /** Starts the request that every reader of this revision, session and name waits for. */
+  function start<T>(
+    key: string,
+    { session, name, fetch, isSameSession, copy }: OfflineRead<T>,
+  ): SharedRead<T> {
+    const { revision } = freshness;
+    const end = () => {
+      if (underWay.get(key) === read) underWay.delete(key);
+    };
+    const read = shareRead<T>(async (signal) => {
+      try {
+        const body = await fetch(signal);
+        if (!(await isSameSession())) throw sessionChanged();
+        if (revision === freshness.revision) keep(session, name, body);
+        return body;
+      } catch (failure) {
+        if (isCancelledRead(failure)) throw failure;
+        const status = getHttpStatus(failure);
+        if (status !== undefined && status < 500) {
+          const gone = [401, 403, 404].includes(status);
+          if (gone && revision === freshness.revision) remove(session, name);
+          throw failure;
+        }
+        const entry = (await isSameSession()) ? copy() : undefined;
+        if (entry) return markStored(entry.value as T);
+        throw failure;
+      } finally {
+        end();
+      }
+    }, end);
+    underWay.set(key, read);
+    return read;
+  }
+
+  return {
+    readFreshness: (): ReadFreshness => ({ ...freshness }),
+
+    invalidateReadFreshness,
+
+    readOffline<T = unknown>(session: string | null | undefined, name: string): T | undefined {
+      if (!session) return undefined;
+      return markStored(entryReader(session, name)()?.value as T | undefined);
+    },
+
+    clearOfflineReads(): void {
+      invalidateReadFreshness();
+      try {
+        store().clear();
+      } catch {
+        // What is left is encrypted and answers to no other session.
+      }
+    },
+
+    async offlineRead<T = unknown>(
+      session: string,
+      name: string,
+      fetch: (signal: AbortSignal) => Promise<T>,
+      isSameSession: () => Promise<boolean>,
+      onCached?: (body: T) => void,
+      { staleTime = 0, force = false, signal }: OfflineReadOptions = {},
+    ): Promise<T> {
+      if (signal?.aborted) throw abortedRead();
+      const copy = entryReader(session, name);
+      const freshCopy = () => {
+        const entry = copy();
+        return isFresh(name, entry, staleTime) ? entry : undefined;
+      };
+
+      if (onCached && copy() && (await isSameSession())) {
+        const entry = copy();
+        if (entry) onCached((freshCopy() ? entry.value : markStored(entry.value)) as T);
+      }
+      if (!force && freshCopy()) {
+        if (!(await isSameSession())) throw sessionChanged();
+        const entry = freshCopy();
+        if (entry) return entry.value as T;
+      }
+
+      for (;;) {
+        const key = JSON.stringify([freshness.revision, session, name]);
+        const other = underWay.get(key) as SharedRead<T> | undefined;
+        if (!other) {
+          return start(key, { session, name, fetch, isSameSession, copy }).join(signal);
+        }
+        try {
+          return await other.join(signal);
+        } catch (failure) {
+          // Whoever started the request may have given it up, though this caller did not.
+          const theirs = isCancelledRead(failure) && !isSessionChange(failure);
+          if (!theirs || signal?.aborted) throw failure;
+        }
+      }
+    },
+  };
+}
+
+export const {
+  offlineRead,
+  readOffline,
+  clearOfflineReads,
+  readFreshness,
+  invalidateReadFreshness,
+} = createOfflineCopies({ openStore: () => openSyncStore('xelto-offline-reads-v1') });

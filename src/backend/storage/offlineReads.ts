@@ -1,0 +1,48 @@
+import { getLocale } from '#/locale/translate';
+import { BASE_HOST } from '../config';
+import { getStoredAuthToken } from '../session/authSession';
+import { invalidateReadFreshness, offlineRead } from './offlineCopies';
+
+export {
+  clearOfflineReads,
+  invalidateReadFreshness,
+  isStoredCopy,
+  offlineRead,
+  type ReadFreshness,
+  readFreshness,
+  readOffline,
+} from './offlineCopies';
+
+export const invalidateOfflineFreshness = invalidateReadFreshness;
+
+/** How long a copy answers instead of the server, unless something was written meanwhile. */
+const FRESH_MS = 30_000;
+
+export interface TrainingReadOptions {
+  force?: boolean;
+  /** Ends this caller's wait; the request itself ends with its last reader. */
+  signal?: AbortSignal;
+}
+
+/** The name under which the copy of a read is kept: each server and language has its own. */
+export const offlineEntryName = (name: string): string => `${BASE_HOST}:${getLocale()}:${name}`;
+
+/**
+ * A read that keeps a copy on the phone for the signed-in session and falls back to it while the
+ * server can't be reached. The fetch gets the abort signal that belongs to all its readers.
+ */
+export async function trainingRead<T = unknown>(
+  name: string,
+  fetch: (signal?: AbortSignal) => Promise<T>,
+  onCached?: (body: T) => void,
+  { force, signal }: TrainingReadOptions = {},
+): Promise<T> {
+  const token = await getStoredAuthToken();
+  if (!token) return fetch(signal);
+  const isSameSession = async () => (await getStoredAuthToken()) === token;
+  return offlineRead(token, offlineEntryName(name), fetch, isSameSession, onCached, {
+    staleTime: FRESH_MS,
+    force,
+    signal,
+  });
+}

@@ -1,0 +1,25 @@
+import type { KeyboardEvent } from 'react';
+
+const STOPS = 'a[href], button, input, textarea, select, [tabindex="0"]';
+
+const isStop = (element: HTMLElement): boolean =>
+  element.tabIndex >= 0 && !element.matches(':disabled') && element.getClientRects().length > 0;
+
+/**
+ * Spread onto the view that fills a modal: the tab key goes round inside it, and Escape doesn't
+ * reach the screen behind. The view itself must take the focus, so that the keys arrive here.
+ */
+export const modalKeys = {
+  onKeyDown(event: KeyboardEvent<HTMLElement>): void {
+    if (event.key === 'Escape') event.stopPropagation();
+    if (event.key !== 'Tab') return;
+    const root = event.currentTarget;
+    const stops = [...root.querySelectorAll<HTMLElement>(STOPS)].filter(isStop);
+    const [end, next] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
+    const { activeElement } = document;
+    const leaving = activeElement === end || (event.shiftKey && activeElement === root);
+    if (!leaving && end) return;
+    event.preventDefault();
+    next?.focus();
+  },
+};
