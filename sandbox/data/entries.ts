@@ -1,0 +1,184 @@
+import { addDays, clockText, type Day, dayNumber, weekday } from './days.ts';
+import { CHECKIN_METRICS, RESTING_HEART_RATE, SLEEP_HOURS, WEIGHT } from './metrics.ts';
+import { ATHLETE_ID, type Person, type Sport } from './people.ts';
+import { randomFrom } from './random.ts';
+import type { StoredFile, Thresholds } from './workouts.ts';
+
+export interface CalendarEvent {
+  id: number;
+  user_id: number;
+  name: string;
+  event_date: string;
+  sport_type_id: number;
+  description: string;
+  participation_status: string | null;
+  result_rank: number | null;
+  result_text: string | null;
+  athlete_feedback: string | null;
+  atp_priority: number | null;
+}
+
+/** The values measured at one time. */
+export interface MetricSet {
+  unique_code: string;
+  user_id: number;
+  date: string;
+  values: { id: number; metric_type_id: number; value: string | number }[];
+}
+
+export interface Note {
+  id: number;
+  user_id: number;
+  created_by: number;
+  note_date: string;
+  title: string;
+  description: string;
+  is_visible_to_athlete: boolean;
+  files: StoredFile[];
+}
+
+export interface Checkin {
+  id: number;
+  user_id: number;
+  local_date: Day;
+  timezone: string;
+  revision: number;
+  /** The request that wrote this revision, so that a repeated one is recognised. */
+  request_id: string | null;
+  answers: Record<string, number | boolean>;
+  manual_metrics: Record<string, unknown>;
+  completed_at: string;
+  received_late: boolean;
+}
+
+const RACES: Record<Sport, { sport: number; names: string[] }> = {
+  bike: { sport: 13, names: ['جام دوچرخه‌سواری چیتگر', 'تور البرز', 'قهرمانی جاده تهران'] },
+  run: { sport: 8, names: ['نیمه‌ماراتن تهران', 'دوی ۱۰ کیلومتر چیتگر', 'نیمه‌ماراتن کیش'] },
+  swim: { sport: 18, names: ['شنای آب‌های آزاد کیش', 'شنای دریاچه چیتگر', 'شنای خلیج فارس'] },
+};
+
+export function eventsOf(person: Person, races: Day[], today: Day): CalendarEvent[] {
+  const { sport, names } = RACES[person.sport];
+  const autumn = addDays(races.at(-1) ?? today, 91);
+  return [...races, autumn].map((day, index) => {
+    const past = day < today;
+    const rank = 3 + ((person.id * 7 + index * 5) % 40);
+    return {
+      id: person.id * 1000 + index + 1,
+      user_id: person.id,
+      name: names[index % names.length] ?? '',
+      event_date: clockText(day, 0),
+      sport_type_id: sport,
+      description: past ? '' : 'ساعت شروع ۷ صبح؛ تحویل شماره از روز قبل.',
+      participation_status: past ? 'participated' : null,
+      result_rank: past ? rank : null,
+      result_text: past ? `نفر ${rank}` : null,
+      athlete_feedback: past && index % 2 ? 'شروع خوبی داشتم، آخرش کم آوردم.' : null,
+      atp_priority: day === autumn ? 1 : (index % 2) + 2,
+    };
+  });
+}
+
+/** Weighed and measured every Saturday morning. */
+export function metricSetsOf(person: Person, history: Thresholds[], today: Day, days: number) {
+  const random = randomFrom(person.id * 31);
+  const sets: MetricSet[] = [];
+  const last = dayNumber(today);
+  for (let back = days; back >= 0; back--) {
+    if (weekday(last - back) !== 6) continue;
+    const day = addDays(today, -back);
+    const rest = history.findLast((each) => each.from <= day)?.rest_hr ?? 50;
+    const weight = (person.weight ?? 70) + 2.5 * (back / days) + random.between(-0.6, 0.6);
+    const values = [
+      { metric_type_id: WEIGHT, value: Math.round(weight * 10) / 10 },
+      { metric_type_id: RESTING_HEART_RATE, value: rest + random.whole(-2, 4) },
+      { metric_type_id: SLEEP_HOURS, value: Math.round(random.between(6, 8.6) * 10) / 10 },
+    ];
+    const id = person.id * 100_000 + sets.length * 10;
+    sets.push({
+      unique_code: `measurement-${person.id}-${day}`,
+      user_id: person.id,
+      date: clockText(day, 7 * 3600 + random.whole(0, 59) * 60),
+      values: values.map((value, index) => ({ id: id + index, ...value })),
+    });
+  }
+  // The latest reading is the weight that the account shows.
+  const latest = sets.at(-1)?.values[0];
+  if (latest && person.weight) latest.value = person.weight;
+  return sets;
+}
+
+const NOTES = [
+  ['تغذیه قبل از تمرین', 'دو ساعت قبل از تمرین طولانی، کربوهیدرات ساده و کم‌چرب.'],
+  ['سفر کاری', 'سه روز فقط دسترسی به تردمیل و دوچرخه ثابت.'],
+  ['بررسی وسایل', 'زنجیر و لنت‌ها پیش از مسابقه عوض شود.'],
+  ['هدف این ماه', 'ثبات در خواب و انجام هر سه تمرین کلیدی هفته.'],
+];
+
+export function notesOf(person: Person, coachId: number | null, today: Day): Note[] {
+  return Array.from({ length: 24 }, (_, index) => {
+    const [title = '', description = ''] = NOTES[(index + person.id) % NOTES.length] ?? [];
+    return {
+      id: person.id * 1000 + index + 1,
+      user_id: person.id,
+      created_by: index % 2 && coachId ? coachId : person.id,
+      note_date: clockText(addDays(today, 10 - index * 17), 0),
+      title,
+      description,
+      is_visible_to_athlete: true,
+      files: [],
+    };
+  });
+}
+
+export const CHECKIN_ZONE = 'Asia/Tehran';
+export const CHECKIN_QUESTIONS = ['sleep_quality', 'energy', 'muscle_soreness', 'mental_stress'];
+
+/** Answers show on the calendar as a set of measurements of their own. */
+export function checkinMetrics(checkin: Checkin): MetricSet {
+  return {
+    unique_code: `daily-checkin:${checkin.id}`,
+    user_id: checkin.user_id,
+    date: `${checkin.local_date} 06:30:00`,
+    values: CHECKIN_QUESTIONS.map((key, index) => ({
+      id: checkin.id * 10 + index,
+      metric_type_id: CHECKIN_METRICS[index] ?? 0,
+      value: Number(checkin.answers[key]),
+    })),
+  };
+}
+
+/** Answered on most mornings of the last eight weeks; the sample athlete has yet to do it today. */
+export function checkinsOf(person: Person, today: Day): Checkin[] {
+  const random = randomFrom(person.id * 57);
+  const checkins: Checkin[] = [];
+  const latest = person.id === ATHLETE_ID ? 1 : 0;
+  for (let back = 56; back >= latest; back--) {
+    if (random.chance(0.15)) continue;
+    const day = addDays(today, -back);
+    checkins.push({
+      id: person.id * 1000 + checkins.length + 1,
+      user_id: person.id,
+      local_date: day,
+      timezone: CHECKIN_ZONE,
+      revision: 1,
+      request_id: null,
+      answers: {
+        sleep_quality: random.whole(2, 5),
+        energy: random.whole(2, 5),
+        muscle_soreness: random.whole(1, 4),
+        mental_stress: random.whole(1, 4),
+        illness_or_unusual_pain: random.chance(0.03),
+      },
+      manual_metrics: {
+        hrv: random.whole(48, 92),
+        rhr: random.whole(46, 58),
+        measurement_type: 'RMSSD',
+        observed_at: null,
+      },
+      completed_at: `${day}T03:${String(random.whole(10, 59))}:00.000Z`,
+      received_late: false,
+    });
+  }
+  return checkins;
+}

@@ -1,0 +1,127 @@
+import type { Day } from './days.ts';
+
+export type Role = 'athlete' | 'coach' | 'admin';
+export type Sport = 'run' | 'bike' | 'swim';
+
+export interface Person {
+  id: number;
+  role: Role;
+  first_name: string;
+  last_name: string;
+  mobile: string;
+  password: string;
+  /** 1 male, 2 female. */
+  gender: number;
+  birthday: Day | null;
+  email: string | null;
+  profile_image: string | null;
+  coach_logo: string | null;
+  is_register_completed: boolean;
+  weight: number | null;
+  sport: Sport;
+  connected_apps: Record<string, boolean>;
+  /** The body metrics this person follows, by id. */
+  metrics: number[];
+  locale: string;
+}
+
+export interface Permissions {
+  view: boolean;
+  edit_workouts: boolean;
+  edit_zones: boolean;
+  edit_events: boolean;
+  manage_athlete: boolean;
+}
+
+export interface CoachLink {
+  id: number;
+  coachId: number;
+  athleteId: number;
+  /** None for the athlete's own coach, who may do everything. */
+  assistant: Permissions | null;
+}
+
+const person = (
+  id: number,
+  role: Role,
+  names: [string, string],
+  gender: number,
+  birthday: Day,
+  weight: number,
+  sport: Sport,
+  mobileEnd: string,
+): Person => ({
+  id,
+  role,
+  first_name: names[0],
+  last_name: names[1],
+  mobile: `0912${mobileEnd.padStart(7, '0')}`,
+  password: `${role}123`,
+  gender,
+  birthday,
+  email: `${role}${id}@xelto.example`,
+  profile_image: null,
+  coach_logo: null,
+  is_register_completed: true,
+  weight,
+  sport,
+  connected_apps: {},
+  metrics: [1, 2, 3, 4, 5],
+  locale: 'fa',
+});
+
+export const ATHLETE_ID = 101;
+export const COACH_ID = 201;
+export const OTHER_COACH_ID = 202;
+/** Trains without a coach, so that requests have someone to go to. */
+export const UNCOACHED_ID = 111;
+/** A number that has no account until someone registers it. */
+export const NEW_MOBILE = '09120000009';
+
+const UNFINISHED = { is_register_completed: false, birthday: null, email: null };
+
+export function samplePeople(): Person[] {
+  const people = [
+    person(ATHLETE_ID, 'athlete', ['سارا', 'محمدی'], 2, '1994-05-12', 58.5, 'bike', '1'),
+    person(COACH_ID, 'coach', ['رضا', 'کاظمی'], 1, '1983-09-03', 76, 'bike', '2'),
+    person(301, 'admin', ['لیلا', 'رستمی'], 2, '1988-01-27', 61, 'run', '3'),
+    person(OTHER_COACH_ID, 'coach', ['مهدی', 'شریفی'], 1, '1979-11-16', 81, 'run', '4'),
+    person(102, 'athlete', ['علی', 'رضایی'], 1, '1990-02-20', 71, 'bike', '11'),
+    person(103, 'athlete', ['مریم', 'احمدی'], 2, '1997-08-09', 54, 'run', '12'),
+    person(104, 'athlete', ['حسین', 'کریمی'], 1, '1986-12-01', 79.5, 'bike', '13'),
+    person(105, 'athlete', ['نرگس', 'حسینی'], 2, '1999-04-30', 52, 'run', '14'),
+    person(106, 'athlete', ['امیر', 'جعفری'], 1, '1992-07-18', 68, 'run', '15'),
+    person(107, 'athlete', ['زهرا', 'موسوی'], 2, '1995-10-25', 60, 'swim', '16'),
+    person(108, 'athlete', ['پویا', 'صادقی'], 1, '2001-03-14', 66.5, 'bike', '17'),
+    person(109, 'athlete', ['الهام', 'نوری'], 2, '1989-06-06', 57, 'run', '18'),
+    person(110, 'athlete', ['کیان', 'اکبری'], 1, '1984-01-08', 83, 'bike', '19'),
+    person(UNCOACHED_ID, 'athlete', ['آرش', 'ملکی'], 1, '1993-09-21', 73, 'run', '20'),
+    // Gave a number and a password, and left before saying who this is.
+    { ...person(112, 'athlete', ['', ''], 1, '2000-01-01', 70, 'run', '8'), ...UNFINISHED },
+  ];
+  for (const each of people) {
+    if (each.role === 'athlete' && each.id % 3 === 2) each.connected_apps = { garmin: true };
+  }
+  return people;
+}
+
+const ASSISTANT: Permissions = {
+  view: true,
+  edit_workouts: true,
+  edit_zones: true,
+  edit_events: true,
+  manage_athlete: false,
+};
+
+/** Ten athletes for the sample coach, one of them shared by another coach. */
+export function sampleLinks(): CoachLink[] {
+  const roster = Array.from({ length: 10 }, (_, index) => ATHLETE_ID + index);
+  const links: CoachLink[] = roster.map((athleteId, index) => ({
+    id: index + 1,
+    coachId: athleteId === 110 ? OTHER_COACH_ID : COACH_ID,
+    athleteId,
+    assistant: null,
+  }));
+  links.push({ id: 11, coachId: COACH_ID, athleteId: 110, assistant: ASSISTANT });
+  return links;
+}

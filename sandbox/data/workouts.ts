@@ -1,0 +1,224 @@
+import type { Day } from './days.ts';
+import { clockText, dayNumber, dayText } from './days.ts';
+import type { Person, Sport } from './people.ts';
+import { type Load, type Structure, stress, TYPE_OF, WORKOUT_TYPES } from './structures.ts';
+import type { Channel, Track } from './tracks.ts';
+
+export interface Thresholds {
+  from: Day;
+  ftp: number;
+  lt_hr: number;
+  max_hr: number;
+  rest_hr: number;
+  /** Metres a second at the threshold, running and in the water. */
+  run: number;
+  swim: number;
+}
+
+export interface Recording {
+  track: Track;
+  /** What one unit of each series of the track stands for. */
+  scale: Record<Channel | 'altitude', number>;
+  /** Unix seconds. */
+  startsAt: number;
+  /** Where on the map its loop lies; none for indoor training. */
+  loop: number | null;
+}
+
+export interface Comment {
+  id: number;
+  workout_id: number;
+  user_id: number;
+  comment_type: number;
+  description: string;
+  created_at: string;
+}
+
+export interface StoredFile {
+  id: number;
+  file_name: string;
+  mime_type: string;
+  file_size: number;
+  file_path: string;
+  private: boolean;
+  content: File;
+}
+
+export interface Outcome {
+  method: string;
+  status: string;
+  note: string;
+  load_method?: string | null;
+  duration_seconds?: number | null;
+  distance_meters?: number | null;
+  tss_actual?: number | null;
+  rpe?: number | null;
+  details?: Record<string, unknown>;
+  activity_id?: number;
+}
+
+/** The fields of a workout that its form writes. */
+export interface WorkoutFields {
+  title: string;
+  description: string | null;
+  workout_type_id: number;
+  /** A date with a time of day, as the API writes it. */
+  workout_day: string;
+  structure: Structure | null;
+  total_time_planned: number | null;
+  distance_planned: number | null;
+  tss_planned: number | null;
+  if_planned: number | null;
+  calories_planned: number | null;
+  total_time: number | null;
+  distance: number | null;
+  tss_actual: number | null;
+  if_actual: number | null;
+  calories: number | null;
+  power_average: number | null;
+  max_power: number | null;
+  heart_rate_minimum: number | null;
+  heart_rate_average: number | null;
+  heart_rate_maximum: number | null;
+  avg_cadence: number | null;
+  max_cadence: number | null;
+  avg_speed: number | null;
+  max_speed: number | null;
+}
+
+export interface Workout extends WorkoutFields {
+  id: number;
+  user_id: number;
+  source: string | null;
+  created_by: number;
+  feeling: number | null;
+  rpe: number | null;
+  athlete_outcome: Outcome | null;
+  comments: Comment[];
+  files: StoredFile[];
+  recording: Recording | null;
+}
+
+export const EMPTY_FIELDS: WorkoutFields = {
+  title: '',
+  description: null,
+  workout_type_id: TYPE_OF.run,
+  workout_day: '',
+  structure: null,
+  total_time_planned: null,
+  distance_planned: null,
+  tss_planned: null,
+  if_planned: null,
+  calories_planned: null,
+  total_time: null,
+  distance: null,
+  tss_actual: null,
+  if_actual: null,
+  calories: null,
+  power_average: null,
+  max_power: null,
+  heart_rate_minimum: null,
+  heart_rate_average: null,
+  heart_rate_maximum: null,
+  avg_cadence: null,
+  max_cadence: null,
+  avg_speed: null,
+  max_speed: null,
+};
+
+export const dayOf = (workout: Workout): Day => workout.workout_day.slice(0, 10);
+
+export const typeRecord = (id: number) => {
+  const name = WORKOUT_TYPES[id - 1] ?? 'Other';
+  return { id, name, english_name: name };
+};
+
+export const sportOf = (typeId: number): Sport | null =>
+  typeId === 1 ? 'run' : typeId === 2 || typeId === 8 ? 'bike' : typeId === 3 ? 'swim' : null;
+
+export const rounded = (value: number, digits = 0) => {
+  const factor = 10 ** digits;
+  return Math.round(value * factor) / factor;
+};
+
+/** Speeds are in km/h here, as the API sends them. */
+export function scaleFor(sport: Sport, person: Person, now: Thresholds, form = 1) {
+  const riding = 12 + (6.5 * now.ftp) / (person.weight ?? 70);
+  const speed = sport === 'bike' ? riding : now[sport] * 3.6;
+  return {
+    power: now.ftp * form,
+    heart_rate: now.lt_hr,
+    speed: speed * form,
+    cadence: 1,
+    altitude: 1,
+    elevation_gain: 1,
+  };
+}
+
+export function kilocalories(sport: Sport | null, person: Person, load: Load, work?: number) {
+  if (work !== undefined) return Math.round(work * 1.05);
+  const hourly = (sport === 'run' ? 11.5 : 9) * (person.weight ?? 70) * load.intensity;
+  return Math.round((load.seconds / 3600) * hourly);
+}
+
+/** The actual values of a workout, read off its recording. */
+export function summarise(sport: Sport | null, person: Person, now: Thresholds, done: Recording) {
+  const { track, scale } = done;
+  const range = (channel: Channel) => {
+    const found = track.range(channel);
+    const by = scale[channel];
+    return found && { min: found.min * by, avg: found.avg * by, max: found.max * by };
+  };
+  const whole = (value: number | undefined) => (value === undefined ? null : Math.round(value));
+  const power = range('power');
+  const heart = range('heart_rate');
+  const cadence = range('cadence');
+  const speed = range('speed');
+  const intensity = power
+    ? (track.normalised('power') * scale.power) / now.ftp
+    : speed && (sport === 'run' || sport === 'swim')
+      ? (track.normalised('speed') * scale.speed) / (now[sport] * 3.6)
+      : heart
+        ? (heart.avg / now.lt_hr) ** 2
+        : 0.6;
+  const load = { seconds: track.seconds, intensity, tss: stress(track.seconds, intensity) };
+  const work = power ? (power.avg * track.seconds) / 1000 : undefined;
+  return {
+    total_time: track.seconds,
+    distance: speed ? Math.round((speed.avg / 3.6) * track.seconds) : null,
+    tss_actual: rounded(load.tss, 1),
+    if_actual: rounded(intensity, 3),
+    calories: kilocalories(sport, person, load, work),
+    power_average: whole(power?.avg),
+    max_power: whole(power?.max),
+    heart_rate_minimum: whole(heart?.min),
+    heart_rate_average: whole(heart?.avg),
+    heart_rate_maximum: whole(heart?.max),
+    avg_cadence: whole(cadence?.avg),
+    max_cadence: whole(cadence?.max),
+    avg_speed: speed && rounded(speed.avg, 2),
+    max_speed: speed && rounded(speed.max, 2),
+  };
+}
+
+export const isDone = (workout: Workout) =>
+  Boolean(workout.total_time || workout.tss_actual || workout.recording);
+
+/** What a workout adds to the training load: recorded, typed in, or reported by the athlete. */
+export function loadOf(workout: Workout): number {
+  if (workout.athlete_outcome?.status === 'not_done') return 0;
+  return workout.tss_actual ?? workout.athlete_outcome?.tss_actual ?? 0;
+}
+
+// Everyone here trains in Tehran, three and a half hours ahead.
+const ZONE_SECONDS = 12_600;
+
+export const unixSeconds = (day: Day, secondsOfDay: number) =>
+  dayNumber(day) * 86_400 + secondsOfDay - ZONE_SECONDS;
+
+export function localClock(unix: number): { day: Day; seconds: number } {
+  const local = unix + ZONE_SECONDS;
+  return { day: dayText(Math.floor(local / 86_400)), seconds: local % 86_400 };
+}
+
+export const midnight = (day: Day) => clockText(day, 0);

@@ -1,0 +1,98 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { HttpBindings } from '@hono/node-server';
+import { RESPONSE_ALREADY_SENT } from '@hono/node-server/utils/response';
+import type { Context, MiddlewareHandler } from 'hono';
+import { type Fields, number, record, text } from './fields.ts';
+import { demand } from './problem.ts';
+
+/** A fault to play: calls that match are slowed, answered with `status`, or cut off. */
+export interface Fault {
+  match: string;
+  delay?: number;
+  status?: number;
+  headers?: Record<string, string>;
+  body?: unknown;
+  drop?: boolean;
+  /** How many more calls it meets; without it, every one. */
+  times?: number;
+}
+
+export interface ReceivedRequest {
+  method: string;
+  path: string;
+  query: Record<string, string | undefined>;
+  headers: Record<string, string>;
+  body: unknown;
+}
+
+const KEPT_REQUESTS = 500;
+
+function readFault(value: unknown): Fault {
+  const fields = record(value);
+  const match = text(fields.match);
+  demand({ match: match !== null || 'Name a path, such as "GET /api/v1/me" or "/api/*".' });
+  const fault: Fault = { match: match ?? '', drop: fields.drop === true, body: fields.body };
+  const delay = number(fields.delay);
+  const status = number(fields.status);
+  const times = number(fields.times);
+  if (delay !== null) fault.delay = delay;
+  if (status !== null) fault.status = status;
+  if (times !== null) fault.times = times;
+  fault.headers = Object.fromEntries(
+    Object.entries(record(fields.headers)).map(([name, header]) => [name, String(header)]),
+  );
+  return fault;
+}
+
+function matches(fault: Fault, method: string, path: string): boolean {
+  const [, verb, pattern = ''] = /^(?:([A-Z]+)\s+)?(.*)$/.exec(fault.match) ?? [];
+  if (verb && verb !== method) return false;
+  const parts = pattern.split('*').map((part) => part.replace(/[\\^$.|?+()[\]{}]/g, '\\$&'));
+  return new RegExp(`^${parts.join('.*')}$`).test(path);
+}
+
+function loggable(value: unknown): unknown {
+  if (value instanceof File) return { file: value.name, type: value.type, size: value.size };
+  if (Array.isArray(value)) return value.map(loggable);
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(Object.entries(value).map(([key, item]) => [key, loggable(item)]));
+}
+
+/** What tests see and steer: the requests as they arrived, and the faults played on them. */
+export class Switchboard {
+  readonly requests: ReceivedRequest[] = [];
+  faults: Fault[] = [];
+
+  add(value: unknown): Fault {
+    const fault = readFault(value);
+    this.faults.push(fault);
+    return fault;
+  }
+
+  note(c: Context, body: Fields | unknown): void {
+    const headers = Object.fromEntries(c.req.raw.headers);
+    if (headers.authorization) headers.authorization = 'Bearer …';
+    const { method, path } = c.req;
+    this.requests.push({ method, path, query: c.req.query(), headers, body: loggable(body) });
+    if (this.requests.length > KEPT_REQUESTS) this.requests.shift();
+  }
+
+  readonly play: MiddlewareHandler<{ Bindings: HttpBindings }> = async (c, next) => {
+    const fault = this.faults.find((each) => matches(each, c.req.method, c.req.path));
+    if (!fault) return next();
+    if (fault.times !== undefined && --fault.times <= 0) {
+      this.faults = this.faults.filter((each) => each !== fault);
+    }
+    if (fault.delay) await wait(fault.delay);
+    if (fault.drop) {
+      c.env.incoming.socket.destroy();
+      return RESPONSE_ALREADY_SENT;
+    }
+    if (!fault.status) return next();
+    const body = fault.body ?? { message: `Fault played by the sandbox (${fault.status}).` };
+    return new Response(typeof body === 'string' ? body : JSON.stringify(body), {
+      status: fault.status,
+      headers: { 'Content-Type': 'application/json', ...fault.headers },
+    });
+  };
+}

@@ -1,0 +1,170 @@
+import type { AddressInfo } from 'node:net';
+import { createAdaptorServer } from '@hono/node-server';
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import { Store } from './data/store.ts';
+import { readBody } from './http/fields.ts';
+import { notFound, Problem } from './http/problem.ts';
+import { type Env, Sessions, signedIn } from './http/session.ts';
+import { Switchboard } from './http/switchboard.ts';
+import { webFiles } from './http/webFiles.ts';
+import { accountRoutes } from './subjects/account.ts';
+import { annualPlanRoutes } from './subjects/annualPlan.ts';
+import { assistantRoutes } from './subjects/assistant.ts';
+import { athleteRoutes } from './subjects/athletes.ts';
+import { calendarRoutes } from './subjects/calendar.ts';
+import { chartRoutes } from './subjects/charts.ts';
+import { checkinRoutes } from './subjects/checkins.ts';
+import { coachingRoutes } from './subjects/coaching.ts';
+import { comparisonRoutes } from './subjects/comparisons.ts';
+import { curveRoutes } from './subjects/curves.ts';
+import { eventRoutes } from './subjects/events.ts';
+import { fileRoutes } from './subjects/files.ts';
+import { healthDocumentRoutes } from './subjects/healthDocuments.ts';
+import { healthTrendRoutes } from './subjects/healthTrends.ts';
+import { importRoutes } from './subjects/imports.ts';
+import { integrationRoutes } from './subjects/integrations.ts';
+import { libraryRoutes } from './subjects/library.ts';
+import { metricRoutes } from './subjects/metrics.ts';
+import { noteRoutes } from './subjects/notes.ts';
+import { noticeRoutes } from './subjects/notices.ts';
+import { recordRoutes } from './subjects/records.ts';
+import { runningProfileRoutes } from './subjects/runningProfile.ts';
+import { serviceRoutes } from './subjects/services.ts';
+import { Gate, signInRoutes } from './subjects/signIn.ts';
+import { workoutPromptRoutes } from './subjects/workoutPrompts.ts';
+import { workoutRoutes } from './subjects/workouts.ts';
+import { zoneRoutes } from './subjects/zones.ts';
+
+export interface SandboxOptions {
+  /** 0 takes any free port. */
+  port: number;
+  /** The folder of a web build to serve beside the API. */
+  webRoot?: string;
+  seed?: number;
+  /** The day the sample data end on, such as "2025-03-20"; the real one without it. */
+  today?: string;
+  /** Told every SMS code that would be sent. */
+  onCode?: (mobile: string, code: string) => void;
+}
+
+export interface Sandbox {
+  url: string;
+  /** The latest requests as received, oldest first. */
+  log: Switchboard['requests'];
+  close(): Promise<void>;
+}
+
+const subjects = [
+  accountRoutes,
+  annualPlanRoutes,
+  assistantRoutes,
+  athleteRoutes,
+  calendarRoutes,
+  chartRoutes,
+  checkinRoutes,
+  coachingRoutes,
+  comparisonRoutes,
+  curveRoutes,
+  eventRoutes,
+  fileRoutes,
+  healthDocumentRoutes,
+  healthTrendRoutes,
+  importRoutes,
+  integrationRoutes,
+  libraryRoutes,
+  metricRoutes,
+  noteRoutes,
+  noticeRoutes,
+  recordRoutes,
+  runningProfileRoutes,
+  serviceRoutes,
+  workoutPromptRoutes,
+  workoutRoutes,
+  zoneRoutes,
+];
+
+const PUBLIC = new Set(['/api/v1/mobile/app/check-version']);
+
+export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
+  const fresh = () => new Store(options.seed ?? 1, options.today);
+  const sessions = new Sessions();
+  const switchboard = new Switchboard();
+  let store = fresh();
+  let gate = new Gate();
+
+  const app = new Hono<Env>();
+
+  app.onError((error, c) => {
+    if (!(error instanceof Problem)) console.error(error);
+    const problem = error instanceof Problem ? error : new Problem(500, 'خطای سرور');
+    const { status, message, errors, headers } = problem;
+    return new Response(JSON.stringify({ status: 'error', message, ...(errors && { errors }) }), {
+      status,
+      headers: {
+        ...Object.fromEntries(c.res.headers),
+        'Content-Type': 'application/json',
+        ...headers,
+      },
+    });
+  });
+
+  app.use('*', cors({ origin: '*', exposeHeaders: ['Retry-After'] }));
+
+  app.post('/sandbox/faults', async (c) => c.json(switchboard.add(await readBody(c.req.raw))));
+  app.delete('/sandbox/faults', (c) => {
+    switchboard.faults = [];
+    return c.json({});
+  });
+  app.get('/sandbox/requests', (c) => c.json(switchboard.requests));
+  app.get('/sandbox/codes/:mobile', (c) => {
+    const sent = gate.codes.get(c.req.param('mobile'));
+    if (!sent) throw notFound();
+    return c.json({ code: sent.code });
+  });
+  app.post('/sandbox/reset', (c) => {
+    store = fresh();
+    gate = new Gate();
+    switchboard.faults = [];
+    switchboard.requests.length = 0;
+    return c.json({});
+  });
+
+  app.use('*', async (c, next) => {
+    c.set('store', store);
+    c.set('sessions', sessions);
+    if (/^\/(api|admin)\//.test(c.req.path)) {
+      const body = await readBody(c.req.raw);
+      c.set('body', body);
+      switchboard.note(c, body);
+    }
+    await next();
+  });
+  app.use('*', switchboard.play);
+
+  signInRoutes(app, () => gate, options.onCode ?? (() => {}));
+  app.use('/api/v1/mobile/*', (c, next) => (PUBLIC.has(c.req.path) ? next() : signedIn(c, next)));
+  for (const routes of subjects) routes(app);
+
+  app.all('/api/*', (c) => {
+    throw new Problem(404, `The sandbox has no ${c.req.method} ${c.req.path}.`);
+  });
+  if (options.webRoot) app.use('*', webFiles(options.webRoot));
+
+  const server = createAdaptorServer({ fetch: app.fetch, overrideGlobalObjects: false });
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(options.port, '127.0.0.1', resolve);
+  });
+  const { port } = server.address() as AddressInfo;
+
+  return {
+    url: `http://127.0.0.1:${port}`,
+    log: switchboard.requests,
+    close: () =>
+      new Promise((resolve) => {
+        server.close(() => resolve());
+        if ('closeAllConnections' in server) server.closeAllConnections();
+      }),
+  };
+}

@@ -1,0 +1,213 @@
+import { addDays, type Day } from '../data/days.ts';
+import type { Person } from '../data/people.ts';
+import type { Store } from '../data/store.ts';
+import { dayOf } from '../data/workouts.ts';
+import { day, number } from '../http/fields.ts';
+import { forbidden } from '../http/problem.ts';
+import { type App, type Call, ok, subject } from '../http/session.ts';
+import { latestCheckin } from './checkins.ts';
+import { athleteRecord, roster } from './userRecords.ts';
+import { workoutSummary } from './workoutRecords.ts';
+
+/** The figure of a day and the one the athlete planned for it. */
+function daySummary(store: Store, athleteId: number, date: Day) {
+  const workouts = store.workoutsBetween(athleteId, date, date);
+  const sum = (read: (workout: (typeof workouts)[number]) => number | null | undefined) =>
+    Math.round(workouts.reduce((total, each) => total + (read(each) ?? 0), 0));
+  return {
+    date,
+    summary: {
+      total_time: {
+        actual: sum((each) => each.total_time ?? each.athlete_outcome?.duration_seconds),
+        planned: sum((each) => each.total_time_planned),
+      },
+      total_distance: {
+        actual: sum((each) => each.distance ?? each.athlete_outcome?.distance_meters),
+        planned: sum((each) => each.distance_planned),
+      },
+      total_tss: {
+        actual: store.load(athleteId).get(date)?.tss ?? 0,
+        planned: sum((each) => each.tss_planned),
+      },
+    },
+  };
+}
+
+const LEVELS: [atLeast: number, level: string][] = [
+  [80, 'optimal'],
+  [60, 'good'],
+  [40, 'fair'],
+  [0, 'poor'],
+];
+
+/** Readiness weighs form with what the last check-in said. */
+function readinessOf(store: Store, person: Person) {
+  const tsb = store.load(person.id).get(store.today)?.tsb;
+  if (tsb === undefined) return null;
+  const checkin = latestCheckin(store, person.id, addDays(store.today, -1));
+  const factor = (value: unknown) => ({ available: number(value) !== null, value: number(value) });
+  const answers = checkin?.answers ?? {};
+  const felt = checkin
+    ? (Number(answers.sleep_quality) +
+        Number(answers.energy) +
+        (6 - Number(answers.muscle_soreness)) +
+        (6 - Number(answers.mental_stress))) *
+      5
+    : 60;
+  const form = Math.min(100, Math.max(0, ((tsb + 30) / 60) * 100));
+  const score = Math.round((form + felt) / 2);
+  return {
+    score,
+    level: LEVELS.find(([atLeast]) => score >= atLeast)?.[1] ?? 'poor',
+    factors: {
+      tsb: factor(tsb),
+      hrv: factor(checkin?.manual_metrics.hrv),
+      sleep: factor(answers.sleep_quality),
+      fatigue: factor(checkin ? 6 - Number(answers.energy) : null),
+      soreness: factor(answers.muscle_soreness),
+    },
+  };
+}
+
+function devicesOf(person: Person) {
+  const linked = (provider: string) => ({
+    provider,
+    connected: true,
+    device_name: null,
+    sleep: null,
+    hrv: null,
+  });
+  const apps = Object.keys(person.connected_apps).filter((app) => person.connected_apps[app]);
+  return {
+    user_id: person.id,
+    cycling: apps.filter((app) => app !== 'whoop').map(linked),
+    recovery: apps.filter((app) => app === 'whoop').map(linked),
+  };
+}
+
+function homeOf(store: Store, person: Person) {
+  const { today } = store;
+  const past = Array.from({ length: 28 }, (_, index) => addDays(today, index - 27));
+  const trends = store.load(person.id).get(today);
+  const events = [...store.events.values()]
+    .filter((event) => event.user_id === person.id && event.event_date.slice(0, 10) >= today)
+    .sort((a, b) => a.event_date.localeCompare(b.event_date));
+  const active = store.workoutsOf(person.id).some((workout) => workout.recording);
+  const days = past.map((date) => daySummary(store, person.id, date));
+  return {
+    has_training_history: active,
+    workouts: store
+      .workoutsBetween(person.id, today, today)
+      .map((workout) => workoutSummary(store, workout)),
+    events: events.filter((event) => event.event_date.startsWith(today)),
+    up_coming_events: events.filter((event) => !event.event_date.startsWith(today)),
+    today_trends: trends && { ctl: trends.ctl, atl: trends.atl, tsb: trends.tsb },
+    readiness: {
+      today: active ? readinessOf(store, person) : null,
+      history: active
+        ? past.map((date) => ({ date, tsb: store.load(person.id).get(date)?.tsb }))
+        : [],
+    },
+    trend_daily: active ? days : [],
+    current_week_summary: { daily: active ? days.slice(-7) : [] },
+    devices: devicesOf(person),
+    whoop_health: null,
+    primary_sport: person.sport,
+  };
+}
+
+/** Three short remarks on how training is going, worked out from the load. */
+function insightsFor(store: Store, person: Person) {
+  const now = store.load(person.id).get(store.today);
+  const before = store.load(person.id).get(addDays(store.today, -28));
+  if (!now || !before) return [];
+  const change = Math.round(now.ctl - before.ctl);
+  const missed = store
+    .workoutsBetween(person.id, addDays(store.today, -14), addDays(store.today, -1))
+    .filter((each) => each.structure && !each.recording && !each.athlete_outcome).length;
+  const name = person.first_name;
+  return [
+    {
+      id: `${person.id}-fitness`,
+      athlete_id: person.id,
+      type: 'fitness',
+      title: change >= 0 ? 'آمادگی رو به رشد' : 'آمادگی رو به کاهش',
+      text: `آمادگی ${name} در چهار هفته ${Math.abs(change)} واحد ${change >= 0 ? 'بیشتر' : 'کمتر'} شده است.`,
+    },
+    {
+      id: `${person.id}-form`,
+      athlete_id: person.id,
+      type: 'form',
+      title: now.tsb < -15 ? 'خستگی زیاد' : 'تعادل تمرین',
+      text: `تعادل تمرین ${name} امروز ${Math.round(now.tsb)} است.`,
+    },
+    {
+      id: `${person.id}-missed`,
+      athlete_id: person.id,
+      type: 'compliance',
+      title: 'پایبندی به برنامه',
+      text: `${name} در دو هفتهٔ گذشته ${missed} تمرین را از دست داده است.`,
+    },
+  ];
+}
+
+const rosterOf = (c: Call) => {
+  if (c.var.user.role === 'athlete') throw forbidden();
+  return roster(c.var.store, c.var.user);
+};
+
+export function athleteRoutes(app: App) {
+  const path = '/api/v1/mobile';
+
+  app.get(`${path}/user/get-athletes`, (c) => {
+    const { store, user } = c.var;
+    return ok(c, { athletes: roster(store, user).map((each) => athleteRecord(store, each, user)) });
+  });
+
+  app.get(`${path}/account/athlete-details`, (c) => {
+    const person = subject(c, c.req.query('id'));
+    return ok(c, {
+      details: {
+        ...athleteRecord(c.var.store, person, c.var.user),
+        primary_sport: person.sport,
+        metrics: person.metrics.map((id) => ({ id })),
+      },
+    });
+  });
+
+  app.get(`${path}/athlete/home`, (c) => {
+    const person = subject(c, c.req.query('user_id') ?? c.var.user.id);
+    return ok(c, homeOf(c.var.store, person));
+  });
+
+  app.get(`${path}/coach/dashboard/overview`, (c) => {
+    const { store } = c.var;
+    const date = day(c.req.query('date')) ?? store.today;
+    const athletes = rosterOf(c).map((person) => {
+      const load = store.load(person.id).get(date);
+      const report = latestCheckin(store, person.id, date);
+      const last = store.workoutsOf(person.id).findLast((each) => each.recording);
+      return {
+        id: person.id,
+        training_load: load ? { ctl: load.ctl, atl: load.atl, tsb: load.tsb } : null,
+        readiness: readinessOf(store, person),
+        daily_checkin_report:
+          report && report.local_date === date
+            ? { status: report.status, reasons: report.reasons, local_date: report.local_date }
+            : null,
+        last_workout_day: last ? dayOf(last) : null,
+      };
+    });
+    return ok(c, { date, athletes });
+  });
+
+  app.get(`${path}/ai/dashboard/insights`, (c) => {
+    const asked = c.req.query('user_id');
+    const people =
+      asked || c.var.user.role === 'athlete' ? [subject(c, asked ?? c.var.user.id)] : rosterOf(c);
+    const insights = people.flatMap((person) =>
+      insightsFor(c.var.store, person).slice(0, people.length > 1 ? 1 : 3),
+    );
+    return ok(c, { insights });
+  });
+}

@@ -1,0 +1,236 @@
+import { gunzipSync } from 'node:zlib';
+import { clockText } from '../data/days.ts';
+import { activityFile, activityOf, type Samples, workoutFile } from '../data/fit.ts';
+import type { Person } from '../data/people.ts';
+import { trackOfSamples } from '../data/statistics.ts';
+import type { Store } from '../data/store.ts';
+import { TYPE_OF, typeNames } from '../data/structures.ts';
+import { localClock, type Recording, sportOf, summarise, type Workout } from '../data/workouts.ts';
+import { file, list, number, record, requiredNumber, text } from '../http/fields.ts';
+import { demand, notFound, Problem } from '../http/problem.ts';
+import { type App, bodyOf, type Call, ok, subject } from '../http/session.ts';
+import { addWorkout, workoutOf } from './workouts.ts';
+
+interface Import {
+  id: number;
+  user_id: number;
+  filename: string;
+  file_size: number;
+  start_time: number | null;
+  source: string;
+  workout_id: number | null;
+  error_message: string | null;
+  /** Files are worked through in the background, as on a real server. */
+  readyAt: number;
+}
+
+const WORK_MS = 1500;
+const MAX_BYTES = 20 * 1024 * 1024;
+const TYPE_OF_SPORT: Record<number, number> = { 1: TYPE_OF.run, 2: TYPE_OF.bike, 5: TYPE_OF.swim };
+
+const imports = (store: Store) => store.part('imports', () => [] as Import[]);
+
+function importRecord({ user_id: _, readyAt, ...row }: Import) {
+  const ready = Date.now() >= readyAt;
+  const status = !ready ? 'processing' : row.error_message ? 'failed' : 'processed';
+  return {
+    ...row,
+    normalized_filename: row.filename.toLowerCase(),
+    workout_id: ready ? row.workout_id : null,
+    status,
+  };
+}
+
+function workoutFrom(c: Call, person: Person, activity: Samples, typeId: number, source: string) {
+  const { day, seconds } = localClock(activity.startsAt);
+  const workout = addWorkout(c, person.id, {
+    title: typeNames(typeId).persian_title || 'تمرین',
+    workout_type_id: typeId,
+    workout_day: clockText(day, seconds),
+  });
+  const recording: Recording = {
+    track: trackOfSamples(activity.samples),
+    scale: { power: 1, heart_rate: 1, speed: 1, cadence: 1, altitude: 1, elevation_gain: 1 },
+    startsAt: activity.startsAt,
+    loop: null,
+  };
+  const now = c.var.store.thresholdsOn(person, day);
+  Object.assign(workout, summarise(sportOf(typeId), person, now, recording), { recording, source });
+  return workout;
+}
+
+/** Takes in one file; sent again, it keeps the place it already has. */
+function take(
+  c: Call,
+  person: Person,
+  sent: { filename: string; size: number; source: string },
+  read: () => { activity: Samples; typeId: number },
+): Import {
+  const rows = imports(c.var.store);
+  const known = rows.find(
+    (row) =>
+      row.user_id === person.id &&
+      row.filename === sent.filename &&
+      row.file_size === sent.size &&
+      !row.error_message,
+  );
+  if (known) return known;
+  const row: Import = {
+    id: c.var.store.newId(),
+    user_id: person.id,
+    filename: sent.filename,
+    file_size: sent.size,
+    start_time: null,
+    source: sent.source,
+    workout_id: null,
+    error_message: null,
+    readyAt: Date.now() + WORK_MS,
+  };
+  try {
+    const { activity, typeId } = read();
+    row.start_time = activity.startsAt;
+    row.workout_id = workoutFrom(c, person, activity, typeId, sent.source).id;
+  } catch (error) {
+    row.error_message = error instanceof Error ? error.message : String(error);
+  }
+  rows.push(row);
+  return row;
+}
+
+/** Reads the points of a TCX file, which lists one after another with plain tags. */
+function activityOfTcx(source: string): Samples {
+  const tag = (inside: string, name: string) =>
+    number(new RegExp(`<(?:\\w+:)?${name}>\\s*(?:<Value>)?\\s*([^<\\s]+)`).exec(inside)?.[1]) ??
+    undefined;
+  const points = source.match(/<Trackpoint>[\s\S]*?<\/Trackpoint>/g) ?? [];
+  const times = points.map((point) => Date.parse(/<Time>([^<]+)/.exec(point)?.[1] ?? '') / 1000);
+  const first = times[0];
+  if (!first) throw new Error('The file holds no track points.');
+  const sport = /<Activity\s+Sport="(\w+)"/.exec(source)?.[1];
+  return {
+    sport: sport === 'Running' ? 1 : 2,
+    startsAt: Math.round(first),
+    samples: points.map((point, index) => ({
+      second: Math.round((times[index] ?? first) - first),
+      heart_rate: tag(point, 'HeartRateBpm'),
+      cadence: tag(point, 'Cadence') ?? tag(point, 'RunCadence'),
+      altitude: tag(point, 'AltitudeMeters'),
+      latitude: tag(point, 'LatitudeDegrees'),
+      longitude: tag(point, 'LongitudeDegrees'),
+      speed: (tag(point, 'Speed') ?? Number.NaN) * 3.6,
+      power: tag(point, 'Watts'),
+    })),
+  };
+}
+
+function activityOfRecorder(payload: unknown): Samples {
+  const sent = record(payload);
+  const startsAt = Math.round(Date.parse(text(sent.started_at) ?? '') / 1000);
+  const samples = list(sent.samples).map(record);
+  if (!samples.length || !startsAt) throw new Error('The recording holds no samples.');
+  const value = (sample: Record<string, unknown>, name: string) =>
+    number(sample[name]) ?? undefined;
+  return {
+    sport: null,
+    startsAt,
+    samples: samples.map((sample) => ({
+      second: value(sample, 't'),
+      power: value(sample, 'power'),
+      heart_rate: value(sample, 'hr'),
+      cadence: value(sample, 'cadence'),
+      speed: value(sample, 'speed'),
+      altitude: value(sample, 'alt'),
+      latitude: value(sample, 'lat'),
+      longitude: value(sample, 'lng'),
+    })),
+  };
+}
+
+async function upload(c: Call, name: string, read: (bytes: Uint8Array) => Samples) {
+  const fields = bodyOf(c);
+  const person = subject(c, requiredNumber(fields, 'user_id'), 'edit_workouts');
+  const sent = file(fields[name]);
+  demand({
+    [name]: (sent && sent.size > 0 && sent.size <= MAX_BYTES) || 'فایلی فرستاده نشده است.',
+  });
+  if (!sent) throw notFound();
+  const bytes = new Uint8Array(await sent.arrayBuffer());
+  const about = { filename: sent.name, size: sent.size, source: name.slice(0, 3) };
+  const row = take(c, person, about, () => {
+    const activity = read(bytes);
+    return { activity, typeId: TYPE_OF_SPORT[activity.sport ?? 0] ?? TYPE_OF.bike };
+  });
+  const failed = row.error_message ? [{ filename: row.filename, error: row.error_message }] : [];
+  return ok(c, {
+    imports: failed.length ? [] : [importRecord(row)],
+    failed,
+    failed_count: failed.length,
+  });
+}
+
+const asFile = (bytes: Uint8Array<ArrayBuffer>, name: string) =>
+  new Response(bytes, {
+    headers: {
+      'Content-Type': 'application/octet-stream',
+      'Content-Disposition': `attachment; filename="${name}"`,
+    },
+  });
+
+const fitSport = (workout: Workout) => (workout.workout_type_id === TYPE_OF.run ? 1 : 2);
+
+export function importRoutes(app: App) {
+  const path = '/api/v1/mobile/workout';
+
+  app.post(`${path}/upload-fit-file`, (c) => upload(c, 'fit_file', activityOf));
+  app.post(`${path}/upload-tcx-file`, (c) =>
+    upload(c, 'tcx_file', (bytes) => activityOfTcx(new TextDecoder().decode(bytes))),
+  );
+
+  app.post(`${path}/from-recording`, async (c) => {
+    const fields = bodyOf(c);
+    const person = subject(c, requiredNumber(fields, 'user_id'), 'edit_workouts');
+    const sent = file(fields.payload_gzip);
+    demand({ payload_gzip: Boolean(sent?.size) || 'داده‌ای فرستاده نشده است.' });
+    if (!sent) throw notFound();
+    let payload: Record<string, unknown>;
+    try {
+      payload = record(JSON.parse(gunzipSync(await sent.arrayBuffer()).toString()));
+    } catch {
+      throw new Problem(422, 'داده‌های ضبط خوانده نشد.');
+    }
+    demand({ user_id: Number(payload.user_id) === person.id || 'ضبط از آن ورزشکار دیگری است.' });
+    const job = `recording-${text(payload.session_id) ?? text(payload.started_at)}`;
+    const running = payload.sport_type === 'running';
+    const typeId = number(payload.workout_type_id) ?? (running ? TYPE_OF.run : TYPE_OF.bike);
+    const about = { filename: `${job}.fit`, size: sent.size, source: 'recording' };
+    take(c, person, about, () => ({ activity: activityOfRecorder(payload), typeId }));
+    return ok(c, { job_id: job, workout_id: null });
+  });
+
+  app.get(`${path}/synced-fit-files`, (c) => {
+    const { id } = subject(c, c.req.query('user_id') ?? c.var.user.id);
+    const since = number(c.req.query('since')) ?? 0;
+    const rows = imports(c.var.store).filter(
+      (row) => row.user_id === id && (row.start_time ?? since) >= since,
+    );
+    return ok(c, { items: rows.map(importRecord).reverse() });
+  });
+
+  app.get(`${path}/:id{[0-9]+}/download-fit`, (c) => {
+    const workout = workoutOf(c, c.req.param('id'));
+    if (!workout.recording) throw notFound();
+    const bytes = activityFile(workout.recording, fitSport(workout));
+    return asFile(bytes, `workout-${workout.id}.fit`);
+  });
+
+  app.get(`${path}/:id{[0-9]+}/download-structured-fit`, (c) => {
+    const workout = workoutOf(c, c.req.param('id'));
+    const person = subject(c, workout.user_id);
+    if (!workout.structure) throw notFound();
+    const now = c.var.store.thresholdsOn(person, c.var.store.today);
+    const running = c.req.query('sport_type') === 'RUNNING';
+    const threshold = running ? now.run : now.ftp;
+    const bytes = workoutFile(workout.title, workout.structure, threshold, running ? 1 : 2);
+    return asFile(bytes, `workout-${workout.id}.fit`);
+  });
+}

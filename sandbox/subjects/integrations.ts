@@ -1,0 +1,101 @@
+import { randomBytes } from 'node:crypto';
+import type { Person } from '../data/people.ts';
+import { demand } from '../http/problem.ts';
+import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
+import { workoutOf } from './workouts.ts';
+
+const PROVIDERS = [
+  'strava',
+  'whoop',
+  'intervals',
+  'trainingpeaks',
+  'suunto',
+  'polar',
+  'coros',
+  'wahoo',
+];
+
+/** Approvals that wait for a press on the page that stands in for the provider's own. */
+const waiting = (c: Call) =>
+  c.var.store.part('approvals', () => new Map<string, { person: Person; provider: string }>());
+
+function authorise(c: Call, provider: string) {
+  demand({ provider: PROVIDERS.includes(provider) || 'این سرویس پشتیبانی نمی‌شود.' });
+  const person = subject(c, c.req.query('user_id') ?? c.var.user.id, 'manage_athlete');
+  const key = randomBytes(12).toString('hex');
+  waiting(c).set(key, { person, provider });
+  return ok(c, { auth_url: `${new URL(c.req.url).origin}/sandbox/approve/${key}` });
+}
+
+function disconnect(c: Call, provider: string) {
+  const id = bodyOf(c).user_id ?? c.var.user.id;
+  const person = subject(c, id, 'manage_athlete');
+  person.connected_apps = { ...person.connected_apps, [provider]: false };
+  return done(c);
+}
+
+const page = (provider: string) => `<!doctype html>
+<meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Connect ${provider}</title>
+<body style="font:18px system-ui;max-width:22em;margin:4em auto;padding:0 1em">
+<h1>${provider}</h1>
+<p>The sandbox stands in for ${provider} here. Allow Xelto to read your activities?</p>
+<form method="post"><button name="answer" value="success">Allow</button>
+<button name="answer" value="error">Refuse</button></form>`;
+
+export function integrationRoutes(app: App) {
+  const path = '/api/v1/mobile';
+
+  app.get(`${path}/garmin/auth/:id`, (c) => {
+    subject(c, c.req.param('id'), 'manage_athlete');
+    const token = randomBytes(12).toString('hex');
+    return ok(c, `https://connect.garmin.com/oauthConfirm?oauth_token=sandbox-${token}`);
+  });
+  app.delete(`${path}/garmin/account`, (c) => disconnect(c, 'garmin'));
+
+  app.get(`${path}/wahoo/auth`, (c) => authorise(c, 'wahoo'));
+  app.delete(`${path}/wahoo/account`, (c) => disconnect(c, 'wahoo'));
+
+  app.get(`${path}/integrations/:provider/auth`, (c) => authorise(c, c.req.param('provider')));
+  app.delete(`${path}/integrations/:provider/account`, (c) =>
+    disconnect(c, c.req.param('provider')),
+  );
+
+  // An export is taken up at once and done by the time anyone asks again.
+  const exported = (c: Call) => c.var.store.part('exports', () => new Set<number>());
+  const exportStatus = (c: Call, id: number) => {
+    const linked = c.var.user.connected_apps.strava === true;
+    const sent = exported(c).has(id);
+    return ok(c, {
+      status: sent ? 'completed' : linked ? 'ready' : 'disconnected',
+      error_code: null,
+      activity_id: sent ? id : null,
+      can_send: linked && !sent,
+    });
+  };
+  const exportPath = `${path}/integrations/strava/workouts/:id/export`;
+  app.get(exportPath, (c) => exportStatus(c, workoutOf(c, c.req.param('id')).id));
+  app.post(exportPath, (c) => {
+    const { id, recording } = workoutOf(c, c.req.param('id'));
+    if (recording && c.var.user.connected_apps.strava) exported(c).add(id);
+    return exportStatus(c, id);
+  });
+
+  app.get('/sandbox/approve/:key', (c) => {
+    const request = waiting(c).get(c.req.param('key'));
+    return request ? c.html(page(request.provider)) : c.notFound();
+  });
+
+  app.post('/sandbox/approve/:key', async (c) => {
+    const key = c.req.param('key');
+    const request = waiting(c).get(key);
+    if (!request) return c.notFound();
+    waiting(c).delete(key);
+    const { person, provider } = request;
+    const status = (await c.req.parseBody()).answer === 'success' ? 'success' : 'error';
+    if (status === 'success')
+      person.connected_apps = { ...person.connected_apps, [provider]: true };
+    const link = provider === 'wahoo' ? 'wahoo-callback' : 'integration-auth';
+    return c.redirect(`/${link}?provider=${provider}&status=${status}`, 303);
+  });
+}
