@@ -12,6 +12,7 @@ const config: ExpoConfig = {
   ios: { bundleIdentifier: 'app.xelto', supportsTablet: false },
   android: {
     package: 'app.xelto',
+    permissions: ['android.permission.REQUEST_INSTALL_PACKAGES'],
     // Values are encrypted under a key that stays on the phone: a backup could never be read.
     allowBackup: false,
     adaptiveIcon: {

@@ -14,7 +14,7 @@ export default defineConfig({
       },
     ],
     mainFields: ['browser', 'module', 'main'],
-    extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.mjs', '.js', '.json'],
+    extensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
   },
   define: { __DEV__: 'true' },
   test: {

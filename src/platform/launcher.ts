@@ -9,10 +9,11 @@
  *    package's own major and minor number, when `version` isn't above the package's own version,
  *    or when `rejected` is there. In a build that demands signatures it also does so when the one
  *    in `signature` wasn't made with the package's key for this version and baseline.
- * 3. When `starts` stands at `MOST_FAILED_STARTS`, it writes `rejected` and runs the package's own
- *    script, which then clears the folder and never takes that version again.
- * 4. Otherwise it raises `starts` by one and runs `bundle`. The app deletes `starts` once a screen
- *    has stood for a while.
+ * 3. When `starts` stands at 2, it writes `rejected` and runs the package's own script, which then
+ *    clears the folder and never takes that version again.
+ * 4. Otherwise it runs `bundle`. If the user opened the app, it first raises `starts` by one; the
+ *    app deletes that file once a screen has stood for a while. A start in the background, for a
+ *    push message, has no screen and isn't counted.
  */
 export const launcherFiles = {
   bundle: 'app.bundle',
@@ -31,5 +32,3 @@ export const launcherFiles = {
   /** Left by the launcher when it gave up on the bundle. */
   rejected: '.start_rejected',
 } as const;
-
-export const MOST_FAILED_STARTS = 2;

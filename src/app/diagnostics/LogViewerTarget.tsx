@@ -1,0 +1,54 @@
+import { lazy, Suspense, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+
+const DebugLogViewer = lazy(async () => ({
+  default: (await import('./DebugLogViewer')).DebugLogViewer,
+}));
+
+const TAPS = 10;
+const LONGEST_PAUSE_MS = 3000;
+
+/** Tells when the last of ten taps came, none of them long after the one before. */
+export function countTaps(): () => boolean {
+  let count = 0;
+  let lastAt = 0;
+  return () => {
+    const now = performance.now();
+    count = now - lastAt > LONGEST_PAUSE_MS ? 1 : count + 1;
+    lastAt = now;
+    if (count < TAPS) return false;
+    count = 0;
+    return true;
+  };
+}
+
+/** An invisible corner above everything else; ten taps on it open the log viewer. */
+export function LogViewerTarget() {
+  const [tap] = useState(countTaps);
+  const [visible, setVisible] = useState(false);
+  const [opened, setOpened] = useState(false);
+  const open = () => {
+    setOpened(true);
+    setVisible(true);
+  };
+  return (
+    <>
+      <Pressable
+        aria-hidden
+        focusable={false}
+        testID="log-viewer-target"
+        onPress={() => tap() && open()}
+        style={styles.corner}
+      />
+      {opened && (
+        <Suspense fallback={null}>
+          <DebugLogViewer visible={visible} onClose={() => setVisible(false)} />
+        </Suspense>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  corner: { position: 'absolute', right: 0, bottom: 0, width: 36, height: 36, zIndex: 1000 },
+});

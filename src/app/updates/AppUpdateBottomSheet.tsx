@@ -1,0 +1,170 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { localeValue, t } from '#/locale/translate';
+import { createApkUpdate, idleUpdate, installsInApp, releaseNotes } from './apkUpdate';
+import type { ApkVersionReply } from './apkVersion';
+import { ReleaseNotes } from './ReleaseNotes';
+import { UpdateProgressBlock } from './UpdateProgressBlock';
+import { UpdateSheetFrame } from './UpdateSheetFrame';
+
+interface AppUpdateBottomSheetProps {
+  visible: boolean;
+  data: ApkVersionReply;
+  currentVersion: string;
+  /** A forced update has none. */
+  onDismiss?: () => void;
+}
+
+/** Offers a newer installer package; a forced one leaves no way around it. */
+export function AppUpdateBottomSheet({
+  visible,
+  data,
+  currentVersion,
+  onDismiss,
+}: AppUpdateBottomSheetProps) {
+  const { bottom } = useSafeAreaInsets();
+  const theme = useXeltoTheme();
+  const [state, setState] = useState(idleUpdate);
+  const [update] = useState(() => createApkUpdate(setState));
+  const [showing, setShowing] = useState(0);
+  useEffect(() => {
+    if (!visible) return;
+    update.reset();
+    setShowing((count) => count + 1);
+  }, [visible, update]);
+  // What still runs when the sheet is gone must not open an installer.
+  useEffect(() => update.reset, [update]);
+
+  const { phase, progress, error } = state;
+  const busy = phase === 'downloading' || phase === 'installing';
+  const dismissible = !data.is_force && !busy;
+  const dismiss = () => {
+    if (dismissible) onDismiss?.();
+  };
+  const align = { textAlign: localeValue('right', 'left') } as const;
+  const action =
+    phase === 'error'
+      ? 'native.n8ea79cd585d1'
+      : installsInApp(data)
+        ? 'native.nb099b11b8ad2'
+        : 'native.n41aeee6d0f55';
+
+  return (
+    <UpdateSheetFrame visible={visible} onRequestClose={dismiss}>
+      <View style={[styles.header, { flexDirection: localeValue('row-reverse', 'row') }]}>
+        <View style={[styles.ring, { borderColor: theme.accent }]}>
+          <Icon name="ion/download-outline" size={24} color={theme.accentText} />
+        </View>
+        <View style={styles.titles}>
+          <DataText
+            accessibilityRole="header"
+            style={[styles.title, align, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
+            {t('updater.title')}
+          </DataText>
+          <DataText style={[styles.version, align, { color: theme.textMuted }]}>
+            {t('updater.version', { version: data.latest_version })}
+          </DataText>
+          <DataText style={[styles.current, align, { color: theme.textMuted }]}>
+            {[t('native.ne53e03cf5877'), currentVersion].join(' · ')}
+          </DataText>
+        </View>
+        {dismissible && (
+          <PressTarget accessibilityLabel={t('updater.close')} onPress={dismiss}>
+            <View style={[styles.close, { backgroundColor: theme.control }]}>
+              <Icon name="ion/close" size={20} color={theme.text} />
+            </View>
+          </PressTarget>
+        )}
+      </View>
+
+      <ScrollView bounces={false} style={styles.body} contentContainerStyle={styles.content}>
+        {data.is_force && (
+          <DataText style={[styles.text, align, { color: theme.accentText }]}>
+            {t('native.nefac732a3162')}
+          </DataText>
+        )}
+        <ReleaseNotes key={showing} notes={releaseNotes(data.changelog)} />
+      </ScrollView>
+
+      <View
+        style={[styles.footer, { paddingBottom: bottom + 16, borderTopColor: theme.glassBorder }]}
+      >
+        {phase === 'downloading' && <UpdateProgressBlock progress={progress} />}
+        {phase === 'installing' && (
+          <DataText aria-live="polite" style={[styles.text, align, { color: theme.text }]}>
+            {t('native.nbd75f94f370d')}
+          </DataText>
+        )}
+        {phase === 'error' && (
+          <DataText
+            accessibilityRole="alert"
+            style={[styles.text, align, { color: theme.errorText }]}
+          >
+            {error}
+          </DataText>
+        )}
+        {!busy && (
+          <PressTarget
+            onPress={() => void update.start(data)}
+            style={({ motion }) => [styles.button, { backgroundColor: theme.accent }, motion]}
+          >
+            <DataText style={[styles.label, { color: theme.onAccent, fontFamily: theme.fontBold }]}>
+              {t(action)}
+            </DataText>
+          </PressTarget>
+        )}
+        {dismissible && (
+          <PressTarget
+            onPress={dismiss}
+            style={({ motion }) => [
+              styles.button,
+              styles.outlined,
+              { borderColor: theme.glassBorder },
+              motion,
+            ]}
+          >
+            <DataText style={[styles.label, { color: theme.text }]}>
+              {t('native.neb7d9cfb16f6')}
+            </DataText>
+          </PressTarget>
+        )}
+      </View>
+    </UpdateSheetFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { alignItems: 'center', gap: 14, paddingHorizontal: 20, paddingTop: 14 },
+  ring: {
+    width: 46,
+    height: 46,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderRadius: 23,
+  },
+  titles: { flex: 1 },
+  title: { fontSize: 20, lineHeight: 30 },
+  version: { fontSize: 13, lineHeight: 20 },
+  current: { fontSize: 11, lineHeight: 17 },
+  close: {
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+  },
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { gap: 14, paddingHorizontal: 20, paddingVertical: 16 },
+  text: { fontSize: 14, lineHeight: 22 },
+  footer: { gap: 10, paddingHorizontal: 20, paddingTop: 14, borderTopWidth: 1 },
+  button: { alignSelf: 'stretch', paddingHorizontal: 20, borderRadius: 25 },
+  outlined: { borderWidth: 1 },
+  label: { fontSize: 16, lineHeight: 24 },
+});

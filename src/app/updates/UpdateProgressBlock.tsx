@@ -1,0 +1,56 @@
+import { StyleSheet, View } from 'react-native';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { localeValue, t } from '#/locale/translate';
+import { type DownloadProgress, formatBytes } from './apkDownload';
+
+export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }) {
+  const theme = useXeltoTheme();
+  const { bytesWritten, contentLength, percent } = progress;
+  const known = percent !== null;
+  const caption = t('native.n931de6286dc6');
+  const written = formatBytes(bytesWritten);
+  return (
+    <View
+      accessible
+      accessibilityRole="progressbar"
+      accessibilityLabel={caption}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={known ? Math.round(percent) : undefined}
+      style={styles.block}
+    >
+      <View style={[styles.line, { flexDirection: localeValue('row-reverse', 'row') }]}>
+        <DataText style={[styles.caption, { color: theme.text }]}>{caption}</DataText>
+        <DataText style={[styles.caption, { color: theme.accentText }]}>
+          {known ? `${Math.round(percent)}%` : '—'}
+        </DataText>
+      </View>
+      {known ? (
+        <View style={[styles.track, { backgroundColor: theme.surfaceSunken }]}>
+          <View
+            style={[
+              styles.fill,
+              { width: `${Math.min(100, Math.max(0, percent))}%`, backgroundColor: theme.accent },
+            ]}
+          />
+        </View>
+      ) : (
+        <NmActivityIndicator size="small" />
+      )}
+      <DataText style={[styles.bytes, { color: theme.textSubtle }]}>
+        {contentLength > 0 ? `${written} / ${formatBytes(contentLength)}` : written}
+      </DataText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: 8 },
+  line: { justifyContent: 'space-between', gap: 12 },
+  caption: { fontSize: 14, lineHeight: 22 },
+  track: { height: 7, borderRadius: 4, overflow: 'hidden' },
+  fill: { height: '100%', borderRadius: 4 },
+  bytes: { fontSize: 12, lineHeight: 18, writingDirection: 'ltr', textAlign: 'left' },
+});

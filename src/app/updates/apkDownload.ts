@@ -1,0 +1,118 @@
+import { t } from '#/locale/translate';
+import { platformName } from '#/platform/device';
+import { download } from '#/platform/download';
+import { files } from '#/platform/files';
+import { canOpenAddress, openAddress } from '#/platform/links';
+import { isUpdateOfThisApp, openPackage } from '#/platform/packageInstaller';
+import { steadyDownload } from './steadyDownload';
+
+export interface DownloadProgress {
+  bytesWritten: number;
+  /** 0 as long as nobody knows it. */
+  contentLength: number;
+  percent: number | null;
+}
+
+type OnProgress = (progress: DownloadProgress) => void;
+
+const REPORT_EVERY_MS = 250;
+
+const folder = () => `${files.documents}/apk_updates`;
+
+export const sanitizeVersionLabel = (label: string): string => label.replace(/[^\w.-]/g, '_');
+
+interface Transfer {
+  result: Promise<string>;
+  listeners: Set<OnProgress>;
+}
+/** By file: two sheets that offer the same version share one download. */
+const transfers = new Map<string, Transfer>();
+
+/** Deletes the packages of earlier updates; each is as large as the app itself. */
+export async function removeOldPackages(): Promise<void> {
+  const names = await files.list(folder()).catch(() => []);
+  for (const path of names.map((name) => `${folder()}/${name}`)) {
+    if (!transfers.has(path)) await files.remove(path).catch(() => undefined);
+  }
+}
+
+/** Resolves with the path of the downloaded package. */
+export function downloadApk(url: string, version: string, onProgress: OnProgress): Promise<string> {
+  const path = `${folder()}/xelto-${sanitizeVersionLabel(version)}.apk`;
+  const running = transfers.get(path);
+  if (running) {
+    running.listeners.add(onProgress);
+    return running.result;
+  }
+  const listeners = new Set([onProgress]);
+  const report: OnProgress = (progress) => {
+    for (const listener of listeners) listener(progress);
+  };
+  const result = transferPackage(url, path, report).finally(() => transfers.delete(path));
+  transfers.set(path, { result, listeners });
+  return result;
+}
+
+async function transferPackage(url: string, path: string, report: OnProgress): Promise<string> {
+  await files.makeDirectory(folder()).catch(() => undefined);
+  await removeOldPackages();
+  await files.remove(path).catch(() => undefined);
+
+  let total = 0;
+  let reportedAt = Number.NEGATIVE_INFINITY;
+  let complete = false;
+  const { status, bytes } = await steadyDownload(download, url, path, {
+    headers: { 'Accept-Encoding': 'identity' },
+    onProgress(received, length) {
+      if (Number.isFinite(length) && length > 0) total = length;
+      if (complete || performance.now() - reportedAt < REPORT_EVERY_MS) return;
+      reportedAt = performance.now();
+      const bytesWritten = Number.isFinite(received) ? Math.max(0, received) : 0;
+      const percent = total > 0 ? Math.min(99, Math.floor((bytesWritten / total) * 100)) : null;
+      report({ bytesWritten, contentLength: total, percent });
+    },
+  });
+  complete = true;
+  if (status < 200 || status > 299) throw new Error(t('native.ne3a96f01fd44', { p0: status }));
+  report({ bytesWritten: bytes, contentLength: bytes, percent: 100 });
+  return path;
+}
+
+let handingOver: Promise<void> | null = null;
+
+/** Hands the package to the system's installer, one at a time. */
+export function installApk(path: string): Promise<void> {
+  handingOver ??= handOver(path).finally(() => {
+    handingOver = null;
+  });
+  return handingOver;
+}
+
+async function handOver(path: string): Promise<void> {
+  if (platformName !== 'android') return;
+  if (!(await files.exists(path))) throw new Error(t('native.na63f07ea5442'));
+  if (!(await isUpdateOfThisApp(path))) throw new Error(t('native.n40d3f3d51ea6'));
+  await openPackage(path, 'XELTO Update');
+}
+
+/** The server names these addresses: nothing but a page or a store may come of them. */
+const isPageOrStore = (url: string): boolean => /^(https|market|itms-apps):\/\//i.test(url);
+
+export async function openExternalUpdateUrl(url: string): Promise<void> {
+  if (!isPageOrStore(url) || !(await canOpenAddress(url))) {
+    throw new Error(t('native.n958a985ac934'));
+  }
+  await openAddress(url);
+}
+
+export const resolveUpdateDownloadUrl = (
+  downloadUrl?: string | null,
+  storeUrl?: string | null,
+): string | null => downloadUrl?.trim() || storeUrl?.trim() || null;
+
+export function formatBytes(bytes: number): string {
+  if (!Number.isFinite(bytes) || bytes <= 0) return '—';
+  if (bytes < 1024) return `${bytes} B`;
+  if (bytes < 1024 ** 2) return `${(bytes / 1024).toFixed(1)} KB`;
+  return `${(bytes / 1024 ** 2).toFixed(1)} MB`;
+}
