@@ -1,5 +1,1 @@
-import { registerRootComponent } from 'expo';
-import { createElement } from 'react';
-import { Text } from 'react-native';
-
-registerRootComponent(() => createElement(Text, null, 'Xelto'));
+import './src/app/entry';

@@ -8,18 +8,20 @@ import { dirname, join, relative, resolve } from 'node:path';
 const root = resolve(import.meta.dirname, '..');
 const src = join(root, 'src');
 
-/** Each folder may import from its own layer and the ones before it; features don't count up. */
+/** Each folder may import from its own layer and the ones before it. */
 const layers = [
   ['platform', 'assets'],
   ['locale', 'backend'],
   ['design'],
-  ['workout-model'],
+  // The ways between screens and the frame around them: every feature uses both.
+  ['workout-model', 'app/navigation', 'app/chrome'],
   [
     ...['accounts', 'calendar', 'workout', 'recording', 'devices', 'charts', 'plan', 'wellness'],
     ...['home', 'records', 'settings', 'notifications', 'assistant'],
   ],
   ['app'],
 ];
+const folders = layers.flat().sort((a, b) => b.length - a.length);
 
 /** Packages that any folder may use: they draw or navigate, and run alike everywhere. */
 const openPackages =
@@ -62,7 +64,8 @@ function locate(file: string, target: string): string | undefined {
     .find((path) => existsSync(path) && statSync(path).isFile());
 }
 
-const folderOf = (file: string): string => relative(src, file).split('/')[0] ?? '';
+const folderOf = (file: string): string =>
+  folders.find((folder) => relative(src, file).startsWith(`${folder}/`)) ?? '';
 const layerOf = (folder: string): number => layers.findIndex((layer) => layer.includes(folder));
 
 const faults: string[] = [];

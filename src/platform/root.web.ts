@@ -1,8 +1,8 @@
 import '@expo/metro-runtime';
 import type { ComponentType } from 'react';
-import { AppRegistry } from 'react-native';
+import { AppRegistry, type RootTag } from 'react-native';
 
 export function registerRoot(name: string, root: ComponentType): void {
   AppRegistry.registerComponent(name, () => root);
-  AppRegistry.runApplication(name, { rootTag: document.getElementById('root') as HTMLElement });
+  AppRegistry.runApplication(name, { initialProps: {}, rootTag: document.getElementById('root') as unknown as RootTag });
 }

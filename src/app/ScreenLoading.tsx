@@ -1,0 +1,19 @@
+import { View } from 'react-native';
+import { NmLoader } from '#/design/sheets/NmLoader';
+import { useXeltoTheme } from '#/design/theme/provider';
+
+export function ScreenLoading() {
+  const theme = useXeltoTheme();
+  return (
+    <View
+      style={{
+        flex: 1,
+        alignItems: 'center',
+        justifyContent: 'center',
+        backgroundColor: theme.surface,
+      }}
+    >
+      <NmLoader />
+    </View>
+  );
+}

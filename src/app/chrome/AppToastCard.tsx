@@ -1,0 +1,90 @@
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { shadow } from '#/design/theme/shadow';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import type { ToastMessage } from './toastSurface';
+
+const tones = {
+  success: { icon: 'ion/checkmark-circle-outline', color: 'successText' },
+  error: { icon: 'ion/alert-circle-outline', color: 'errorText' },
+  info: { icon: 'ion/information-circle-outline', color: 'accentText' },
+} as const;
+
+interface AppToastCardProps {
+  tone: ToastMessage['type'];
+  text1?: string;
+  text2?: string;
+  onPress?: () => void;
+  hide: () => void;
+}
+
+export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCardProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const { width } = useWindowDimensions();
+  const { icon, color } = tones[tone];
+  const textAlign = isRtl ? 'right' : 'left';
+  const urgent = tone === 'error';
+  return (
+    <View
+      accessibilityRole={urgent ? 'alert' : undefined}
+      aria-live={urgent ? 'assertive' : 'polite'}
+      style={[
+        styles.card,
+        {
+          width: Math.min(width - 24, 440),
+          flexDirection: isRtl ? 'row-reverse' : 'row',
+          backgroundColor: theme.surfaceRaised,
+          borderColor: theme.hairline,
+        },
+        shadow({ color: theme.depthShadow, x: 0, y: 6, opacity: 0.16, radius: 20, elevation: 5 }),
+      ]}
+    >
+      <View style={[styles.well, { backgroundColor: theme.surfaceSunken }]}>
+        <Icon name={icon} size={26} color={theme[color]} />
+      </View>
+      <Pressable onPress={onPress} style={styles.texts}>
+        {text1 ? (
+          <DataText numberOfLines={2} style={[styles.title, { textAlign, color: theme.text }]}>
+            {text1}
+          </DataText>
+        ) : null}
+        {text2 ? (
+          <DataText
+            numberOfLines={4}
+            style={[styles.detail, { textAlign, color: theme.textMuted }]}
+          >
+            {text2}
+          </DataText>
+        ) : null}
+      </Pressable>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={t('dailyCheckin.close')}
+        hitSlop={4}
+        onPress={hide}
+        style={styles.close}
+      >
+        <Icon name="ion/close" size={20} color={theme.textMuted} />
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    gap: 10,
+    padding: 12,
+    borderRadius: 18,
+    borderWidth: StyleSheet.hairlineWidth,
+  },
+  well: { width: 38, height: 38, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1 },
+  title: { fontFamily: 'IRANSansX-Bold', fontSize: 14, lineHeight: 23 },
+  detail: { fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 21 },
+  close: { width: 36, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react';
+import { Animated, Platform, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { AppToastCard } from './AppToastCard';
+import { hideToast, useToast } from './toastSurface';
+
+const GAP = 12;
+
+/** Stands once above all screens, and again in a full-screen modal that shows toasts of its own. */
+export function AppToastHost() {
+  const toast = useToast();
+  const { top } = useSafeAreaInsets();
+  const reduced = useReducedMotion();
+  const [progress] = useState(() => new Animated.Value(0));
+  // Keeps what it shows until it has faded out.
+  const [drawn, setDrawn] = useState(toast);
+  if (toast && toast !== drawn) setDrawn(toast);
+
+  useEffect(() => {
+    const move = Animated.timing(progress, {
+      toValue: toast ? 1 : 0,
+      duration: reduced ? 0 : 220,
+      useNativeDriver: Platform.OS !== 'web',
+    });
+    move.start(({ finished }) => {
+      if (finished && !toast) setDrawn(undefined);
+    });
+    return () => move.stop();
+  }, [toast, reduced, progress]);
+
+  if (!drawn) return null;
+  const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [-GAP, 0] });
+  return (
+    <View style={[styles.host, { top: top + GAP }]}>
+      <Animated.View
+        style={[
+          { opacity: progress, transform: [{ translateY }] },
+          { pointerEvents: toast ? 'auto' : 'none' },
+        ]}
+      >
+        <AppToastCard
+          tone={drawn.type}
+          text1={drawn.text1}
+          text2={drawn.text2}
+          onPress={hideToast}
+          hide={hideToast}
+        />
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  host: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    zIndex: 1000,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+});

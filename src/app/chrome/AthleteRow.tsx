@@ -1,0 +1,76 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { Athlete } from '#/backend/types';
+import { DataText } from '#/design/text/DataText';
+import { ResFont } from '#/design/text/digits';
+import { Icon } from '#/design/text/Icon';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import type { PickerColors } from './pickerLook';
+
+export const ROW_HEIGHT = 48;
+
+interface AthleteRowProps {
+  athlete: Athlete;
+  selected: boolean;
+  colors: PickerColors;
+  onSelect: (athlete: Athlete) => void;
+  onOpenSettings?: (athlete: Athlete) => void;
+}
+
+export function AthleteRow({
+  athlete,
+  selected,
+  colors,
+  onSelect,
+  onOpenSettings,
+}: AthleteRowProps) {
+  const { isRtl } = useLocale();
+  const flexDirection = isRtl ? 'row-reverse' : 'row';
+  const name = athlete.full_name ?? '';
+  return (
+    <View
+      style={[
+        styles.row,
+        { flexDirection },
+        selected && { backgroundColor: colors.selectedRow, borderRadius: 6 },
+      ]}
+    >
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={name}
+        aria-selected={selected}
+        onPress={() => onSelect(athlete)}
+        style={({ pressed }) => [styles.choice, { flexDirection, opacity: pressed ? 0.7 : 1 }]}
+      >
+        <DataText
+          numberOfLines={1}
+          style={[
+            styles.name,
+            { color: selected ? colors.accent : colors.name, fontSize: ResFont(2) },
+            { fontFamily: selected ? 'IRANSansX-Bold' : 'IRANSansX-Medium' },
+          ]}
+        >
+          {name}
+        </DataText>
+        {selected && <Icon name="ion/checkmark" size={17} color={colors.accent} />}
+      </Pressable>
+      {onOpenSettings && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={`${t('headerParity.settings')} · ${name}`}
+          onPress={() => onOpenSettings(athlete)}
+          style={({ pressed }) => [styles.settings, { opacity: pressed ? 0.7 : 1 }]}
+        >
+          <Icon name="ion/settings-outline" size={17} color={colors.quiet} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { height: ROW_HEIGHT, alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+  choice: { flex: 1, height: '100%', alignItems: 'center', justifyContent: 'center', gap: 6 },
+  name: { flexShrink: 1, textAlign: 'center' },
+  settings: { width: 40, height: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+});

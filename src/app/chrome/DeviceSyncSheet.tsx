@@ -1,0 +1,112 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoType } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { type DeviceRow, phaseLabel } from './deviceRows';
+
+interface DeviceSyncSheetProps {
+  visible: boolean;
+  rows: readonly DeviceRow[];
+  busy: boolean;
+  onClose: () => void;
+  onConnections: () => void;
+}
+
+/** Each device with its progress and, when it rests, a button that syncs it. */
+export function DeviceSyncSheet({
+  visible,
+  rows,
+  busy,
+  onClose,
+  onConnections,
+}: DeviceSyncSheetProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  return (
+    <ModalBase
+      visible={visible}
+      presentation="bottom-sheet"
+      animationType="slide"
+      onRequestClose={onClose}
+    >
+      <View style={[styles.sheet, { backgroundColor: theme.surface }]}>
+        <DataText
+          accessibilityRole="header"
+          style={{
+            color: theme.text,
+            fontFamily: theme.fontBold,
+            fontSize: 18,
+            textAlign: isRtl ? 'right' : 'left',
+          }}
+        >
+          {t('deviceSync.title')}
+        </DataText>
+        <ScrollView style={styles.rows}>
+          {rows.map((row) => (
+            <DeviceProgress key={row.id} row={row} busy={busy} />
+          ))}
+        </ScrollView>
+        <DSButton
+          variant="neutral"
+          label={t('deviceSync.connections')}
+          onPress={onConnections}
+          style={styles.wide}
+        />
+        <DSButton
+          variant="ghost"
+          label={t('dailyCheckin.close')}
+          onPress={onClose}
+          style={styles.wide}
+        />
+      </View>
+    </ModalBase>
+  );
+}
+
+const restingPhases = new Set(['error', 'paused', 'idle', 'waiting']);
+
+function DeviceProgress({ row, busy }: { row: DeviceRow; busy: boolean }) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const { name, phase, percent, details, retry } = row;
+  const label = phaseLabel(phase);
+  const text = [xeltoType.small, { textAlign: isRtl ? 'right' : 'left' } as const];
+  return (
+    <View style={styles.row}>
+      <DataText style={[text, { color: theme.text }]}>
+        {[name, label, `${percent}%`].join(' · ')}
+      </DataText>
+      <View
+        accessible
+        accessibilityRole="progressbar"
+        accessibilityLabel={`${name} ${label}`}
+        aria-valuemin={0}
+        aria-valuemax={100}
+        aria-valuenow={percent}
+        style={[
+          styles.track,
+          { backgroundColor: theme.hairline, alignItems: isRtl ? 'flex-end' : 'flex-start' },
+        ]}
+      >
+        <View style={[styles.fill, { width: `${percent}%`, backgroundColor: theme.accent }]} />
+      </View>
+      {details && <DataText style={[text, { color: theme.textMuted }]}>{details}</DataText>}
+      {restingPhases.has(phase) && (
+        <DSButton size="sm" label={t('deviceSync.sync')} disabled={busy} onPress={retry} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { padding: 20, gap: 16 },
+  rows: { maxHeight: 380, flexGrow: 0 },
+  row: { paddingVertical: 12, gap: 8 },
+  track: { height: 5, borderRadius: 3, overflow: 'hidden' },
+  fill: { height: '100%', borderRadius: 3 },
+  wide: { width: '100%' },
+});

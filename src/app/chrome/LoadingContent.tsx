@@ -1,0 +1,45 @@
+import { memo, type ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
+
+interface LoadingContentProps {
+  loading: boolean;
+  renderContent: () => ReactNode;
+  style?: StyleProp<ViewStyle>;
+  /** Takes all the room of its parent. */
+  fill?: boolean;
+}
+
+/** Keeps what a screen showed last under a loader, until what it loads is there. */
+export function LoadingContent({
+  loading,
+  renderContent,
+  style,
+  fill = false,
+}: LoadingContentProps) {
+  return (
+    <View aria-busy={loading} style={[loading && styles.loading, fill && styles.fill, style]}>
+      <View
+        aria-hidden={loading}
+        style={[styles.content, fill && styles.fill, { pointerEvents: loading ? 'none' : 'auto' }]}
+      >
+        <Content held={loading} renderContent={renderContent} />
+      </View>
+      {loading && <NmLoadingOverlay variant={fill ? 'page' : 'inline'} />}
+    </View>
+  );
+}
+
+type ContentProps = { held: boolean } & Pick<LoadingContentProps, 'renderContent'>;
+
+/** While it is held, it stays as it was drawn last. */
+const Content = memo(
+  ({ held, renderContent }: ContentProps) => (held ? null : renderContent()),
+  (_, { held }) => held,
+);
+
+const styles = StyleSheet.create({
+  loading: { minHeight: 104 },
+  fill: { flex: 1 },
+  content: { flexShrink: 1, minHeight: 0, alignSelf: 'stretch' },
+});

@@ -1,0 +1,124 @@
+import { useEffect, useRef, useState } from 'react';
+import { Image, Pressable, StyleSheet, View } from 'react-native';
+import { sameId } from '#/backend/store/ids';
+import { useAppSelector } from '#/backend/store/store';
+import type { Athlete } from '#/backend/types';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { changeProfilePhoto } from './changeProfilePhoto';
+
+interface ProfilePhotoProps {
+  user: Partial<Athlete> | null | undefined;
+  size?: number;
+  isDark?: boolean;
+  showEditBadge?: boolean;
+}
+
+/** A person's picture. The signed-in user's own is also the control that changes it. */
+export function ProfilePhoto({
+  user,
+  size = 88,
+  isDark = false,
+  showEditBadge = true,
+}: ProfilePhotoProps) {
+  const theme = useXeltoTheme(isDark ? 'dark' : 'light');
+  const me = useAppSelector(({ Me }) => Me?.user);
+  const [failed, setFailed] = useState('');
+  const [busy, setBusy] = useState(false);
+  const changing = useRef(false);
+  const mounted = useRef(false);
+
+  useEffect(() => {
+    mounted.current = true;
+    return () => {
+      mounted.current = false;
+    };
+  }, []);
+
+  const own = Number(me?.id) > 0 && sameId(me?.id, user?.id);
+  const image = (own ? me : user)?.profile_image;
+  const address = typeof image === 'string' ? image.trim() : '';
+
+  const picture = (
+    <View
+      style={[
+        styles.circle,
+        { width: size, height: size, borderRadius: size / 2 },
+        { borderColor: theme.hairline, backgroundColor: theme.surfaceRaised },
+      ]}
+    >
+      {address && address !== failed ? (
+        <Image
+          source={{ uri: address }}
+          onError={() => setFailed(address)}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : (
+        <Icon
+          name={size < 40 ? 'ion/person-circle-outline' : 'ion/person'}
+          size={size / 2}
+          color={theme.textMuted}
+        />
+      )}
+      {busy && (
+        <View style={styles.busy}>
+          <NmActivityIndicator color="#FFFFFF" />
+        </View>
+      )}
+    </View>
+  );
+  if (!own || !me) return picture;
+
+  const change = async () => {
+    if (changing.current) return;
+    changing.current = true;
+    await changeProfilePhoto(
+      me.id,
+      () => mounted.current,
+      () => setBusy(true),
+    );
+    changing.current = false;
+    setBusy(false);
+  };
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={t('auditFixes.changePhoto')}
+      aria-busy={busy}
+      disabled={busy}
+      onPress={change}
+      style={({ pressed }) => [styles.control, { opacity: pressed ? 0.7 : 1 }]}
+    >
+      {picture}
+      {showEditBadge && (
+        <View style={[styles.badge, { backgroundColor: theme.accent }]}>
+          <Icon name="ion/camera-outline" size={16} color={theme.onAccent} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  circle: { borderWidth: 1, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  busy: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#00000055',
+  },
+  control: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  badge: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: 26,
+    height: 26,
+    borderRadius: 13,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+});

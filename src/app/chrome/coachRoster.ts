@@ -1,0 +1,41 @@
+import type { Athlete } from '#/backend/types';
+
+/** One spelling for the letters that Arabic and Persian keyboards write differently. */
+export const persianLetters = (text: string): string =>
+  text.replaceAll('\u064A', '\u06CC').replaceAll('\u0643', '\u06A9');
+
+/** Names as they are compared in a search. */
+export function normalizeAthleteSearch(text: string): string {
+  return persianLetters(text.normalize('NFKC'))
+    .replace(/[\u064B-\u065F\u0670]/g, '')
+    .replaceAll('\u200C', ' ')
+    .trim()
+    .replace(/\s+/g, ' ')
+    .toLocaleLowerCase();
+}
+
+/** Whether the server refuses a coaching request because the athlete has a coach already. */
+export function isCoachReplacementConfirmation(message: unknown): boolean {
+  if (typeof message !== 'string') return false;
+  const text = persianLetters(message);
+  return (
+    text.includes('coach_change_confirmation_required') ||
+    (text.includes('مربی دارید') && text.includes('تغییر مربی'))
+  );
+}
+
+/** The server writes a space before the time of day, which not every engine reads. */
+const uploadTime = ({ last_workout_uploaded_at: at }: Athlete): number => {
+  const time = Date.parse((at ?? '').trim().replace(/^(\d{4}-\d\d-\d\d) (?=\d)/, '$1T'));
+  return Number.isNaN(time) ? Number.NEGATIVE_INFINITY : time;
+};
+
+/** The athletes who trained last come first; the others keep their order. */
+export function sortAthletesByWorkout(athletes: readonly Athlete[]): Athlete[] {
+  const times = new Map(athletes.map((athlete) => [athlete, uploadTime(athlete)]));
+  const timeOf = (athlete: Athlete) => times.get(athlete) ?? Number.NEGATIVE_INFINITY;
+  return [...athletes].sort((one, other) => {
+    const [a, b] = [timeOf(one), timeOf(other)];
+    return a === b ? 0 : b - a;
+  });
+}

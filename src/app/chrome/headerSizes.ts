@@ -1,0 +1,1 @@
+export const isNarrow = (windowWidth: number): boolean => windowWidth <= 360;

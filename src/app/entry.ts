@@ -1,0 +1,24 @@
+import { BASE_HOST } from '#/backend/config';
+import { DebugLogger } from '#/backend/services/logger';
+import {
+  handleBackgroundRemoteMessage,
+  handleLocalNotificationBackgroundEvent,
+} from '#/backend/services/push';
+import { onBackgroundNotificationEvent, registerForegroundService } from '#/platform/notifications';
+import { onBackgroundMessage } from '#/platform/pushMessages';
+import { registerRoot } from '#/platform/root';
+import { App } from './App';
+
+/** The name under which the phone's host starts the app, and the one people read. */
+export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
+
+DebugLogger.init();
+DebugLogger.configure({ reportEndpoint: `${BASE_HOST}/admin/request-logs/api/frontend-errors` });
+
+// Registered before any screen exists: the phone may start the app for a message alone.
+onBackgroundMessage(handleBackgroundRemoteMessage);
+onBackgroundNotificationEvent(handleLocalNotificationBackgroundEvent);
+// Never settles, so that the service of a live recording runs until it is stopped.
+registerForegroundService(() => new Promise(() => undefined));
+
+registerRoot(appNames.name, App);

@@ -1,0 +1,21 @@
+import { type ComponentType, lazy, Suspense } from 'react';
+import { useLocale } from '#/locale/useLocale';
+import { ScreenLoading } from './ScreenLoading';
+
+// biome-ignore lint/suspicious/noExplicitAny: each screen types its own navigation and params
+type Screen = ComponentType<any>;
+
+/** A screen whose code loads when it is first opened. */
+export function lazyScreen(load: () => Promise<Screen>): Screen {
+  const Loaded = lazy(async () => ({ default: await load() }));
+  // biome-ignore lint/correctness/noComponentHookFactories: called once a screen, at module level
+  return function LazyScreen(props) {
+    // Navigation keeps its screens as they are, so each follows the language itself.
+    useLocale();
+    return (
+      <Suspense fallback={<ScreenLoading />}>
+        <Loaded {...props} />
+      </Suspense>
+    );
+  };
+}

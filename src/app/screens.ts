@@ -1,0 +1,88 @@
+import { lazyScreen } from './lazyScreen';
+
+/**
+ * Every screen of the tabs, by stack and route. A screen that doesn't exist yet says so itself:
+ * to add one, replace its row.
+ */
+const soon = lazyScreen(async () => (await import('./NotAvailable')).NotAvailable);
+
+const PowerZones = lazyScreen(
+  async () => (await import('#/workout-model/screens/PowerZones')).PowerZones,
+);
+const HeartRateZones = lazyScreen(
+  async () => (await import('#/workout-model/screens/HeartRateZones')).HeartRateZones,
+);
+const SpeedZones = lazyScreen(
+  async () => (await import('#/workout-model/screens/SpeedZones')).SpeedZones,
+);
+const SettingZones = lazyScreen(
+  async () => (await import('#/workout-model/screens/SettingZones')).SettingZones,
+);
+const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
+
+export const homeScreens = {
+  homeDashboard: soon,
+  health: soon,
+  athleteDetails: soon,
+  athletePerformanceCurve: soon,
+  PowerZone: PowerZones,
+  HeartZone: HeartRateZones,
+  SpeedZone: SpeedZones,
+  readinessChart: soon,
+  trainingLoadChart: soon,
+  distanceChart: soon,
+  durationChart: soon,
+};
+
+export const calendarScreens = {
+  calendar: soon,
+  readinessChart: soon,
+  PowerZone: PowerZones,
+  event: soon,
+  metric: soon,
+  metricTrends: soon,
+  metricForm: soon,
+  SettingMetrics: soon,
+  eventForm: soon,
+  add: soon,
+  workout: soon,
+  workoutForm: soon,
+  comment: soon,
+  notification: soon,
+  aiAssistant: soon,
+  textForm: soon,
+  notes: soon,
+  library: soon,
+  upcoming: soon,
+  recordWorkout: soon,
+  sensorPair: soon,
+  recordSummary: soon,
+  comparison: soon,
+  batchComparison: soon,
+  account: soon,
+};
+
+export const settingScreens = {
+  setting: Setting,
+  health: soon,
+  athleteSettings: soon,
+  connections: Setting,
+  appearance: Setting,
+  language: Setting,
+  sensorPair: soon,
+  account: soon,
+  notificationSetting: soon,
+  settingZones: SettingZones,
+  HeartZone: HeartRateZones,
+  PowerZone: PowerZones,
+  SpeedZone: SpeedZones,
+  SettingMetrics: soon,
+};
+
+export const chartScreens = { chart: soon, PowerZone: PowerZones };
+
+export const AthleteRecords = soon;
+export const ATPScreen = soon;
+
+/** Params that a route starts with when its opener gives none. */
+export const initialParams: Record<string, object> = { metricTrends: { metric: 'metrics' } };

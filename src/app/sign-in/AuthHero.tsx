@@ -1,0 +1,87 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { BrandMark } from '#/design/surfaces/BrandMark';
+import { OtaImage } from '#/design/surfaces/OtaImage';
+import { DataText } from '#/design/text/DataText';
+import { graphite, xeltoFonts } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { Gradient } from '#/platform/Gradient';
+import loginPicture from './pictures/auth_login_hero_v1.webp';
+import registerPicture from './pictures/auth_register_hero_v1.webp';
+
+type Variant = 'login' | 'register';
+
+interface AuthHeroProps {
+  variant: Variant;
+  compact?: boolean;
+  /** Shows whose app it is. */
+  branded?: boolean;
+}
+
+const pictures = { login: loginPicture, register: registerPicture };
+
+const shade = ['rgba(16,16,16,.22)', 'rgba(16,16,16,0)', 'rgba(16,16,16,.76)'];
+
+function heightOf(variant: Variant, compact: boolean, windowHeight: number): number {
+  if (!compact) return Math.min(300, Math.max(220, windowHeight * 0.34));
+  return variant === 'register' && windowHeight <= 760 ? 112 : 144;
+}
+
+/** The picture above the sign-in and the registration. */
+export function AuthHero({ variant, compact = false, branded = true }: AuthHeroProps) {
+  const { height } = useWindowDimensions();
+  const register = variant === 'register';
+  return (
+    <View
+      testID={`auth-hero-${variant}`}
+      style={[
+        styles.frame,
+        register ? styles.card : styles.top,
+        { height: heightOf(variant, compact, height) },
+      ]}
+    >
+      <OtaImage
+        aria-hidden
+        source={pictures[variant]}
+        otaAssetPath={`drawable-mdpi/src_assets_images_auth_${variant}_hero_v1.png`}
+        resizeMode="cover"
+        style={compact && register ? styles.fromTop : StyleSheet.absoluteFill}
+      />
+      <Gradient
+        direction="down"
+        colors={shade}
+        stops={[0, 0.45, 1]}
+        style={[StyleSheet.absoluteFill, styles.untouchable]}
+      />
+      {branded && (
+        <View style={styles.brand}>
+          <BrandMark dark width={88} height={32} />
+          {!compact && <DataText style={styles.tagline}>{t('auth.brandTagline')}</DataText>}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { width: '100%', overflow: 'hidden', backgroundColor: graphite.canvas },
+  top: { borderBottomLeftRadius: 28, borderBottomRightRadius: 28 },
+  card: { borderRadius: 24, marginBottom: 24 },
+  fromTop: { width: '100%', height: undefined, aspectRatio: 1.5 },
+  untouchable: { pointerEvents: 'none' },
+  brand: {
+    position: 'absolute',
+    top: 24,
+    bottom: 24,
+    left: 24,
+    width: 164,
+    justifyContent: 'space-between',
+  },
+  tagline: {
+    color: graphite.text,
+    fontFamily: xeltoFonts.bold,
+    fontSize: 16,
+    lineHeight: 23,
+    textAlign: 'left',
+    writingDirection: 'ltr',
+  },
+});

@@ -1,0 +1,166 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { KeyboardAvoidingView, Platform, ScrollView, StatusBar, View } from 'react-native';
+import type { Navigator } from '#/app/navigation/navigate';
+import { holdRestart } from '#/backend/services/restartHolds';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { XeltoField } from '#/design/controls/XeltoField';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { DataText } from '#/design/text/DataText';
+import { t } from '#/locale/translate';
+import { AuthHero } from './AuthHero';
+import { useAuthStyles } from './authStyles';
+import { CodeField, ErrorLine, MainButton, MobileField, QuietButton, SmsButton } from './formParts';
+import { PasswordRecoveryForm } from './PasswordRecoveryForm';
+import { createSignIn, newSignIn, type SignInState } from './signIn';
+
+type SignIn = ReturnType<typeof createSignIn>;
+
+const titles = {
+  mobile: 'native.n8aa589b7af0f',
+  password: 'native.nbcbb9b59cc95',
+  otp: 'authSms.codeTitle',
+};
+const actions = {
+  mobile: 'native.n4c1f73ed8563',
+  password: 'native.n1a55098b7972',
+  otp: 'authSms.verify',
+};
+
+/** Where a visitor signs in, or begins an account. */
+export function LoginRegister() {
+  const navigation = useNavigation() as unknown as Navigator;
+  const { theme, styles } = useAuthStyles();
+  const [state, show] = useState(newSignIn);
+  const [signIn] = useState(() => createSignIn(navigation, show));
+  useEffect(() => signIn.open(), [signIn]);
+  const { step, mobile, busy } = state;
+
+  const begun = step !== 'mobile' || mobile !== '';
+  useEffect(() => (begun ? holdRestart() : undefined), [begun]);
+
+  return (
+    <SafeArea style={styles.safeArea}>
+      <StatusBar barStyle={theme.name === 'dark' ? 'light-content' : 'dark-content'} />
+      <KeyboardAvoidingView
+        behavior={Platform.OS === 'ios' ? 'padding' : undefined}
+        style={{ flex: 1 }}
+      >
+        <ScrollView keyboardShouldPersistTaps="handled">
+          <View testID="auth-container" style={styles.container}>
+            <AuthHero variant="login" compact={step !== 'mobile'} />
+            <View style={styles.content}>
+              <DSSegmented
+                value="login"
+                options={[
+                  { value: 'login', label: t('native.n1a55098b7972'), disabled: busy },
+                  { value: 'register', label: t('native.naa49220b14ff'), disabled: busy },
+                ]}
+                onChange={(choice) =>
+                  choice === 'register' ? signIn.signUp() : signIn.goTo('mobile')
+                }
+              />
+              {step === 'recovery' ? (
+                <PasswordRecoveryForm
+                  initialMobile={mobile}
+                  onBusyChange={signIn.setBusy}
+                  onBack={signIn.leaveRecovery}
+                  onComplete={signIn.completeRecovery}
+                />
+              ) : (
+                <SignInForm step={step} state={state} signIn={signIn} />
+              )}
+            </View>
+          </View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </SafeArea>
+  );
+}
+
+interface SignInFormProps {
+  step: keyof typeof titles;
+  state: SignInState;
+  signIn: SignIn;
+}
+
+function SignInForm({ step, state, signIn }: SignInFormProps) {
+  const { styles } = useAuthStyles();
+  const { mobile, password, code, busy, error, offerSignUp, cooldownUntil } = state;
+  const { submit, goTo } = signIn;
+  const field = { editable: !busy, onSubmitEditing: submit };
+  const sms = { until: cooldownUntil, disabled: busy, onPress: signIn.sendCode };
+  return (
+    <View style={styles.form}>
+      <DataText accessibilityRole="header" style={styles.title}>
+        {t(titles[step])}
+      </DataText>
+      {step !== 'mobile' && (
+        <ReplayMask>
+          <DataText style={styles.mobile}>{mobile}</DataText>
+        </ReplayMask>
+      )}
+      {step === 'mobile' && (
+        <MobileField
+          {...field}
+          value={mobile}
+          onChangeText={signIn.typeMobile}
+          returnKeyType="next"
+        />
+      )}
+      {step === 'password' && (
+        <XeltoField
+          {...field}
+          password
+          autoFocus
+          label={t('native.n9d135329ad4d')}
+          value={password}
+          onChangeText={signIn.typePassword}
+          autoComplete="current-password"
+          textContentType="password"
+          autoCapitalize="none"
+          returnKeyType="done"
+        />
+      )}
+      {step === 'otp' && (
+        <>
+          <DataText style={styles.body}>{t('authSms.codeSent')}</DataText>
+          <CodeField {...field} value={code} onChangeText={signIn.typeCode} returnKeyType="done" />
+        </>
+      )}
+      <ErrorLine>{error}</ErrorLine>
+      <MainButton label={t(actions[step])} loading={busy} onPress={submit} />
+      <View>
+        {step === 'password' && <SmsButton {...sms} label={t('authSms.useOtp')} />}
+        {step !== 'otp' && (
+          <QuietButton
+            label={t('passwordRecovery.open')}
+            disabled={busy}
+            onPress={() => goTo('recovery')}
+          />
+        )}
+        {step === 'otp' && (
+          <>
+            <SmsButton {...sms} label={t('authSms.resend')} />
+            <QuietButton
+              label={t('authSms.usePassword')}
+              disabled={busy}
+              onPress={() => goTo('password')}
+            />
+          </>
+        )}
+        {step !== 'mobile' && (
+          <QuietButton
+            label={t('native.nf55d8404bc23')}
+            disabled={busy}
+            onPress={() => goTo('mobile')}
+          />
+        )}
+        {offerSignUp && (
+          <QuietButton label={t('native.na63393130c5a')} disabled={busy} onPress={signIn.signUp} />
+        )}
+      </View>
+    </View>
+  );
+}

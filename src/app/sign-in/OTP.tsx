@@ -1,0 +1,162 @@
+import { useNavigation, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { Navigator } from '#/app/navigation/navigate';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { BrandMark } from '#/design/surfaces/BrandMark';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { DataText } from '#/design/text/DataText';
+import { DataTextInput } from '#/design/text/DataTextInput';
+import { ResFont } from '#/design/text/digits';
+import { Icon } from '#/design/text/Icon';
+import { colors } from '#/design/theme/legacy';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { localeValue, t } from '#/locale/translate';
+import { useCooldown } from './cooldown';
+import { codeAutofill, ErrorLine } from './formParts';
+import { createOtp, newOtp } from './otp';
+import pattern from './pictures/Back_Pattern.webp';
+
+/** Signs in with the code that was sent to the number in the route. */
+export function OTP() {
+  const navigation = useNavigation() as unknown as Navigator;
+  const { mobile: number } = (useRoute().params ?? {}) as { mobile?: string | number };
+  const mobile = String(number ?? '');
+  const theme = useXeltoTheme();
+  const feature = useFeatureColors();
+  const { width, height } = useWindowDimensions();
+  const [{ code, error, loading, resending, cooldownUntil }, show] = useState(newOtp);
+  const [otp] = useState(() => createOtp(navigation, show));
+  useEffect(() => otp.open(), [otp]);
+
+  const reading = { textAlign: localeValue('right', 'left') } as const;
+  return (
+    <SafeArea plain style={{ backgroundColor: feature.bg }}>
+      <Image aria-hidden source={pattern} resizeMode="cover" style={StyleSheet.absoluteFill} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={{ paddingHorizontal: width * 0.075, paddingTop: height * 0.22 }}
+      >
+        <View style={{ alignSelf: 'center', marginBottom: height * 0.05 }}>
+          <BrandMark dark={theme.name === 'dark'} width={76} height={18} />
+        </View>
+        <DataText
+          accessibilityRole="header"
+          style={[
+            reading,
+            { color: feature.text, fontFamily: theme.fontBold, fontSize: ResFont(2.7) },
+          ]}
+        >
+          {t('native.n8181479e50cf')}
+        </DataText>
+        <ReplayMask>
+          <DataText style={[reading, { color: feature.muted, fontSize: ResFont(2.4) }]}>
+            {sentTo(mobile)}
+          </DataText>
+        </ReplayMask>
+        <DataTextInput
+          {...codeAutofill}
+          autoFocus
+          accessibilityLabel={t('auditFixes.otpLabel')}
+          accessibilityHint={error}
+          editable={!loading}
+          value={code}
+          onChangeText={(text) => otp.type(text, mobile)}
+          style={[
+            styles.code,
+            { color: feature.text, borderColor: error ? theme.errorText : feature.accent },
+          ]}
+        />
+        <View style={styles.error}>
+          <ErrorLine>{error}</ErrorLine>
+        </View>
+        <Resend
+          until={cooldownUntil}
+          disabled={loading || resending}
+          onPress={() => otp.resend(mobile)}
+        />
+      </ScrollView>
+      <View style={[styles.back, { top: height * 0.025, left: width * 0.05 }]}>
+        <BackButton navigation={navigation} />
+      </View>
+      <ModalBase visible={loading || resending} onRequestClose={otp.hideOverlay}>
+        <NmActivityIndicator size="large" color={colors.primaryWhite} />
+      </ModalBase>
+    </SafeArea>
+  );
+}
+
+/** The number stands inside the sentence, or at its end. */
+function sentTo(mobile: string): string {
+  const rest = t('native.ne47a2e66d235');
+  return `${t('native.nb66c826884a6')} ${mobile}${rest.length > 1 ? ' ' : ''}${rest}`;
+}
+
+interface ResendProps {
+  until: number;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function Resend({ until, disabled, onPress }: ResendProps) {
+  const feature = useFeatureColors();
+  const seconds = useCooldown(until, (left) => left);
+  const waiting = seconds > 0;
+  const clock = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+  return (
+    <View style={[styles.resend, { flexDirection: localeValue('row', 'row-reverse') }]}>
+      <PressTarget
+        accessibilityLabel={t('native.n757f38ce8bc0')}
+        disabled={disabled || waiting}
+        onPress={onPress}
+      >
+        <DataText style={{ color: waiting ? feature.muted : feature.accent }}>
+          {waiting ? clock : t('native.n757f38ce8bc0')}
+        </DataText>
+      </PressTarget>
+      <DataText style={{ color: feature.text }}>
+        {t(waiting ? 'native.n56518b7e63d1' : 'native.n3df185043f56')}
+      </DataText>
+    </View>
+  );
+}
+
+function BackButton({ navigation }: { navigation: Navigator }) {
+  const theme = useXeltoTheme();
+  const size = ResFont(6);
+  const backgroundColor = theme.name === 'dark' ? theme.control : colors.backback;
+  return (
+    <PressTarget
+      accessibilityLabel={t('common.back')}
+      onPress={() => navigation.canGoBack() && navigation.goBack()}
+    >
+      <View
+        style={[styles.circle, { width: size, height: size, borderRadius: size, backgroundColor }]}
+      >
+        <Icon name="entypo/chevron-thin-left" size={ResFont(3)} color={theme.textSubtle} />
+      </View>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  code: {
+    width: '100%',
+    minHeight: 56,
+    marginTop: 24,
+    borderBottomWidth: 2,
+    fontSize: 28,
+    letterSpacing: 16,
+    textAlign: 'center',
+    writingDirection: 'ltr',
+    outlineWidth: 0,
+  },
+  error: { alignItems: 'center', marginTop: 12 },
+  resend: { alignItems: 'center', justifyContent: 'center', gap: 8, marginTop: 12 },
+  back: { position: 'absolute' },
+  circle: { alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,42 @@
+import { StyleSheet } from 'react-native';
+import { useXeltoStyles, useXeltoTheme } from '#/design/theme/provider';
+import type { XeltoTheme } from '#/design/theme/tokens';
+import { localeValue } from '#/locale/translate';
+
+function createStyles(theme: XeltoTheme) {
+  const reading = {
+    textAlign: localeValue('right', 'left'),
+    writingDirection: localeValue('rtl', 'ltr'),
+  } as const;
+  const leftToRight = { textAlign: 'left', writingDirection: 'ltr' } as const;
+  return StyleSheet.create({
+    safeArea: { flex: 1, backgroundColor: theme.surface },
+    container: { width: '100%', maxWidth: 520, alignSelf: 'center' },
+    content: { paddingHorizontal: 24, paddingTop: 24, paddingBottom: 32, gap: 24 },
+    form: { gap: 16 },
+    title: { ...reading, color: theme.text, fontFamily: theme.fontBold, fontSize: 20 },
+    body: {
+      ...reading,
+      color: theme.textMuted,
+      fontFamily: theme.fontRegular,
+      fontSize: 14,
+      lineHeight: 24,
+    },
+    mobile: { ...reading, color: theme.textSubtle, fontSize: 15, writingDirection: 'ltr' },
+    error: {
+      ...reading,
+      color: theme.errorText,
+      fontFamily: theme.fontRegular,
+      fontSize: 13,
+      lineHeight: 22,
+    },
+    ltrInput: leftToRight,
+    codeInput: { ...leftToRight, textAlign: 'center', fontSize: 24, letterSpacing: 10 },
+    action: { width: '100%', marginTop: 8 },
+  });
+}
+
+/** The look that the forms before the sign-in have in common. */
+export function useAuthStyles() {
+  return { theme: useXeltoTheme(), styles: useXeltoStyles(createStyles) };
+}

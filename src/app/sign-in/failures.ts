@@ -1,0 +1,36 @@
+import type { FailedResponse } from '#/backend/http/errors';
+
+interface Failure extends FailedResponse {
+  message?: unknown;
+  code?: unknown;
+  response?: FailedResponse;
+}
+
+const MOST_WAIT_SECONDS = 86_400;
+const LONGEST_MESSAGE = 240;
+/** What a server says about itself rather than to its user. */
+const INTERNALS = /permission denied|\/var\/www\/|stack trace|SQLSTATE|<[^>]+>/i;
+
+/** The server's own words, where they are meant for people; else the fallback. */
+export function authErrorMessage(error: unknown, fallback: string): string {
+  const { response, status, data, message } = (error ?? {}) as Failure;
+  const body = (response?.data ?? data) as { message?: unknown; error?: unknown } | undefined;
+  const text = body?.message ?? body?.error ?? message;
+  if (Number(response?.status ?? status) >= 500) return fallback;
+  if (typeof text !== 'string' || text.length > LONGEST_MESSAGE) return fallback;
+  return INTERNALS.test(text) ? fallback : text.trim() || fallback;
+}
+
+/** How long the server asks to wait after too many tries, when it says so in seconds. */
+export function retryAfterSeconds(error: unknown): number | undefined {
+  const { response } = (error ?? {}) as Failure;
+  const seconds = response?.status === 429 ? Number(response.headers?.['retry-after']) : Number.NaN;
+  if (!Number.isFinite(seconds) || seconds <= 0) return undefined;
+  return Math.min(Math.ceil(seconds), MOST_WAIT_SECONDS);
+}
+
+/** The phone knew that it was offline and sent nothing. */
+export function wasNeverSent(error: unknown): boolean {
+  const { code, response } = (error ?? {}) as Failure;
+  return code === 'ERR_NETWORK' && response === undefined;
+}

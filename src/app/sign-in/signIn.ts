@@ -1,0 +1,130 @@
+import { type Navigator, navigate } from '#/app/navigation/navigate';
+import { ApiService } from '#/backend/api/apiService';
+import { t } from '#/locale/translate';
+import { after } from './cooldown';
+import { isCode, isMobile, typedCode, typedMobile } from './entries';
+import { authErrorMessage, retryAfterSeconds } from './failures';
+import { finishSignIn } from './finishSignIn';
+
+export type SignInStep = 'mobile' | 'password' | 'otp' | 'recovery';
+
+export interface SignInState {
+  step: SignInStep;
+  mobile: string;
+  password: string;
+  code: string;
+  /** The server knows no account with this number. */
+  offerSignUp: boolean;
+  busy: boolean;
+  error: string;
+  /** Epoch milliseconds before which no further code is sent. */
+  cooldownUntil: number;
+}
+
+const RESEND_SECONDS = 60;
+
+const empty = { password: '', code: '', offerSignUp: false, error: '' };
+
+export const newSignIn: SignInState = {
+  ...empty,
+  step: 'mobile',
+  mobile: '',
+  busy: false,
+  cooldownUntil: 0,
+};
+
+/** The steps of signing in, without their looks. `show` is told every new state. */
+export function createSignIn(navigation: Navigator, show: (state: SignInState) => void) {
+  let state = newSignIn;
+  let open = false;
+
+  function change(changes: Partial<SignInState>): void {
+    state = { ...state, ...changes };
+    show(state);
+  }
+
+  const toStep = (step: SignInStep) => change({ ...empty, step });
+
+  /** One request at a time: what is pressed meanwhile is dropped. */
+  async function run(request: () => Promise<void>): Promise<void> {
+    if (state.busy) return;
+    change({ busy: true, error: '' });
+    try {
+      await request();
+    } catch (error) {
+      const wait = retryAfterSeconds(error);
+      change({
+        error: authErrorMessage(error, t('native.na0231ce698b0')),
+        ...(wait && { cooldownUntil: after(wait) }),
+      });
+    } finally {
+      change({ busy: false });
+    }
+  }
+
+  async function checkMobile(): Promise<void> {
+    const answer = await ApiService.CheckMobile({ mobile: state.mobile });
+    if (answer?.data?.is_user_exists === true) toStep('password');
+    else change({ offerSignUp: true, error: t('native.n2c3b0f9bb639') });
+  }
+
+  async function enter(method: 'password' | 'otp'): Promise<void> {
+    const { mobile, password, code } = state;
+    const answer =
+      method === 'password'
+        ? await ApiService.LoginWithPassword({ mobile, password })
+        : await ApiService.LoginOTP({ mobile, otp: code });
+    if (open) await finishSignIn(answer, { navigation, mobile, method });
+  }
+
+  return {
+    /** To be called when the screen appears; the answer, when it goes. */
+    open(): () => void {
+      open = true;
+      return () => {
+        open = false;
+      };
+    },
+    typeMobile: (text: string) =>
+      change({ mobile: typedMobile(text), error: '', offerSignUp: false }),
+    typePassword: (password: string) => change({ password, error: '' }),
+    typeCode: (text: string) => change({ code: typedCode(text), error: '' }),
+
+    async submit(): Promise<void> {
+      const { step, mobile, password, code } = state;
+      if (step === 'mobile') {
+        if (!isMobile(mobile)) change({ error: t('native.na9a7c9bab20f') });
+        else await run(checkMobile);
+      } else if (step === 'password') {
+        if (!password.trim()) change({ error: t('native.nd8b068b41824') });
+        else await run(() => enter('password'));
+      } else if (step === 'otp') {
+        if (!isCode(code)) change({ error: t('authSms.codeRequired') });
+        else await run(() => enter('otp'));
+      }
+    },
+
+    async sendCode(): Promise<void> {
+      if (Date.now() < state.cooldownUntil) return;
+      await run(async () => {
+        await ApiService.SendOtp({ mobile: state.mobile });
+        change({ ...empty, step: 'otp', cooldownUntil: after(RESEND_SECONDS) });
+      });
+    },
+
+    goTo(step: SignInStep): void {
+      if (!state.busy) toStep(step);
+    },
+    signUp(): void {
+      if (!state.busy) navigate(navigation, 'Register', { mobile: state.mobile });
+    },
+
+    /** The recovery form's requests count as this screen's own. */
+    setBusy: (busy: boolean) => change({ busy }),
+    leaveRecovery: () => toStep(isMobile(state.mobile) ? 'password' : 'mobile'),
+    completeRecovery(mobile: string): void {
+      change({ mobile });
+      toStep('password');
+    },
+  };
+}

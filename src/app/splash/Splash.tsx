@@ -1,0 +1,32 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { type Navigator, resetStack } from '#/app/navigation/navigate';
+import { dispatch } from '#/backend/store/store';
+import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { bootstrapSplashSession } from './bootstrap';
+
+/** Stands while the stored session decides between the tabs and the sign-in screen. */
+export function Splash() {
+  const navigation = useNavigation() as unknown as Navigator;
+  const theme = useXeltoTheme();
+
+  useEffect(() => {
+    let left = false;
+    const toSignIn = () => !left && resetStack(navigation, 'loginRegister');
+    bootstrapSplashSession({ navigation, dispatch, isCancelled: () => left }).then(
+      (outcome) => outcome === 'anonymous' && toSignIn(),
+      toSignIn,
+    );
+    return () => {
+      left = true;
+    };
+  }, [navigation]);
+
+  return (
+    <SafeArea plain style={{ backgroundColor: theme.name === 'dark' ? theme.surface : '#EDF1F7' }}>
+      <NmLoadingOverlay />
+    </SafeArea>
+  );
+}

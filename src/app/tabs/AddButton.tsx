@@ -1,0 +1,45 @@
+import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { Icon } from '#/design/text/Icon';
+import { t } from '#/locale/translate';
+import type { BottomNavigationColors } from './bottomNavigationColors';
+
+interface AddButtonProps {
+  colors: BottomNavigationColors;
+  /** The dial's, by which the "+" turns into a cross. */
+  progress: Animated.Value;
+  open: boolean;
+  locked: boolean;
+  onPress: () => void;
+}
+
+export function AddButton({ colors, progress, open, locked, onPress }: AddButtonProps) {
+  const rotate = progress.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '225deg'] });
+  return (
+    <View style={styles.place}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={t('fab.add')}
+        aria-expanded={open}
+        aria-disabled={locked}
+        hitSlop={8}
+        onPress={onPress}
+      >
+        <Animated.View
+          style={[
+            styles.disc,
+            { backgroundColor: colors.addBackground, transform: [{ rotate }] },
+            locked && styles.dimmed,
+          ]}
+        >
+          <Icon name="ion/add" size={30} color={colors.addForeground} />
+        </Animated.View>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  disc: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
+  dimmed: { opacity: 0.4 },
+});

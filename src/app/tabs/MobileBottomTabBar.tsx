@@ -1,0 +1,192 @@
+import { useEffect, useRef, useState } from 'react';
+import { Animated, Easing, Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type MainTabKey, registerMainTabNavigation } from '#/app/navigation/tabRegistry';
+import { useAppSelector } from '#/backend/store/store';
+import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { shadow } from '#/design/theme/shadow';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { canRecordWorkout } from '#/workout-model/recordingRights';
+import { userRole } from '#/workout-model/role';
+import { AddButton } from './AddButton';
+import { canAccessCharts } from './access';
+import { bottomNavigationColors } from './bottomNavigationColors';
+import { CAPSULE_HEIGHT, SpeedDial } from './SpeedDial';
+import { TabButton } from './TabButton';
+
+interface MobileBottomTabBarProps {
+  /** The tab navigator's. */
+  state: { index: number };
+  /** A coach without athletes: most tabs only explain what is missing. */
+  coachMenuLocked: boolean;
+  fabOpen: boolean;
+  onFabOpenChange: (open: boolean) => void;
+  onCoachMenuLocked: () => void;
+  onTabNavigate: (key: MainTabKey) => void;
+  onFabRoute: (route: string) => void;
+  onFabAtp: () => void;
+}
+
+/** By the navigator's order; the tabs after these have no button. */
+const tabKeys: readonly MainTabKey[] = ['home', 'calendar', 'charts', 'records'];
+
+const DIAL_OPENS_MS = 250;
+const DIAL_CLOSES_MS = 10;
+/** The annual plan is heavy: the dial goes first. */
+const PLAN_DELAY_MS = 270;
+
+/** 0 while the dial is closed, 1 while it is open, and on its way in between. */
+function useDialProgress(open: boolean): Animated.Value {
+  const reduced = useReducedMotion();
+  const [progress] = useState(() => new Animated.Value(open ? 1 : 0));
+  useEffect(() => {
+    const toValue = open ? 1 : 0;
+    if (reduced) {
+      progress.setValue(toValue);
+      return undefined;
+    }
+    const move = Animated.timing(progress, {
+      toValue,
+      duration: open ? DIAL_OPENS_MS : DIAL_CLOSES_MS,
+      easing: Easing.linear,
+      useNativeDriver: Platform.OS !== 'web',
+    });
+    move.start();
+    return () => move.stop();
+  }, [open, reduced, progress]);
+  return progress;
+}
+
+/** The floating bar of the main tabs, with a dial of shortcuts behind its "+". */
+export function MobileBottomTabBar({
+  state,
+  coachMenuLocked,
+  fabOpen,
+  onFabOpenChange,
+  onCoachMenuLocked,
+  onTabNavigate,
+  onFabRoute,
+  onFabAtp,
+}: MobileBottomTabBarProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const { width } = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const isCoach = useAppSelector(({ Me }) => userRole(Me?.user) === 'coach');
+  const chartAccess = useAppSelector(({ Me }) => canAccessCharts(Me?.user));
+  const mayRecord = useAppSelector(({ Me }) => canRecordWorkout(Me?.user));
+  const progress = useDialProgress(fabOpen);
+
+  useEffect(
+    () =>
+      registerMainTabNavigation((key) => {
+        if (coachMenuLocked) onCoachMenuLocked();
+        else if (key !== 'charts' || chartAccess) onTabNavigate(key);
+      }),
+    [coachMenuLocked, chartAccess, onCoachMenuLocked, onTabNavigate],
+  );
+
+  const planTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(planTimer.current), []);
+
+  const isDark = theme.name === 'dark';
+  const colors = bottomNavigationColors(isDark);
+  const selected = tabKeys[state.index];
+  const base = Math.max(insets.bottom + 8, 12);
+
+  const closeAnd = (go: () => void) => () => {
+    onFabOpenChange(false);
+    go();
+  };
+  const unlessLocked = (go: () => void) => (coachMenuLocked ? onCoachMenuLocked : go);
+  const toTab = (key: MainTabKey) => closeAnd(() => onTabNavigate(key));
+  const toRoute = (route: string) => closeAnd(() => onFabRoute(route));
+  const toPlan = closeAnd(() => {
+    planTimer.current = setTimeout(onFabAtp, PLAN_DELAY_MS);
+  });
+  const openFromDial = (route: string) => {
+    if (route === 'charts') toTab('charts')();
+    else if (route === 'atp') toPlan();
+    else unlessLocked(toRoute(route))();
+  };
+
+  return (
+    <View style={styles.layer}>
+      {fabOpen && (
+        <SpeedDial
+          progress={progress}
+          base={base}
+          chartAccess={chartAccess}
+          onClose={() => onFabOpenChange(false)}
+          onOpen={openFromDial}
+        />
+      )}
+      <View
+        style={[
+          styles.capsule,
+          {
+            bottom: base,
+            width: Math.min(width - 32, 340),
+            flexDirection: isRtl ? 'row-reverse' : 'row',
+            backgroundColor: colors.surface,
+            borderColor: colors.border,
+          },
+          shadow({ color: '#000000', x: 0, y: 4, opacity: isDark ? 0.16 : 0.12, radius: 10 }),
+        ]}
+      >
+        <TabButton
+          label={t(isCoach ? 'tabs.athletes' : 'tabs.home')}
+          icon={isCoach ? 'ion/people-outline' : 'ion/home-outline'}
+          colors={colors}
+          selected={selected === 'home'}
+          onPress={toTab('home')}
+        />
+        <TabButton
+          label={t('tabs.calendar')}
+          icon={selected === 'calendar' ? 'ion/calendar' : 'ion/calendar-outline'}
+          colors={colors}
+          selected={selected === 'calendar'}
+          locked={coachMenuLocked}
+          onPress={unlessLocked(toTab('calendar'))}
+        />
+        <AddButton
+          colors={colors}
+          progress={progress}
+          open={fabOpen}
+          locked={coachMenuLocked}
+          onPress={unlessLocked(() => onFabOpenChange(!fabOpen))}
+        />
+        <TabButton
+          label={t('native.n6e42b0df8b73')}
+          icon="ion/play-outline"
+          iconColor={isDark ? theme.text : '#000000'}
+          colors={colors}
+          disabled={!mayRecord}
+          onPress={toRoute('recordWorkout')}
+        />
+        <TabButton
+          label={t('tabs.records')}
+          icon="ion/trophy-outline"
+          colors={colors}
+          selected={selected === 'records'}
+          locked={coachMenuLocked}
+          onPress={unlessLocked(toTab('records'))}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', alignItems: 'center' },
+  capsule: {
+    position: 'absolute',
+    height: CAPSULE_HEIGHT,
+    borderRadius: CAPSULE_HEIGHT / 2,
+    borderWidth: 1,
+    paddingVertical: 3,
+    paddingHorizontal: 7,
+  },
+});

@@ -1,0 +1,166 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { useIsFocused, useNavigation } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Header } from '#/app/chrome/Header';
+import type { Navigator } from '#/app/navigation/navigate';
+import { navigationRef } from '#/app/navigation/navigationRef';
+import { type MainTabKey, registerTabBarControl } from '#/app/navigation/tabRegistry';
+import { flushPendingPushNavigation, syncPushTokenAfterAuth } from '#/backend/services/push';
+import { useAppSelector } from '#/backend/store/store';
+import { calendarAddParams } from '#/calendar/addDate';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { graphite } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { subscribeBackButton } from '#/platform/backButton';
+import { isCoachUser } from '#/workout-model/role';
+import { pushNavigator } from '../pushNavigator';
+import { ATPScreen, AthleteRecords } from '../screens';
+import { SurveyInvite } from '../survey/SurveyInvite';
+import { AnimatedTabScreen } from './AnimatedTabScreen';
+import { canAccessCharts, isCoachLocked, isTabBarHidden } from './access';
+import { MobileBottomTabBar } from './MobileBottomTabBar';
+import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
+
+const Tabs = createBottomTabNavigator();
+const PUSH_FLUSH_DELAY_MS = 400;
+const lockedTabs = new Set(['calendarStack', 'charts', 'records']);
+
+/** The signed-in app: six tabs, each with its stack of screens, under one floating bar. */
+export function MyTabs() {
+  const theme = useXeltoTheme();
+  const insets = useSafeAreaInsets();
+  const navigation = useNavigation() as unknown as Navigator;
+  const user = useAppSelector((state) => state.Me?.user);
+  const roster = useAppSelector((state) => state.header?.athletes);
+  const [fabOpen, setFabOpen] = useState(false);
+  const [hideAsked, setHideAsked] = useState(false);
+  const route = useDeepestRoute();
+
+  const isCoach = isCoachUser(user);
+  const locked = isCoachLocked(isCoach, roster);
+  const barHidden = isTabBarHidden(hideAsked, route);
+  const bottomInset = Math.max(insets.bottom + 8, 12);
+
+  useEffect(() => {
+    void syncPushTokenAfterAuth();
+    const timer = setTimeout(() => flushPendingPushNavigation(pushNavigator), PUSH_FLUSH_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  useEffect(
+    () =>
+      registerTabBarControl((hidden) => {
+        setHideAsked(hidden);
+        setFabOpen(false);
+      }),
+    [],
+  );
+
+  useEffect(() => {
+    if (!fabOpen) return undefined;
+    return subscribeBackButton(() => {
+      setFabOpen(false);
+      return true;
+    });
+  }, [fabOpen]);
+
+  // Asked when the lock or the roster changes, not at every move: an open workout stays open.
+  const rosterSize = roster?.length;
+  useEffect(() => {
+    if (!locked || rosterSize === undefined || !navigationRef.isReady()) return;
+    const tab = focusedTab();
+    const opened = navigationRef.getCurrentRoute()?.name;
+    if (tab && lockedTabs.has(tab) && opened !== 'workout') navigation.navigate('homeTab');
+  }, [locked, rosterSize, navigation]);
+
+  const toTab = (tab: string, params?: object) =>
+    navigation.navigate('Tab', { screen: tab, params });
+  const onTabNavigate = (key: MainTabKey) => {
+    if (key === 'home') toTab('homeTab');
+    else if (key === 'calendar') toTab('calendarStack', { screen: 'calendar' });
+    else toTab(key);
+  };
+
+  return (
+    <>
+      <SurveyInvite userId={user?.id} />
+      <Tabs.Navigator
+        initialRouteName="homeTab"
+        screenLayout={({ children }) => <AnimatedTabScreen>{children}</AnimatedTabScreen>}
+        screenOptions={{
+          headerShown: false,
+          sceneStyle: {
+            paddingBottom: barHidden ? 0 : 76 + bottomInset,
+            backgroundColor: theme.name === 'dark' ? graphite.canvas : theme.surface,
+          },
+        }}
+        tabBar={({ state }) =>
+          barHidden ? null : (
+            <MobileBottomTabBar
+              state={state}
+              coachMenuLocked={locked}
+              fabOpen={fabOpen}
+              onFabOpenChange={setFabOpen}
+              onCoachMenuLocked={() => systemAlert('', t('tabs.coachLocked'))}
+              onTabNavigate={onTabNavigate}
+              onFabRoute={(name) =>
+                toTab('calendarStack', {
+                  screen: name,
+                  params: calendarAddParams(name),
+                  initial: false,
+                })
+              }
+              onFabAtp={() => toTab('atp')}
+            />
+          )
+        }
+      >
+        <Tabs.Screen name="homeTab" component={HomeStack} />
+        <Tabs.Screen name="calendarStack" component={CalendarStack} />
+        <Tabs.Screen name="charts" component={ChartsTab} />
+        <Tabs.Screen name="records" component={AthleteRecords} />
+        <Tabs.Screen name="atp" component={PlanTab} />
+        <Tabs.Screen name="setting" component={SettingStack} />
+      </Tabs.Navigator>
+    </>
+  );
+}
+
+function ChartsTab() {
+  const navigation = useNavigation() as unknown as Navigator;
+  const focused = useIsFocused();
+  const allowed = useAppSelector((state) => canAccessCharts(state.Me?.user));
+  useEffect(() => {
+    if (focused && !allowed) navigation.navigate('homeTab');
+  }, [focused, allowed, navigation]);
+  return allowed ? <ChartStack /> : null;
+}
+
+function PlanTab() {
+  const navigation = useNavigation();
+  return (
+    <View style={{ flex: 1 }}>
+      <Header navigation={navigation} />
+      <ATPScreen />
+    </View>
+  );
+}
+
+function focusedTab(): string | undefined {
+  const root = navigationRef.getRootState();
+  const tabs = root?.routes.find(({ name }) => name === 'Tab')?.state;
+  return tabs?.routes[tabs.index ?? 0]?.name;
+}
+
+/** The route that is really showing, however deep it lies. */
+function useDeepestRoute(): string | undefined {
+  const [name, setName] = useState(() => navigationRef.getCurrentRoute()?.name);
+  useEffect(
+    () => navigationRef.addListener('state', () => setName(navigationRef.getCurrentRoute()?.name)),
+    [],
+  );
+  return name;
+}

@@ -1,0 +1,71 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { BottomNavigationColors } from './bottomNavigationColors';
+
+interface TabButtonProps {
+  label: string;
+  icon: IconName;
+  colors: BottomNavigationColors;
+  iconColor?: string;
+  /** Left out for a button that opens a screen instead of a tab. */
+  selected?: boolean;
+  /** Dimmed, but it still answers a press. */
+  locked?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+export function TabButton({
+  label,
+  icon,
+  colors,
+  iconColor,
+  selected,
+  locked = false,
+  disabled = false,
+  onPress,
+}: TabButtonProps) {
+  const { fontRegular } = useXeltoTheme();
+  const color = selected ? colors.selectedForeground : colors.foreground;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      aria-selected={selected}
+      aria-disabled={locked || disabled}
+      disabled={disabled}
+      onPress={onPress}
+      style={[
+        styles.button,
+        selected && { backgroundColor: colors.selectedBackground },
+        (locked || disabled) && styles.dimmed,
+      ]}
+    >
+      <View style={styles.glyph}>
+        <Icon name={icon} size={22} color={iconColor ?? color} style={styles.icon} />
+      </View>
+      <DataText numberOfLines={1} style={[styles.label, { color, fontFamily: fontRegular }]}>
+        {label}
+      </DataText>
+      {selected && <View style={[styles.marker, { backgroundColor: colors.marker }]} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flex: 1,
+    height: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingBottom: 8,
+    borderRadius: 16,
+  },
+  dimmed: { opacity: 0.4 },
+  glyph: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
+  icon: { lineHeight: 26 },
+  label: { maxWidth: '100%', height: 16, fontSize: 11, lineHeight: 16, textAlign: 'center' },
+  marker: { position: 'absolute', bottom: 4, width: 6, height: 6, borderRadius: 3 },
+});

@@ -1,0 +1,20 @@
+import type { User } from '#/backend/types';
+
+type MaybeUser = User | null | undefined;
+
+const ownId = (user: MaybeUser): number | undefined =>
+  typeof user?.id === 'number' && user.id > 0 ? user.id : undefined;
+
+/** The charts tab is for administrators. */
+export const canAccessCharts = (user: MaybeUser): boolean =>
+  ownId(user) !== undefined && user?.is_admin === true;
+
+/** A coach without athletes has nothing to see in most of the app. */
+export const isCoachLocked = (isCoach: boolean, roster: unknown): boolean =>
+  isCoach && !(Array.isArray(roster) && roster.length > 0);
+
+const fullHeightRoutes = new Set(['workoutForm', 'recordWorkout']);
+
+/** The tab bar hides only on the screens that need its room, whoever asked last. */
+export const isTabBarHidden = (asked: boolean, route: string | undefined): boolean =>
+  asked && route !== undefined && fullHeightRoutes.has(route);

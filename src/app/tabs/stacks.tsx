@@ -1,0 +1,35 @@
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import type { ComponentType } from 'react';
+import {
+  calendarScreens,
+  chartScreens,
+  homeScreens,
+  initialParams,
+  settingScreens,
+} from '../screens';
+
+const options = { headerShown: false, presentation: 'card' } as const;
+
+function stack(screens: Record<string, ComponentType>, first: string) {
+  const { Navigator, Screen } = createNativeStackNavigator();
+  // biome-ignore lint/correctness/noComponentHookFactories: called once a stack, at module level
+  return function TabStack() {
+    return (
+      <Navigator initialRouteName={first} screenOptions={options}>
+        {Object.entries(screens).map(([name, component]) => (
+          <Screen
+            key={name}
+            name={name}
+            component={component}
+            initialParams={initialParams[name]}
+          />
+        ))}
+      </Navigator>
+    );
+  };
+}
+
+export const HomeStack = stack(homeScreens, 'homeDashboard');
+export const CalendarStack = stack(calendarScreens, 'calendar');
+export const SettingStack = stack(settingScreens, 'setting');
+export const ChartStack = stack(chartScreens, 'chart');

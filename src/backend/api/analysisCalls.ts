@@ -1,0 +1,146 @@
+import { SERVER_URL } from '#/backend/config';
+import { cachedAthleteZones, invalidateAthleteZones } from '#/backend/services/zonesCache';
+import { getStoredAuthToken } from '#/backend/session/authSession';
+import type {
+  Answer,
+  AthleteZones,
+  ChartEntry,
+  ComparisonBody,
+  Id,
+  PeakRecord,
+  PowerCurvePoint,
+} from '#/backend/types';
+import { getLocale } from '#/locale/translate';
+import {
+  answered,
+  type CallOptions,
+  get,
+  LONG_TIMEOUT_MS,
+  patch,
+  postForm,
+  postJson,
+  remove,
+  storedGet,
+  tracked,
+} from './calls';
+import { type RecordHistoryFilters, recordHistoryQuery } from './recordHistoryQuery';
+import { serverUrl, toQueryString, withQuery } from './urls';
+
+export interface DateRange {
+  start_date?: string;
+  end_date?: string;
+}
+
+/** Drops the cached zones of one athlete, or of all, and counts the change. */
+const zonesChanged = <T>(
+  call: Promise<T>,
+  action: 'calculate' | 'labels' | 'custom',
+  athleteId?: Id,
+): Promise<T> =>
+  tracked(
+    answered(call, () => invalidateAthleteZones(athleteId)),
+    'zone_settings_saved',
+    { action },
+  );
+
+const zoneCalls = {
+  getAthleteZones: async (userId: Id): Promise<Answer<AthleteZones>> => {
+    const url = serverUrl`/account/athlete-zones/user/${userId}`;
+    const scope = `${SERVER_URL}:${await getStoredAuthToken()}:${getLocale()}`;
+    return cachedAthleteZones(userId, scope, () => storedGet<AthleteZones>(`zones:${userId}`, url));
+  },
+  calculateUserZones: async (userId: Id, body: object) =>
+    zonesChanged(patch(serverUrl`/user/${userId}/calculate-zones`, body), 'calculate', userId),
+  calculateAthleteOwnZones: async (body: object) =>
+    zonesChanged(patch(serverUrl`/athlete/user/calculate-zones`, body), 'calculate'),
+  updateZoneLabels: async (userId: Id, body: object) =>
+    zonesChanged(patch(serverUrl`/user/${userId}/update-zone-labels`, body), 'labels', userId),
+  updateAthleteOwnZoneLabels: async (body: object) =>
+    zonesChanged(patch(serverUrl`/athlete/user/update-zone-labels`, body), 'labels'),
+  createAthleteZones: async (userId: Id, body: object) =>
+    zonesChanged(
+      postForm(serverUrl`/account/create-athlete-zones/${userId}`, body),
+      'custom',
+      userId,
+    ),
+  createAthleteOwnZones: async (body: object) =>
+    zonesChanged(postForm(serverUrl`/athlete/user/create-zones`, body), 'custom'),
+};
+
+const chartCalls = {
+  getCharts: async (
+    userId: Id,
+    { start_date, end_date, range }: DateRange & { range?: number },
+    options?: CallOptions<ChartEntry[]>,
+  ) =>
+    get<ChartEntry[]>(
+      withQuery(serverUrl`/chart/all-charts/user/${userId}`, { start_date, end_date, range }),
+      { timeout: LONG_TIMEOUT_MS, ...options },
+    ),
+  getDefaultCharts: async () => get<{ charts?: unknown[] }>(serverUrl`/chart/default-chart`),
+  updateChart: async (chartId: Id, body: { setting: object }) =>
+    patch(serverUrl`/chart/chart-setting/${chartId}`, body),
+  updatePriority: async (body: { priorities: { id: Id; index: number }[] }) =>
+    patch(serverUrl`/chart/chart-priority`, body),
+  addChart: async (userId: Id, chartTypeId: Id, setting?: object | null) =>
+    postForm(
+      serverUrl`/chart/create-user-chart/${chartTypeId}/user/${userId}`,
+      setting ? { setting } : undefined,
+    ),
+  deleteChart: async (chartId: Id) => remove(serverUrl`/chart/user-charts/${chartId}`),
+  recalculateTrainingMetrics: async (
+    chartId: Id,
+    userId: Id,
+    body: {
+      start_date: string;
+      end_date: string;
+      full_history: boolean;
+      ctl_period?: number;
+      atl_period?: number;
+      initial_ctl?: number;
+      initial_atl?: number;
+    },
+  ) => postForm(serverUrl`/chart/recalculate-training-metrics/${chartId}/user/${userId}`, body),
+  getChartsSelectedDateEvents: async (userId: Id, start: string, end?: string | null) =>
+    get<{ workouts?: unknown[]; workout?: unknown }>(
+      end && end !== start
+        ? serverUrl`/chart/date-items/user/${userId}?start_date=${start}&end_date=${end}`
+        : serverUrl`/chart/date-items/user/${userId}?date=${start}`,
+    ),
+};
+
+const curve = <T>(url: string) => get<T>(url, { timeout: LONG_TIMEOUT_MS });
+
+const curveCalls = {
+  getPowerDurationCurve: async (userId: Id, params?: object) =>
+    curve<{ curve?: PowerCurvePoint[] }>(
+      withQuery(serverUrl`/analyze/power-duration-curve/user/${userId}`, params),
+    ),
+  getAdvancedPerformance: async (userId: Id, params?: DateRange & { eftp_min_duration?: number }) =>
+    curve<Record<string, unknown>>(
+      withQuery(serverUrl`/analyze/advanced-performance/user/${userId}`, params),
+    ),
+  getRunningProfile: async (athleteId: Id, params?: DateRange & { period?: string }) =>
+    curve<Record<string, unknown>>(
+      `${serverUrl`/athletes/${athleteId}/running-profile`}?${toQueryString(params)}`,
+    ),
+  getRecordHistory: async (
+    userId: Id,
+    filters?: RecordHistoryFilters,
+    options?: CallOptions<PeakRecord[]>,
+  ) =>
+    get<PeakRecord[]>(
+      withQuery(serverUrl`/records/history/user/${userId}`, recordHistoryQuery(filters)),
+      options,
+    ),
+};
+
+const comparisonCalls = {
+  listComparisons: async (userId: Id, params?: object | null) =>
+    get<{ items?: unknown[] }>(withQuery(serverUrl`/comparisons/user/${userId}`, params)),
+  createComparison: async (userId: Id, body: ComparisonBody) =>
+    postJson(serverUrl`/comparisons/user/${userId}`, body),
+  deleteComparison: async (comparisonId: Id) => remove(serverUrl`/comparisons/${comparisonId}`),
+};
+
+export const analysisCalls = { ...zoneCalls, ...chartCalls, ...curveCalls, ...comparisonCalls };

@@ -1,0 +1,85 @@
+import { type ReadOptions, RequestHandler } from '#/backend/http/requestHandler';
+import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/analytics';
+import { getStoredAuthToken } from '#/backend/session/authSession';
+import { offlineEntryName, readOffline, trainingRead } from '#/backend/storage/offlineReads';
+import type { Answer } from '#/backend/types';
+
+/** What a caller may ask of a read. */
+export type CallOptions<T = unknown> = Omit<ReadOptions<Answer<T>>, 'url' | 'useAuth'>;
+
+/** Short, so that the phone's copy answers soon when the server does not. */
+const STORED_READ_TIMEOUT_MS = 4_000;
+
+/** For reads that the server has to compute. */
+export const LONG_TIMEOUT_MS = 120_000;
+
+/** For whole files over a slow line. */
+export const UPLOAD_TIMEOUT_MS = 120_000;
+
+export const get = <T>(url: string, options?: CallOptions<T>): Promise<Answer<T>> =>
+  RequestHandler.get<Answer<T>>({ ...options, url });
+
+/** A read of which the phone keeps a copy under the given name. */
+export const storedGet = <T>(
+  name: string,
+  url: string,
+  { onCached, force, signal, ...options }: CallOptions<T> = {},
+): Promise<Answer<T>> =>
+  trainingRead<Answer<T>>(
+    name,
+    (shared) => get<T>(url, { timeout: STORED_READ_TIMEOUT_MS, ...options, force, signal: shared }),
+    onCached,
+    { force, signal },
+  );
+
+/** The options of a stored read that always asks in the same way. */
+export type CopyOptions<T = unknown> = Pick<CallOptions<T>, 'force' | 'onCached'>;
+
+/** The copy that the phone keeps of a read, for the signed-in user. */
+export async function storedCopy<T>(name: string): Promise<Answer<T> | null> {
+  const token = await getStoredAuthToken();
+  return readOffline<Answer<T>>(token, offlineEntryName(name)) ?? null;
+}
+
+/** Sends a form, or a plain record as one. */
+export const postForm = <T>(url: string, data?: object, timeout?: number): Promise<Answer<T>> =>
+  RequestHandler.post<Answer<T>>({ url, data, timeout });
+
+export const postJson = <T>(url: string, data: object, timeout?: number): Promise<Answer<T>> =>
+  RequestHandler.postJson<Answer<T>>({ url, data, timeout });
+
+export const patch = <T>(url: string, data: object): Promise<Answer<T>> =>
+  RequestHandler.patch<Answer<T>>({ url, data });
+
+export const put = <T>(url: string, data?: object): Promise<Answer<T>> =>
+  RequestHandler.put<Answer<T>>({ url, data });
+
+export const remove = <T>(url: string, data?: object): Promise<Answer<T>> =>
+  RequestHandler.delete<Answer<T>>({ url, data });
+
+/** Calls without a session. */
+export const publicCalls = {
+  get: <T>(url: string) => RequestHandler.get<T>({ url, useAuth: false }),
+  postForm: <T>(url: string, data: object) =>
+    RequestHandler.post<Answer<T>>({ url, data, useAuth: false }),
+  postJson: <T>(url: string, data: object) =>
+    RequestHandler.postJson<Answer<T>>({ url, data, useAuth: false }),
+};
+
+/** Runs an effect once the server answered with a body. */
+export async function answered<T>(call: Promise<T>, effect: (body: T) => void): Promise<T> {
+  const body = await call;
+  if (body !== undefined && body !== null && body !== '') effect(body);
+  return body;
+}
+
+/** Counts the call as used, once the server accepted it. */
+export async function tracked<T>(
+  call: Promise<T>,
+  event: AnalyticsEvent,
+  properties?: Readonly<Record<string, unknown>>,
+): Promise<T> {
+  const body = await call;
+  trackAcceptedOperation(event, body, properties);
+  return body;
+}

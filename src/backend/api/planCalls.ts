@@ -1,0 +1,95 @@
+import type {
+  AnnualPlan,
+  AssistantBootstrap,
+  AssistantChatRequest,
+  AssistantConversation,
+  AtpMonitoring,
+  AtpPlan,
+  AtpWeek,
+  Id,
+  LibraryExercise,
+  LibraryFolder,
+} from '#/backend/types';
+import { get, postForm, postJson, put, remove, tracked } from './calls';
+import { serverUrl } from './urls';
+
+export interface AnnualPlanBody {
+  user_id: Id;
+  name: string;
+  start_date: string;
+  end_date: string;
+  ctl_start: number;
+  ctl_target: number;
+  training_methodology: string;
+  weekly_avg_tss: number;
+  phases: unknown[];
+  recovery_cycle: number;
+  target_event_id?: number | null;
+}
+
+export interface ExerciseBody {
+  data: {
+    exercise: Partial<LibraryExercise>;
+    tags?: null;
+  };
+}
+
+const annualPlanCalls = {
+  getAtpForUser: async (userId: Id) => get<AnnualPlan>(serverUrl`/atp/user/${userId}`),
+  createAtp: async (body: AnnualPlanBody) =>
+    tracked(postForm<AnnualPlan>(serverUrl`/atp`, body), 'annual_plan_created'),
+  updateAtp: async (atpId: Id, body: AnnualPlanBody) =>
+    tracked(put<AnnualPlan>(serverUrl`/atp/${atpId}`, body), 'annual_plan_updated', {
+      section: 'plan',
+    }),
+  updateAtpWeek: async (atpId: Id, weekId: Id, tss: number) =>
+    tracked(
+      put<{ week?: AtpWeek }>(serverUrl`/atp/${atpId}/weeks/${weekId}`, { tss }),
+      'annual_plan_updated',
+      { section: 'week' },
+    ),
+  updateAtpMonitoring: async (atpId: Id, body: AtpMonitoring & { revision: number }) =>
+    tracked(
+      put<{ atp?: AtpPlan }>(serverUrl`/atp/${atpId}/monitoring`, body),
+      'annual_plan_updated',
+      { section: 'monitoring' },
+    ),
+  deleteAtp: async (atpId: Id) => tracked(remove(serverUrl`/atp/${atpId}`), 'annual_plan_deleted'),
+};
+
+const libraryCalls = {
+  getAllLibrary: async () => get<LibraryFolder[]>(serverUrl`/athlete/library/all-libraries`),
+  addLibrary: async (body: { lib_name: string }) =>
+    postForm<{ id?: number; library?: { id?: number } }>(serverUrl`/library/create`, body),
+  updateLibrary: async (body: { lib_name: string }, libraryId: Id) =>
+    put(serverUrl`/library/${libraryId}`, body),
+  deleteLibrary: async (libraryId: Id) => remove(serverUrl`/library/${libraryId}`),
+  addExercise: async (libraryId: Id, body: ExerciseBody) =>
+    postForm<{ exercise?: LibraryExercise }>(
+      serverUrl`/library/${libraryId}/exercise/create`,
+      body,
+    ),
+  getExercise: async (exerciseId: Id) =>
+    get<{ exercise?: LibraryExercise }>(serverUrl`/library/exercise/${exerciseId}`),
+  updateExercise: async (body: ExerciseBody, exerciseId: Id) =>
+    put(serverUrl`/library/exercise/${exerciseId}`, body),
+  deleteExercise: async (exerciseId: Id) => remove(serverUrl`/library/exercise/${exerciseId}`),
+  addExerciseToWorkout: async (exerciseId: Id, body: { user_id: Id; selected_day: string }) =>
+    tracked(
+      postForm(serverUrl`/library/exercise/${exerciseId}/add-to-workout`, body),
+      'library_workout_scheduled',
+    ),
+};
+
+const assistantCalls = {
+  assistantBootstrap: async () => get<AssistantBootstrap>(serverUrl`/ai/assistant`),
+  assistantConversation: async (conversationId: Id) =>
+    get<AssistantConversation>(serverUrl`/ai/assistant/conversations/${conversationId}`),
+  assistantChat: async (message: AssistantChatRequest) =>
+    tracked(
+      postJson<AssistantConversation>(serverUrl`/ai/assistant/chat`, message, 180_000),
+      'assistant_message_sent',
+    ),
+};
+
+export const planCalls = { ...annualPlanCalls, ...libraryCalls, ...assistantCalls };

@@ -1,0 +1,35 @@
+import type { Id, Numeric } from './answer';
+
+/** A chart of the user's dashboard; its data stand beside these fields. */
+export interface ChartEntry {
+  chart_id: number;
+  chart_type?: string | null;
+  priority?: number | null;
+  setting?: Record<string, unknown> | null;
+  [field: string]: unknown;
+}
+
+/** The best value over one duration. */
+export interface PowerCurvePoint {
+  key?: string | null;
+  interval?: Numeric | null;
+  label?: string | null;
+  value?: Numeric | null;
+  workout_id?: Id | null;
+}
+
+export interface ComparisonSegmentBounds {
+  start_sec: number;
+  end_sec: number;
+}
+
+export interface ComparisonBody {
+  name: string;
+  workout_a_id: number;
+  workout_b_id?: number | null;
+  segment_a?: ComparisonSegmentBounds | null;
+  segment_b?: ComparisonSegmentBounds | null;
+  config: { mode: string; metric: string; alignment: string; viewMode: string };
+  sparkline_a?: unknown;
+  sparkline_b?: unknown;
+}

@@ -1,0 +1,198 @@
+import type { DayText, Id, Numeric } from './answer';
+import type { AthleteSetting, Person } from './people';
+import type { WorkoutStructure } from './structure';
+
+/** The athlete's report on a workout. */
+export interface AthleteOutcome {
+  method?: 'quick' | 'manual' | 'linked_activity' | 'rest' | null;
+  status?: 'completed' | 'partial' | 'not_done' | 'rest_respected' | 'rest_active' | null;
+  note?: string | null;
+  load_method?: 'manual' | 'rpe' | null;
+  duration_seconds?: Numeric | null;
+  distance_meters?: Numeric | null;
+  tss_actual?: Numeric | null;
+  rpe?: Numeric | null;
+  details?: Record<string, string> | null;
+  linked_activity?: { id: number; title?: string | null; workout_day?: DayText | null } | null;
+}
+
+export interface WorkoutTypeRef {
+  id?: Id;
+  name?: string | null;
+  english_name?: string | null;
+}
+
+export interface WorkoutComment {
+  id: number;
+  workout_id?: number;
+  /** 1 is the planner's note saved with the workout, 2 a comment of the discussion. */
+  comment_type?: number;
+  description?: string | null;
+  created_at?: string | null;
+  user?: { full_name?: string | null; profile_image?: string | null } | null;
+}
+
+/** A stored file of a workout or a note. */
+export interface SavedAttachment {
+  id: number;
+  file_name?: string | null;
+  file_path?: string | null;
+  mime_type?: string | null;
+  private?: boolean | null;
+  file_size?: number | null;
+}
+
+export interface MetricRange {
+  min?: Numeric | null;
+  avg?: Numeric | null;
+  max?: Numeric | null;
+}
+
+export interface RunningMetrics {
+  steps?: Numeric | null;
+  avg_pace_seconds_per_km?: Numeric | null;
+  raw_cadence_unit?: string | null;
+  distance_m?: Numeric | null;
+  cadence?: MetricRange | null;
+  stride_length?: MetricRange | null;
+  heart_rate?: MetricRange | null;
+  power?: MetricRange | null;
+  ground_contact_time?: MetricRange | null;
+  ground_contact_balance?: MetricRange | null;
+  vertical_oscillation?: MetricRange | null;
+  vertical_ratio?: MetricRange | null;
+  respiration_rate?: MetricRange | null;
+  temperature?: MetricRange | null;
+}
+
+export interface AnnualRecordEntry {
+  year?: number;
+  peak_type?: string;
+  value?: Numeric | null;
+  previous_value?: Numeric | null;
+  improvement_percentage?: Numeric | null;
+  sport?: string | null;
+  unit?: string | null;
+}
+
+export interface WorkoutDetails {
+  min_max_avg?: Record<string, MetricRange | null | undefined> | null;
+  lap_data?: Record<string, unknown>[] | null;
+  zones?: Record<string, unknown> | null;
+  peaks?: Record<string, unknown> | null;
+}
+
+/** Times in seconds, distances in metres, speeds in km/h, power in watts. */
+export interface WorkoutRecord {
+  id: number;
+  user_id?: Id | null;
+  user?: (Partial<Person> & { id?: Id }) | null;
+  athlete?: (Partial<Person> & { id?: Id }) | null;
+  title?: string | null;
+  name?: string | null;
+  description?: string | null;
+  workout_day?: DayText | null;
+  workout_date?: DayText | null;
+  date?: DayText | null;
+  workout_type?: WorkoutTypeRef | null;
+  workout_type_id?: Id | null;
+  workout_subtype?: { name?: string | null } | null;
+  sport_type?: { english_name?: string | null } | null;
+  /** The sport number of the recorded file: 1 running, 2 cycling. */
+  fit_sport?: Numeric | null;
+  /** "manual" for a workout entered by hand. */
+  source?: string | null;
+  fit_file?: string | boolean | null;
+  fit_file_id?: Id | null;
+  garmin_activity_id?: Id | null;
+  wahoo_activity_id?: Id | null;
+  garmin_schedule_id?: Id | null;
+  has_details?: boolean | null;
+  completed?: boolean | null;
+  is_completed?: boolean | null;
+  is_created_by_athlete?: boolean | Numeric | null;
+
+  start_time_planned?: string | null;
+  total_time_planned?: Numeric | null;
+  distance_planned?: Numeric | null;
+  tss_planned?: Numeric | null;
+  if_planned?: Numeric | null;
+  calories_planned?: Numeric | null;
+
+  total_time?: Numeric | null;
+  distance?: Numeric | null;
+  tss_actual?: Numeric | null;
+  if_actual?: Numeric | null;
+  calories?: Numeric | null;
+  power_average?: Numeric | null;
+  max_power?: Numeric | null;
+  heart_rate_minimum?: Numeric | null;
+  heart_rate_average?: Numeric | null;
+  heart_rate_maximum?: Numeric | null;
+  avg_cadence?: Numeric | null;
+  max_cadence?: Numeric | null;
+  avg_speed?: Numeric | null;
+  max_speed?: Numeric | null;
+  np?: Numeric | null;
+  vi?: Numeric | null;
+  running_metrics?: RunningMetrics | null;
+  training_load?: { method?: string | null } | null;
+  /** "pwr_quarantined" while the recorded power is under review. */
+  training_load_method?: string | null;
+
+  structure?: WorkoutStructure | null;
+  athlete_outcome?: AthleteOutcome | null;
+  feeling?: Numeric | null;
+  rpe?: Numeric | null;
+  comments?: WorkoutComment[] | null;
+  files?: SavedAttachment[] | null;
+  annual_records?: AnnualRecordEntry[] | null;
+  annual_records_count?: Numeric | null;
+  setting?: AthleteSetting | null;
+  /** Read with a call of its own and merged in by the store. */
+  details?: WorkoutDetails | null;
+}
+
+/** The recorded samples: a list of samples, or one list for each metric. */
+export type StreamRaw = Record<string, unknown>[] | Record<string, unknown>;
+
+/** A file that the server has imported or is importing. */
+export interface SyncedFitFile {
+  id: number | null;
+  filename: string;
+  /** In lower case. */
+  normalized_filename: string;
+  file_size: number;
+  start_time: number | null;
+  /** "queued", "processing", "processed" or "failed". */
+  status: string;
+  workout_id: number | null;
+  source: string;
+  error_message: string | null;
+}
+
+/** One of the app's own workout types, named in the current locale. */
+export interface LocalWorkoutType {
+  id: number;
+  english_name: string;
+  name: string;
+}
+
+export interface FtpRecommendation {
+  status?: string | null;
+  current_ftp_watts?: Numeric | null;
+  previous_ftp_watts?: Numeric | null;
+  proposed_ftp_watts?: Numeric | null;
+}
+
+/** A personal best over a fixed duration. */
+export interface PeakRecord {
+  id: number;
+  peak_type?: string;
+  record_date?: DayText | null;
+  value?: Numeric | null;
+  wkg?: Numeric | null;
+  previous_value?: Numeric | null;
+  workout_id?: number | null;
+  workout?: Partial<WorkoutRecord> | null;
+}

@@ -1,0 +1,204 @@
+import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
+import { RequestHandler } from '#/backend/http/requestHandler';
+import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
+import {
+  type RecordedWorkoutUpload,
+  transferRecording,
+} from '#/backend/services/recordingTransfer';
+import { invalidateAthleteZones } from '#/backend/services/zonesCache';
+import type {
+  Answer,
+  AthleteOutcome,
+  FtpRecommendation,
+  Id,
+  StreamRaw,
+  SyncedFitFile,
+  WorkoutDetails,
+  WorkoutRecord,
+  WorkoutStructure,
+} from '#/backend/types';
+import {
+  answered,
+  type CallOptions,
+  get,
+  patch,
+  postForm,
+  postJson,
+  put,
+  remove,
+  storedGet,
+  tracked,
+  UPLOAD_TIMEOUT_MS,
+} from './calls';
+import { answerField } from './readers';
+import { syncedFitFiles } from './syncedFitFiles';
+import { serverUrl, toQueryString, withQuery } from './urls';
+
+const STREAM_TIMEOUT_MS = 60_000;
+
+export interface WorkoutBody {
+  user_id: Id;
+  data: {
+    workout: Partial<WorkoutRecord>;
+    comments: { workout_id?: Id | null; comment_type: 1; description: string }[] | null;
+  };
+}
+
+export type OutcomeBody = Omit<AthleteOutcome, 'linked_activity'> & { activity_id?: Id };
+
+type OutcomeAnswer = Answer<{
+  outcome?: AthleteOutcome | null;
+  user_id?: Id;
+  workout?: { user_id?: Id };
+}>;
+
+/** Wakes the views of the athlete whose outcome changed. */
+const outcomeChanged = (call: Promise<OutcomeAnswer>, userId?: Id | null) =>
+  answered(call, (body) =>
+    notifyAthleteDataChanged(
+      userId || answerField(body, 'user_id') || answerField(body, 'workout')?.user_id,
+    ),
+  );
+
+const range = (
+  workoutId: Id,
+  userId: Id,
+  startTime: number,
+  endTime: number,
+  options?: CallOptions<{ calculation?: Record<string, unknown> }>,
+) =>
+  get<{ calculation?: Record<string, unknown> }>(
+    serverUrl`/workout/calculate-selected-range-data/${workoutId}/user/${userId}?start_time=${startTime}&end_time=${endTime}`,
+    options,
+  );
+
+const reads = {
+  getWorkoutTypes: async () => ({ data: { workoutTypes: getLocalWorkoutTypes() } }),
+  getWorkoutDay: async (workoutId: Id, options?: CallOptions<{ workout?: WorkoutRecord }>) =>
+    storedGet<{ workout?: WorkoutRecord }>(
+      `workout:${workoutId}`,
+      serverUrl`/workout/${workoutId}`,
+      options,
+    ),
+  getWorkoutDetails: async (
+    workoutId: Id,
+    options?: CallOptions<{ workoutDetails?: WorkoutDetails }>,
+  ) => get<{ workoutDetails?: WorkoutDetails }>(serverUrl`/workout/${workoutId}/details`, options),
+  getWorkoutData: async (workoutId: Id, options?: CallOptions<StreamRaw>) =>
+    get<StreamRaw>(serverUrl`/workout/${workoutId}/data`, {
+      ...options,
+      timeout: STREAM_TIMEOUT_MS,
+    }),
+  /** What memory still holds of `getWorkoutData`, without asking the server. */
+  getCachedWorkoutData: async (workoutId: Id) =>
+    RequestHandler.peek<Answer<StreamRaw>>(serverUrl`/workout/${workoutId}/data`),
+  calculateSelectedRange: async (workoutId: Id, userId: Id, startTime: number, endTime: number) =>
+    range(workoutId, userId, startTime, endTime, { timeout: STREAM_TIMEOUT_MS }),
+  getSelectedRange: async (workoutId: Id, userId: Id, startTime: number, endTime: number) =>
+    range(workoutId, userId, startTime, endTime),
+  searchCompletedWorkouts: async (userId: Id, text: string, excludeId?: Id | null) => {
+    const url = serverUrl`/workout/search-completed/user/${userId}`;
+    // `q` stands there even when it is empty.
+    const query = [`q=${encodeURIComponent(text)}`, toQueryString({ exclude_id: excludeId })];
+    return get<{ workouts?: WorkoutRecord[] }>(`${url}?${query.filter(Boolean).join('&')}`);
+  },
+};
+
+const outcomes = {
+  saveWorkoutOutcome: async (workoutId: Id, outcome: OutcomeBody, userId?: Id | null) =>
+    tracked(
+      outcomeChanged(put(serverUrl`/workout/${workoutId}/outcome`, outcome), userId),
+      'workout_feedback_saved',
+      { method: outcome.method },
+    ),
+  clearWorkoutOutcome: async (workoutId: Id, userId?: Id | null) =>
+    outcomeChanged(remove(serverUrl`/workout/${workoutId}/outcome`), userId),
+  getWorkoutOutcomeActivities: async (workoutId: Id, search = '') =>
+    get<{ activities?: WorkoutRecord[] }>(
+      `${serverUrl`/workout/${workoutId}/outcome/activities`}?${toQueryString({ search })}`,
+    ),
+  getWorkoutFtpRecommendation: async (workoutId: Id) =>
+    get<FtpRecommendation>(serverUrl`/workout/${workoutId}/ftp-recommendation`),
+  applyWorkoutFtpRecommendation: async (workoutId: Id) =>
+    answered(
+      postForm<FtpRecommendation>(serverUrl`/workout/${workoutId}/ftp-recommendation/apply`),
+      () => invalidateAthleteZones(),
+    ),
+};
+
+const edits = {
+  addComment: async (body: { workout_id: Id; comment_type: 2; description: string }) =>
+    postForm(serverUrl`/workout/add-comment`, body),
+  deleteComment: async (commentId: Id) => remove(serverUrl`/workout/comment/${commentId}`),
+  addWorkout: async (body: WorkoutBody) =>
+    tracked(
+      postForm<{ workout?: WorkoutRecord }>(serverUrl`/workout/create-workout`, body),
+      'workout_created',
+    ),
+  updateWorkout: async (
+    workoutId: Id,
+    body: WorkoutBody | { feeling?: string | null; rpe?: string | null },
+  ) => tracked(patch(serverUrl`/workout/${workoutId}`, body), 'workout_updated'),
+  deleteWorkout: async (workoutId: Id) =>
+    tracked(remove(serverUrl`/workout/${workoutId}`), 'workout_deleted'),
+  addWorkoutAttachment: async (workoutId: Id, form: FormData) =>
+    postForm(serverUrl`/workout/${workoutId}/attach-files`, form, UPLOAD_TIMEOUT_MS),
+  deleteWorkoutAttachments: async (fileId: Id) => remove(serverUrl`/workout/file/${fileId}`),
+};
+
+export interface ImportAnswer {
+  imports?: SyncedFitFile[] | null;
+  failed?: { error?: string | null }[] | null;
+  failed_count?: number | null;
+}
+
+const uploads = {
+  uploadWorkoutFromCalendar: async (form: FormData) =>
+    tracked(
+      postForm<ImportAnswer>(serverUrl`/workout/upload-fit-file`, form, UPLOAD_TIMEOUT_MS),
+      'workout_file_uploaded',
+      { file_type: 'fit' },
+    ),
+  uploadTcxFromCalendar: async (form: FormData) =>
+    tracked(
+      postForm<ImportAnswer>(serverUrl`/workout/upload-tcx-file`, form, UPLOAD_TIMEOUT_MS),
+      'workout_file_uploaded',
+      { file_type: 'tcx' },
+    ),
+  getSyncedFitFiles: async (userId: Id, since?: Id | null): Promise<SyncedFitFile[]> =>
+    syncedFitFiles(
+      await get(withQuery(serverUrl`/workout/synced-fit-files`, { user_id: userId, since })),
+    ),
+  uploadRecordedWorkout: async (recording: RecordedWorkoutUpload) =>
+    transferRecording<Answer<{ job_id?: string; workout_id?: number | null }>>(
+      serverUrl`/workout/from-recording`,
+      recording,
+    ),
+};
+
+export interface GeneratePromptBody {
+  prompt: string;
+  conversation_id?: Id;
+  current_structure?: WorkoutStructure | null;
+  user_id: Id;
+  workout_type_id: Id;
+  locale: string;
+  workout_settings: Omit<WorkoutStructure, 'structure'>;
+}
+
+const generation = {
+  generateFromPrompt: async (body: GeneratePromptBody) =>
+    tracked(
+      postJson<{
+        structure?: WorkoutStructure;
+        suggested_title?: string | null;
+        suggested_workout_type?: unknown;
+        conversation_id?: Id;
+      }>(serverUrl`/workout/generate-from-prompt`, body, 90_000),
+      'ai_workout_generated',
+    ),
+  transcribePromptAudio: async (form: FormData) =>
+    postForm<{ transcript?: string }>(serverUrl`/workout/transcribe-prompt-audio`, form, 60_000),
+};
+
+export const workoutCalls = { ...reads, ...outcomes, ...edits, ...uploads, ...generation };

@@ -1,0 +1,190 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PressTarget } from '../motion/PressTarget';
+import { DataText } from '../text/DataText';
+import { Icon } from '../text/Icon';
+import { shadow } from '../theme/shadow';
+import { type XeltoTheme, xeltoColors, xeltoFonts } from '../theme/tokens';
+import { monthLabels } from './monthLabels';
+
+export interface CalendarHeaderProps {
+  title?: string;
+  subtitle?: string | number;
+  todayLabel: string;
+  onPrevious?: () => void;
+  onNext?: () => void;
+  onToday?: () => void;
+  onDatePickerPress?: () => void;
+  onUpload?: () => void;
+  onLongPressUpload?: () => void;
+  /** A device is connected, which the upload button shows. */
+  uploadConnected?: boolean;
+  theme: XeltoTheme;
+  rtl: boolean;
+  compact: boolean;
+}
+
+interface RoundButtonProps {
+  label: string;
+  theme: XeltoTheme;
+  wide?: boolean;
+  onPress?: () => void;
+  onLongPress?: () => void;
+  children: ReactNode;
+}
+
+const RoundButton = ({ theme, label, wide, children, ...press }: RoundButtonProps) => (
+  <PressTarget
+    {...press}
+    accessibilityLabel={label}
+    delayLongPress={400}
+    style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+  >
+    <View
+      style={[
+        styles.button,
+        wide && styles.wide,
+        { backgroundColor: theme.name === 'dark' ? theme.glass : '#E8ECF2' },
+        theme.name === 'light' && buttonShadow,
+      ]}
+    >
+      {children}
+    </View>
+  </PressTarget>
+);
+
+export function CalendarHeader({
+  title,
+  subtitle,
+  todayLabel,
+  onPrevious,
+  onNext,
+  onToday,
+  onDatePickerPress,
+  onUpload,
+  onLongPressUpload,
+  uploadConnected = false,
+  theme,
+  rtl,
+  compact,
+}: CalendarHeaderProps) {
+  const labels = monthLabels();
+  const muted = { color: theme.textMuted };
+  const side = rtl ? styles.right : styles.left;
+  const button = { theme };
+  return (
+    <View style={[styles.header, rtl && styles.mirrored]}>
+      <View style={styles.titles}>
+        <DataText style={[styles.title, side, { color: theme.text, fontSize: compact ? 9 : 8 }]}>
+          {title}
+        </DataText>
+        {!compact && subtitle !== undefined && (
+          <DataText
+            style={[styles.subtitle, side, !rtl && styles.upperCase, { color: theme.textSubtle }]}
+          >
+            {subtitle}
+          </DataText>
+        )}
+      </View>
+      <View style={styles.buttons}>
+        {/* The arrows point outwards: in right-to-left months the next one is on the left. */}
+        <View style={[styles.buttons, rtl && styles.mirrored]}>
+          <RoundButton {...button} label={labels.previous} onPress={onPrevious}>
+            <DataText style={[styles.arrow, muted]}>{rtl ? '›' : '‹'}</DataText>
+          </RoundButton>
+          {!compact && (
+            <RoundButton {...button} wide label={todayLabel} onPress={onToday}>
+              <DataText
+                numberOfLines={1}
+                style={[rtl ? styles.persianToday : styles.latinToday, muted]}
+              >
+                {todayLabel}
+              </DataText>
+            </RoundButton>
+          )}
+          <RoundButton {...button} label={labels.next} onPress={onNext}>
+            <DataText style={[styles.arrow, muted]}>{rtl ? '‹' : '›'}</DataText>
+          </RoundButton>
+        </View>
+        {!compact && onDatePickerPress && (
+          <RoundButton {...button} label={labels.choose} onPress={onDatePickerPress}>
+            <Icon name="ion/calendar-outline" size={19} color={theme.textMuted} />
+          </RoundButton>
+        )}
+        {!compact && onUpload && (
+          <RoundButton
+            {...button}
+            label={labels.upload}
+            onPress={onUpload}
+            onLongPress={onLongPressUpload}
+          >
+            <Icon
+              name="ion/cloud-upload-outline"
+              size={20}
+              color={uploadConnected ? xeltoColors.green[500] : theme.textMuted}
+            />
+            {uploadConnected && <View style={styles.connected} />}
+          </RoundButton>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const buttonShadow = shadow({
+  color: 'rgba(163,177,198,0.55)',
+  x: 3,
+  y: 3,
+  opacity: 1,
+  radius: 3,
+  elevation: 4,
+});
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginTop: -10,
+    marginBottom: 5,
+  },
+  mirrored: { flexDirection: 'row-reverse' },
+  titles: { flexShrink: 1 },
+  left: { textAlign: 'left' },
+  right: { textAlign: 'right' },
+  title: { fontFamily: xeltoFonts.bold, fontWeight: '700', letterSpacing: -0.15 },
+  subtitle: {
+    marginTop: 1,
+    fontFamily: xeltoFonts.bold,
+    fontSize: 11,
+    fontWeight: '700',
+    letterSpacing: 1.8,
+  },
+  upperCase: { textTransform: 'uppercase' },
+  buttons: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // The touch area reaches into the gaps.
+  target: { margin: -6 },
+  pressed: { opacity: 0.7 },
+  button: {
+    minWidth: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 999,
+  },
+  wide: { width: 56, paddingHorizontal: 10 },
+  arrow: { fontSize: 22, lineHeight: 18, writingDirection: 'ltr' },
+  persianToday: { fontFamily: xeltoFonts.bold, fontSize: 11 },
+  latinToday: { fontSize: 12, fontWeight: '600' },
+  connected: {
+    position: 'absolute',
+    top: 6,
+    right: 5,
+    width: 8,
+    height: 8,
+    borderRadius: 4,
+    borderWidth: 1,
+    borderColor: '#FFFFFF',
+    backgroundColor: xeltoColors.green[500],
+  },
+});

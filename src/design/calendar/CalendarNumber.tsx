@@ -1,0 +1,14 @@
+import { getLocale } from '#/locale/translate';
+import { DataText, type DataTextProps } from '../text/DataText';
+import { calendarDigits } from '../text/digits';
+
+interface CalendarNumberProps extends Omit<DataTextProps, 'children' | 'calendar'> {
+  children: string | number;
+}
+
+/** A day or a year: Persian digits in Persian, the number font elsewhere. */
+export const CalendarNumber = ({ children, ...text }: CalendarNumberProps) => (
+  <DataText {...text} calendar={getLocale() === 'fa'}>
+    {calendarDigits(children)}
+  </DataText>
+);

@@ -1,0 +1,249 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DSButton } from '../controls/DSButton';
+import { PressTarget } from '../motion/PressTarget';
+import { DSMatteSurface } from '../surfaces/DSMatteSurface';
+import { DSFrostedSurface } from '../surfaces/frosted';
+import { DataText } from '../text/DataText';
+import { Icon } from '../text/Icon';
+import { dsControlMetrics, dsRadii, dsSpacing } from '../theme/designTokens';
+import { useXeltoTheme } from '../theme/provider';
+import { type ThemeName, type XeltoTheme, xeltoType } from '../theme/tokens';
+import { CalendarNumber } from './CalendarNumber';
+import { MonthArrows } from './MonthArrows';
+
+export interface CalendarNavigationLabels {
+  previous: string;
+  next: string;
+  today: string;
+  /** What pressing the month does. */
+  choose: string;
+}
+
+export interface CalendarUploadAction {
+  label: string;
+  onPress: () => void;
+}
+
+export interface DSCalendarNavigationProps {
+  theme?: ThemeName;
+  month: string;
+  year: string;
+  rtl?: boolean;
+  /** Over artwork: clear frost in place of matte surfaces. */
+  embedded?: boolean;
+  /** One plain row without surfaces. */
+  compact?: boolean;
+  labels: CalendarNavigationLabels;
+  onPrevious: () => void;
+  onNext: () => void;
+  onToday: () => void;
+  onOpen: () => void;
+  uploadAction?: CalendarUploadAction;
+}
+
+type FormProps = Omit<DSCalendarNavigationProps, 'theme' | 'compact'> & { theme: XeltoTheme };
+
+export function DSCalendarNavigation({
+  theme: themeName,
+  compact = false,
+  ...form
+}: DSCalendarNavigationProps) {
+  const theme = useXeltoTheme(themeName);
+  return compact ? <CompactRow {...form} theme={theme} /> : <FullRow {...form} theme={theme} />;
+}
+
+/** Below this width the buttons go to a line of their own. */
+const NARROW = 300;
+
+function FullRow({
+  theme,
+  month,
+  year,
+  rtl = false,
+  embedded = false,
+  labels,
+  onPrevious,
+  onNext,
+  onToday,
+  onOpen,
+  uploadAction,
+}: FormProps) {
+  const [width, setWidth] = useState(360);
+  const narrow = uploadAction !== undefined && width < NARROW;
+  const surface = { theme: theme.name, style: [styles.surface, { borderColor: theme.glassBorder }] };
+  const steps = (
+    <MonthArrows theme={theme} rtl={rtl} labels={labels} onPrevious={onPrevious} onNext={onNext}>
+      <PressTarget
+        accessibilityLabel={`${month} ${year}`}
+        accessibilityHint={labels.choose}
+        onPress={onOpen}
+        style={({ pressed }) => [styles.month, rtl && styles.mirrored, pressed && styles.pressed]}
+      >
+        <DataText
+          numberOfLines={1}
+          style={[xeltoType.body, styles.shrinks, { color: theme.text, fontFamily: theme.fontBold }]}
+        >
+          {month}
+        </DataText>
+        <CalendarNumber style={[xeltoType.small, { color: theme.textMuted }]}>{year}</CalendarNumber>
+      </PressTarget>
+    </MonthArrows>
+  );
+  return (
+    <View
+      testID="calendar-navigation-row"
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={[styles.row, rtl && styles.mirrored, narrow && styles.wraps]}
+    >
+      <View testID="calendar-month-navigation" style={narrow ? styles.wholeLine : styles.grows}>
+        {embedded ? (
+          <DSFrostedSurface {...surface} embedded appearance="clear">
+            {steps}
+          </DSFrostedSurface>
+        ) : (
+          <DSMatteSurface {...surface}>{steps}</DSMatteSurface>
+        )}
+      </View>
+      {embedded ? (
+        <DSFrostedSurface
+          embedded
+          appearance="clear"
+          theme={theme.name}
+          testID="calendar-today-glass"
+          style={styles.today}
+        >
+          <PressTarget
+            accessibilityLabel={labels.today}
+            onPress={onToday}
+            style={({ pressed }) => [styles.todayButton, pressed && styles.pressed]}
+          >
+            <DataText
+              numberOfLines={1}
+              style={[xeltoType.body, { color: theme.text, fontFamily: theme.fontBold }]}
+            >
+              {labels.today}
+            </DataText>
+          </PressTarget>
+        </DSFrostedSurface>
+      ) : (
+        <DSButton
+          theme={theme.name}
+          variant="glass"
+          shape="rounded"
+          label={labels.today}
+          onPress={onToday}
+          style={styles.today}
+        />
+      )}
+      <UploadButton theme={theme} action={uploadAction} framed />
+    </View>
+  );
+}
+
+function CompactRow({
+  theme,
+  month,
+  year,
+  rtl = false,
+  labels,
+  onPrevious,
+  onNext,
+  onToday,
+  onOpen,
+  uploadAction,
+}: FormProps) {
+  return (
+    <View
+      testID="calendar-navigation-row"
+      style={[styles.row, styles.compactRow, rtl && styles.mirrored]}
+    >
+      <View style={styles.group}>
+        <MonthArrows
+          theme={theme}
+          rtl={rtl}
+          labels={labels}
+          onPrevious={onPrevious}
+          onNext={onNext}
+        >
+          <PressTarget
+            accessibilityLabel={`${month} ${year}`}
+            accessibilityHint={labels.choose}
+            onPress={onOpen}
+            style={[styles.month, rtl && styles.mirrored]}
+          >
+            <DataText
+              numberOfLines={1}
+              style={[
+                styles.shrinks,
+                styles.compactMonth,
+                { color: theme.text, fontFamily: theme.fontBold },
+              ]}
+            >
+              {month}
+            </DataText>
+            <CalendarNumber numberOfLines={1} style={[styles.small, { color: theme.text }]}>
+              {year}
+            </CalendarNumber>
+            <Icon name="ion/chevron-down" size={12} color={theme.textMuted} />
+          </PressTarget>
+        </MonthArrows>
+      </View>
+      <PressTarget accessibilityLabel={labels.today} onPress={onToday} style={styles.todayButton}>
+        <DataText
+          numberOfLines={1}
+          style={[styles.small, { color: theme.accentText, fontFamily: theme.fontBold }]}
+        >
+          {labels.today}
+        </DataText>
+      </PressTarget>
+      <UploadButton theme={theme} action={uploadAction} />
+    </View>
+  );
+}
+
+interface UploadButtonProps {
+  theme: XeltoTheme;
+  action?: CalendarUploadAction;
+  framed?: boolean;
+}
+
+const UploadButton = ({ theme, action, framed = false }: UploadButtonProps) =>
+  action && (
+    <PressTarget
+      testID="calendar-upload-button"
+      accessibilityLabel={action.label}
+      onPress={action.onPress}
+      style={({ pressed }) =>
+        framed && [styles.frame, { borderColor: theme.glassBorder }, pressed && styles.pressed]
+      }
+    >
+      <Icon name="ion/cloud-upload-outline" size={framed ? 22 : 20} color={theme.text} />
+    </PressTarget>
+  );
+
+const { minTouchTarget } = dsControlMetrics;
+
+const styles = StyleSheet.create({
+  row: { direction: 'ltr', flexDirection: 'row', alignItems: 'center', gap: dsSpacing[2] },
+  compactRow: { gap: dsSpacing[1] },
+  mirrored: { flexDirection: 'row-reverse' },
+  wraps: { flexWrap: 'wrap' },
+  grows: { flex: 1, minWidth: 0 },
+  wholeLine: { width: '100%' },
+  surface: {
+    height: minTouchTarget,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: dsRadii.r2,
+  },
+  group: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
+  month: { flex: 1, minWidth: 0, flexDirection: 'row', gap: dsSpacing[1] },
+  shrinks: { flexShrink: 1 },
+  pressed: { opacity: 0.7 },
+  today: { width: dsSpacing[16], borderRadius: dsRadii.r2 },
+  todayButton: { paddingHorizontal: dsSpacing[2] },
+  frame: { borderWidth: 1, borderRadius: dsRadii.r2 },
+  compactMonth: { fontSize: 13 },
+  small: { fontSize: 12 },
+});

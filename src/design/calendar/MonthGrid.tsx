@@ -1,0 +1,108 @@
+import type { ComponentType } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import type { LocaleCode } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { DataText } from '../text/DataText';
+import type { XeltoTheme } from '../theme/tokens';
+import { memoDay } from './memoDay';
+import type { StructureBarSegment } from './structure';
+import { useItemPress } from './useItemPress';
+
+export interface GridDay {
+  key?: string;
+  /** Empty in the cells before the first day of the month and after its last one. */
+  day: number | '';
+  muted?: boolean;
+  selected?: boolean;
+  today?: boolean;
+  /** What is marked under the number, in order. */
+  workouts?: readonly string[];
+  structureSegments?: readonly StructureBarSegment[];
+}
+
+export interface DayCellProps {
+  day: GridDay;
+  /** Its place in the grid, which is what a press reports. */
+  at: number;
+  onPress: (at: number) => void;
+  /** Whether somebody listens to presses. */
+  pressable: boolean;
+  theme: XeltoTheme;
+  locale: LocaleCode;
+  compact: boolean;
+}
+
+/** A day of the grid, drawn from its numbers and marks alone. */
+export const memoDayCell = (Cell: ComponentType<DayCellProps>) =>
+  memoDay(Cell, ({ day, muted, selected, today, workouts, structureSegments }) => [
+    day,
+    muted,
+    selected,
+    today,
+    workouts?.join(),
+    structureSegments,
+  ]);
+
+interface MonthGridProps<Day extends GridDay> {
+  days: readonly Day[];
+  weekdays: readonly string[];
+  Cell: ComponentType<DayCellProps>;
+  theme: XeltoTheme;
+  compact?: boolean;
+  /** Runs right to left. */
+  mirrored?: boolean;
+  onDayPress?: (day: Day) => void;
+  weekdaysStyle?: StyleProp<ViewStyle>;
+  weekdayStyle?: StyleProp<TextStyle>;
+  gridStyle?: StyleProp<ViewStyle>;
+}
+
+/** A row of weekdays above cells that stand seven to a row. */
+export function MonthGrid<Day extends GridDay>({
+  days,
+  weekdays,
+  Cell,
+  theme,
+  compact = false,
+  mirrored = false,
+  onDayPress,
+  weekdaysStyle,
+  weekdayStyle,
+  gridStyle,
+}: MonthGridProps<Day>) {
+  const { locale } = useLocale();
+  const press = useItemPress(days, onDayPress);
+  const direction = mirrored && styles.mirrored;
+  return (
+    <>
+      <View style={[styles.row, weekdaysStyle, direction]}>
+        {weekdays.map((weekday, at) => (
+          <DataText key={`${at} ${weekday}`} style={[styles.weekday, weekdayStyle]}>
+            {weekday}
+          </DataText>
+        ))}
+      </View>
+      <View style={[styles.row, styles.grid, gridStyle, direction]}>
+        {days.map((day, at) => (
+          <Cell
+            key={day.key || at}
+            day={day}
+            at={at}
+            onPress={press}
+            pressable={onDayPress !== undefined}
+            theme={theme}
+            locale={locale}
+            compact={compact}
+          />
+        ))}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  mirrored: { flexDirection: 'row-reverse' },
+  grid: { flexWrap: 'wrap' },
+  weekday: { flex: 1, textAlign: 'center' },
+});

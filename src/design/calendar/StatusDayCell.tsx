@@ -1,0 +1,134 @@
+import { StyleSheet, View } from 'react-native';
+import { PressTarget } from '../motion/PressTarget';
+import { calendarDigits } from '../text/digits';
+import { brandAction } from '../theme/designTokens';
+import { useXeltoTheme } from '../theme/provider';
+import { type XeltoTheme, xeltoFonts } from '../theme/tokens';
+import { type CalendarDayStatus, CalendarDayStatusMarker } from './CalendarDayStatusMarker';
+import { CalendarNumber } from './CalendarNumber';
+import { type DayCellProps, memoDayCell } from './MonthGrid';
+
+/** The quiet tone of weekdays, fillers and the drawer handle. */
+export const faintTone = (theme: XeltoTheme): string =>
+  theme.name === 'dark' ? theme.textSubtle : '#9AA1B1';
+
+const statuses = new Set<string>(['record', 'done', 'missed']);
+
+/** Sports, and whatever else a caller marks a day with, count as planned. */
+export const statusOfKind = (kind: string): CalendarDayStatus =>
+  statuses.has(kind) ? (kind as CalendarDayStatus) : 'planned';
+
+const markerSize = (status: CalendarDayStatus): number => (status === 'record' ? 10 : 12);
+
+interface StatusMarkerProps {
+  kind: string;
+  onAction?: boolean;
+}
+
+export function KindMarker({ kind, onAction }: StatusMarkerProps) {
+  const theme = useXeltoTheme();
+  const status = statusOfKind(kind);
+  return (
+    <CalendarDayStatusMarker
+      status={status}
+      theme={theme}
+      size={markerSize(status)}
+      onAction={onAction}
+    />
+  );
+}
+
+/** A day with the marks of its training under the number. */
+export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: DayCellProps) => {
+  const { muted = false, selected = false, today = false, workouts = [] } = day;
+  const fontSize = compact ? 12 : 14;
+  const paddingVertical = compact ? 2 : 3;
+  if (muted) {
+    return (
+      <View aria-hidden style={[styles.cell, { paddingVertical }]}>
+        <CalendarNumber style={[styles.number, { fontSize, color: faintTone(theme) }]}>
+          {day.day}
+        </CalendarNumber>
+      </View>
+    );
+  }
+  const content = (
+    <>
+      <CalendarNumber
+        style={[
+          styles.number,
+          { fontSize, color: today ? theme.accentText : theme.textMuted },
+          selected && styles.selectedNumber,
+        ]}
+      >
+        {day.day}
+      </CalendarNumber>
+      {workouts.length > 0 && (
+        <View style={styles.markers}>
+          {workouts.slice(0, 3).map((kind, place) => (
+            <KindMarker key={`${place} ${kind}`} kind={kind} onAction={selected} />
+          ))}
+        </View>
+      )}
+    </>
+  );
+  return (
+    <PressTarget
+      accessibilityLabel={calendarDigits(day.day)}
+      selected={selected}
+      onPress={() => onPress(at)}
+      style={[styles.cell, !selected && !today && { paddingVertical }]}
+    >
+      {selected || today ? (
+        <View
+          style={[
+            styles.pill,
+            selected ? styles.selected : { borderWidth: 1, borderColor: theme.accentText },
+          ]}
+        >
+          {content}
+        </View>
+      ) : (
+        content
+      )}
+    </PressTarget>
+  );
+});
+
+const styles = StyleSheet.create({
+  cell: {
+    width: '14.2857%',
+    minWidth: 0,
+    height: 44,
+    minHeight: 0,
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    borderRadius: 22,
+  },
+  number: {
+    height: 24,
+    lineHeight: 24,
+    textAlign: 'center',
+    fontFamily: xeltoFonts.bold,
+    fontVariant: ['tabular-nums'],
+    letterSpacing: -0.15,
+  },
+  selectedNumber: { fontSize: 14, color: brandAction.foreground },
+  markers: {
+    height: 14,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 3,
+  },
+  // Three marks are a little wider than the pill of a day with fewer.
+  pill: {
+    minWidth: 38,
+    height: 44,
+    paddingVertical: 3,
+    paddingHorizontal: 2,
+    alignItems: 'center',
+    borderRadius: 12,
+  },
+  selected: { backgroundColor: brandAction.background },
+});

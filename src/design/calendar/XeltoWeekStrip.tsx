@@ -1,0 +1,126 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { localeValue } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { XeltoButton } from '../controls/XeltoButton';
+import { XeltoSurface } from '../controls/XeltoSurface';
+import { DataText } from '../text/DataText';
+import { useXeltoTheme } from '../theme/provider';
+import { type ThemeName, type XeltoTheme, xeltoFonts } from '../theme/tokens';
+import { useItemPress } from './useItemPress';
+import { type WeekStripDay, WeekTile } from './WeekTile';
+
+export interface XeltoWeekStripProps<Day extends WeekStripDay> {
+  days: readonly Day[];
+  weekLabel?: string;
+  theme?: ThemeName;
+  style?: StyleProp<ViewStyle>;
+  /** On the caller's own background. */
+  embedded?: boolean;
+  /** Flat days with status marks, as the calendar's week view shows them. */
+  minimal?: boolean;
+  hideWeekdays?: boolean;
+  squareMarkers?: boolean;
+  /** Follows the reading direction; without it weeks always run left to right. */
+  rtl?: boolean;
+  onDayPress?: (day: Day) => void;
+  onPrevWeek?: () => void;
+  onNextWeek?: () => void;
+}
+
+export function XeltoWeekStrip<Day extends WeekStripDay>({
+  days,
+  weekLabel,
+  theme: themeName,
+  style,
+  embedded = false,
+  minimal = false,
+  hideWeekdays = false,
+  squareMarkers = false,
+  rtl = false,
+  onDayPress,
+  onPrevWeek,
+  onNextWeek,
+}: XeltoWeekStripProps<Day>) {
+  const theme = useXeltoTheme(themeName);
+  const { locale, isRtl } = useLocale();
+  const press = useItemPress(days, onDayPress);
+  const mirrored = rtl && isRtl && styles.mirrored;
+  const tiles = days.map((day, at) => (
+    <WeekTile
+      key={day.key}
+      day={day}
+      at={at}
+      onPress={press}
+      theme={theme}
+      locale={locale}
+      embedded={embedded}
+      minimal={minimal}
+      hideWeekday={hideWeekdays}
+      squareMarkers={squareMarkers}
+    />
+  ));
+  return (
+    <View style={[styles.column, style]}>
+      {(weekLabel || onPrevWeek || onNextWeek) && (
+        <View style={styles.navigation}>
+          <WeekButton
+            arrow="‹"
+            label={localeValue('هفته قبل', 'Previous week')}
+            theme={theme}
+            onPress={onPrevWeek}
+          />
+          {weekLabel && (
+            <DataText style={[styles.label, { color: theme.textSubtle }]}>{weekLabel}</DataText>
+          )}
+          <WeekButton
+            arrow="›"
+            label={localeValue('هفته بعد', 'Next week')}
+            theme={theme}
+            onPress={onNextWeek}
+          />
+        </View>
+      )}
+      {embedded ? (
+        <View style={[styles.embedded, mirrored]}>{tiles}</View>
+      ) : (
+        <XeltoSurface theme={theme.name} radius={24}>
+          <View style={[styles.raised, mirrored]}>{tiles}</View>
+        </XeltoSurface>
+      )}
+    </View>
+  );
+}
+
+interface WeekButtonProps {
+  arrow: '‹' | '›';
+  label: string;
+  theme: XeltoTheme;
+  onPress?: () => void;
+}
+
+const WeekButton = ({ arrow, label, theme, onPress }: WeekButtonProps) => (
+  <XeltoButton
+    iconOnly
+    size="sm"
+    variant="neutral"
+    theme={theme.name}
+    title={label}
+    icon={<DataText style={[styles.arrow, { color: theme.text }]}>{arrow}</DataText>}
+    onPress={onPress}
+  />
+);
+
+const styles = StyleSheet.create({
+  column: { gap: 10 },
+  navigation: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 4,
+  },
+  label: { fontFamily: xeltoFonts.bold, fontSize: 13, letterSpacing: -0.1 },
+  embedded: { flexDirection: 'row', gap: 4, paddingHorizontal: 2, paddingVertical: 4 },
+  raised: { flexDirection: 'row', gap: 8, padding: 16 },
+  arrow: { fontSize: 18, lineHeight: 20, writingDirection: 'ltr' },
+  mirrored: { flexDirection: 'row-reverse' },
+});

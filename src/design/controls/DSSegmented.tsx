@@ -1,0 +1,312 @@
+import { type ReactNode, useRef } from 'react';
+import {
+  Platform,
+  ScrollView,
+  type ScrollViewInstance,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { localeValue } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { PressTarget } from '../motion/PressTarget';
+import { DataText } from '../text/DataText';
+import { Icon } from '../text/Icon';
+import { useXeltoTheme } from '../theme/provider';
+import type { ThemeName } from '../theme/tokens';
+import { DSSelectionMarker } from './DSSelectionMarker';
+import { type SelectionTone, selectionPillColors, selectionTabColors } from './selectionColors';
+
+type SegmentValue = string | number;
+
+export interface SegmentOption<Value extends SegmentValue> {
+  value: Value;
+  label: string;
+  /** Drawn in the colour of the label. */
+  icon?: (color: string) => ReactNode;
+  disabled?: boolean;
+  accessibilityLabel?: string;
+}
+
+interface Look {
+  size?: 'sm' | 'md';
+  /** "labels" marks the chosen one by its colour alone. */
+  variant?: 'tabs' | 'labels';
+  appearance?: 'default' | 'pill';
+  /** Of the pills. */
+  tone?: SelectionTone;
+  layout?: 'row' | 'stacked';
+  glass?: boolean;
+  theme?: ThemeName;
+}
+
+interface DSSegmentedProps<Value extends SegmentValue> extends Look {
+  options: readonly SegmentOption<Value>[];
+  value?: Value;
+  onChange: (value: Value) => void;
+  accessibilityLabel?: string;
+  testID?: string;
+  style?: StyleProp<ViewStyle>;
+  scrollable?: boolean;
+  /** Arrows at both ends of a scrollable strip. */
+  scrollButtons?: boolean;
+  /** The order of the options; without it the language decides. */
+  direction?: 'ltr';
+}
+
+/** One value out of a few. */
+export function DSSegmented<Value extends SegmentValue>({
+  options,
+  value,
+  onChange,
+  accessibilityLabel,
+  testID,
+  style,
+  scrollable = false,
+  scrollButtons = false,
+  direction,
+  ...look
+}: DSSegmentedProps<Value>) {
+  const rightToLeft = useLocale().isRtl && direction !== 'ltr';
+  const strip = (
+    <View
+      accessibilityRole="tablist"
+      accessibilityLabel={accessibilityLabel}
+      testID={testID}
+      style={[
+        styles.strip,
+        { padding: look.appearance === 'pill' ? 0 : 4 },
+        !scrollable && style,
+        scrollable && styles.scrolledStrip,
+        { flexDirection: rightToLeft ? 'row-reverse' : 'row' },
+      ]}
+    >
+      {options.map((option) => (
+        <Segment
+          key={option.value}
+          {...look}
+          option={option}
+          selected={option.value === value}
+          shared={!scrollable}
+          onPress={() => onChange(option.value)}
+        />
+      ))}
+    </View>
+  );
+  if (!scrollable) return strip;
+  return (
+    <ScrollingStrip arrows={scrollButtons} fromEnd={rightToLeft} style={style}>
+      {strip}
+    </ScrollingStrip>
+  );
+}
+
+export { DSSegmented as XeltoSegmentedControl };
+
+interface SegmentProps extends Look {
+  option: SegmentOption<SegmentValue>;
+  selected: boolean;
+  /** All options share the width. */
+  shared: boolean;
+  onPress: () => void;
+}
+
+function Segment({
+  option,
+  selected,
+  shared,
+  onPress,
+  size = 'md',
+  variant = 'tabs',
+  appearance = 'default',
+  tone = 'neutral',
+  layout = 'row',
+  glass = false,
+  theme: themeName,
+}: SegmentProps) {
+  const theme = useXeltoTheme(themeName);
+  const dark = theme.name === 'dark';
+  const tabs = selectionTabColors(dark);
+  const pill = appearance === 'pill' ? selectionPillColors(dark, tone) : undefined;
+  const stacked = layout === 'stacked';
+  const { disabled = false } = option;
+
+  const face = (pressed: boolean): ViewStyle | undefined => {
+    if (pill) return undefined;
+    if (variant === 'labels') return pressed ? { backgroundColor: tabs.pressed } : undefined;
+    const border = {
+      borderWidth: 1,
+      borderColor: selected ? tabs.selectedBackground : tabs.border,
+    };
+    if (glass) {
+      const backgroundColor = selected ? tabs.glassSelectedBackground : tabs.glassBackground;
+      return { ...border, ...glassBlur, backgroundColor };
+    }
+    const atRest = selected ? tabs.selectedBackground : 'transparent';
+    const down = selected ? tabs.selectedPressed : tabs.pressed;
+    return { ...border, backgroundColor: pressed ? down : atRest };
+  };
+
+  const colour = () => {
+    if (disabled) return theme.textDisabled;
+    if (pill) return selected ? pill.selectedForeground : pill.foreground;
+    if (!selected) return tabs.foreground;
+    return variant === 'labels' ? tabs.selectedBackground : tabs.selectedForeground;
+  };
+
+  const color = colour();
+  const content = (
+    <>
+      <View
+        style={[
+          styles.content,
+          stacked
+            ? styles.stackedContent
+            : { flexDirection: localeValue('row-reverse', 'row'), gap: 5 },
+        ]}
+      >
+        {option.icon?.(color)}
+        <DataText
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.85}
+          style={[
+            styles.label,
+            {
+              color,
+              fontFamily: theme.fontBold,
+              fontSize: pill ? 10 : size === 'sm' ? 12 : 13,
+            },
+          ]}
+        >
+          {option.label}
+        </DataText>
+      </View>
+      <DSSelectionMarker selected={selected} dark={dark} />
+    </>
+  );
+  return (
+    <PressTarget
+      accessibilityRole="tab"
+      accessibilityLabel={option.accessibilityLabel ?? option.label}
+      selected={selected}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.option,
+        shared ? styles.shared : styles.natural,
+        stacked && styles.stackedOption,
+        disabled && styles.disabled,
+        face(pressed),
+      ]}
+    >
+      {pill ? (
+        <View
+          style={[
+            styles.capsule,
+            { backgroundColor: selected ? pill.selectedBackground : pill.background },
+          ]}
+        >
+          {content}
+        </View>
+      ) : (
+        content
+      )}
+    </PressTarget>
+  );
+}
+
+interface ScrollingStripProps {
+  arrows: boolean;
+  /** The first options stand at the right end. */
+  fromEnd: boolean;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+const SCROLL_STEP = 160;
+
+function ScrollingStrip({ arrows, fromEnd, style, children }: ScrollingStripProps) {
+  const theme = useXeltoTheme();
+  const scroll = useRef<ScrollViewInstance>(null);
+  const offset = useRef(0);
+  const view = (
+    <ScrollView
+      ref={scroll}
+      horizontal
+      nestedScrollEnabled
+      directionalLockEnabled
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={({ nativeEvent }) => {
+        offset.current = nativeEvent.contentOffset.x;
+      }}
+      onContentSizeChange={() => {
+        if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
+      }}
+      style={[styles.scroll, style]}
+      contentContainerStyle={styles.scrolledStrip}
+    >
+      {children}
+    </ScrollView>
+  );
+  if (!arrows) return view;
+  const arrow = (side: 'left' | 'right') => (
+    <PressTarget
+      accessibilityLabel={arrowLabels[side]()}
+      onPress={() => {
+        const x = offset.current + (side === 'left' ? -SCROLL_STEP : SCROLL_STEP);
+        scroll.current?.scrollTo({ x: Math.max(0, x), animated: true });
+      }}
+      style={styles.arrow}
+    >
+      <Icon
+        name={side === 'left' ? 'ion/chevron-back' : 'ion/chevron-forward'}
+        size={20}
+        color={theme.text}
+      />
+    </PressTarget>
+  );
+  return (
+    <View style={styles.withArrows}>
+      {arrow('left')}
+      {view}
+      {arrow('right')}
+    </View>
+  );
+}
+
+const arrowLabels = {
+  left: () => localeValue('شاخص‌های سمت چپ', 'Scroll metrics left'),
+  right: () => localeValue('شاخص‌های سمت راست', 'Scroll metrics right'),
+};
+
+const glassBlur = (
+  Platform.OS === 'web'
+    ? { backdropFilter: 'blur(18px)', WebkitBackdropFilter: 'blur(18px)' }
+    : undefined
+) as ViewStyle | undefined;
+
+const styles = StyleSheet.create({
+  strip: { direction: 'ltr', gap: 4 },
+  scrolledStrip: { flexGrow: 1 },
+  option: { paddingHorizontal: 6, borderRadius: 8 },
+  shared: { flex: 1, minWidth: 0 },
+  natural: { flexShrink: 0, paddingHorizontal: 14 },
+  stackedOption: { minHeight: 58 },
+  disabled: { opacity: 0.45 },
+  content: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center' },
+  stackedContent: { gap: 2 },
+  label: { flexShrink: 1, textAlign: 'center' },
+  capsule: {
+    maxWidth: '100%',
+    minHeight: 26,
+    justifyContent: 'center',
+    paddingHorizontal: 14,
+    borderRadius: 20,
+  },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  withArrows: { direction: 'ltr', flexDirection: 'row', alignItems: 'center' },
+  arrow: { width: 44, minWidth: 44 },
+});

@@ -1,0 +1,51 @@
+import { Platform, type StyleProp, StyleSheet, Switch, View, type ViewStyle } from 'react-native';
+import { DataText } from '../text/DataText';
+import { accentColor } from '../theme/accents';
+import { useXeltoTheme } from '../theme/provider';
+import { type ThemeName, xeltoFonts } from '../theme/tokens';
+
+interface XeltoSwitchProps {
+  value: boolean;
+  onValueChange: (value: boolean) => void;
+  label?: string;
+  theme?: ThemeName;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** On and off, with the switch at the left in every language. */
+export function XeltoSwitch({
+  value,
+  onValueChange,
+  label,
+  theme: themeName,
+  style,
+}: XeltoSwitchProps) {
+  const theme = useXeltoTheme(themeName);
+  const knobOn = theme.name === 'dark' ? theme.onAccent : theme.inverseText;
+  // Browsers take the two colours of the knob apart.
+  const knob =
+    Platform.OS === 'web'
+      ? { thumbColor: theme.surfaceRaised, activeThumbColor: knobOn }
+      : { thumbColor: value ? knobOn : theme.surfaceRaised };
+  return (
+    <View style={[styles.row, style]}>
+      <Switch
+        accessibilityLabel={label}
+        value={value}
+        onValueChange={onValueChange}
+        trackColor={{
+          false: theme.surfaceSunken,
+          true: accentColor('pink', 'main', theme.name),
+        }}
+        ios_backgroundColor={theme.surfaceSunken}
+        {...knob}
+      />
+      {label && <DataText style={[styles.label, { color: theme.text }]}>{label}</DataText>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { direction: 'ltr', flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48 },
+  label: { flex: 1, fontFamily: xeltoFonts.bold, fontSize: 14 },
+});

@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { DSInput } from '../controls/DSInput';
+import { DSSelect } from '../controls/DSSelect';
+import { XeltoField } from '../controls/XeltoField';
+import { Icon } from '../text/Icon';
+import { useXeltoTheme } from '../theme/provider';
+import { Sample } from './Sample';
+
+const sports = ['دویدن', 'Cycling', 'شنا در آب‌های آزاد و استخر 50 متری', 'Triathlon'].map(
+  (label, value) => ({ label, value }),
+);
+
+export function FieldsGallery() {
+  const theme = useXeltoTheme();
+  const [text, setText] = useState('۷۲٫۵');
+  const [sport, setSport] = useState<number>();
+  const icon = <Icon name="ion/settings-outline" color={theme.textSubtle} />;
+  return (
+    <>
+      <Sample title="DSInput">
+        <DSInput
+          label="وزن"
+          required
+          chip="KG"
+          keyboardType="decimal-pad"
+          value={text}
+          onChangeText={setText}
+        />
+        <DSInput label="Email" placeholder="name@example.com" leading={icon} help="" />
+        <DSInput label="رمز عبور" password defaultValue="secret" help="حداقل 8 نویسه" />
+        <DSInput label="Name" state="error" defaultValue="x" help="نام کوتاه است" size="lg" />
+        <DSInput label="Name" state="success" defaultValue="سارا" trailing={icon} size="sm" />
+        <DSInput label="Notes" multiline placeholder="یادداشت تمرین" />
+        <DSInput
+          label="Disabled"
+          editable={false}
+          defaultValue="42"
+          chip="BPM"
+          onChipPress={() => undefined}
+        />
+      </Sample>
+      <Sample title="DSSelect">
+        <DSSelect label="ورزش" options={sports} value={sport} onChange={setSport} />
+        <DSSelect label="Sport" required leading={icon} options={sports} value={2} size="lg" />
+        <DSSelect disabled options={sports} placeholder="انتخاب کنید" />
+      </Sample>
+      <Sample title="XeltoField">
+        <XeltoField
+          label="شماره موبایل"
+          keyboardType="phone-pad"
+          placeholder="09121234567"
+          leading={icon}
+        />
+        <XeltoField label="رمز عبور" password help="رمز عبور نادرست است" state="error" />
+        <XeltoField label="Weight" dir="ltr" chip="KG" size="lg" placeholder="72" />
+      </Sample>
+    </>
+  );
+}

@@ -1,0 +1,116 @@
+import type { ComponentProps, ReactNode } from 'react';
+import {
+  Platform,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type ViewStyle,
+} from 'react-native';
+import { dsControlMetrics, dsRadii } from '../theme/designTokens';
+import { useXeltoTheme } from '../theme/provider';
+import { useReducedMotion } from './reducedMotion';
+
+export interface PressState {
+  pressed: boolean;
+  /** How a pressed face shrinks and sinks; undefined at rest and where motion is reduced. */
+  motion: ViewStyle | undefined;
+}
+
+type ByState<Value> = Value | ((state: PressState) => Value);
+
+export interface PressTargetProps
+  extends Omit<ComponentProps<typeof Pressable>, 'style' | 'children' | 'disabled'> {
+  children?: ByState<ReactNode>;
+  style?: ByState<StyleProp<ViewStyle>>;
+  disabled?: boolean;
+  /** At work: announced as busy, and takes no presses meanwhile. */
+  busy?: boolean;
+  selected?: boolean;
+  checked?: boolean;
+  expanded?: boolean;
+}
+
+const pressMotion: ViewStyle = { transform: [{ scale: 0.96 }, { translateY: 1 }] };
+
+/**
+ * What every control of the kit is pressed through: at least 48 by 48 points, a button for screen
+ * readers unless it says otherwise, and within reach of the keyboard.
+ */
+export function PressTarget({
+  children,
+  style,
+  disabled = false,
+  busy = false,
+  selected,
+  checked,
+  expanded,
+  accessibilityRole = 'button',
+  onPress,
+  ...rest
+}: PressTargetProps) {
+  const theme = useXeltoTheme();
+  const reduced = useReducedMotion();
+  const inactive = disabled || busy;
+  const resolve = <Value,>(value: ByState<Value>, pressed: boolean): Value =>
+    typeof value === 'function'
+      ? (value as (state: PressState) => Value)({
+          pressed,
+          motion: pressed && !reduced ? pressMotion : undefined,
+        })
+      : value;
+  return (
+    <Pressable
+      {...rest}
+      {...spaceKey(accessibilityRole, inactive, onPress)}
+      accessibilityRole={accessibilityRole}
+      aria-disabled={inactive}
+      aria-busy={busy || undefined}
+      {...chosen(accessibilityRole, selected)}
+      aria-checked={checked}
+      aria-expanded={expanded}
+      disabled={inactive}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.target,
+        { outlineColor: theme.accentText },
+        resolve(style, pressed),
+      ]}
+    >
+      {({ pressed }) => resolve(children, pressed)}
+    </Pressable>
+  );
+}
+
+/** For browsers a chosen button is pressed; only tabs, options and the like are selected. */
+const chosen = (role: string, selected: boolean | undefined) =>
+  Platform.OS === 'web' && role === 'button'
+    ? { 'aria-pressed': selected }
+    : { 'aria-selected': selected };
+
+/** Browsers let the space bar press buttons only; tabs, switches and boxes take it as well. */
+function spaceKey(
+  role: string,
+  inactive: boolean,
+  onPress: PressableProps['onPress'],
+): Pick<PressableProps, 'onKeyDown'> {
+  if (Platform.OS !== 'web' || role === 'button' || role === 'link') return {};
+  return {
+    onKeyDown(event) {
+      if (event.nativeEvent.key !== ' ' || inactive) return;
+      event.preventDefault();
+      onPress?.(event as never);
+    },
+  };
+}
+
+const styles = StyleSheet.create({
+  target: {
+    minWidth: dsControlMetrics.minTouchTarget,
+    minHeight: dsControlMetrics.minTouchTarget,
+    alignItems: 'center',
+    justifyContent: 'center',
+    // Shapes the outline of the focus; a control with another shape brings its own.
+    borderRadius: dsRadii.r3,
+  },
+});

@@ -1,0 +1,184 @@
+import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
+import {
+  Animated,
+  Easing,
+  Platform,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { localeValue, t } from '#/locale/translate';
+import { PressTarget } from '../motion/PressTarget';
+import { useReducedMotion } from '../motion/reducedMotion';
+import { DSGlassSurface } from '../surfaces/DSGlassSurface';
+import { ChartText } from '../text/ChartText';
+import { Icon } from '../text/Icon';
+import { dsColors } from '../theme/designTokens';
+import { useXeltoTheme } from '../theme/provider';
+import { ModalBase } from './ModalBase';
+
+const TRAVEL = 700;
+
+/** Slides a sheet in and out; it stays mounted until it has left the screen. */
+function useSheetMotion(visible: boolean) {
+  const reduced = useReducedMotion();
+  const [offset] = useState(() => new Animated.Value(TRAVEL));
+  const [mounted, setMounted] = useState(visible);
+  const shown = useRef(false);
+  if (visible && !mounted) setMounted(true);
+
+  useLayoutEffect(() => {
+    const wasShown = shown.current;
+    shown.current = visible;
+    // An open sheet doesn't come in again when the system's answer about motion arrives.
+    if (reduced || visible === wasShown) {
+      offset.setValue(visible ? 0 : TRAVEL);
+      setMounted(visible);
+      return undefined;
+    }
+    const useNativeDriver = Platform.OS !== 'web';
+    if (visible) offset.setValue(TRAVEL);
+    const animation = visible
+      ? Animated.spring(offset, { toValue: 0, tension: 72, friction: 12, useNativeDriver })
+      : Animated.timing(offset, {
+          toValue: TRAVEL,
+          duration: 280,
+          easing: Easing.in(Easing.cubic),
+          useNativeDriver,
+        });
+    animation.start(() => {
+      // The sheet may have been opened again before this is reported.
+      if (!shown.current) setMounted(false);
+    });
+    return () => animation.stop();
+  }, [visible, reduced, offset]);
+
+  return { mounted, offset };
+}
+
+interface DSBottomSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  title?: ReactNode;
+  subtitle?: ReactNode;
+  footer?: ReactNode;
+  children?: ReactNode;
+}
+
+export function DSBottomSheet({
+  visible,
+  onClose,
+  title,
+  subtitle,
+  footer,
+  children,
+}: DSBottomSheetProps) {
+  const theme = useXeltoTheme();
+  const { width, height } = useWindowDimensions();
+  const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
+  const { mounted, offset } = useSheetMotion(visible);
+  const dark = theme.name === 'dark';
+  const line = dark ? dsColors.fg4Dark : dsColors.surfaceSunken;
+  const flexDirection = localeValue('row-reverse', 'row');
+  const textAlign = localeValue('right', 'left');
+  const side = width * 0.05;
+  return (
+    <ModalBase avoidKeyboard presentation="sheet" visible={mounted} onRequestClose={onClose}>
+      <Animated.View
+        style={[styles.place, { maxHeight: height * 0.82, transform: [{ translateY: offset }] }]}
+      >
+        <DSGlassSurface
+          independent
+          style={[
+            styles.panel,
+            {
+              backgroundColor: theme.surfaceRaised,
+              paddingBottom: Math.max(height * 0.01, bottomInset),
+            },
+          ]}
+        >
+          <View style={[styles.handle, { backgroundColor: line }]} />
+          {title != null && (
+            <View
+              style={[
+                styles.titleRow,
+                { flexDirection, paddingHorizontal: side, paddingVertical: height * 0.012 },
+              ]}
+            >
+              <View style={styles.titles}>
+                <ChartText
+                  accessibilityRole="header"
+                  style={[styles.title, { color: theme.text, textAlign }]}
+                >
+                  {title}
+                </ChartText>
+                {subtitle && (
+                  <ChartText style={[styles.subtitle, { color: theme.textSubtle, textAlign }]}>
+                    {subtitle}
+                  </ChartText>
+                )}
+              </View>
+              <PressTarget
+                accessibilityLabel={t('coachRoster.close')}
+                hitSlop={10}
+                onPress={onClose}
+              >
+                <Icon name="ion/close" size={18} color={theme.textSubtle} />
+              </PressTarget>
+            </View>
+          )}
+          <ScrollView
+            bounces={false}
+            keyboardShouldPersistTaps="handled"
+            showsVerticalScrollIndicator={false}
+            style={styles.body}
+            contentContainerStyle={{
+              paddingHorizontal: width * 0.04,
+              paddingTop: height * 0.005,
+              paddingBottom: height * 0.015,
+            }}
+          >
+            {children}
+          </ScrollView>
+          {footer && (
+            <View
+              style={[
+                styles.footer,
+                {
+                  flexDirection,
+                  borderTopColor: line,
+                  paddingHorizontal: side,
+                  paddingTop: height * 0.012,
+                  paddingBottom: height * 0.02,
+                },
+              ]}
+            >
+              {footer}
+            </View>
+          )}
+        </DSGlassSurface>
+      </Animated.View>
+    </ModalBase>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  panel: { flexShrink: 1, borderTopLeftRadius: 24, borderTopRightRadius: 24 },
+  handle: {
+    alignSelf: 'center',
+    width: 40,
+    height: 4,
+    marginTop: 10,
+    marginBottom: 2,
+    borderRadius: 2,
+  },
+  titleRow: { alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
+  titles: { flex: 1 },
+  title: { fontFamily: 'IRANSansX-Bold', fontSize: 15, fontWeight: '700' },
+  subtitle: { marginTop: 4, fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 18 },
+  body: { flexGrow: 0, flexShrink: 1 },
+  footer: { alignItems: 'center', justifyContent: 'space-between', gap: 12, borderTopWidth: 1 },
+});

@@ -1,0 +1,90 @@
+import type { ReactNode } from 'react';
+import {
+  KeyboardAvoidingView,
+  type ModalProps,
+  Platform,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { t } from '#/locale/translate';
+import { DSGlassRoot } from '../surfaces/DSGlassSurface';
+import { useXeltoTheme } from '../theme/provider';
+import { uiRoles } from '../theme/uiRoles';
+import { AppModal } from './AppModal';
+
+export interface ModalBaseProps {
+  visible: boolean;
+  /** Asked for by a press beside the content and by the system's way back. */
+  onRequestClose?: () => void;
+  /** "sheet" leaves the whole frame to the content, which covers the scrim. */
+  presentation?: 'dialog' | 'bottom-sheet' | 'sheet';
+  animationType?: ModalProps['animationType'];
+  /** Makes room for the keyboard on Android too. */
+  avoidKeyboard?: boolean;
+  scrimColor?: string;
+  /** Of the box around the content. */
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** A dimmed screen with something on top of it. */
+export function ModalBase({
+  visible,
+  onRequestClose,
+  presentation = 'dialog',
+  animationType,
+  avoidKeyboard = false,
+  scrimColor,
+  style,
+  children,
+}: ModalBaseProps) {
+  const theme = useXeltoTheme();
+  const android = avoidKeyboard ? 'height' : undefined;
+  return (
+    <AppModal
+      transparent
+      visible={visible}
+      animationType={animationType}
+      onRequestClose={() => onRequestClose?.()}
+    >
+      <KeyboardAvoidingView
+        behavior={Platform.OS === 'ios' ? 'padding' : android}
+        style={[styles.frame, presentation !== 'dialog' && styles.atBottom]}
+      >
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={t('coachRoster.close')}
+          tabIndex={-1}
+          onPress={() => onRequestClose?.()}
+          style={[
+            StyleSheet.absoluteFill,
+            styles.scrim,
+            { backgroundColor: scrimColor ?? uiRoles(theme).modalScrim },
+          ]}
+        />
+        <View aria-modal style={[styles[presentation], style]}>
+          <DSGlassRoot>{children}</DSGlassRoot>
+        </View>
+      </KeyboardAvoidingView>
+    </AppModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, direction: 'ltr', alignItems: 'center', justifyContent: 'center' },
+  atBottom: { justifyContent: 'flex-end' },
+  scrim: { outlineWidth: 0 },
+  dialog: { maxWidth: '100%', maxHeight: '94%' },
+  'bottom-sheet': {
+    width: '100%',
+    maxWidth: 560,
+    maxHeight: '85%',
+    borderTopLeftRadius: 28,
+    borderTopRightRadius: 28,
+    overflow: 'hidden',
+  },
+  sheet: { flex: 1, alignSelf: 'stretch' },
+});

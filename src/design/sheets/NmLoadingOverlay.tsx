@@ -1,0 +1,77 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { t } from '#/locale/translate';
+import { DataText } from '../text/DataText';
+import { useXeltoTheme } from '../theme/provider';
+import { NmLoader } from './NmLoader';
+import { XeltoProgressBar } from './XeltoProgressBar';
+
+interface NmLoadingOverlayProps {
+  message?: string;
+  detail?: string;
+  /** In percent, where it is known. */
+  progress?: number;
+  /** "inline" covers a panel, "page" a whole screen. */
+  variant?: 'page' | 'inline';
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Covers its parent while that loads; what lies behind stays visible. */
+export function NmLoadingOverlay({
+  message,
+  detail,
+  progress,
+  variant = 'page',
+  style,
+}: NmLoadingOverlayProps) {
+  const theme = useXeltoTheme();
+  const loading = t('dsControls.loading');
+  const page = variant === 'page';
+  return (
+    <View
+      accessible
+      accessibilityRole="alert"
+      accessibilityLabel={message || loading}
+      aria-busy
+      aria-live="polite"
+      style={[styles.overlay, style]}
+    >
+      <View style={[styles.column, { maxWidth: page ? 320 : 280 }]}>
+        <NmLoader decorative size={page ? 'lg' : 'sm'} />
+        {message && message !== loading && (
+          <DataText style={[styles.message, { color: theme.text, fontFamily: theme.fontBold }]}>
+            {message}
+          </DataText>
+        )}
+        {detail && (
+          <DataText
+            style={[styles.detail, { color: theme.textSubtle, fontFamily: theme.fontRegular }]}
+          >
+            {detail}
+          </DataText>
+        )}
+        {progress !== undefined && (
+          <XeltoProgressBar
+            animated
+            value={progress}
+            valueLabel={`${Math.round(progress)}%`}
+            accessibilityLabel={message || loading}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  overlay: {
+    ...StyleSheet.absoluteFill,
+    zIndex: 100,
+    elevation: 100,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 16,
+  },
+  column: { width: '100%', alignItems: 'center', gap: 12 },
+  message: { fontSize: 16, textAlign: 'center' },
+  detail: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
+});

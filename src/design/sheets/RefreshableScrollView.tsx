@@ -1,0 +1,32 @@
+import { RefreshControl, ScrollView, type ScrollViewProps } from 'react-native';
+import { useXeltoTheme } from '../theme/provider';
+
+interface RefreshableScrollViewProps extends ScrollViewProps {
+  refreshing: boolean;
+  onRefresh: () => void;
+  refreshTintColor?: string;
+}
+
+export function RefreshableScrollView({
+  refreshing,
+  onRefresh,
+  refreshTintColor,
+  ...scroll
+}: RefreshableScrollViewProps) {
+  const theme = useXeltoTheme();
+  const colour = refreshTintColor ?? theme.accent;
+  return (
+    <ScrollView
+      {...scroll}
+      refreshControl={
+        <RefreshControl
+          enabled={scroll.scrollEnabled !== false}
+          refreshing={refreshing}
+          onRefresh={onRefresh}
+          tintColor={colour}
+          colors={[colour]}
+        />
+      }
+    />
+  );
+}

@@ -1,0 +1,36 @@
+import { memo } from 'react';
+import {
+  Image,
+  Platform,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import crystals from '#/assets/Images/crystals.webp';
+import { Gradient } from '#/platform/Gradient';
+
+const gradient = { colors: ['#3E3E3E', '#2B2D2F', '#353739'], stops: [0, 0.55, 1] };
+
+/** What lies behind every dark screen: graphite with three faint crystals at its right side. */
+export const GraphiteBackground = memo(() => {
+  const height = Math.max(useWindowDimensions().height, 850);
+  return (
+    <View aria-hidden testID="graphite-background" style={styles.background}>
+      <Gradient {...gradient} style={StyleSheet.absoluteFill} />
+      <Image
+        source={crystals}
+        fadeDuration={0}
+        style={[styles.crystals, { height, width: (height * 480) / 980 }]}
+      />
+    </View>
+  );
+});
+
+// A page may be longer than the window: the background stays with the window.
+const place = (Platform.OS === 'web' ? 'fixed' : 'absolute') as ViewStyle['position'];
+
+const styles = StyleSheet.create({
+  background: { position: place, inset: 0, overflow: 'hidden', pointerEvents: 'none' },
+  crystals: { position: 'absolute', top: 0, right: 0 },
+});

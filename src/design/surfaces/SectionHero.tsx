@@ -1,0 +1,65 @@
+import type { ReactNode } from 'react';
+import { type ImageSourcePropType, type StyleProp, View, type ViewStyle } from 'react-native';
+import { dsSpacing } from '../theme/designTokens';
+import type { ThemeName } from '../theme/tokens';
+import { SectionArtwork, type SectionId } from './SectionArtwork';
+
+/** How high the artwork is, and how far the content reaches up into it. */
+export const sectionHeroLayout = {
+  regular: { height: 200, overlap: dsSpacing[12] },
+  compact: { height: 128, overlap: dsSpacing[12] },
+  annual: { height: 96, overlap: dsSpacing[10] },
+} as const;
+
+type HeroSize = keyof typeof sectionHeroLayout;
+
+interface SectionHeroProps {
+  section?: SectionId;
+  artworkSource?: ImageSourcePropType;
+  artworkPosition?: 'center' | 'top';
+  size?: HeroSize;
+  /** The page colour that the artwork fades into: # and six digits, or it doesn't fade. */
+  backgroundColor?: string;
+  themeMode?: ThemeName;
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+}
+
+const usualSize: Partial<Record<SectionId, HeroSize>> = {
+  'annual-plan': 'annual',
+  'workout-builder': 'compact',
+  'ai-assistant': 'compact',
+};
+
+/** A band of artwork that fades into the page, with the section's first content over its edge. */
+export function SectionHero({
+  section,
+  artworkSource,
+  artworkPosition,
+  size,
+  backgroundColor,
+  themeMode,
+  children,
+  style,
+  contentStyle,
+}: SectionHeroProps) {
+  if (!section) return children;
+  const { height, overlap } = sectionHeroLayout[size ?? usualSize[section] ?? 'regular'];
+  return (
+    <View
+      testID={`section-hero-${section}`}
+      style={[{ flexShrink: 0, paddingTop: height - overlap }, style]}
+    >
+      <SectionArtwork
+        section={section}
+        source={artworkSource}
+        imagePosition={artworkPosition}
+        height={height}
+        backgroundColor={backgroundColor}
+        themeMode={themeMode}
+      />
+      <View style={contentStyle}>{children}</View>
+    </View>
+  );
+}

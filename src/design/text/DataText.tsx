@@ -1,0 +1,128 @@
+import { Children, type ComponentProps, type ReactNode } from 'react';
+import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
+import { getLocale } from '#/locale/translate';
+import { numberFontFamily } from '../theme/tokens';
+import {
+  cutRuns,
+  isDataText,
+  isIconText,
+  isRightToLeft,
+  isSignText,
+  type TextPiece,
+} from './dataRuns';
+
+export interface DataTextProps extends ComponentProps<typeof Text> {
+  /** A date or a part of one: Persian writes it with Persian digits. */
+  calendar?: boolean;
+}
+
+const isBodyFont = (family: string | undefined): family is string =>
+  family?.startsWith('IRANSansX-') ?? false;
+
+/** The given family where it is one of the app's text fonts, else the regular one. */
+export const bodyFontFamily = (family?: string): string =>
+  isBodyFont(family) ? family : 'IRANSansX-Medium';
+
+/** "data" is measured; dates have Persian digits in Persian and stay as written elsewhere. */
+type TextKind = 'data' | 'persianDate' | 'date';
+
+interface ShownText {
+  /** The whole text is drawn in the number font. */
+  whole: boolean;
+  content: string | TextPiece[];
+}
+
+function showText(text: string, kind: TextKind, alone: boolean): ShownText {
+  const ascii = asciiDataDigits(text);
+  if (alone && kind === 'data' && (isDataText(ascii) || isSignText(ascii))) {
+    return { whole: true, content: ascii };
+  }
+  const body = (content: ShownText['content']) => ({ whole: false, content });
+  if (ascii === '—') return body(ascii);
+  if (!/[A-Za-z\d]/.test(ascii)) return body(text);
+  if (kind === 'data') return body(cutRuns(ascii));
+  const date = kind === 'persianDate' ? persianDateDigits(text) : text;
+  return body(/[A-Za-z]/.test(text) ? cutRuns(kind === 'date' ? ascii : date) : date);
+}
+
+const CACHE_SIZE = 2000;
+const cache = new Map<string, ShownText>();
+
+/** The same labels are drawn over and over. */
+function cachedText(text: string, kind: TextKind, alone: boolean): ShownText {
+  const key = `${kind}${alone ? 1 : 0}${text}`;
+  const known = cache.get(key);
+  if (known) return known;
+  if (cache.size >= CACHE_SIZE) cache.clear();
+  const shown = showText(text, kind, alone);
+  cache.set(key, shown);
+  return shown;
+}
+
+const isPlain = (part: unknown): part is string | number =>
+  typeof part === 'string' || typeof part === 'number';
+
+function drawPieces(content: ShownText['content']): ReactNode {
+  if (typeof content === 'string') return content;
+  return content.map(({ at, text, run }) =>
+    run ? (
+      <Text key={at} style={styles.run}>
+        {text}
+      </Text>
+    ) : (
+      text
+    ),
+  );
+}
+
+/**
+ * The app's text. Numbers and Latin words are set left to right in the number font, with ASCII
+ * digits; everything around them keeps the text font and its own direction.
+ */
+export function DataText({ calendar = false, style, children, ...text }: DataTextProps) {
+  const parts = isPlain(children) ? [children] : Children.toArray(children);
+  const joined = parts.filter(isPlain).join('');
+  const date = calendar || isCalendarLabel(joined);
+  const kind = date ? (getLocale() === 'fa' ? 'persianDate' : 'date') : 'data';
+  const [first] = parts;
+  if (parts.length === 1 && isPlain(first)) {
+    const { whole, content } = cachedText(joined, kind, true);
+    return (
+      <Text {...text} style={whole ? [style, styles.run] : bodyStyle(style, joined)}>
+        {drawPieces(content)}
+      </Text>
+    );
+  }
+  return (
+    <Text {...text} style={bodyStyle(style, joined)}>
+      {parts.map((part) =>
+        isPlain(part) ? drawPieces(cachedText(String(part), kind, false).content) : part,
+      )}
+    </Text>
+  );
+}
+
+function bodyStyle(style: StyleProp<TextStyle>, joined: string): StyleProp<TextStyle> {
+  const own = StyleSheet.flatten(style);
+  if (own?.fontFamily && isIconText(joined)) return style;
+  return [
+    style,
+    { fontFamily: bodyFontFamily(own?.fontFamily) },
+    // Each weight is a family of its own, and Android would thicken it again.
+    Platform.OS === 'android' && styles.plain,
+    // Spacing would tear the joined letters apart.
+    own?.letterSpacing && isRightToLeft(joined) ? styles.joined : undefined,
+  ];
+}
+
+const styles = StyleSheet.create({
+  plain: { fontWeight: 'normal', fontStyle: 'normal' },
+  joined: { letterSpacing: 0 },
+  run: {
+    fontFamily: numberFontFamily(),
+    fontWeight: 'normal',
+    fontStyle: 'normal',
+    writingDirection: 'ltr',
+  },
+});

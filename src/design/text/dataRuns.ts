@@ -1,0 +1,55 @@
+/** Direction marks that number formatters put around signs: they say nothing about the content. */
+const HIDDEN_MARKS = /[\u200E\u200F\u061C]/g;
+const DATA_TEXT = /^(?=.*[A-Za-z\d])[ -~−٬٪°]+$/;
+const SIGNS_ONLY = /^[%٪°±×÷−+]+$/;
+const ICONS_ONLY = /^[\s\uE000-\uF8FF\u{F0000}-\u{FFFFD}\u{100000}-\u{10FFFD}]+$/u;
+/** Latin words joined by single spaces, or a number with its sign and separators. */
+const RUN = /[A-Za-z]+(?:[ \u00A0][A-Za-z]+)*|[-+−]?\d+(?:[.,٬:/]\d+)*/g;
+const RIGHT_TO_LEFT = /[\u0590-\u08FF\uFB1D-\uFEFC]/;
+/** What belongs to the number before it: a unit, the end of a range, another factor. */
+const BELONGS = /^(?:[%٪°]|[ \u00A0]?[A-Za-z]|[ \u00A0]?[-–—−+×/][ \u00A0]?\d)/;
+
+const visible = (text: string): string => text.replace(HIDDEN_MARKS, '');
+
+/** Numbers and Latin words only, to be drawn in the number font as a whole. */
+export const isDataText = (text: string): boolean => DATA_TEXT.test(visible(text));
+export const isSignText = (text: string): boolean => SIGNS_ONLY.test(visible(text));
+export const isIconText = (text: string): boolean => ICONS_ONLY.test(text);
+
+export interface TextPiece {
+  /** Where it begins, which tells it from the others. */
+  at: number;
+  text: string;
+  /** A number or Latin words, to be drawn in the number font. */
+  run: boolean;
+}
+
+export const isRightToLeft = (text: string): boolean => RIGHT_TO_LEFT.test(text);
+
+/**
+ * Cuts a text into numbers, Latin words and what stands between them. In right-to-left text a sign
+ * or a unit would move to the other side of its number: a mark in front keeps them together.
+ */
+export function cutRuns(text: string): TextPiece[] {
+  const pieces: TextPiece[] = [];
+  const rightToLeft = isRightToLeft(text);
+  let end = 0;
+  for (const match of text.matchAll(RUN)) {
+    const [run] = match;
+    let between = text.slice(end, match.index);
+    const after = match.index + run.length;
+    if (
+      rightToLeft &&
+      (/^[-+−]/.test(run) || (/^\d/.test(run) && BELONGS.test(text.slice(after))))
+    ) {
+      // The first letter decides the direction of the whole text, and the mark counts as one.
+      if (match.index === 0) between = '\u200F\u200E';
+      else if (between) between += '\u200E';
+    }
+    if (between) pieces.push({ at: end, text: between, run: false });
+    pieces.push({ at: match.index, text: run, run: true });
+    end = after;
+  }
+  if (end < text.length) pieces.push({ at: end, text: text.slice(end), run: false });
+  return pieces;
+}

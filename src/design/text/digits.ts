@@ -1,0 +1,77 @@
+import { Dimensions } from 'react-native';
+import {
+  asciiDataDigits,
+  createDisplayNumberFormat,
+  decimalDot,
+  isCalendarLabel,
+  LATIN_DATA_NUMBERS_PREVIEW,
+  persianDateDigits,
+} from '#/locale/digits';
+import { getLocale, t } from '#/locale/translate';
+
+/** A value as charts and tables show it: ASCII digits, but Persian ones in Persian dates. */
+export function workoutDigits(value: string | number): string {
+  const locale = getLocale();
+  if (LATIN_DATA_NUMBERS_PREVIEW) {
+    return locale === 'fa' && isCalendarLabel(value)
+      ? persianDateDigits(value)
+      : asciiDataDigits(value);
+  }
+  const text = decimalDot(String(value));
+  if (locale === 'en') return text;
+  const zero = locale === 'fa' ? 0x6f0 : 0x660;
+  return text.replace(/\d/g, (digit) => String.fromCharCode(zero + Number(digit)));
+}
+
+export const calendarDigits = (value: string | number): string =>
+  getLocale() === 'fa' ? persianDateDigits(value) : workoutDigits(value);
+
+export function workoutMetricLabel(label: string): string {
+  if (getLocale() !== 'fa') return label;
+  if (/^(?:r|hr)?tss$/i.test(label)) return t('native.n943d7080a147');
+  return label === 'IF' ? t('workoutDetailParity.intensity') : label;
+}
+
+export interface AnnualPeak {
+  metric: string;
+  amount: number;
+  unit: string;
+  seconds: number;
+}
+
+const unitSeconds: Record<string, number> = { sec: 1, min: 60, hour: 3600 };
+
+/** Reads a key such as "power5sec", "heart_rate20min" or "pacemax". */
+export function annualPeakParts(key: string): AnnualPeak {
+  const match = /^(.*?)(?:(\d+)(sec|min|hour)|max)$/.exec(key);
+  const [, metric = key, digits = '0', unit = ''] = match ?? [];
+  const amount = Number(digits);
+  return { metric, amount, unit, seconds: amount * (unitSeconds[unit] ?? 1) };
+}
+
+/** A pace comes in seconds and is shown in minutes. */
+export function formatAnnualRecord(
+  value: string | number | null | undefined,
+  kind: string,
+): string {
+  const number = value === null || value === undefined ? Number.NaN : Number(value);
+  if (!Number.isFinite(number)) return '—';
+  if (kind === 'pace') {
+    const seconds = Math.round(number);
+    return workoutDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`);
+  }
+  const options = { maximumFractionDigits: 1, useGrouping: false };
+  return createDisplayNumberFormat(getLocale(), options).format(number);
+}
+
+/** Without a record to compare with there is "—"; a record that says null hasn't changed. */
+export const formatAnnualImprovement = (percent: number | null | undefined): string =>
+  createDisplayNumberFormat(getLocale(), { style: 'percent', maximumFractionDigits: 0 }).format(
+    Number(percent) / 100,
+  );
+
+/** A font size that follows the window: half of it by the width, half by the height. */
+export function ResFont(size: number): number {
+  const { width, height } = Dimensions.get('window');
+  return ((width + height) * size) / 200;
+}

@@ -1,0 +1,37 @@
+import { createContext, type ReactNode, useContext, useMemo, useSyncExternalStore } from 'react';
+import type { LocaleCode } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { getThemePreference, subscribeThemePreference, useAppThemePreference } from './preference';
+import { type ThemeName, type XeltoTheme, xeltoThemes } from './tokens';
+
+const ThemeContext = createContext<XeltoTheme | null>(null);
+
+interface XeltoThemeProviderProps {
+  /** A fixed theme for this subtree; without one it follows the app's preference. */
+  theme?: ThemeName;
+  children?: ReactNode;
+}
+
+export function XeltoThemeProvider({ theme, children }: XeltoThemeProviderProps) {
+  const preference = useAppThemePreference();
+  return <ThemeContext value={xeltoThemes[theme ?? preference]}>{children}</ThemeContext>;
+}
+
+const neverChanges = () => () => undefined;
+
+export function useXeltoTheme(name?: ThemeName): XeltoTheme {
+  const inherited = useContext(ThemeContext);
+  const known = name ? xeltoThemes[name] : inherited;
+  // The provider follows the preference for everything below it.
+  const read = () => known ?? xeltoThemes[getThemePreference()];
+  return useSyncExternalStore(known ? neverChanges : subscribeThemePreference, read, read);
+}
+
+/** The factory must be a constant of its module: an inline one builds the styles at every drawing. */
+export function useXeltoStyles<Styles>(
+  factory: (theme: XeltoTheme, locale: LocaleCode) => Styles,
+): Styles {
+  const theme = useXeltoTheme();
+  const { locale } = useLocale();
+  return useMemo(() => factory(theme, locale), [factory, theme, locale]);
+}

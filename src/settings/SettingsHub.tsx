@@ -1,0 +1,141 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type Navigator, navigate, resetStack } from '#/app/navigation/navigate';
+import { navigationRef } from '#/app/navigation/navigationRef';
+import { APP_VERSION } from '#/backend/config';
+import { clearAuthSession } from '#/backend/session/authSession';
+import { dispatch, useAppSelector } from '#/backend/store/store';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoColors } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { localeLabels } from './localeLabels';
+import { SettingsMenuRow } from './SettingsMenuRow';
+
+/** The way to everything about the account that this version of the app has. */
+export function SettingsHub({ navigation }: { navigation: Navigator }) {
+  const theme = useXeltoTheme();
+  const { locale, isRtl } = useLocale();
+  const user = useAppSelector((state) => state.Me?.user);
+  const textAlign = isRtl ? 'right' : 'left';
+  const themeLabel = theme.name === 'dark' ? 'settings.themeGraphite' : 'settings.themeLight';
+
+  return (
+    <View style={styles.page}>
+      <DataText
+        accessibilityRole="header"
+        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+      >
+        {t('headerParity.settings')}
+      </DataText>
+      {user ? (
+        <DSGlassSurface
+          entrance
+          style={[styles.card, styles.profile, { backgroundColor: theme.surfaceRaised }]}
+        >
+          <DataText
+            style={[styles.name, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+          >
+            {user.full_name ?? ''}
+          </DataText>
+          {user.mobile ? (
+            <DataText style={[styles.mobile, { color: theme.textSubtle, textAlign }]}>
+              {String(user.mobile)}
+            </DataText>
+          ) : null}
+        </DSGlassSurface>
+      ) : null}
+      <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+        <SettingsMenuRow
+          label={t('athleteSettings.menu.zones')}
+          description={t('athleteSettings.menu.zonesDesc')}
+          icon="ion/pulse-outline"
+          iconColor={xeltoColors.pink[500]}
+          onPress={() => navigate(navigation, 'settingZones')}
+        />
+        <SettingsMenuRow
+          label={t('settings.appearance')}
+          description={t(themeLabel)}
+          icon="ion/moon-outline"
+          iconColor={xeltoColors.blue[500]}
+          onPress={() => navigate(navigation, 'appearance')}
+        />
+        <SettingsMenuRow
+          last
+          label={t('settings.language')}
+          description={t(localeLabels[locale])}
+          icon="ion/language-outline"
+          iconColor={xeltoColors.green[600]}
+          onPress={() => navigate(navigation, 'language')}
+        />
+      </DSGlassSurface>
+      <SignOutRow />
+      <DataText selectable style={[styles.version, { color: theme.textSubtle }]}>
+        {t('updates.bundleVersion', { version: APP_VERSION })}
+      </DataText>
+    </View>
+  );
+}
+
+function SignOutRow() {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const [leaving, setLeaving] = useState(false);
+  const left = useRef(false);
+  const color = xeltoColors.ember[theme.name === 'dark' ? 400 : 500];
+
+  const signOut = async () => {
+    if (left.current) return;
+    left.current = true;
+    setLeaving(true);
+    try {
+      await clearAuthSession(dispatch);
+    } catch {
+      // Nothing could be removed: the user is still in, and can try again.
+      left.current = false;
+      setLeaving(false);
+      return;
+    }
+    resetStack(navigationRef, 'splash');
+  };
+
+  return (
+    <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <PressTarget
+        accessibilityLabel={t('native.nf449b26d0af6')}
+        disabled={leaving}
+        onPress={signOut}
+        style={({ pressed }) => [
+          styles.signOut,
+          { flexDirection: isRtl ? 'row-reverse' : 'row', opacity: pressed || leaving ? 0.6 : 1 },
+        ]}
+      >
+        <Icon name="ion/log-out-outline" size={22} color={color} />
+        <DataText
+          style={[
+            styles.signOutLabel,
+            { color, fontFamily: theme.fontBold, textAlign: isRtl ? 'right' : 'left' },
+          ]}
+        >
+          {t('native.nf449b26d0af6')}
+        </DataText>
+      </PressTarget>
+    </DSGlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 16 },
+  title: { fontSize: 22, lineHeight: 34 },
+  card: { borderRadius: 20, overflow: 'hidden' },
+  profile: { minHeight: 92, justifyContent: 'center', padding: 16, gap: 4 },
+  name: { fontSize: 17, lineHeight: 27 },
+  mobile: { fontSize: 13, lineHeight: 20 },
+  signOut: { alignSelf: 'stretch', minHeight: 58, gap: 12, padding: 16, alignItems: 'center' },
+  signOutLabel: { flex: 1, fontSize: 15, lineHeight: 24 },
+  version: { fontSize: 12, lineHeight: 19, textAlign: 'center' },
+});

@@ -1,0 +1,88 @@
+import { StyleSheet, View } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { withAlpha } from '#/design/theme/withAlpha';
+import { useLocale } from '#/locale/useLocale';
+
+interface SettingsMenuRowProps {
+  label: string;
+  description?: string;
+  icon: IconName;
+  iconColor: string;
+  onPress?: () => void;
+  last?: boolean;
+  hideChevron?: boolean;
+}
+
+/** One row of a settings card, read from the icon towards the arrow. */
+export function SettingsMenuRow({
+  label,
+  description,
+  icon,
+  iconColor,
+  onPress,
+  last = false,
+  hideChevron = false,
+}: SettingsMenuRowProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const dark = theme.name === 'dark';
+  const textAlign = isRtl ? 'right' : 'left';
+  return (
+    <View style={!last && [styles.line, { borderBottomColor: theme.hairline }]}>
+      <PressTarget
+        accessibilityLabel={label}
+        disabled={!onPress}
+        onPress={onPress}
+        style={({ pressed }) => [
+          styles.row,
+          { flexDirection: isRtl ? 'row-reverse' : 'row', opacity: pressed ? 0.76 : 1 },
+        ]}
+      >
+        <View
+          style={[
+            styles.well,
+            { backgroundColor: dark ? theme.accentSoft : withAlpha(iconColor, '1A') },
+          ]}
+        >
+          <Icon name={icon} size={22} color={dark ? theme.accentText : iconColor} />
+        </View>
+        <View style={styles.texts}>
+          <DataText
+            style={[styles.label, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+          >
+            {label}
+          </DataText>
+          {description ? (
+            <DataText
+              style={[
+                styles.description,
+                { color: theme.textSubtle, fontFamily: theme.fontRegular, textAlign },
+              ]}
+            >
+              {description}
+            </DataText>
+          ) : null}
+        </View>
+        {onPress && !hideChevron ? (
+          <Icon
+            name={isRtl ? 'ion/chevron-back' : 'ion/chevron-forward'}
+            size={18}
+            color={theme.textSubtle}
+          />
+        ) : null}
+      </PressTarget>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { borderBottomWidth: StyleSheet.hairlineWidth },
+  row: { alignSelf: 'stretch', minHeight: 72, gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  well: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1, gap: 2 },
+  label: { fontSize: 15, lineHeight: 24 },
+  description: { fontSize: 12, lineHeight: 19 },
+});

@@ -1,0 +1,77 @@
+import type { SavedAttachment } from '#/backend/types';
+
+export type AttachmentKind = 'image' | 'video' | 'pdf';
+
+/** A file picked on the phone. */
+export interface AttachmentFile {
+  name?: string | null;
+  type?: string | null;
+  /** Bytes. */
+  size?: number | null;
+  uri?: string;
+  /** A copy in the app's cache, which outlives the picker's permission. */
+  fileCopyUri?: string | null;
+  /** The data themselves, where the platform has no addresses for files. */
+  blob?: Blob;
+}
+
+export const ATTACHMENT_MAX_BYTES = 10 * 1024 * 1024;
+export const ATTACHMENT_DOCUMENT_MAX_BYTES = 4 * 1024 * 1024;
+const MOST_FILES = 10;
+
+export const ATTACHMENT_ACCEPT: Readonly<Record<AttachmentKind, string>> = {
+  image: 'image/jpeg,image/png,image/gif,image/webp',
+  video: 'video/mp4,video/quicktime,video/webm',
+  pdf: 'application/pdf',
+};
+
+const kindOfExtension = new Map<string, AttachmentKind>([
+  ...['jpg', 'jpeg', 'png', 'gif', 'webp'].map((ending) => [ending, 'image'] as const),
+  ...['mp4', 'mov', 'webm'].map((ending) => [ending, 'video'] as const),
+  ['pdf', 'pdf'],
+]);
+
+/** The extension decides; a declared type can only refuse the file. */
+export function attachmentKind(
+  name: string | null | undefined,
+  mimeType?: string | null,
+): AttachmentKind | null {
+  const extension = (name ?? '').toLowerCase().split('.').at(-1) ?? '';
+  const kind = kindOfExtension.get(extension);
+  if (!kind) return null;
+  return !mimeType || ATTACHMENT_ACCEPT[kind].split(',').includes(mimeType) ? kind : null;
+}
+
+/** Whether the files may be attached together. */
+export function validAttachments(files: readonly AttachmentFile[]): boolean {
+  return (
+    files.length >= 1 &&
+    files.length <= MOST_FILES &&
+    files.every(({ name, type, size }) => {
+      const kind = attachmentKind(name, type);
+      const limit = kind === 'video' ? ATTACHMENT_MAX_BYTES : ATTACHMENT_DOCUMENT_MAX_BYTES;
+      return kind !== null && !!size && size > 0 && size <= limit;
+    })
+  );
+}
+
+const PUBLIC_FOLDER = '/storage/workoutFiles/';
+const publicFile = new RegExp(`^(?:https?://[^/?#]+)?${PUBLIC_FOLDER}([^/?#]+)$`);
+
+/**
+ * The path of a file that was stored in the old public folder. It decides where the app fetches
+ * from: the host is dropped, and only a plain file name is taken over.
+ */
+export function legacyAttachmentPath(
+  record: Pick<SavedAttachment, 'file_path' | 'private'>,
+): string | null {
+  const written = record.private === true ? null : publicFile.exec(record.file_path ?? '')?.[1];
+  if (!written) return null;
+  try {
+    const name = decodeURIComponent(written);
+    if (name === '.' || name === '..' || /[/\\]/.test(name)) return null;
+    return PUBLIC_FOLDER + encodeURIComponent(name);
+  } catch {
+    return null;
+  }
+}

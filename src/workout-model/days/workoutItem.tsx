@@ -1,0 +1,84 @@
+import type { ReactNode } from 'react';
+import type { Numeric, WorkoutRecord } from '#/backend/types';
+import { workoutMetricLabel } from '#/design/text/digits';
+import { getLocale } from '#/locale/translate';
+import { serverNumber } from '../numbers';
+import { IconComp } from '../sports/IconComp';
+import { WorkoutStructureBar } from '../structure/WorkoutStructureBar';
+import { workoutComplianceColor } from './compliance';
+
+/** One row of a day's list of workouts. */
+export interface DayWorkoutItem {
+  id: string;
+  sport: string;
+  workoutType: string;
+  title: string;
+  /** Duration, load and distance, as far as they are known. */
+  metrics: string[];
+  done: boolean;
+  icon: ReactNode;
+  annualRecordsCount?: Numeric | null;
+  structurePreview: ReactNode;
+  onPress?: () => void;
+  shareAction?: ReactNode;
+}
+
+const persianSports = new Map([
+  ...['run', 'running'].map((name) => [name, 'دویدن'] as const),
+  ...['bike', 'cycling', 'ride'].map((name) => [name, 'دوچرخه‌سواری'] as const),
+  ...['swim', 'swimming'].map((name) => [name, 'شنا'] as const),
+  ...['walk', 'walking'].map((name) => [name, 'پیاده‌روی'] as const),
+  ['strength', 'قدرتی'],
+  ['rowing', 'قایقرانی'],
+  ['day off', 'روز استراحت'],
+]);
+
+/** Sports have English names on the server; so have workouts titled after them. */
+function localName<Name extends string | null | undefined>(name: Name): Name | string {
+  if (!name || getLocale() !== 'fa') return name;
+  return persianSports.get(name.trim().toLowerCase()) ?? name;
+}
+
+function clock(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds));
+  const twoDigits = (value: number) => String(value % 60).padStart(2, '0');
+  return `${Math.floor(whole / 3600)}:${twoDigits(Math.floor(whole / 60))}:${twoDigits(whole)}`;
+}
+
+function metricTexts(workout: Partial<WorkoutRecord>): string[] {
+  const duration = serverNumber(workout.total_time) ?? serverNumber(workout.total_time_planned);
+  const load = serverNumber(workout.tss_actual) ?? serverNumber(workout.tss_planned);
+  const distance = serverNumber(workout.distance);
+  const kilometres = getLocale() === 'fa' ? 'کیلومتر' : 'km';
+  return [
+    duration !== null && clock(duration),
+    load !== null && `${Math.round(load)} ${workoutMetricLabel('TSS')}`,
+    distance !== null && `${(distance / 1000).toFixed(2)} ${kilometres}`,
+  ].filter((text) => text !== false);
+}
+
+export function toXeltoWorkoutItem(workout: WorkoutRecord, onPress?: () => void): DayWorkoutItem {
+  const { workout_type: type, workout_subtype: subtype } = workout;
+  const blocks = workout.structure?.structure;
+  const actual = [workout.total_time, workout.tss_actual, workout.distance];
+  return {
+    id: String(workout.id),
+    sport: localName(type?.name || type?.english_name) || 'Workout',
+    workoutType: subtype?.name || type?.name || '',
+    title: localName(workout.title) ?? type?.name ?? 'Workout',
+    metrics: metricTexts(workout),
+    done: workout.is_completed === true || actual.some((value) => !!serverNumber(value)),
+    icon: (
+      <IconComp
+        name={type?.english_name || type?.name}
+        color={workoutComplianceColor(workout)}
+        size={20}
+      />
+    ),
+    annualRecordsCount: workout.annual_records_count,
+    structurePreview: blocks?.length ? (
+      <WorkoutStructureBar structure={blocks} maxHeightPercent={4} barHeightPercent={3.5} />
+    ) : null,
+    onPress,
+  };
+}

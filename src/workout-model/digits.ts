@@ -1,0 +1,14 @@
+import { asciiDataDigits, decimalDot } from '#/locale/digits';
+
+/** Persian and Arabic-Indic digits as ASCII digits; all else stays. */
+export const normalizeInputDigits = (text: string): string =>
+  text.replace(/[۰-۹٠-٩]/g, (digit) => asciiDataDigits(digit));
+
+/** A typed number or time with ASCII digits and a full stop as its decimal mark. */
+export const normalizeZoneInput = (text: string): string => decimalDot(normalizeInputDigits(text));
+
+/** ASCII digits as the language writes them. */
+export function displayInputDigits(text: string, locale: string): string {
+  const zero = locale.startsWith('fa') ? '۰' : locale.startsWith('ar') ? '٠' : '0';
+  return text.replace(/\d/g, (digit) => String.fromCharCode(zero.charCodeAt(0) + Number(digit)));
+}

@@ -1,0 +1,18 @@
+/** The number that a server value stands for; null when there is none or it isn't a number. */
+export function serverNumber(value: unknown): number | null {
+  if (typeof value === 'number') return Number.isFinite(value) ? value : null;
+  return typeof value === 'string' && value.trim() !== '' ? serverNumber(Number(value)) : null;
+}
+
+export function positiveNumber(value: unknown): number | null {
+  const number = serverNumber(value);
+  return number !== null && number > 0 ? number : null;
+}
+
+export const clamp = (value: number, lowest: number, highest: number): number =>
+  Math.min(highest, Math.max(lowest, value));
+
+export function roundTo(value: number, decimals: number): number {
+  const scale = 10 ** decimals;
+  return Math.round(value * scale) / scale;
+}

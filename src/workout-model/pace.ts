@@ -1,0 +1,33 @@
+import type { Numeric } from '#/backend/types';
+import { positiveNumber } from './numbers';
+
+const MISSING = '—';
+
+/** Whole seconds as minutes and seconds: 305 is "5:05". */
+export function minutesAndSeconds(seconds: number): string {
+  const whole = Math.round(seconds);
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
+}
+
+/** A pace in seconds per kilometre. */
+export function formatPaceSeconds(seconds: Numeric | null | undefined): string {
+  const pace = positiveNumber(seconds);
+  return pace === null ? MISSING : minutesAndSeconds(pace);
+}
+
+export const formatRunningPace = formatPaceSeconds;
+
+export function paceFromKmh(speed: Numeric | null | undefined): string {
+  const kmh = positiveNumber(speed);
+  return kmh === null ? MISSING : minutesAndSeconds(3600 / kmh);
+}
+
+/** Metres per second. */
+export function formatPaceFromSpeedMps(speed: Numeric | null | undefined): string {
+  const mps = positiveNumber(speed);
+  return mps === null ? MISSING : minutesAndSeconds(1000 / mps);
+}
+
+/** A position of the pace picker, which starts at 0. */
+export const formatPaceSecPerKm = (seconds: number): string =>
+  Number.isFinite(seconds) ? `${minutesAndSeconds(Math.max(0, seconds))} /km` : MISSING;

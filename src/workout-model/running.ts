@@ -1,0 +1,127 @@
+import type { Numeric, RunningMetrics, WorkoutRecord } from '#/backend/types';
+import { positiveNumber, serverNumber } from './numbers';
+import { formatRunningPace, paceFromKmh } from './pace';
+import { normalizeRangeDistanceToMeters } from './streams/distance';
+import type { StreamPoint } from './streams/points';
+
+type Value = Numeric | null | undefined;
+type Workout = Partial<WorkoutRecord> | null | undefined;
+
+/** A lap as the server sends it; older records use other names for the same figures. */
+export interface WorkoutLap {
+  running_metrics?: RunningMetrics | null;
+  total_timer_time?: Value;
+  total_elapsed_time?: Value;
+  elapsed_time?: Value;
+  total_distance?: Value;
+  distance?: Value;
+  avg_speed?: Value;
+  enhanced_avg_speed?: Value;
+  average_speed?: Value;
+  speed?: Value;
+  avg_cadence?: Value;
+  average_cadence?: Value;
+  cadence?: Value;
+  cadence_unit?: string | null;
+  cadenceUnit?: string | null;
+  avg_fractional_cadence?: Value;
+  fractional_cadence?: Value;
+}
+
+const RUNNING_FILE = 1;
+const RUN_TYPE = 1;
+const RUNNING_NAMES = new Set([
+  ...['run', 'running', 'trail run', 'trail running', 'road running', 'track running'],
+  ...['دویدن', 'دو'],
+]);
+
+const isRunningName = (name: string | null | undefined): boolean =>
+  RUNNING_NAMES.has((name ?? '').trim().toLowerCase().replace(/[_-]/g, ' '));
+
+/** The recorded file knows its sport best; without one the workout's type tells. */
+export function isRunningWorkout(workout: Workout): boolean {
+  const recorded = positiveNumber(workout?.fit_sport);
+  if (recorded !== null) return recorded === RUNNING_FILE;
+  const type = workout?.workout_type;
+  return (
+    serverNumber(type?.id) === RUN_TYPE ||
+    isRunningName(type?.english_name) ||
+    isRunningName(type?.name)
+  );
+}
+
+const DEVICE_SOURCES = ['fit', 'garmin_fit', 'tcx', 'wahoo'];
+
+/** Devices count a runner's strides; everyone speaks of steps, of which a stride has two. */
+const countsStrides = (workout: Workout): boolean =>
+  isRunningWorkout(workout) &&
+  (workout?.running_metrics?.raw_cadence_unit === 'cycles/min' ||
+    DEVICE_SOURCES.includes(workout?.source ?? ''));
+
+const stepsPerMinute = (cadence: number, fraction: number | null): number =>
+  (cadence + (fraction ?? 0)) * 2;
+
+export function runningDisplayStream(points: StreamPoint[], workout: Workout): StreamPoint[] {
+  if (!countsStrides(workout)) return points;
+  return points.map((point) => {
+    if (point.cadenceUnit === 'spm') return point;
+    const { cadence, fractionalCadence } = point;
+    return {
+      ...point,
+      cadence: cadence === null ? null : stepsPerMinute(cadence, fractionalCadence),
+      cadenceUnit: 'spm',
+    };
+  });
+}
+
+/** Steps per minute. */
+export function runningLapCadence(lap: WorkoutLap, workout: Workout): number | null {
+  const measured = serverNumber(lap.running_metrics?.cadence?.avg);
+  if (measured !== null) return measured;
+  const cadence = serverNumber(lap.avg_cadence ?? lap.average_cadence ?? lap.cadence);
+  const inSteps = (lap.cadence_unit ?? lap.cadenceUnit) === 'spm';
+  if (cadence === null || inSteps || !countsStrides(workout)) return cadence;
+  return stepsPerMinute(
+    cadence,
+    serverNumber(lap.avg_fractional_cadence ?? lap.fractional_cadence),
+  );
+}
+
+const lapSeconds = (lap: WorkoutLap): number | null =>
+  positiveNumber(lap.total_timer_time ?? lap.total_elapsed_time ?? lap.elapsed_time);
+
+export function runningLapDistanceMeters(lap: WorkoutLap): number | null {
+  return (
+    positiveNumber(lap.running_metrics?.distance_m) ??
+    normalizeRangeDistanceToMeters(lap.total_distance ?? lap.distance, lapSeconds(lap))
+  );
+}
+
+function paceOver(seconds: Value, metres: Value): string {
+  const [time, distance] = [positiveNumber(seconds), positiveNumber(metres)];
+  return formatRunningPace(time && distance && (time * 1000) / distance);
+}
+
+const firstPace = (...paces: string[]): string => paces.find((pace) => pace !== '—') ?? '—';
+
+export const runningLapPace = (lap: WorkoutLap): string =>
+  firstPace(
+    formatRunningPace(lap.running_metrics?.avg_pace_seconds_per_km),
+    paceFromKmh(lap.avg_speed ?? lap.enhanced_avg_speed ?? lap.average_speed ?? lap.speed),
+    paceOver(lapSeconds(lap), runningLapDistanceMeters(lap)),
+  );
+
+/** Time and distance both come from what was done, or both from the plan. */
+export const workoutPace = (workout: Partial<WorkoutRecord>): string =>
+  firstPace(
+    formatRunningPace(workout.running_metrics?.avg_pace_seconds_per_km),
+    paceOver(workout.total_time, workout.distance),
+    paceOver(workout.total_time_planned, workout.distance_planned),
+    paceFromKmh(workout.avg_speed),
+  );
+
+/** An intensity factor as a percentage with at most one decimal: 0.701 is "70.1%". */
+export function formatIntensityPercent(factor: unknown): string {
+  const value = serverNumber(factor);
+  return value === null ? '—' : `${Math.round(value * 1000) / 10}%`;
+}

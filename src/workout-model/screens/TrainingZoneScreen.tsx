@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { Header } from '#/app/chrome/Header';
+import type { Navigator } from '#/app/navigation/navigate';
+import { useAppSelector } from '#/backend/store/store';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { isAthleteUser } from '../role';
+import { type ZoneKind, zoneKinds } from '../zones/zoneKinds';
+import { ZoneEditor } from './ZoneEditor';
+import { ZoneHelp } from './ZoneHelp';
+import { ZonePageHeader } from './ZonePageHeader';
+
+interface TrainingZoneScreenProps {
+  kind: ZoneKind;
+  navigation: Navigator;
+}
+
+/** Athletes edit their own zones; anyone else those of the athlete selected in the header. */
+export function TrainingZoneScreen({ kind, navigation }: TrainingZoneScreenProps) {
+  const theme = useXeltoTheme();
+  useLocale();
+  const user = useAppSelector((state) => state.Me?.user);
+  const selected = useAppSelector((state) => state.athlete?.id);
+  const [helping, setHelping] = useState(false);
+  const own = isAthleteUser(user);
+  const id = own ? user?.id : selected;
+  const { title, icon } = zoneKinds[kind];
+  return (
+    <SafeArea style={{ backgroundColor: theme.surface }}>
+      <Header navigation={navigation} />
+      <ZonePageHeader
+        title={t(title)}
+        icon={icon}
+        onBack={() => navigation.goBack()}
+        onHelp={() => setHelping(true)}
+      />
+      {/* Another athlete or kind gets an editor of its own: nothing typed for one may reach another. */}
+      <ZoneEditor key={`${kind} ${id}`} kind={kind} target={{ id, own }} />
+      <ZoneHelp kind={kind} visible={helping} onClose={() => setHelping(false)} />
+    </SafeArea>
+  );
+}

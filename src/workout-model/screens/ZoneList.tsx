@@ -1,0 +1,140 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ZoneRange } from '#/backend/types';
+import { DSInput } from '#/design/controls/DSInput';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import type { ZoneKind } from '../zones/zoneKinds';
+import { type ZoneRow, zoneRows } from '../zones/zoneRows';
+import type { ZoneNames } from './useZoneEditor';
+
+interface ZoneListProps {
+  kind: ZoneKind;
+  zones: readonly ZoneRange[];
+  ftp: number;
+  /** Edited names by the zones' places. */
+  names: ZoneNames;
+  onRename: (names: ZoneNames) => void;
+  disabled: boolean;
+}
+
+/** The saved zones, each with a bar on their common scale; a press on a name edits it. */
+export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneListProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const [edited, setEdited] = useState<number | null>(null);
+  const flexDirection = isRtl ? 'row-reverse' : 'row';
+  const textAlign = isRtl ? 'right' : 'left';
+  const editName = t('athleteSettings.powerEditor.editName');
+
+  return zoneRows(kind, zones, ftp).map((row, index) => {
+    const name = names[index] ?? row.name;
+    return (
+      // biome-ignore lint/suspicious/noArrayIndexKey: zones are told apart by their place alone
+      <View key={index} style={styles.zone}>
+        <View style={[styles.row, { flexDirection }]}>
+          <View style={[styles.badge, { backgroundColor: theme.surfaceSunken }]}>
+            <DataText style={{ color: theme.textMuted, fontSize: 13 }}>{index + 1}</DataText>
+          </View>
+          {edited === index && !disabled ? (
+            <DSInput
+              autoFocus
+              size="sm"
+              accessibilityLabel={editName}
+              value={names[index] ?? zones[index]?.label ?? ''}
+              onChangeText={(text) => onRename({ ...names, [index]: text })}
+              onBlur={() => setEdited(null)}
+              containerStyle={styles.input}
+            />
+          ) : (
+            <PressTarget
+              accessibilityLabel={`${editName} · ${name}`}
+              disabled={disabled}
+              onPress={() => setEdited(index)}
+              style={[styles.name, { flexDirection }]}
+            >
+              <DataText
+                style={[
+                  styles.nameText,
+                  { color: theme.text, fontFamily: theme.fontBold, textAlign },
+                ]}
+              >
+                {name}
+              </DataText>
+              <Icon name="ion/create-outline" size={15} color={theme.textSubtle} />
+            </PressTarget>
+          )}
+          <DataText style={[styles.range, { color: theme.text, fontFamily: xeltoFonts.bold }]}>
+            {row.range}
+          </DataText>
+        </View>
+        <View style={[styles.row, { flexDirection }]}>
+          <ZoneBar row={row} isRtl={isRtl} />
+          {row.hint && (
+            <DataText style={[styles.hint, { color: theme.textSubtle }]}>{row.hint}</DataText>
+          )}
+        </View>
+      </View>
+    );
+  });
+}
+
+/** Grows from the side where the language begins; an arrow says that there is no upper limit. */
+function ZoneBar({ row, isRtl }: { row: ZoneRow; isRtl: boolean }) {
+  const theme = useXeltoTheme();
+  const arrow = isRtl ? { borderRightColor: row.color } : { borderLeftColor: row.color };
+  return (
+    <View style={[styles.track, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}>
+      <View style={[styles.groove, { backgroundColor: theme.surfaceSunken }]}>
+        <View
+          style={[
+            styles.bar,
+            isRtl ? { right: 0 } : { left: 0 },
+            { width: `${row.fill}%`, backgroundColor: row.color },
+          ]}
+        />
+      </View>
+      {row.open && (
+        <View
+          testID="zone-open-ceiling"
+          style={[styles.arrow, isRtl ? styles.arrowLeft : styles.arrowRight, arrow]}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  zone: { gap: 2, paddingVertical: 6 },
+  row: { alignItems: 'center', gap: 10 },
+  badge: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  input: { flex: 1 },
+  name: { flex: 1, justifyContent: 'flex-start', gap: 6 },
+  nameText: { flexShrink: 1, fontSize: 14, lineHeight: 22 },
+  range: { flexShrink: 0, maxWidth: '48%', fontSize: 13, lineHeight: 20 },
+  track: { flex: 1, alignItems: 'center', gap: 2 },
+  groove: { flex: 1, height: 8, borderRadius: 4, overflow: 'hidden' },
+  bar: { position: 'absolute', top: 0, bottom: 0, borderRadius: 4 },
+  arrow: {
+    width: 0,
+    height: 0,
+    borderTopWidth: 6,
+    borderBottomWidth: 6,
+    borderTopColor: 'transparent',
+    borderBottomColor: 'transparent',
+  },
+  arrowLeft: { borderRightWidth: 8 },
+  arrowRight: { borderLeftWidth: 8 },
+  hint: { flexShrink: 0, fontSize: 12, lineHeight: 18 },
+});

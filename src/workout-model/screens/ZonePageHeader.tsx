@@ -1,0 +1,98 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+
+interface ZonePageHeaderProps {
+  title: string;
+  icon: IconName;
+  onBack: () => void;
+  onHelp?: () => void;
+}
+
+const NARROW = 360;
+
+/** The header of a settings page: the way back, what the page is, and help where there is some. */
+export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const narrow = useWindowDimensions().width <= NARROW;
+  const flexDirection = isRtl ? 'row-reverse' : 'row';
+  return (
+    <View
+      testID="zone-page-header"
+      style={[styles.header, { flexDirection, borderBottomColor: theme.surfaceSunken }]}
+    >
+      <PressTarget accessibilityLabel={t('headerParity.back')} onPress={onBack}>
+        {({ pressed }) => (
+          <DSGlassSurface
+            style={[
+              styles.tile,
+              { backgroundColor: theme.surfaceRaised, opacity: pressed ? 0.7 : 1 },
+            ]}
+          >
+            <Icon
+              name={isRtl ? 'ion/chevron-forward-outline' : 'ion/chevron-back-outline'}
+              size={22}
+              color={theme.text}
+            />
+          </DSGlassSurface>
+        )}
+      </PressTarget>
+      <View style={[styles.title, { flexDirection, gap: narrow ? 8 : 12 }]}>
+        <View style={[styles.tile, { backgroundColor: theme.accentSoft }]}>
+          <Icon name={icon} size={22} color={theme.accentText} />
+        </View>
+        <DataText
+          accessibilityRole="header"
+          style={[
+            styles.text,
+            narrow ? styles.narrowText : styles.wideText,
+            {
+              color: theme.text,
+              fontFamily: theme.fontBold,
+              textAlign: isRtl ? 'right' : 'left',
+            },
+          ]}
+        >
+          {title}
+        </DataText>
+      </View>
+      {onHelp && (
+        <PressTarget
+          testID="zone-help-button"
+          accessibilityLabel={t('zoneEducation.title')}
+          onPress={onHelp}
+        >
+          <Icon name="ion/information-circle-outline" size={24} color={theme.textMuted} />
+        </PressTarget>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    flexShrink: 0,
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  tile: {
+    width: 44,
+    height: 44,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  title: { flex: 1, minWidth: 0, alignItems: 'center' },
+  text: { flex: 1 },
+  wideText: { fontSize: 20, lineHeight: 32 },
+  narrowText: { fontSize: 17, lineHeight: 27 },
+});

@@ -1,0 +1,68 @@
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import type { StructureBlock } from '#/backend/types';
+import { type StructureBarOptions, structureBars } from './bars';
+
+interface WorkoutStructureBarProps extends StructureBarOptions {
+  structure?: readonly StructureBlock[] | null;
+  /** Makes the bars buttons. */
+  onStepPress?: (blockIndex: number, stepIndex: number) => void;
+  /** The heights are in percent of the window's height. */
+  maxHeightPercent?: number;
+  barHeightPercent?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The lowest bars: of a step with a target, and of one without. */
+const LOWEST_PERCENT = 0.35;
+const EMPTY_PERCENT = 0.25;
+
+/** A planned workout at a glance: a bar for each step, as wide as long and as high as hard. */
+export function WorkoutStructureBar({
+  structure,
+  onStepPress,
+  maxHeightPercent,
+  barHeightPercent = 5,
+  style,
+  ...options
+}: WorkoutStructureBarProps) {
+  const onePercent = useWindowDimensions().height / 100;
+  if (!structure?.length) return null;
+  const limit = maxHeightPercent !== undefined && {
+    maxHeight: maxHeightPercent * onePercent,
+    overflow: 'hidden' as const,
+  };
+  return (
+    <View style={[styles.row, limit, style]}>
+      {structureBars(structure, options).map((bar) => {
+        const percent =
+          bar.height > 0 ? Math.max(LOWEST_PERCENT, bar.height * barHeightPercent) : EMPTY_PERCENT;
+        const look = [
+          styles.bar,
+          { flexGrow: bar.weight, height: percent * onePercent, backgroundColor: bar.color },
+        ];
+        if (!onStepPress) return <View key={bar.key} style={look} />;
+        return (
+          <Pressable
+            key={bar.key}
+            accessibilityRole="button"
+            accessibilityLabel={bar.label}
+            onPress={() => onStepPress(bar.blockIndex, bar.stepIndex)}
+            style={look}
+          />
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { width: '100%', flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
+  bar: { flexBasis: 0, flexShrink: 1, borderTopLeftRadius: 5, borderTopRightRadius: 5 },
+});

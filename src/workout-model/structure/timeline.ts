@@ -1,0 +1,130 @@
+import type { StructureBlock, StructureStep, WorkoutStructure } from '#/backend/types';
+import { positiveNumber, serverNumber } from '../numbers';
+import { apiStructureToBuilderSteps, flattenBuilderSteps } from './builderSteps';
+import {
+  blockPasses,
+  isRampStep,
+  MOST_SEGMENTS,
+  stepLabel,
+  stepLengthSecs,
+  stepTargetRange,
+} from './steps';
+import { type WorkoutZone, zoneForPct } from './zoneColors';
+
+/** One step as it is done, placed on the workout's time in seconds. */
+export interface StructureSegment {
+  index: number;
+  name: string;
+  startSec: number;
+  endSec: number;
+  durationSec: number;
+  minPct: number;
+  maxPct: number;
+  zone: WorkoutZone;
+  isRamp: boolean;
+}
+
+function segmentOf(
+  step: StructureStep,
+  index: number,
+  startSec: number,
+  durationSec: number,
+): StructureSegment {
+  const { min, max } = stepTargetRange(step);
+  return {
+    index,
+    name: stepLabel(step),
+    startSec,
+    endSec: startSec + durationSec,
+    durationSec,
+    minPct: min,
+    maxPct: max,
+    zone: zoneForPct((min + max) / 2),
+    isRamp: isRampStep(step),
+  };
+}
+
+/** Where the server placed the block, in seconds from the start of the workout. */
+function blockOffsets(block: StructureBlock): { begin: number; span: number } | null {
+  const begin = block.begin === null ? 0 : serverNumber(block.begin);
+  const end = serverNumber(block.end);
+  return begin !== null && end !== null && end > begin ? { begin, span: end - begin } : null;
+}
+
+/** Lays the blocks where the server placed them; empty when it placed none. */
+function timelineFromOffsets(blocks: readonly StructureBlock[]): StructureSegment[] {
+  const segments: StructureSegment[] = [];
+  let placed = false;
+  const add = (step: StructureStep, start: number, duration: number) => {
+    segments.push(segmentOf(step, segments.length, start, duration));
+    return start + duration;
+  };
+
+  for (const block of blocks) {
+    const offsets = blockOffsets(block);
+    const steps = block.steps ?? [];
+    if (steps.length === 0) {
+      if (offsets) add(block, offsets.begin, offsets.span);
+      placed ||= offsets !== null;
+      continue;
+    }
+    const passes = blockPasses(block);
+    const passLength = steps.reduce((sum, step) => sum + stepLengthSecs(step.length), 0);
+    const scale = offsets && passLength > 0 ? offsets.span / (passLength * passes) : 1;
+    for (let pass = 0; pass < passes && segments.length < MOST_SEGMENTS; pass++) {
+      let start = offsets
+        ? offsets.begin + (pass * offsets.span) / passes
+        : (segments.at(-1)?.endSec ?? 0);
+      for (const step of steps) start = add(step, start, stepLengthSecs(step.length) * scale);
+      placed ||= offsets !== null;
+    }
+  }
+  return placed ? segments : [];
+}
+
+function timelineEndToEnd(structure: WorkoutStructure): StructureSegment[] {
+  let end = 0;
+  return flattenBuilderSteps(apiStructureToBuilderSteps(structure)).map((step, index) => {
+    const startSec = end;
+    end += step.duration;
+    return {
+      index,
+      name: step.name,
+      startSec,
+      endSec: end,
+      durationSec: step.duration,
+      minPct: step.min,
+      maxPct: step.max,
+      zone: step.zone,
+      isRamp: step.isRamp,
+    };
+  });
+}
+
+/** The planned workout as segments in seconds, stretched to the planned duration if there is one. */
+export function buildStructureTimeline(
+  structure: WorkoutStructure | null | undefined,
+  plannedSeconds?: number | null,
+): StructureSegment[] {
+  const blocks = structure?.structure;
+  if (!structure || !blocks?.length) return [];
+  const placed = timelineFromOffsets(blocks);
+  const segments = placed.length > 0 ? placed : timelineEndToEnd(structure);
+  return normalizeStructureToPlannedDuration(segments, plannedSeconds ?? 0);
+}
+
+export function normalizeStructureToPlannedDuration(
+  segments: StructureSegment[],
+  plannedSeconds: number,
+): StructureSegment[] {
+  const planned = positiveNumber(plannedSeconds);
+  const end = positiveNumber(segments.at(-1)?.endSec);
+  if (planned === null || end === null || Math.abs(planned / end - 1) < 0.005) return segments;
+  const ratio = planned / end;
+  return segments.map((segment) => ({
+    ...segment,
+    startSec: segment.startSec * ratio,
+    endSec: segment.endSec * ratio,
+    durationSec: segment.durationSec * ratio,
+  }));
+}

@@ -1,0 +1,69 @@
+import type { ZoneRange, ZoneSettings } from '#/backend/types';
+import { positiveNumber, roundTo, serverNumber } from '../numbers';
+import { hasOpenPowerCeiling } from '../zones/openCeiling';
+import {
+  FTP_PERCENT_MAX,
+  getCategoryFromPrimaryMetric,
+  HR_PERCENT_MAX,
+  type IntensityThresholds,
+  metricRule,
+  metricThreshold,
+} from './metrics';
+import { trainingZoneNumber } from './zoneLabels';
+
+/** A zone as the workout builder offers it, in percent of the metric's threshold. */
+export interface BuilderZoneRange {
+  label: string;
+  number: number;
+  minimum: number;
+  maximum: number;
+}
+
+const SETS = { power: 'power_zones', hr: 'heart_rate_zones', speed: 'speed_zones' } as const;
+
+/** What turns a row's values into percent of the metric's threshold; null when nothing can. */
+function percentFactor(
+  absolute: boolean,
+  metric: string | null | undefined,
+  thresholds: IntensityThresholds,
+): number | null {
+  const threshold = metricThreshold(metric, thresholds);
+  if (absolute) return threshold && 100 / threshold;
+  // Heart-rate zones are kept in percent of the threshold heart rate.
+  if (metricRule(metric)?.threshold !== 'maxHr') return 1;
+  const ltHr = positiveNumber(thresholds.ltHr);
+  return threshold && ltHr && ltHr / threshold;
+}
+
+export function getBuilderZoneRanges(
+  settings: ZoneSettings | null | undefined,
+  metric: string | null | undefined,
+  thresholds: IntensityThresholds,
+): BuilderZoneRange[] {
+  const category = getCategoryFromPrimaryMetric(metric);
+  const set = category && settings?.[SETS[category]];
+  const absolute = Array.isArray(set?.zones);
+  const rows = absolute ? set?.zones : set?.range_percent;
+  const factor = percentFactor(absolute, metric, thresholds);
+  if (!Array.isArray(rows) || factor === null) return [];
+
+  const highest = category === 'hr' ? HR_PERCENT_MAX : FTP_PERCENT_MAX;
+  return rows.flatMap((row: ZoneRange | null, index) => {
+    const from = serverNumber(row?.minimum);
+    const to = serverNumber(row?.maximum);
+    if (from === null || to === null || from < 0 || to < from) return [];
+    const open =
+      absolute &&
+      category === 'power' &&
+      index === rows.length - 1 &&
+      hasOpenPowerCeiling(to, thresholds.ftp);
+    const maximum = open ? highest : to * factor;
+    if (maximum > highest) return [];
+    return {
+      label: row?.label || `Z${index + 1}`,
+      number: trainingZoneNumber(row?.label ?? '') ?? index + 1,
+      minimum: roundTo(from * factor, 6),
+      maximum: roundTo(maximum, 6),
+    };
+  });
+}

@@ -1,0 +1,55 @@
+import type { Numeric } from '#/backend/types';
+import { roundTo } from '../numbers';
+import { formatPaceFromSpeedMps } from '../pace';
+import {
+  DEFAULT_METRIC,
+  isAbsoluteTargetMode,
+  metricRule,
+  metricThreshold,
+  PRIMARY_INTENSITY_LABELS,
+} from './metrics';
+import { formatAbsoluteTargetValue } from './options';
+import { absoluteIndexFromStored } from './pickerPositions';
+import { normalizeStoredTargetToPercent, type TargetOptions } from './storedTargets';
+
+type Stored = Numeric | null | undefined;
+type Metric = string | null | undefined;
+
+/** "80–100 % FTP (200–250 W)"; without the threshold only the percent. */
+export function formatIntensityTargetLabel(
+  storedMin: Stored,
+  storedMax: Stored,
+  metric: Metric,
+  options: TargetOptions = {},
+): string {
+  const { min, max } = normalizeStoredTargetToPercent(storedMin, storedMax, metric, options);
+  const rule = metricRule(metric);
+  const label = rule ? PRIMARY_INTENSITY_LABELS[metric || DEFAULT_METRIC] : '%';
+  const percent = `${roundTo(min, 2)}–${roundTo(max, 2)} ${label}`;
+  const threshold = metricThreshold(metric, options);
+  if (!rule || threshold === null) return percent;
+
+  const [low, high] = [(min / 100) * threshold, (max / 100) * threshold];
+  const absolute = {
+    power: `${Math.round(low)}–${Math.round(high)} W`,
+    hr: `${Math.round(low)}–${Math.round(high)} bpm`,
+    speed: `${formatPaceFromSpeedMps(high)}–${formatPaceFromSpeedMps(low)} /km`,
+  };
+  return `${percent} (${absolute[rule.category]})`;
+}
+
+/** The target as a step card shows it: a range, or one absolute value in single mode. */
+export function formatBuilderIntensityLabel(
+  storedMin: Stored,
+  storedMax: Stored,
+  metric: Metric,
+  options: TargetOptions = {},
+  targetMode?: string | null,
+): string {
+  if ((storedMin ?? storedMax ?? null) === null) return '—';
+  if (!isAbsoluteTargetMode(targetMode))
+    return formatIntensityTargetLabel(storedMin, storedMax, metric, options);
+  const { min, max } = normalizeStoredTargetToPercent(storedMin, storedMax, metric, options);
+  const middle = Math.round((min + max) / 2);
+  return formatAbsoluteTargetValue(absoluteIndexFromStored(middle, metric, options), metric);
+}

@@ -1,0 +1,110 @@
+import type { Numeric } from '#/backend/types';
+import { clamp, positiveNumber, serverNumber } from '../numbers';
+import {
+  FTP_PERCENT_MAX,
+  HR_PERCENT_MAX,
+  type IntensityThresholds,
+  metricRule,
+  metricThreshold,
+  PACE_PERCENT_MAX,
+} from './metrics';
+
+type Stored = Numeric | null | undefined;
+type Metric = string | null | undefined;
+
+/** The slowest pace offered, in seconds per kilometre. */
+const SLOWEST_PACE = 900;
+const HIGHEST_HEART_RATE = 220;
+
+/** The highest watts, beats or seconds per kilometre that a picker offers. */
+export function absoluteTargetMax(metric: Metric, thresholds: IntensityThresholds): number {
+  const threshold = metricThreshold(metric, thresholds);
+  switch (metricRule(metric)?.threshold) {
+    case 'ftp':
+      return threshold ? Math.max(500, Math.round((FTP_PERCENT_MAX / 100) * threshold)) : 2000;
+    case 'maxHr':
+      return threshold ?? HIGHEST_HEART_RATE;
+    case 'ltHr':
+      return Math.min(HIGHEST_HEART_RATE, Math.round(1.25 * (threshold ?? HIGHEST_HEART_RATE)));
+    case 'thresholdSpeedMps':
+      return SLOWEST_PACE;
+    default:
+      return 2000;
+  }
+}
+
+/**
+ * A stored target in watts, beats or seconds per kilometre. Paces up to half again as fast as the
+ * threshold are read as percent, as speed zones allow them; nobody runs 150 seconds a kilometre.
+ */
+export function absoluteIndexFromStored(
+  stored: Stored,
+  metric: Metric,
+  thresholds: IntensityThresholds,
+): number {
+  const value = serverNumber(stored);
+  if (value === null) return 0;
+  const rule = metricRule(metric);
+  const threshold = metricThreshold(metric, thresholds);
+  const percentLimit = rule?.category === 'speed' ? 150 : (rule?.highestPercent ?? 0);
+  if (!rule || threshold === null || value > percentLimit) return Math.max(0, Math.round(value));
+  const absolute = (value / 100) * threshold;
+  return Math.max(0, Math.round(rule.category === 'speed' ? 1000 / absolute : absolute));
+}
+
+/** The percent to store for a chosen number of watts, beats or seconds per kilometre. */
+export function percentFromAbsoluteIndex(
+  value: number,
+  metric: Metric,
+  thresholds: IntensityThresholds,
+): number {
+  const whole = Math.round(value);
+  const rule = metricRule(metric);
+  if (!rule) return whole;
+  const threshold = metricThreshold(metric, thresholds);
+  const pace = rule.category === 'speed';
+  if (threshold === null || (pace && whole <= 0)) return pace ? 0 : whole;
+  const share = pace ? 1000 / whole / threshold : whole / threshold;
+  return clamp(Math.round(share * 100), 0, rule.highestPercent);
+}
+
+export function ftpPercentIndexFromStored(stored: Stored, ftp: Stored): number {
+  const value = serverNumber(stored) ?? 0;
+  const threshold = positiveNumber(ftp);
+  if (value <= FTP_PERCENT_MAX) return clamp(Math.round(value), 0, FTP_PERCENT_MAX);
+  if (threshold === null) return FTP_PERCENT_MAX;
+  return clamp(Math.round((value / threshold) * 100), 0, FTP_PERCENT_MAX);
+}
+
+export function hrPercentIndexFromStored(stored: Stored, ltHr: Stored): number {
+  const value = serverNumber(stored) ?? 0;
+  const threshold = positiveNumber(ltHr);
+  if (value <= HR_PERCENT_MAX) return Math.max(0, Math.round(value));
+  if (threshold === null) return HR_PERCENT_MAX;
+  return clamp(Math.floor((value * 100) / threshold), 0, HR_PERCENT_MAX);
+}
+
+/** The same rule, with the maximum heart rate as the threshold. */
+export const maxHrPercentIndexFromStored = hrPercentIndexFromStored;
+
+export function singlePercentIndexFromStored(
+  stored: Stored,
+  metric: Metric,
+  thresholds: IntensityThresholds,
+): number {
+  const threshold = metricThreshold(metric, thresholds);
+  switch (metricRule(metric)?.category) {
+    case 'power':
+      return ftpPercentIndexFromStored(stored, threshold);
+    case 'hr':
+      return hrPercentIndexFromStored(stored, threshold);
+    case 'speed':
+      return clamp(Math.round(serverNumber(stored) ?? 0), 0, PACE_PERCENT_MAX);
+    default:
+      return 0;
+  }
+}
+
+/** A position that the list of options really has: stored values may lie beyond its end. */
+export const positionInOptions = (position: number, options: { length: number }): number =>
+  clamp(Number.isNaN(position) ? 0 : position, 0, Math.max(0, options.length - 1));

@@ -1,0 +1,118 @@
+import type { Numeric, StepTarget, StructureBlock, StructureStep } from '#/backend/types';
+import { serverNumber } from '../numbers';
+import {
+  DEFAULT_METRIC,
+  getCategoryFromPrimaryMetric,
+  HR_PERCENT_MAX,
+  type IntensityThresholds,
+  isAbsoluteTargetMode,
+  metricThreshold,
+} from './metrics';
+
+/** Above this, a power target without a unit is watts. */
+export const ABSOLUTE_POWER_THRESHOLD = 150;
+
+export interface TargetOptions extends IntensityThresholds {
+  /** The unit of the stored target; "percent" or the metric's name mean percent. */
+  targetUnit?: string | null;
+}
+
+type Stored = Numeric | null | undefined;
+
+/** An open target has neither value. */
+export const hasTargetValue = (target: StepTarget): boolean =>
+  (target.minValue ?? target.maxValue ?? null) !== null;
+
+export function storedTargetsLookLikeAbsolute(
+  min: number,
+  max: number,
+  metric: string | null | undefined,
+): boolean {
+  const category = getCategoryFromPrimaryMetric(metric);
+  if (category !== 'power' && category !== 'hr') return false;
+  const limit = category === 'power' ? ABSOLUTE_POWER_THRESHOLD : HR_PERCENT_MAX;
+  return max > limit || (min + max) / 2 > limit;
+}
+
+function readStoredTarget(
+  storedMin: Stored,
+  storedMax: Stored,
+  metric: string | null | undefined,
+  options: TargetOptions,
+): { min: number; max: number; converted: boolean } {
+  const first = serverNumber(storedMin) || 0;
+  const second = serverNumber(storedMax) || first;
+  const [min, max] = first <= second ? [first, second] : [second, first];
+  const unit = options.targetUnit;
+  const inPercent = unit === 'percent' || unit === (metric || DEFAULT_METRIC);
+  if (inPercent || !storedTargetsLookLikeAbsolute(min, max, metric))
+    return { min, max, converted: false };
+  const threshold = metricThreshold(metric, options);
+  const whole = (value: number) =>
+    Math.round(threshold === null ? value : (value / threshold) * 100);
+  return { min: whole(min), max: whole(max), converted: threshold !== null };
+}
+
+/**
+ * A stored target in percent of the metric's threshold. Watts and beats that can't be converted,
+ * because the threshold isn't set, stay what they are.
+ */
+export function normalizeStoredTargetToPercent(
+  storedMin: Stored,
+  storedMax: Stored,
+  metric: string | null | undefined,
+  options: TargetOptions = {},
+): { min: number; max: number } {
+  const { min, max } = readStoredTarget(storedMin, storedMax, metric, options);
+  return { min, max };
+}
+
+/** The percent that a bar's height is drawn from; 0 when there is nothing to draw. */
+export function targetToIntensityPercent(
+  target: StepTarget | null | undefined,
+  metric: string | null | undefined,
+  thresholds: IntensityThresholds,
+): number {
+  if (!target) return 0;
+  const options = { ...thresholds, targetUnit: target.unit };
+  const { min, max } = readStoredTarget(target.minValue, target.maxValue, metric, options);
+  const middle = Math.max(0, (min + max) / 2);
+  return getCategoryFromPrimaryMetric(metric) ? middle : Math.min(middle, 150);
+}
+
+/**
+ * The blocks with each step's first target in percent. What was converted says so in its unit:
+ * blocks are normalised when a workout is opened and again when it is saved, and 200 % must not
+ * be taken for 200 W the second time.
+ */
+export function normalizeWorkoutBlocksTargets<Blocks>(
+  blocks: Blocks,
+  metric: string | null | undefined,
+  thresholds: IntensityThresholds,
+  targetMode?: string | null,
+): Blocks {
+  if (!Array.isArray(blocks)) return blocks;
+
+  const normalizeTarget = (target: StepTarget): StepTarget => {
+    if (!hasTargetValue(target)) return target;
+    const options = { ...thresholds, targetUnit: target.unit };
+    const read = readStoredTarget(target.minValue, target.maxValue, metric, options);
+    const middle = Math.round((read.min + read.max) / 2);
+    const single = isAbsoluteTargetMode(targetMode);
+    return {
+      ...target,
+      minValue: single ? middle : read.min,
+      maxValue: single ? middle : read.max,
+      ...(read.converted && { unit: 'percent' }),
+    };
+  };
+  const normalizeStep = <Step extends StructureStep>(step: Step): Step => {
+    if (typeof step !== 'object' || step === null) return step;
+    const copy = { ...step };
+    const [first, ...others] = step.targets ?? [];
+    if (first) copy.targets = [normalizeTarget(first), ...others];
+    if (step.steps) copy.steps = step.steps.map(normalizeStep);
+    return copy;
+  };
+  return (blocks as StructureBlock[]).map(normalizeStep) as Blocks;
+}

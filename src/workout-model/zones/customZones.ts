@@ -1,0 +1,55 @@
+import { serverNumber } from '../numbers';
+import { type CustomZoneMode, customZoneBounds, type ZoneBounds } from './customBounds';
+import { readThresholds, type ThresholdForm } from './thresholdForm';
+import type { ZoneKind } from './zoneKinds';
+
+/** A zone that was typed, but isn't saved yet: its bounds follow the threshold until then. */
+export interface CustomZoneEntry {
+  label: string;
+  minimum: string;
+  maximum: string;
+  mode: CustomZoneMode;
+}
+
+export function entryBounds(
+  kind: ZoneKind,
+  entry: Omit<CustomZoneEntry, 'label'>,
+  form: ThresholdForm,
+): ZoneBounds | null {
+  if (kind !== 'speed') {
+    const threshold = kind === 'power' ? form.ftp : form.lt_hr;
+    return customZoneBounds(entry.minimum, entry.maximum, entry.mode, threshold);
+  }
+  const minimum = serverNumber(entry.minimum);
+  const maximum = serverNumber(entry.maximum);
+  return minimum === null || maximum === null ? null : { minimum, maximum };
+}
+
+export function validateCustomZone(
+  name: string,
+  minimum: string,
+  maximum: string,
+): 'nameRequired' | 'boundsRequired' | 'badBounds' | null {
+  if (name.trim() === '') return 'nameRequired';
+  if (minimum === '' || maximum === '') return 'boundsRequired';
+  const [low, high] = [serverNumber(minimum), serverNumber(maximum)];
+  return low !== null && high !== null && low < high ? null : 'badBounds';
+}
+
+/** The zones to save with their threshold, or the key of the text that says what is wrong. */
+export function customZonesBody(
+  kind: ZoneKind,
+  form: ThresholdForm,
+  entries: readonly CustomZoneEntry[],
+): { body: object } | { error: string } {
+  const read = readThresholds(kind, form);
+  if ('error' in read) return read;
+  if (entries.length === 0) return { error: 'athleteSettings.trainingEditor.addFirst' };
+  const zones = entries.flatMap((entry) => {
+    const bounds = entryBounds(kind, entry, form);
+    return bounds ? { label: entry.label, ...bounds } : [];
+  });
+  if (zones.length < entries.length)
+    return { error: 'athleteSettings.trainingEditor.customInputReview' };
+  return { body: { zone_type: kind, ...read.thresholds, zones } };
+}

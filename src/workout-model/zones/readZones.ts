@@ -1,0 +1,54 @@
+import type { AthleteZones, Id, ZoneMethod, ZoneRange } from '#/backend/types';
+import { positiveNumber, serverNumber } from '../numbers';
+import { formatPaceSeconds } from '../pace';
+import { defaultZoneMethod } from './defaultMethod';
+import { emptyThresholdForm, type ThresholdForm } from './thresholdForm';
+import { type ZoneKind, zoneKinds } from './zoneKinds';
+
+/** An athlete's zones of one kind, as the editor starts from them. */
+export interface EditableZones {
+  methods: ZoneMethod[];
+  methodId: number | null;
+  zones: ZoneRange[];
+  /** Watts; 0 when it isn't set. */
+  ftp: number;
+  /** The saved threshold pace as text; empty when there is none. */
+  savedPace: string;
+  form: ThresholdForm;
+}
+
+const textOf = (value: unknown): string => String(serverNumber(value) ?? '');
+
+export function readZones(
+  kind: ZoneKind,
+  record: AthleteZones,
+  currentMethod: Id | null,
+): EditableZones {
+  const { type, set: setName } = zoneKinds[kind];
+  const saved = record.zones ?? {};
+  const set = saved[setName] ?? {};
+  const methods = (record.types ?? [])
+    .filter((entry) => serverNumber(entry.type) === type)
+    .flatMap((entry) => entry.methods ?? [])
+    .map((method) => ({ ...method, id: Number(method.id) }));
+  const storedMethod = set.calculation_method_id ?? set.calculation_method ?? set.method_id;
+  const speed = positiveNumber(set.threshold);
+  const pace = positiveNumber(set.pace_seconds_per_km) ?? (speed && 1000 / speed);
+  const savedPace = kind === 'speed' && pace ? formatPaceSeconds(pace) : '';
+  const ftp = saved.ftp ?? set.threshold;
+  return {
+    methods,
+    methodId: defaultZoneMethod(kind, methods, storedMethod, currentMethod),
+    zones: set.zones ?? set.range_percent ?? [],
+    ftp: serverNumber(ftp) ?? 0,
+    savedPace,
+    form: {
+      ...emptyThresholdForm,
+      ftp: textOf(ftp),
+      lt_hr: textOf(saved.lt_hr),
+      max_hr: textOf(saved.max_hr),
+      rest_hr: textOf(saved.rest_hr),
+      pace: savedPace,
+    },
+  };
+}

@@ -1,0 +1,101 @@
+import type { ZoneRange } from '#/backend/types';
+import { getLocale, t } from '#/locale/translate';
+import { normalizeZoneInput } from '../digits';
+import { positiveNumber, serverNumber } from '../numbers';
+import { formatPaceFromSpeedMps } from '../pace';
+import { zoneMethodName } from './methodName';
+import { hasOpenPowerCeiling } from './openCeiling';
+import {
+  powerZonePercentRange,
+  powerZoneScale,
+  powerZoneSegment,
+  trainingZoneFill,
+  trainingZoneScale,
+} from './scales';
+import { formatZonePaceRange } from './speedZones';
+import type { ZoneKind } from './zoneKinds';
+
+/** A saved zone as the list shows it. */
+export interface ZoneRow {
+  name: string;
+  range: string;
+  /** A power zone in percent of the FTP. */
+  hint: string | null;
+  /** How far its bar reaches, in percent of the track. */
+  fill: number;
+  color: string;
+  /** Without an upper limit. */
+  open: boolean;
+}
+
+/** "Zone 2", alone or with its bounds, is no name of its own. */
+const NUMBERED = /^zone\s+\d+[\s:\-\d%]*$/i;
+
+function zoneName(label: string | null | undefined, index: number): string {
+  if (NUMBERED.test(normalizeZoneInput(label ?? '').trim()))
+    return t('athleteSettings.powerEditor.zone', { number: index + 1 });
+  return zoneMethodName({ name: label }, getLocale());
+}
+
+/** Keeps a run of numbers in its order within text that runs the other way. */
+const leftToRight = (text: string): string => `\u2066${text}\u2069`;
+
+function rangeText(kind: ZoneKind, zone: ZoneRange, open: boolean): string {
+  const minimum = serverNumber(zone.minimum);
+  const maximum = serverNumber(zone.maximum);
+  if (minimum === null || maximum === null) return '—';
+  if (kind === 'power') {
+    return open
+      ? t('athleteSettings.powerZoneFrom', { value: minimum })
+      : t('athleteSettings.powerEditor.range', { minimum, maximum });
+  }
+  if (kind === 'heart_rate')
+    return `${leftToRight(`${minimum} – ${maximum}`)} ${t('athleteSettings.trainingEditor.bpm')}`;
+  if (minimum === 0 && maximum > 0) {
+    const slower = t('athleteSettings.trainingEditor.slowerPace', { pace: '' }).trim();
+    return `${leftToRight(formatPaceFromSpeedMps(maximum))} ${slower}`;
+  }
+  const paces = formatZonePaceRange(minimum, maximum).replace('/km', '').trim();
+  return `${leftToRight(paces)} ${t('athleteSettings.trainingEditor.perKm')}`;
+}
+
+function percentHint(zones: readonly ZoneRange[], index: number, ftp: number): string | null {
+  const percent = powerZonePercentRange(zones, index, ftp);
+  if (!percent) return null;
+  return percent.open
+    ? t('athleteSettings.powerEditor.percentGreater', { value: percent.low })
+    : t('athleteSettings.powerEditor.percentRange', {
+        minimum: percent.low,
+        maximum: percent.high,
+      });
+}
+
+/** From green for the easiest zone to red for the hardest. */
+const zoneHue = (index: number, count: number): number =>
+  100 - (index / Math.max(1, count - 1)) * 96;
+
+export function zoneRows(kind: ZoneKind, zones: readonly ZoneRange[], ftp: number): ZoneRow[] {
+  const powerScale = powerZoneScale(zones, ftp);
+  const scale = trainingZoneScale(kind === 'speed' ? 'pace' : 'heart', zones);
+  return zones.map((zone, index) => {
+    const power = kind === 'power';
+    const open = power && index === zones.length - 1 && hasOpenPowerCeiling(zone.maximum, ftp);
+    const segment = powerZoneSegment(zone.minimum, zone.maximum, ftp, powerScale, open);
+    return {
+      name: zoneName(zone.label, index),
+      range: rangeText(kind, zone, open),
+      hint: power ? percentHint(zones, index, ftp) : null,
+      fill: power
+        ? segment.start + segment.width
+        : trainingZoneFill(zone.maximum, scale.factor, scale.maximum),
+      color: `hsl(${zoneHue(index, zones.length)}, 78%, 64%)`,
+      open,
+    };
+  });
+}
+
+/** The threshold pace that the form comes to; null where it is the saved one. */
+export function estimatedPace(speed: number | undefined, savedPace: string): string | null {
+  const pace = positiveNumber(speed) === null ? null : formatPaceFromSpeedMps(speed);
+  return pace === savedPace ? null : pace;
+}
