@@ -31,7 +31,7 @@ const config: ExpoConfig = {
       { image: './src/assets/Images/splash.png', imageWidth: 180, backgroundColor: '#101418' },
     ],
   ],
-  experiments: { reactCompiler: true },
+  experiments: { reactCompiler: true, chunking: { mode: 'granular' } } as ExpoConfig['experiments'],
 };
 
 export default config;

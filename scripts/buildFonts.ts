@@ -3,7 +3,7 @@
  * of the icons that the code names. An icon is named by its set and its glyph, as in "ion/close";
  * name a new one anywhere in src as a text of its own, then run `npx node scripts/buildFonts.ts`.
  */
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import opentype from 'opentype.js';
 import subsetFont from 'subset-font';
@@ -83,6 +83,10 @@ function write(name: string, font: Uint8Array): void {
 
 async function writeIcons(): Promise<void> {
   const codes = Object.fromEntries(iconsInCode().map((name, index) => [name, 0xe000 + index]));
+  const list = `${JSON.stringify(codes, null, 2)}\n`;
+  const listFile = join(assets, 'icons.json');
+  // A font carries the time it was made: as long as the icons are the same, so is the file.
+  if (existsSync(listFile) && readFileSync(listFile, 'utf8') === list) return;
   const blank = new Glyph({ name: '.notdef', advanceWidth: EM, path: new Path() });
   const font = new Font({
     familyName: 'Xelto-Icons',
@@ -95,7 +99,7 @@ async function writeIcons(): Promise<void> {
   const data = new Uint8Array(font.toArrayBuffer());
   write('icons.otf', data);
   write('icons.woff2', await compress(data));
-  writeFileSync(join(assets, 'icons.json'), `${JSON.stringify(codes, null, 2)}\n`);
+  writeFileSync(listFile, list);
 }
 
 const characters = (from: number, to: number): string =>

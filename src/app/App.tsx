@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { lazy, Suspense, useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { startConnectivityMonitoring } from '#/backend/http/connectivity';
@@ -14,13 +14,19 @@ import { XeltoThemeProvider } from '#/design/theme/provider';
 import { LocaleProvider } from '#/locale/LocaleProvider';
 import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { loadFonts } from '#/platform/fonts';
 import { AppToastHost } from './chrome/AppToastHost';
 import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
 import { RootErrorBoundary } from './RootErrorBoundary';
 import { Routes } from './Routes';
-import { AppUpdateGate } from './updates/AppUpdateGate';
-import { checkForUpdates, startOtaUpdateResilience } from './updates/otaUpdates';
+import { startUpdates } from './updates/startUpdates';
+
+// A page has nothing to install. The build knows its platform and leaves the rest out.
+const AppUpdateGate =
+  process.env.EXPO_OS === 'web'
+    ? null
+    : lazy(async () => ({ default: (await import('./updates/AppUpdateGate')).AppUpdateGate }));
 
 const bar = {
   dark: { backgroundColor: '#2B2B2B', barStyle: 'light-content' },
@@ -33,6 +39,14 @@ export function App() {
   useLocale();
   useEffect(startServices, []);
 
+  const [fontsReady, setFontsReady] = useState(false);
+  useEffect(() => {
+    // Without its fonts the app is still readable.
+    const draw = () => setFontsReady(true);
+    loadFonts().then(draw, draw);
+  }, []);
+  if (!fontsReady) return null;
+
   return (
     <LocaleProvider>
       <View style={[{ flex: 1 }, appLayoutDirection]}>
@@ -41,7 +55,7 @@ export function App() {
           <SafeAreaProvider>
             <RootErrorBoundary>
               <Routes />
-              <AppUpdateGate />
+              <Suspense fallback={null}>{AppUpdateGate && <AppUpdateGate />}</Suspense>
               <AppToastHost />
             </RootErrorBoundary>
             <LogViewerTarget />
@@ -58,8 +72,7 @@ function startServices(): () => void {
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
   const stopAnalytics = startAnalytics();
-  void checkForUpdates();
-  const stopUpdates = startOtaUpdateResilience();
+  const stopUpdates = startUpdates();
   void initPushMessaging({ eager: true, startupDelay: true });
   const stopPush = startPushMessagingResilience();
   const stopTokens = listenForFcmTokenRefresh(() => DebugLogger.log('FCM', 'Token refreshed'));

@@ -17,12 +17,22 @@ const canBlur =
   false;
 
 let reduced = false;
+const listeners = new Set<() => void>();
+let stopWatching: (() => void) | undefined;
+
+/** Surfaces come by the dozen: they share one question to the browser. */
 function subscribe(listener: () => void): () => void {
-  return watchAccessibility('reduceTransparency', (on) => {
-    if (on === reduced) return;
+  listeners.add(listener);
+  stopWatching ??= watchAccessibility('reduceTransparency', (on) => {
     reduced = on;
-    listener();
+    for (const each of [...listeners]) each();
   });
+  return () => {
+    listeners.delete(listener);
+    if (listeners.size > 0) return;
+    stopWatching?.();
+    stopWatching = undefined;
+  };
 }
 const isReduced = () => reduced;
 

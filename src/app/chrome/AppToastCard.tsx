@@ -1,4 +1,12 @@
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useEffect } from 'react';
+import {
+  AccessibilityInfo,
+  Platform,
+  Pressable,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -26,8 +34,15 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
   const { isRtl } = useLocale();
   const { width } = useWindowDimensions();
   const { icon, color } = tones[tone];
-  const textAlign = isRtl ? 'right' : 'left';
+  const direction = isRtl ? styles.rtl : styles.ltr;
   const urgent = tone === 'error';
+
+  useEffect(() => {
+    // Elsewhere the card is a live region, which iOS doesn't know.
+    if (Platform.OS !== 'ios') return;
+    AccessibilityInfo.announceForAccessibility([text1, text2].filter(Boolean).join('. '));
+  }, [text1, text2]);
+
   return (
     <View
       accessibilityRole={urgent ? 'alert' : undefined}
@@ -48,14 +63,14 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
       </View>
       <Pressable onPress={onPress} style={styles.texts}>
         {text1 ? (
-          <DataText numberOfLines={2} style={[styles.title, { textAlign, color: theme.text }]}>
+          <DataText numberOfLines={2} style={[styles.title, direction, { color: theme.text }]}>
             {text1}
           </DataText>
         ) : null}
         {text2 ? (
           <DataText
             numberOfLines={4}
-            style={[styles.detail, { textAlign, color: theme.textMuted }]}
+            style={[styles.detail, direction, { color: theme.textMuted }]}
           >
             {text2}
           </DataText>
@@ -84,6 +99,8 @@ const styles = StyleSheet.create({
   },
   well: { width: 38, height: 38, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1 },
+  rtl: { textAlign: 'right', writingDirection: 'rtl' },
+  ltr: { textAlign: 'left', writingDirection: 'ltr' },
   title: { fontFamily: 'IRANSansX-Bold', fontSize: 14, lineHeight: 23 },
   detail: { fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 21 },
   close: { width: 36, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -6,13 +6,12 @@ import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
-import { ResFont } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { AthleteRow, ROW_HEIGHT } from './AthleteRow';
 import { normalizeAthleteSearch } from './coachRoster';
-import type { PanelPlace, PickerColors } from './pickerLook';
+import { type PanelPlace, type PickerColors, pickerFont } from './pickerLook';
 
 interface AthletePanelProps {
   athletes: readonly Athlete[];
@@ -85,7 +84,7 @@ export function AthletePanel({
           { transform: [{ translateY: grow(-8, 0) }, { scale: grow(0.97, 1) }] },
         ]}
       >
-        <NmView borderRadius={14} innerStyle={[styles.frame, { backgroundColor: colors.fill }]}>
+        <NmView softEdges borderRadius={14} innerStyle={[styles.frame, colors.fill]}>
           <SearchField
             value={search}
             onChange={setSearch}
@@ -93,7 +92,7 @@ export function AthletePanel({
             placeholder={searchPlaceholder}
           />
           {found.length === 0 ? (
-            <DataText style={[styles.empty, { color: colors.quiet, fontSize: ResFont(1.8) }]}>
+            <DataText style={[styles.empty, { color: colors.quiet, fontSize: pickerFont(1.8) }]}>
               {t('native.ncd14ee9cdc71')}
             </DataText>
           ) : (
@@ -148,7 +147,7 @@ function SearchField({ value, onChange, colors, placeholder }: SearchFieldProps)
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"
-        style={[styles.input, { color: colors.name, fontSize: ResFont(1.6) }]}
+        style={[styles.input, { color: colors.name, fontSize: pickerFont(1.6) }]}
       />
       {value !== '' && (
         <Pressable
@@ -183,6 +182,8 @@ const styles = StyleSheet.create({
     minWidth: 0,
     minHeight: 44,
     padding: 0,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
     fontFamily: 'IRANSansX-Medium',
     textAlign: 'center',
   },

@@ -2,10 +2,9 @@ import { useEffect, useState } from 'react';
 import { Animated, Platform, StyleSheet } from 'react-native';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
-import { ResFont } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useLocale } from '#/locale/useLocale';
-import type { PickerColors } from './pickerLook';
+import { type PickerColors, pickerFont } from './pickerLook';
 
 interface AthletePickerFaceProps {
   name: string | null | undefined;
@@ -38,13 +37,13 @@ export function AthletePickerFace({
   }, [open, turn]);
   const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '180deg'] });
   const text = name
-    ? { color: colors.name, fontFamily: 'IRANSansX-Bold', fontSize: ResFont(1.9) }
-    : { color: colors.quiet, fontFamily: 'IRANSansX-Light', fontSize: ResFont(2) };
+    ? { color: colors.name, fontFamily: 'IRANSansX-Bold', fontSize: pickerFont(1.9) }
+    : { color: colors.quiet, fontFamily: 'IRANSansX-Light', fontSize: pickerFont(2) };
   return (
     <NmView
       variant="inset"
       borderRadius={borderRadius}
-      style={{ minWidth, backgroundColor: colors.fill }}
+      style={[{ minWidth }, colors.fill]}
       innerStyle={[styles.row, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}
     >
       <Animated.View style={{ transform: [{ rotate }] }}>

@@ -1,11 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { Athlete } from '#/backend/types';
 import { DataText } from '#/design/text/DataText';
-import { ResFont } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import type { PickerColors } from './pickerLook';
+import { type PickerColors, pickerFont } from './pickerLook';
 
 export const ROW_HEIGHT = 48;
 
@@ -46,7 +45,7 @@ export function AthleteRow({
           numberOfLines={1}
           style={[
             styles.name,
-            { color: selected ? colors.accent : colors.name, fontSize: ResFont(2) },
+            { color: selected ? colors.accent : colors.name, fontSize: pickerFont(2) },
             { fontFamily: selected ? 'IRANSansX-Bold' : 'IRANSansX-Medium' },
           ]}
         >

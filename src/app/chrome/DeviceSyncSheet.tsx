@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DataText } from '#/design/text/DataText';
@@ -26,6 +27,7 @@ export function DeviceSyncSheet({
 }: DeviceSyncSheetProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
+  const { bottom } = useSafeAreaInsets();
   return (
     <ModalBase
       visible={visible}
@@ -33,7 +35,7 @@ export function DeviceSyncSheet({
       animationType="slide"
       onRequestClose={onClose}
     >
-      <View style={[styles.sheet, { backgroundColor: theme.surface }]}>
+      <View style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 20 + bottom }]}>
         <DataText
           accessibilityRole="header"
           style={{
@@ -74,7 +76,7 @@ function DeviceProgress({ row, busy }: { row: DeviceRow; busy: boolean }) {
   const { isRtl } = useLocale();
   const { name, phase, percent, details, retry } = row;
   const label = phaseLabel(phase);
-  const text = [xeltoType.small, { textAlign: isRtl ? 'right' : 'left' } as const];
+  const text = [xeltoType.small, isRtl ? styles.rtl : styles.ltr];
   return (
     <View style={styles.row}>
       <DataText style={[text, { color: theme.text }]}>
@@ -103,10 +105,12 @@ function DeviceProgress({ row, busy }: { row: DeviceRow; busy: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  sheet: { padding: 20, gap: 16 },
+  sheet: { flexShrink: 1, padding: 20, gap: 16 },
   rows: { maxHeight: 380, flexGrow: 0 },
   row: { paddingVertical: 12, gap: 8 },
   track: { height: 5, borderRadius: 3, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: 3 },
+  rtl: { textAlign: 'right', writingDirection: 'rtl' },
+  ltr: { textAlign: 'left', writingDirection: 'ltr' },
   wide: { width: '100%' },
 });

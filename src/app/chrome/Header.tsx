@@ -58,7 +58,7 @@ export function Header({
             {dark && <GlassBackdrop />}
             <Fill color={theme.chrome} />
           </View>
-          <View style={[styles.identity, { alignItems: isRtl ? 'flex-end' : 'flex-start' }]}>
+          <View style={[styles.identity, isRtl ? styles.atRight : styles.atLeft]}>
             {user && <Identity user={user} navigation={navigation} {...selection} />}
           </View>
           <View style={[styles.brand, { width: brandWidth }]}>
@@ -77,5 +77,7 @@ const styles = StyleSheet.create({
   bar: { height: 60, alignItems: 'center', borderBottomWidth: 1 },
   background: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   identity: { flex: 1, justifyContent: 'center' },
+  atRight: { alignItems: 'flex-end', paddingLeft: 4 },
+  atLeft: { alignItems: 'flex-start', paddingRight: 4 },
   brand: { height: 44, justifyContent: 'center' },
 });

@@ -28,8 +28,10 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
   const { isRtl } = useLocale();
   const width = isNarrow(useWindowDimensions().width) ? 40 : 44;
   const dark = theme.name === 'dark';
-  const toggleTheme = () =>
-    void applyThemePreference(dark ? 'light' : 'dark').catch(() => undefined);
+  const toggleTheme = () => {
+    if (onToggleTheme) onToggleTheme();
+    else applyThemePreference(dark ? 'light' : 'dark').catch(() => undefined);
+  };
   return (
     <View
       style={[
@@ -51,7 +53,7 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
         label={t('headerParity.darkMode')}
         icon={dark ? 'ion/moon-outline' : 'ion/sunny-outline'}
         width={width}
-        onPress={onToggleTheme ?? toggleTheme}
+        onPress={toggleTheme}
       />
       <Action
         label={t('headerParity.settings')}

@@ -45,7 +45,7 @@ export function OwnIdentity({ user, navigation }: IdentityProps) {
 
 export interface AthleteSelection {
   athleteSelectionLocked?: boolean;
-  /** In place of the athlete that the app has selected. */
+  /** In place of the athlete that the app has selected; null for nobody. */
   athleteSelectionId?: Id | null;
   /** In place of the coach's roster. */
   athleteOptions?: readonly Athlete[] | null;
@@ -68,7 +68,8 @@ export function AthleteIdentity({
 
   // A live recording goes on for the athlete it was started for.
   const locked = athleteSelectionLocked || recording != null;
-  const selectedId = recording ?? athleteSelectionId ?? selected?.id;
+  const chosenId = athleteSelectionId === undefined ? selected?.id : athleteSelectionId;
+  const selectedId = recording ?? chosenId;
   const athletes = athleteOptions ?? roster ?? nobody;
   const person = selectedPerson(user, athletes, selected, selectedId);
   const photo = <Photo person={person} />;
@@ -153,7 +154,7 @@ function isWithinReach(navigation: object, route: string): boolean {
 }
 
 const styles = StyleSheet.create({
-  row: { flexShrink: 1, alignItems: 'center', gap: 6 },
+  row: { flexShrink: 1, maxWidth: '100%', alignItems: 'center', gap: 6 },
   name: { flexShrink: 1, minHeight: 44, justifyContent: 'center' },
   shortName: { flexShrink: 1, fontFamily: 'IRANSansX-Bold' },
 });

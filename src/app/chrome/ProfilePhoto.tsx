@@ -91,12 +91,14 @@ export function ProfilePhoto({
       onPress={change}
       style={({ pressed }) => [styles.control, { opacity: pressed ? 0.7 : 1 }]}
     >
-      {picture}
-      {showEditBadge && (
-        <View style={[styles.badge, { backgroundColor: theme.accent }]}>
-          <Icon name="ion/camera-outline" size={16} color={theme.onAccent} />
-        </View>
-      )}
+      <View>
+        {picture}
+        {showEditBadge && (
+          <View style={[styles.badge, { backgroundColor: theme.accent }]}>
+            <Icon name="ion/camera-outline" size={16} color={theme.onAccent} />
+          </View>
+        )}
+      </View>
     </Pressable>
   );
 }

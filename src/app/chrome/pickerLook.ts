@@ -1,3 +1,4 @@
+import { ResFont } from '#/design/text/digits';
 import { dsColors } from '#/design/theme/designTokens';
 import { graphite } from '#/design/theme/tokens';
 
@@ -19,12 +20,15 @@ const dark = {
   accent: graphite.accentText,
   selectedRow: graphite.accentSoft,
   search: graphite.sunken,
-  fill: graphite.surface,
+  fill: { backgroundColor: graphite.surface },
 };
 
 export type PickerColors = typeof light | typeof dark;
 
 export const pickerColors = (isDark: boolean): PickerColors => (isDark ? dark : light);
+
+/** Names grow with the window, but stay readable in a small one. */
+export const pickerFont = (size: number): number => Math.max(12, ResFont(size));
 
 const GAP = 6;
 /** Stays free below the panel. */

@@ -44,7 +44,7 @@ export function AuthHero({ variant, compact = false, branded = true }: AuthHeroP
         source={pictures[variant]}
         otaAssetPath={`drawable-mdpi/src_assets_images_auth_${variant}_hero_v1.png`}
         resizeMode="cover"
-        style={compact && register ? styles.fromTop : StyleSheet.absoluteFill}
+        style={compact && register ? styles.fromTop : styles.picture}
       />
       <Gradient
         direction="down"
@@ -66,6 +66,7 @@ const styles = StyleSheet.create({
   frame: { width: '100%', overflow: 'hidden', backgroundColor: graphite.canvas },
   top: { borderBottomLeftRadius: 28, borderBottomRightRadius: 28 },
   card: { borderRadius: 24, marginBottom: 24 },
+  picture: { width: '100%', height: '100%' },
   fromTop: { width: '100%', height: undefined, aspectRatio: 1.5 },
   untouchable: { pointerEvents: 'none' },
   brand: {

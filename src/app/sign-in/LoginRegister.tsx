@@ -131,36 +131,34 @@ function SignInForm({ step, state, signIn }: SignInFormProps) {
       )}
       <ErrorLine>{error}</ErrorLine>
       <MainButton label={t(actions[step])} loading={busy} onPress={submit} />
-      <View>
-        {step === 'password' && <SmsButton {...sms} label={t('authSms.useOtp')} />}
-        {step !== 'otp' && (
+      {step === 'password' && <SmsButton {...sms} label={t('authSms.useOtp')} />}
+      {step !== 'otp' && (
+        <QuietButton
+          label={t('passwordRecovery.open')}
+          disabled={busy}
+          onPress={() => goTo('recovery')}
+        />
+      )}
+      {step === 'otp' && (
+        <>
+          <SmsButton {...sms} label={t('authSms.resend')} />
           <QuietButton
-            label={t('passwordRecovery.open')}
+            label={t('authSms.usePassword')}
             disabled={busy}
-            onPress={() => goTo('recovery')}
+            onPress={() => goTo('password')}
           />
-        )}
-        {step === 'otp' && (
-          <>
-            <SmsButton {...sms} label={t('authSms.resend')} />
-            <QuietButton
-              label={t('authSms.usePassword')}
-              disabled={busy}
-              onPress={() => goTo('password')}
-            />
-          </>
-        )}
-        {step !== 'mobile' && (
-          <QuietButton
-            label={t('native.nf55d8404bc23')}
-            disabled={busy}
-            onPress={() => goTo('mobile')}
-          />
-        )}
-        {offerSignUp && (
-          <QuietButton label={t('native.na63393130c5a')} disabled={busy} onPress={signIn.signUp} />
-        )}
-      </View>
+        </>
+      )}
+      {step !== 'mobile' && (
+        <QuietButton
+          label={t('native.nf55d8404bc23')}
+          disabled={busy}
+          onPress={() => goTo('mobile')}
+        />
+      )}
+      {offerSignUp && (
+        <QuietButton label={t('native.na63393130c5a')} disabled={busy} onPress={signIn.signUp} />
+      )}
     </View>
   );
 }

@@ -36,7 +36,7 @@ export function OTP() {
   const reading = { textAlign: localeValue('right', 'left') } as const;
   return (
     <SafeArea plain style={{ backgroundColor: feature.bg }}>
-      <Image aria-hidden source={pattern} resizeMode="cover" style={StyleSheet.absoluteFill} />
+      <Image aria-hidden source={pattern} resizeMode="cover" style={styles.pattern} />
       <ScrollView
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingHorizontal: width * 0.075, paddingTop: height * 0.22 }}
@@ -144,6 +144,7 @@ function BackButton({ navigation }: { navigation: Navigator }) {
 }
 
 const styles = StyleSheet.create({
+  pattern: { position: 'absolute', width: '100%', height: '100%' },
   code: {
     width: '100%',
     minHeight: 56,
@@ -153,6 +154,7 @@ const styles = StyleSheet.create({
     letterSpacing: 16,
     textAlign: 'center',
     writingDirection: 'ltr',
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   error: { alignItems: 'center', marginTop: 12 },

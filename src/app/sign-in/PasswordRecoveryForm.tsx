@@ -65,24 +65,22 @@ export function PasswordRecoveryForm({
         disabled={!reset && waiting}
         onPress={reset ? recovery.save : recovery.sendCode}
       />
-      <View>
-        {(reset || waiting) && (
-          <SmsButton
-            until={cooldownUntil}
-            label={t('authSms.resend')}
-            disabled={loading}
-            onPress={recovery.sendCode}
-          />
-        )}
-        {reset && (
-          <QuietButton
-            label={t('native.nf55d8404bc23')}
-            disabled={loading || waiting}
-            onPress={recovery.restart}
-          />
-        )}
-        <QuietButton label={t('passwordRecovery.back')} disabled={loading} onPress={onBack} />
-      </View>
+      {(reset || waiting) && (
+        <SmsButton
+          until={cooldownUntil}
+          label={t('authSms.resend')}
+          disabled={loading}
+          onPress={recovery.sendCode}
+        />
+      )}
+      {reset && (
+        <QuietButton
+          label={t('native.nf55d8404bc23')}
+          disabled={loading || waiting}
+          onPress={recovery.restart}
+        />
+      )}
+      <QuietButton label={t('passwordRecovery.back')} disabled={loading} onPress={onBack} />
     </View>
   );
 }

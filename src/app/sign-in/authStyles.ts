@@ -4,10 +4,8 @@ import type { XeltoTheme } from '#/design/theme/tokens';
 import { localeValue } from '#/locale/translate';
 
 function createStyles(theme: XeltoTheme) {
-  const reading = {
-    textAlign: localeValue('right', 'left'),
-    writingDirection: localeValue('rtl', 'ltr'),
-  } as const;
+  // The text itself says which way it runs: a server may answer in another language.
+  const reading = { textAlign: localeValue('right', 'left') } as const;
   const leftToRight = { textAlign: 'left', writingDirection: 'ltr' } as const;
   return StyleSheet.create({
     safeArea: { flex: 1, backgroundColor: theme.surface },

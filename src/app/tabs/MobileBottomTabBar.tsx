@@ -160,6 +160,7 @@ export function MobileBottomTabBar({
         />
         <TabButton
           label={t('native.n6e42b0df8b73')}
+          caption={t('tabs.record')}
           icon="ion/play-outline"
           iconColor={isDark ? theme.text : '#000000'}
           colors={colors}

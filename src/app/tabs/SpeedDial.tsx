@@ -1,4 +1,4 @@
-import { Animated, Pressable, StyleSheet, useWindowDimensions } from 'react-native';
+import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { calendarAddDateLabel, useCalendarAddDate } from '#/calendar/addDate';
 import { DataText } from '#/design/text/DataText';
 import { ResFont } from '#/design/text/digits';
@@ -18,69 +18,21 @@ const FIRST_SLOT = 0.09;
 const SLOT = 0.06;
 const BELOW_THE_WINDOW = 0.15;
 
-interface DialItem {
-  route: string;
-  label: string;
-  icon: IconName;
-  /** In the light theme; the dark one has one look for all. */
-  disc?: string;
-  glyph?: string;
-}
+/** The colours are the light theme's; in the dark one all items look alike. */
+type DialItem = [route: string, label: string, icon: IconName, disc?: string, glyph?: string];
 
 const { primaryWhite: white, primaryBlack: black } = named;
 
-/** From the bottom up. The annual plan and the charts are tabs of their own. */
+/** From the bottom up. The first and the last one are tabs of their own. */
 const items: readonly DialItem[] = [
-  { route: 'charts', label: 'tabs.charts', icon: 'ion/analytics-outline' },
-  {
-    route: 'add',
-    label: 'native.n811715533106',
-    icon: 'mci/timer-outline',
-    disc: named.primaryBlue,
-    glyph: white,
-  },
-  {
-    route: 'library',
-    label: 'native.n0cfb90fd4077',
-    icon: 'ion/book-sharp',
-    disc: named.primaryPurple,
-    glyph: white,
-  },
-  {
-    route: 'eventForm',
-    label: 'native.nbf01538c3b05',
-    icon: 'fa6/trophy',
-    disc: named.primaryTeal,
-    glyph: white,
-  },
-  {
-    route: 'metricForm',
-    label: 'native.nbca73011e221',
-    icon: 'ion/speedometer-outline',
-    disc: white,
-    glyph: black,
-  },
-  {
-    route: 'textForm',
-    label: 'native.n97d58681dead',
-    icon: 'ion/document-text-sharp',
-    disc: white,
-    glyph: black,
-  },
-  {
-    route: 'batchComparison',
-    label: 'native.ne4fdcb6234a9',
-    icon: 'ion/git-compare-outline',
-    disc: named.PrimaryPink,
-    glyph: white,
-  },
-  {
-    route: 'atp',
-    label: 'native.n055b04ab6432',
-    icon: 'mci/calendar-check',
-    disc: xeltoColors.green[500],
-    glyph: white,
-  },
+  ['charts', 'tabs.charts', 'ion/analytics-outline'],
+  ['add', 'native.n811715533106', 'mci/timer-outline', named.primaryBlue, white],
+  ['library', 'native.n0cfb90fd4077', 'ion/book-sharp', named.primaryPurple, white],
+  ['eventForm', 'native.nbf01538c3b05', 'fa6/trophy', named.primaryTeal, white],
+  ['metricForm', 'native.nbca73011e221', 'ion/speedometer-outline', white, black],
+  ['textForm', 'native.n97d58681dead', 'ion/document-text-sharp', white, black],
+  ['batchComparison', 'native.ne4fdcb6234a9', 'ion/git-compare-outline', named.PrimaryPink, white],
+  ['atp', 'native.n055b04ab6432', 'mci/calendar-check', xeltoColors.green[500], white],
 ];
 
 interface SpeedDialProps {
@@ -96,12 +48,14 @@ interface SpeedDialProps {
 /** Shortcuts that rise out of the tab bar over the dimmed screen. */
 export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: SpeedDialProps) {
   const theme = useXeltoTheme();
-  const { locale, isRtl } = useLocale();
+  const { locale } = useLocale();
   const { width, height } = useWindowDimensions();
   const addDate = useCalendarAddDate();
   const dark = theme.name === 'dark';
   const { menuForeground, menuScrim } = bottomNavigationColors(dark);
   const shown = chartAccess ? items : items.slice(1);
+  const fontSize = Math.min(16, Math.max(12, ResFont(2)));
+  const discSize = Math.min(ResFont(7), SLOT * height - 4);
 
   // A low window has no room for the bar under the first item: everything moves up.
   const floor = base + Math.max(0, CAPSULE_HEIGHT + 8 - FIRST_SLOT * height);
@@ -134,7 +88,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
       >
         {t('fab.addTo', { date: calendarAddDateLabel(addDate, locale) })}
       </DataText>
-      {shown.map(({ route, label, icon, disc, glyph }, slot) => (
+      {shown.map(([route, label, icon, disc, glyph], slot) => (
         <Animated.View
           key={route}
           style={[
@@ -151,27 +105,23 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
           >
             <DataText
               numberOfLines={1}
-              style={{
-                color: menuForeground,
-                fontFamily: theme.fontRegular,
-                fontSize: ResFont(2),
-                textAlign: isRtl ? 'right' : 'left',
-              }}
+              style={{ color: menuForeground, fontFamily: theme.fontRegular, fontSize }}
             >
               {t(label)}
             </DataText>
-            <Animated.View
+            <View
               style={[
                 styles.disc,
-                { padding: ResFont(1), backgroundColor: (!dark && disc) || theme.control },
+                { width: discSize, height: discSize },
+                { backgroundColor: (!dark && disc) || theme.control },
               ]}
             >
               <Icon
                 name={icon}
-                size={route === 'charts' ? 24 : ResFont(5)}
+                size={route === 'charts' ? 24 : (discSize * 5) / 7}
                 color={dark ? theme.accentText : (glyph ?? theme.text)}
               />
-            </Animated.View>
+            </View>
           </Pressable>
         </Animated.View>
       ))}

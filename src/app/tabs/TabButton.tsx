@@ -6,6 +6,8 @@ import type { BottomNavigationColors } from './bottomNavigationColors';
 
 interface TabButtonProps {
   label: string;
+  /** What is written under the icon, where the label is too long for that. */
+  caption?: string;
   icon: IconName;
   colors: BottomNavigationColors;
   iconColor?: string;
@@ -19,6 +21,7 @@ interface TabButtonProps {
 
 export function TabButton({
   label,
+  caption = label,
   icon,
   colors,
   iconColor,
@@ -47,7 +50,7 @@ export function TabButton({
         <Icon name={icon} size={22} color={iconColor ?? color} style={styles.icon} />
       </View>
       <DataText numberOfLines={1} style={[styles.label, { color, fontFamily: fontRegular }]}>
-        {label}
+        {caption}
       </DataText>
       {selected && <View style={[styles.marker, { backgroundColor: colors.marker }]} />}
     </Pressable>

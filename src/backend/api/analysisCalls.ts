@@ -5,6 +5,8 @@ import type {
   Answer,
   AthleteZones,
   ChartEntry,
+  ChartSetting,
+  ChartTemplate,
   ComparisonBody,
   Id,
   PeakRecord,
@@ -77,12 +79,14 @@ const chartCalls = {
       withQuery(serverUrl`/chart/all-charts/user/${userId}`, { start_date, end_date, range }),
       { timeout: LONG_TIMEOUT_MS, ...options },
     ),
-  getDefaultCharts: async () => get<{ charts?: unknown[] }>(serverUrl`/chart/default-chart`),
-  updateChart: async (chartId: Id, body: { setting: object }) =>
+  /** The templates, by category. */
+  getDefaultCharts: async () =>
+    get<{ charts?: Record<string, ChartTemplate[]> }>(serverUrl`/chart/default-chart`),
+  updateChart: async (chartId: Id, body: { setting: ChartSetting }) =>
     patch(serverUrl`/chart/chart-setting/${chartId}`, body),
   updatePriority: async (body: { priorities: { id: Id; index: number }[] }) =>
     patch(serverUrl`/chart/chart-priority`, body),
-  addChart: async (userId: Id, chartTypeId: Id, setting?: object | null) =>
+  addChart: async (userId: Id, chartTypeId: Id, setting?: ChartSetting | null) =>
     postForm(
       serverUrl`/chart/create-user-chart/${chartTypeId}/user/${userId}`,
       setting ? { setting } : undefined,

@@ -5,7 +5,7 @@ import { subscribeAthleteData } from '#/backend/services/changeBus';
 import { subscribeAthleteZones } from '#/backend/services/zonesCache';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { ApiService } from './apiService';
-import type { Operation } from './calls.cases';
+import type { Operation } from './calls.fixture';
 
 vi.mock('#/backend/http/client', { spy: true });
 vi.mock('#/backend/services/analytics', { spy: true });

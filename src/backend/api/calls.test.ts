@@ -9,7 +9,7 @@ import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { invalidateReadFreshness } from '#/backend/storage/offlineReads';
 import { ApiService } from './apiService';
-import { A_FILE, type CallBody, callCases, type Operation } from './calls.cases';
+import { A_FILE, type CallBody, callCases, type Operation } from './calls.fixture';
 
 interface Received {
   request: string;

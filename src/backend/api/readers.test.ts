@@ -42,4 +42,5 @@ test('only secure web addresses are opened to link a service', () => {
   expect(read('https://example.com/a?b=c')).toBe('https://example.com/a?b=c');
   expect(read('intent://pay#Intent;end')).toBeUndefined();
   expect(read('http://example.com/a')).toBeUndefined();
+  expect(read(`${location.origin}/approve`)).toBe(`${location.origin}/approve`);
 });

@@ -1,3 +1,4 @@
+import { BASE_HOST } from '#/backend/config';
 import type { Answer } from '#/backend/types';
 
 type Maybe<T> = T | null | undefined;
@@ -44,8 +45,14 @@ export function answerRecord<T>(answer: Maybe<Answer<T>>): T | undefined {
   return [inner, outer, body].find(isRecord) as T | undefined;
 }
 
-/** The address where a service asks the user to link it. No other kind may leave the app. */
-export function authorisationAddress(answer: Maybe<Answer<{ auth_url?: string | null }>>) {
-  const address = answerField(answer, 'auth_url');
-  return typeof address === 'string' && /^https:\/\//i.test(address) ? address : undefined;
+/**
+ * The address where a service asks the user to link it. Only secure web addresses, and those of the
+ * app's own server, may be opened.
+ */
+export function authorisationAddress(
+  answer: Maybe<Answer<{ auth_url?: string | null }>>,
+): string | undefined {
+  const address = String(answerField(answer, 'auth_url') ?? '');
+  const safe = ['https://', `${BASE_HOST || globalThis.location?.origin}/`];
+  return safe.some((start) => address.startsWith(start)) ? address : undefined;
 }

@@ -4,7 +4,6 @@ import { RequestHandler } from '#/backend/http/requestHandler';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import { files } from '#/platform/files';
 import { appendFile } from '#/platform/formPart';
-import { gzipInPieces } from '#/platform/gzipPieces';
 
 /** What is read of a recording here; all of it is sent. */
 export interface RecordedWorkoutUpload {
@@ -44,6 +43,8 @@ async function send(url: string, recording: RecordedWorkoutUpload, token: string
   uploads += 1;
   // Phones send a file from where it lies, browsers its content.
   const path = files.caches && `${files.caches}/${FILE_PREFIX}${Date.now()}-${uploads}.json.gz`;
+  // Only this needs the compressor, and a start shouldn't load it.
+  const { gzipInPieces } = await import('#/platform/gzipPieces');
   const content = await gzipInPieces(JSON.stringify(recording));
   try {
     if (path) await files.writeBytes(path, content);

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '../text/Icon';
-import { brandAction } from '../theme/designTokens';
+import { brandAction, dsColors } from '../theme/designTokens';
 import { type XeltoTheme, xeltoThemes } from '../theme/tokens';
 
 export type CalendarDayStatus = 'planned' | 'done' | 'missed' | 'record' | 'future';
@@ -31,9 +31,12 @@ export function CalendarDayStatusMarker({
 }: CalendarDayStatusMarkerProps) {
   const view = { 'aria-hidden': true, testID: `calendar-status-${status}` };
   if (shape === 'square') {
-    return <View {...view} style={[styles.square, { backgroundColor: squareColor(status, theme) }]} />;
+    return (
+      <View {...view} style={[styles.square, { backgroundColor: squareColor(status, theme) }]} />
+    );
   }
-  const brand = onAction ? onLime : lime;
+  // On light surfaces a thin lime line can hardly be seen.
+  const line = onAction ? onLime : theme.name === 'light' ? dsColors.lime600 : lime;
   const error = onAction ? xeltoThemes.light.errorText : theme.errorText;
   const side = status === 'record' ? size + 4 : size;
   const box = [styles.box, circle(side)];
@@ -46,7 +49,7 @@ export function CalendarDayStatusMarker({
       );
     case 'done':
       return (
-        <View {...view} style={[box, { backgroundColor: brand }]}>
+        <View {...view} style={[box, { backgroundColor: onAction ? onLime : lime }]}>
           <Icon name="ion/checkmark" size={size - 2} color={onAction ? lime : '#17210D'} />
         </View>
       );
@@ -59,11 +62,11 @@ export function CalendarDayStatusMarker({
     case 'future':
       return (
         <View {...view} style={box}>
-          <View style={[styles.ring, circle((size * 12.5) / 16), { borderColor: brand }]} />
+          <View style={[styles.ring, circle(size - 3), { borderColor: line }]} />
         </View>
       );
     case 'planned':
-      return <View {...view} style={[box, styles.ring, { borderColor: brand }]} />;
+      return <View {...view} style={[box, styles.ring, { borderColor: line }]} />;
   }
 }
 

@@ -4,8 +4,9 @@ import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { Icon } from '../text/Icon';
 import { shadow } from '../theme/shadow';
-import { type XeltoTheme, xeltoColors, xeltoFonts } from '../theme/tokens';
+import { type XeltoTheme, xeltoFonts } from '../theme/tokens';
 import { monthLabels } from './monthLabels';
+import { UploadIcon } from './UploadIcon';
 
 export interface CalendarHeaderProps {
   title?: string;
@@ -118,12 +119,7 @@ export function CalendarHeader({
             onPress={onUpload}
             onLongPress={onLongPressUpload}
           >
-            <Icon
-              name="ion/cloud-upload-outline"
-              size={20}
-              color={uploadConnected ? xeltoColors.green[500] : theme.textMuted}
-            />
-            {uploadConnected && <View style={styles.connected} />}
+            <UploadIcon connected={uploadConnected} color={theme.textMuted} />
           </RoundButton>
         )}
       </View>
@@ -163,7 +159,7 @@ const styles = StyleSheet.create({
   upperCase: { textTransform: 'uppercase' },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   // The touch area reaches into the gaps.
-  target: { margin: -6 },
+  target: { minWidth: 0, minHeight: 0, margin: -6, padding: 6 },
   pressed: { opacity: 0.7 },
   button: {
     minWidth: 36,
@@ -176,15 +172,4 @@ const styles = StyleSheet.create({
   arrow: { fontSize: 22, lineHeight: 18, writingDirection: 'ltr' },
   persianToday: { fontFamily: xeltoFonts.bold, fontSize: 11 },
   latinToday: { fontSize: 12, fontWeight: '600' },
-  connected: {
-    position: 'absolute',
-    top: 6,
-    right: 5,
-    width: 8,
-    height: 8,
-    borderRadius: 4,
-    borderWidth: 1,
-    borderColor: '#FFFFFF',
-    backgroundColor: xeltoColors.green[500],
-  },
 });

@@ -71,7 +71,10 @@ function FullRow({
 }: FormProps) {
   const [width, setWidth] = useState(360);
   const narrow = uploadAction !== undefined && width < NARROW;
-  const surface = { theme: theme.name, style: [styles.surface, { borderColor: theme.glassBorder }] };
+  const surface = {
+    theme: theme.name,
+    style: [styles.surface, { borderColor: theme.glassBorder }],
+  };
   const steps = (
     <MonthArrows theme={theme} rtl={rtl} labels={labels} onPrevious={onPrevious} onNext={onNext}>
       <PressTarget
@@ -82,11 +85,17 @@ function FullRow({
       >
         <DataText
           numberOfLines={1}
-          style={[xeltoType.body, styles.shrinks, { color: theme.text, fontFamily: theme.fontBold }]}
+          style={[
+            xeltoType.body,
+            styles.shrinks,
+            { color: theme.text, fontFamily: theme.fontBold },
+          ]}
         >
           {month}
         </DataText>
-        <CalendarNumber style={[xeltoType.small, { color: theme.textMuted }]}>{year}</CalendarNumber>
+        <CalendarNumber style={[xeltoType.small, { color: theme.textMuted }]}>
+          {year}
+        </CalendarNumber>
       </PressTarget>
     </MonthArrows>
   );

@@ -1,6 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import { BAR_HEIGHT, lightCounterpart, type StructureBarSegment, structurePaths } from './structure';
+import {
+  BAR_HEIGHT,
+  lightCounterpart,
+  type StructureBarSegment,
+  structurePaths,
+} from './structure';
 
 interface MiniStructureBarProps {
   segments: readonly StructureBarSegment[];

@@ -46,6 +46,8 @@ export const memoDayCell = (Cell: ComponentType<DayCellProps>) =>
 interface MonthGridProps<Day extends GridDay> {
   days: readonly Day[];
   weekdays: readonly string[];
+  /** Only the first letter of each weekday. */
+  letters?: boolean;
   Cell: ComponentType<DayCellProps>;
   theme: XeltoTheme;
   compact?: boolean;
@@ -61,6 +63,7 @@ interface MonthGridProps<Day extends GridDay> {
 export function MonthGrid<Day extends GridDay>({
   days,
   weekdays,
+  letters = false,
   Cell,
   theme,
   compact = false,
@@ -76,9 +79,9 @@ export function MonthGrid<Day extends GridDay>({
   return (
     <>
       <View style={[styles.row, weekdaysStyle, direction]}>
-        {weekdays.map((weekday, at) => (
-          <DataText key={`${at} ${weekday}`} style={[styles.weekday, weekdayStyle]}>
-            {weekday}
+        {weekdays.map((weekday) => (
+          <DataText key={weekday} style={[styles.weekday, weekdayStyle]}>
+            {letters ? weekday.charAt(0) : weekday}
           </DataText>
         ))}
       </View>

@@ -12,6 +12,8 @@ import { type DayCellProps, memoDayCell } from './MonthGrid';
 export const faintTone = (theme: XeltoTheme): string =>
   theme.name === 'dark' ? theme.textSubtle : '#9AA1B1';
 
+const MARKER_PLACES = [0, 1, 2];
+
 const statuses = new Set<string>(['record', 'done', 'missed']);
 
 /** Sports, and whatever else a caller marks a day with, count as planned. */
@@ -65,9 +67,10 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
       </CalendarNumber>
       {workouts.length > 0 && (
         <View style={styles.markers}>
-          {workouts.slice(0, 3).map((kind, place) => (
-            <KindMarker key={`${place} ${kind}`} kind={kind} onAction={selected} />
-          ))}
+          {MARKER_PLACES.map((place) => {
+            const kind = workouts[place];
+            return kind && <KindMarker key={place} kind={kind} onAction={selected} />;
+          })}
         </View>
       )}
     </>
@@ -83,7 +86,7 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
         <View
           style={[
             styles.pill,
-            selected ? styles.selected : { borderWidth: 1, borderColor: theme.accentText },
+            selected ? styles.selected : [styles.today, { borderColor: theme.accentText }],
           ]}
         >
           {content}
@@ -110,7 +113,6 @@ const styles = StyleSheet.create({
     lineHeight: 24,
     textAlign: 'center',
     fontFamily: xeltoFonts.bold,
-    fontVariant: ['tabular-nums'],
     letterSpacing: -0.15,
   },
   selectedNumber: { fontSize: 14, color: brandAction.foreground },
@@ -130,5 +132,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     borderRadius: 12,
   },
+  today: { paddingVertical: 2, paddingHorizontal: 1, borderWidth: 1 },
   selected: { backgroundColor: brandAction.background },
 });

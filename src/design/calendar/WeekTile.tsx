@@ -44,7 +44,7 @@ interface WeekTileProps {
 
 export const WeekTile = memoDay(
   (props: WeekTileProps) => {
-    const { day, at, onPress, theme, locale, minimal, hideWeekday } = props;
+    const { day, at, onPress, theme, locale, embedded, minimal, hideWeekday } = props;
     const selected = day.selected ?? false;
     const colors = textColors(props);
     const hint = day.record ? 'record' : day.upcoming ? 'future' : undefined;
@@ -61,7 +61,10 @@ export const WeekTile = memoDay(
           (minimal ? (
             <GlassTile dark={theme.name === 'dark'} />
           ) : (
-            <Gradient colors={accentGradient('pink', theme.name)} style={styles.accent} />
+            <Gradient
+              colors={accentGradient('pink', theme.name)}
+              style={[styles.accent, embedded && styles.embeddedAccent]}
+            />
           ))}
         {!hideWeekday && (
           <DataText
@@ -176,9 +179,11 @@ function tileLook(props: WeekTileProps) {
     embedded && styles.embedded,
     busy && (embedded ? styles.embeddedBusy : neumorphicShadow(theme, 'insetSm')),
     isPaper(props) && styles.paper,
-    day.selected && styles.selected,
+    day.selected && (theme.name === 'dark' ? styles.selectedDark : styles.selected),
   ];
 }
+
+const glow = (color: string) => shadow({ color, x: 0, y: 4, opacity: 1, radius: 7, elevation: 4 });
 
 const styles = StyleSheet.create({
   tile: {
@@ -202,13 +207,12 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.82)',
     ...shadow({ color: '#05070C', x: 0, y: 3, opacity: 0.28, radius: 7, elevation: 3 }),
   },
-  selected: {
-    paddingVertical: 8,
-    ...shadow({ color: 'rgba(190,21,83,0.38)', x: 0, y: 4, opacity: 1, radius: 7, elevation: 4 }),
-  },
+  selected: glow('rgba(190,21,83,0.38)'),
+  selectedDark: glow('rgba(0,0,0,0.38)'),
   minimal: { minHeight: 52, gap: 4, paddingVertical: 4, borderRadius: 14 },
   minimalSelected: shadow({ color: '#000000', x: 0, y: 3, opacity: 0.18, radius: 8 }),
   accent: { ...StyleSheet.absoluteFill, borderRadius: 18 },
+  embeddedAccent: { borderRadius: 14 },
   glass: {
     ...StyleSheet.absoluteFill,
     overflow: 'hidden',

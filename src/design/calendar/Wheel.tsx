@@ -4,9 +4,10 @@ import {
   type NativeSyntheticEvent,
   Platform,
   ScrollView,
+  type ScrollViewInstance,
   StyleSheet,
-  type TextStyle,
   View,
+  type ViewProps,
   type ViewStyle,
 } from 'react-native';
 import { DataText } from '../text/DataText';
@@ -24,7 +25,7 @@ interface WheelProps {
 
 /** A column of choices that turns under a band; the one beneath the band is always the chosen one. */
 export function Wheel({ label, options, selected, onSelect }: WheelProps) {
-  const scroller = useRef<ScrollView>(null);
+  const scroller = useRef<ScrollViewInstance>(null);
   const [start] = useState({ x: 0, y: selected * ROW_HEIGHT });
   /** The row under the band, as far as the wheel was told or has reported. */
   const row = useRef(-1);
@@ -104,12 +105,12 @@ const Row = memo(({ text, at, chosen, turnTo }: RowProps) => (
 ));
 
 /** Browsers turn the focused wheel by the keyboard; phones ask by accessibility actions. */
-function arrowKeys(turnBy: (step: number) => void) {
+function arrowKeys(turnBy: (step: number) => void): ViewProps {
   if (Platform.OS !== 'web') return {};
   return {
-    tabIndex: 0 as const,
-    onKeyDown(event: { key: string; preventDefault: () => void }) {
-      const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    tabIndex: 0,
+    onKeyDown(event) {
+      const step = { ArrowDown: 1, ArrowUp: -1 }[event.nativeEvent.key];
       if (!step) return;
       event.preventDefault();
       turnBy(step);

@@ -1,11 +1,11 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { localeValue } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { XeltoButton } from '../controls/XeltoButton';
 import { XeltoSurface } from '../controls/XeltoSurface';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
-import { type ThemeName, type XeltoTheme, xeltoFonts } from '../theme/tokens';
+import { type ThemeName, xeltoFonts } from '../theme/tokens';
+import { ArrowButton } from './ArrowButton';
 import { useItemPress } from './useItemPress';
 import { type WeekStripDay, WeekTile } from './WeekTile';
 
@@ -63,7 +63,7 @@ export function XeltoWeekStrip<Day extends WeekStripDay>({
     <View style={[styles.column, style]}>
       {(weekLabel || onPrevWeek || onNextWeek) && (
         <View style={styles.navigation}>
-          <WeekButton
+          <ArrowButton
             arrow="‹"
             label={localeValue('هفته قبل', 'Previous week')}
             theme={theme}
@@ -72,7 +72,7 @@ export function XeltoWeekStrip<Day extends WeekStripDay>({
           {weekLabel && (
             <DataText style={[styles.label, { color: theme.textSubtle }]}>{weekLabel}</DataText>
           )}
-          <WeekButton
+          <ArrowButton
             arrow="›"
             label={localeValue('هفته بعد', 'Next week')}
             theme={theme}
@@ -91,25 +91,6 @@ export function XeltoWeekStrip<Day extends WeekStripDay>({
   );
 }
 
-interface WeekButtonProps {
-  arrow: '‹' | '›';
-  label: string;
-  theme: XeltoTheme;
-  onPress?: () => void;
-}
-
-const WeekButton = ({ arrow, label, theme, onPress }: WeekButtonProps) => (
-  <XeltoButton
-    iconOnly
-    size="sm"
-    variant="neutral"
-    theme={theme.name}
-    title={label}
-    icon={<DataText style={[styles.arrow, { color: theme.text }]}>{arrow}</DataText>}
-    onPress={onPress}
-  />
-);
-
 const styles = StyleSheet.create({
   column: { gap: 10 },
   navigation: {
@@ -121,6 +102,5 @@ const styles = StyleSheet.create({
   label: { fontFamily: xeltoFonts.bold, fontSize: 13, letterSpacing: -0.1 },
   embedded: { flexDirection: 'row', gap: 4, paddingHorizontal: 2, paddingVertical: 4 },
   raised: { flexDirection: 'row', gap: 8, padding: 16 },
-  arrow: { fontSize: 18, lineHeight: 20, writingDirection: 'ltr' },
   mirrored: { flexDirection: 'row-reverse' },
 });

@@ -9,6 +9,7 @@ import { type ThemeName, type XeltoTheme, xeltoFonts } from '../theme/tokens';
 import { CalendarHeader, type CalendarHeaderProps } from './CalendarHeader';
 import { type GridDay, MonthGrid } from './MonthGrid';
 import { faintTone, KindMarker, StatusDayCell } from './StatusDayCell';
+import { weekdayLabels } from './weekdayLabels';
 
 export interface CalendarGridCell extends GridDay {
   /** Whatever the caller wants back with a press. */
@@ -35,14 +36,6 @@ export interface XeltoraCalendarProps<Cell extends CalendarGridCell>
   onDrawerHandlePress?: () => void;
   hideHeader?: boolean;
 }
-
-export const PERSIAN_WEEKDAYS = ['ش', 'ی', 'د', 'س', 'چ', 'پ', 'ج'];
-
-const weekdayLabels: Record<LocaleCode, string[]> = {
-  fa: PERSIAN_WEEKDAYS,
-  ar: ['سبت', 'أحد', 'اثن', 'ثلا', 'أرب', 'خمي', 'جمع'],
-  en: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'],
-};
 
 /** A month as the caller lays it out: it knows no dates, only the cells that it is given. */
 export function XeltoraCalendar<Cell extends CalendarGridCell>({
@@ -75,7 +68,8 @@ export function XeltoraCalendar<Cell extends CalendarGridCell>({
       )}
       <MonthGrid
         days={days}
-        weekdays={compact ? weekdays.map((label) => label.charAt(0)) : weekdays}
+        weekdays={weekdays}
+        letters={compact}
         Cell={StatusDayCell}
         theme={theme}
         compact={compact}

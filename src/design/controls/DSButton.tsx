@@ -158,7 +158,7 @@ export function DSButton({
       disabled={disabled}
       busy={loading}
       onPress={() => onPress?.()}
-      style={style}
+      style={[{ borderRadius: variant === 'glass' ? dsRadii.r2 : borderRadius }, style]}
     >
       {face}
     </PressTarget>

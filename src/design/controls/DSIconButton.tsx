@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { type PressState, PressTarget } from '../motion/PressTarget';
-import { dsGradients, filledAction } from '../theme/designTokens';
+import { dsGradients, dsRadii, filledAction } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
 import { BRAND_SHADOW_COLORS, neuColoredShadow, neumorphicShadow } from '../theme/shadow';
 import type { ThemeName, XeltoTheme } from '../theme/tokens';
@@ -132,7 +132,7 @@ export function DSIconButton({
       selected={toggle ? active : accessibilityState?.selected}
       disabled={disabled}
       onPress={() => onPress?.()}
-      style={style}
+      style={[styles.target, style]}
     >
       {face}
     </PressTarget>
@@ -150,6 +150,7 @@ export const DSIconButtonRow = ({ children, gap = 12, style }: DSIconButtonRowPr
 );
 
 const styles = StyleSheet.create({
+  target: { borderRadius: dsRadii.pill },
   face: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
   /** The face has one of its own. */
   withoutEdge: { borderWidth: 0 },

@@ -1,21 +1,13 @@
-import { type ReactNode, useRef } from 'react';
-import {
-  Platform,
-  ScrollView,
-  type ScrollViewInstance,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import type { ReactNode } from 'react';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { localeValue } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
-import { Icon } from '../text/Icon';
 import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
 import { DSSelectionMarker } from './DSSelectionMarker';
+import { ScrollingStrip } from './ScrollingStrip';
 import { type SelectionTone, selectionPillColors, selectionTabColors } from './selectionColors';
 
 type SegmentValue = string | number;
@@ -217,71 +209,6 @@ function Segment({
   );
 }
 
-interface ScrollingStripProps {
-  arrows: boolean;
-  /** The first options stand at the right end. */
-  fromEnd: boolean;
-  style?: StyleProp<ViewStyle>;
-  children: ReactNode;
-}
-
-const SCROLL_STEP = 160;
-
-function ScrollingStrip({ arrows, fromEnd, style, children }: ScrollingStripProps) {
-  const theme = useXeltoTheme();
-  const scroll = useRef<ScrollViewInstance>(null);
-  const offset = useRef(0);
-  const view = (
-    <ScrollView
-      ref={scroll}
-      horizontal
-      nestedScrollEnabled
-      directionalLockEnabled
-      showsHorizontalScrollIndicator={false}
-      scrollEventThrottle={16}
-      onScroll={({ nativeEvent }) => {
-        offset.current = nativeEvent.contentOffset.x;
-      }}
-      onContentSizeChange={() => {
-        if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
-      }}
-      style={[styles.scroll, style]}
-      contentContainerStyle={styles.scrolledStrip}
-    >
-      {children}
-    </ScrollView>
-  );
-  if (!arrows) return view;
-  const arrow = (side: 'left' | 'right') => (
-    <PressTarget
-      accessibilityLabel={arrowLabels[side]()}
-      onPress={() => {
-        const x = offset.current + (side === 'left' ? -SCROLL_STEP : SCROLL_STEP);
-        scroll.current?.scrollTo({ x: Math.max(0, x), animated: true });
-      }}
-      style={styles.arrow}
-    >
-      <Icon
-        name={side === 'left' ? 'ion/chevron-back' : 'ion/chevron-forward'}
-        size={20}
-        color={theme.text}
-      />
-    </PressTarget>
-  );
-  return (
-    <View style={styles.withArrows}>
-      {arrow('left')}
-      {view}
-      {arrow('right')}
-    </View>
-  );
-}
-
-const arrowLabels = {
-  left: () => localeValue('شاخص‌های سمت چپ', 'Scroll metrics left'),
-  right: () => localeValue('شاخص‌های سمت راست', 'Scroll metrics right'),
-};
-
 const glassBlur = (
   Platform.OS === 'web'
     ? { backdropFilter: 'blur(18px)', WebkitBackdropFilter: 'blur(18px)' }
@@ -306,7 +233,4 @@ const styles = StyleSheet.create({
     paddingHorizontal: 14,
     borderRadius: 20,
   },
-  scroll: { flexGrow: 0, flexShrink: 1 },
-  withArrows: { direction: 'ltr', flexDirection: 'row', alignItems: 'center' },
-  arrow: { width: 44, minWidth: 44 },
 });

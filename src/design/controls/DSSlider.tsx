@@ -15,6 +15,7 @@ import { useReducedMotion } from '../motion/reducedMotion';
 import { NeuInsetWell } from '../surfaces/NeuInsetWell';
 import { NeuRaisedSurface } from '../surfaces/NeuRaisedSurface';
 import { DataText } from '../text/DataText';
+import { Icon } from '../text/Icon';
 import { dsControlMetrics } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
 import { withAlpha } from '../theme/withAlpha';
@@ -251,6 +252,7 @@ function NeuSliderTrack({
         <NeuRaisedSurface
           variant="raisedSm"
           radius={thumb / 2}
+          fill={theme.ink}
           style={[styles.thumb, { width: thumb, height: thumb, margin: -thumb / 2 }]}
         >
           <View
@@ -289,18 +291,12 @@ function StepButton({ direction, large, disabled, onPress }: StepButtonProps) {
         radius={large ? 12 : 10}
         style={[styles.thumb, { width: length, height: length }]}
       >
-        <DataText
-          style={{
-            color: theme.accentText,
-            fontFamily: theme.fontBold,
-            fontSize: large ? 24 : 22,
-            lineHeight: large ? 28 : 26,
-            marginTop: -2,
-            opacity: disabled ? 0.35 : 1,
-          }}
-        >
-          {direction > 0 ? '+' : '−'}
-        </DataText>
+        <Icon
+          name={direction > 0 ? 'ion/add' : 'ion/remove'}
+          size={large ? 24 : 22}
+          color={theme.accentText}
+          style={{ opacity: disabled ? 0.35 : 1 }}
+        />
       </NeuRaisedSurface>
     </PressTarget>
   );

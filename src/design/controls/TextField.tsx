@@ -208,6 +208,7 @@ const styles = StyleSheet.create({
     minHeight: dsControlMetrics.minTouchTarget,
     letterSpacing: -0.075,
     textAlignVertical: 'center',
+    outlineStyle: 'solid',
     outlineWidth: 0,
   },
   leftToRight: { writingDirection: 'ltr' },

@@ -1,12 +1,30 @@
 import { DSButton } from '../controls/DSButton';
+import { DSIconButton, DSIconButtonRow } from '../controls/DSIconButton';
+import { XeltoButton } from '../controls/XeltoButton';
 import { Icon } from '../text/Icon';
 import { useXeltoTheme } from '../theme/provider';
 import { Sample } from './Sample';
 
 const variants = ['primary', 'secondary', 'muted', 'danger', 'neutral', 'ghost', 'glass'] as const;
 
+const iconVariants = [
+  'neutral',
+  'toggle',
+  'ghost',
+  'primary',
+  'secondary',
+  'danger',
+  'custom',
+] as const;
+
 export function ButtonsGallery() {
   const theme = useXeltoTheme();
+  const icon = (variant: string) => (
+    <Icon
+      name="ion/settings-outline"
+      color={/neutral|toggle|ghost/.test(variant) ? theme.text : '#202020'}
+    />
+  );
   return (
     <>
       <Sample title="DSButton: at rest, disabled, loading">
@@ -39,6 +57,38 @@ export function ButtonsGallery() {
           label="دریافت"
         />
         <DSButton label="دعوت از مربی برای پیوستن به برنامهٔ تمرینی 12 هفته‌ای ماراتن تهران و همهٔ هم‌تیمی‌ها" />
+      </Sample>
+      <Sample title="DSIconButton: at rest, active, disabled">
+        {iconVariants.map((variant) => (
+          <DSIconButtonRow key={variant}>
+            {(['sm', 'md', 'lg'] as const).map((size) => (
+              <DSIconButton
+                key={size}
+                {...{ variant, size }}
+                accessibilityLabel={`${variant} ${size}`}
+                icon={icon(variant)}
+              />
+            ))}
+            <DSIconButton
+              active
+              variant={variant}
+              accessibilityLabel={`${variant} active`}
+              icon={icon(variant)}
+            />
+            <DSIconButton
+              disabled
+              variant={variant}
+              accessibilityLabel={`${variant} disabled`}
+              icon={icon(variant)}
+            />
+          </DSIconButtonRow>
+        ))}
+      </Sample>
+      <Sample title="XeltoButton" row>
+        <XeltoButton title="ذخیره" variant="primary" />
+        <XeltoButton title="ادامه" variant="secondary" />
+        <XeltoButton title="امروز" variant="ghost" size="sm" />
+        <XeltoButton title="بعدی" variant="neutral" size="sm" iconOnly icon={icon('neutral')} />
       </Sample>
     </>
   );

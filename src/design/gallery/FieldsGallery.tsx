@@ -1,6 +1,10 @@
 import { useState } from 'react';
+import { Dropdown } from '../controls/Dropdown';
 import { DSInput } from '../controls/DSInput';
 import { DSSelect } from '../controls/DSSelect';
+import { Input } from '../controls/Input';
+import { InputUnder } from '../controls/InputUnder';
+import { SelectUnder } from '../controls/SelectUnder';
 import { XeltoField } from '../controls/XeltoField';
 import { Icon } from '../text/Icon';
 import { useXeltoTheme } from '../theme/provider';
@@ -10,10 +14,17 @@ const sports = ['دویدن', 'Cycling', 'شنا در آب‌های آزاد و 
   (label, value) => ({ label, value }),
 );
 
+const types = [
+  { id: 1, persian_name: 'مسابقه', english_name: 'Race' },
+  { id: 2, persian_name: 'اردوی تمرینی', english_name: 'Training camp' },
+];
+
 export function FieldsGallery() {
   const theme = useXeltoTheme();
   const [text, setText] = useState('۷۲٫۵');
   const [sport, setSport] = useState<number>();
+  const [type, setType] = useState(1);
+  const [name, setName] = useState('');
   const icon = <Icon name="ion/settings-outline" color={theme.textSubtle} />;
   return (
     <>
@@ -53,6 +64,37 @@ export function FieldsGallery() {
         />
         <XeltoField label="رمز عبور" password help="رمز عبور نادرست است" state="error" />
         <XeltoField label="Weight" dir="ltr" chip="KG" size="lg" placeholder="72" />
+      </Sample>
+      <Sample title="Input">
+        <Input
+          placeholder="نظر خود را بنویسید"
+          iconName="feather/check"
+          onPress={() => undefined}
+        />
+        <Input placeholder="Mobile" maxLength={11} value="0912123456" />
+        <Input placeholder="Mobile" maxLength={11} value="09121234567" />
+      </Sample>
+      <Sample title="Dropdown, SelectUnder, InputUnder">
+        <Dropdown
+          search
+          data={sports}
+          labelField="label"
+          valueField="value"
+          value={sport}
+          onChange={({ value }) => setSport(value)}
+          placeholder="نوع تمرین"
+        />
+        <SelectUnder
+          data={types}
+          value={type}
+          onChangeItem={({ id }) => setType(id)}
+          placeholder="نوع رویداد"
+        />
+        <SelectUnder Read data={types} value="2" />
+        <SelectUnder data={types} placeholder="Type" error="نوع را انتخاب کنید" />
+        <InputUnder placeholder="نام رویداد" value={name} onChange={setName} />
+        <InputUnder placeholder="Name" error="نام را بنویسید" />
+        <InputUnder Read value="ماراتن 42 کیلومتری" />
       </Sample>
     </>
   );

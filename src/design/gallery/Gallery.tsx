@@ -9,6 +9,9 @@ import { DataText } from '../text/DataText';
 import { XeltoThemeProvider } from '../theme/provider';
 import { type ThemeName, xeltoThemes } from '../theme/tokens';
 import { ButtonsGallery } from './ButtonsGallery';
+import { CalendarGallery } from './CalendarGallery';
+import { ControlsGallery } from './ControlsGallery';
+import { FeatureGallery } from './FeatureGallery';
 import { FieldsGallery } from './FieldsGallery';
 import { MotionGallery } from './MotionGallery';
 import { SheetsGallery } from './SheetsGallery';
@@ -25,6 +28,9 @@ const parts = {
   sheets: SheetsGallery,
   buttons: ButtonsGallery,
   fields: FieldsGallery,
+  controls: ControlsGallery,
+  feature: FeatureGallery,
+  calendar: CalendarGallery,
 };
 type Part = keyof typeof parts;
 
@@ -70,7 +76,13 @@ export function Gallery() {
         <ScrollView contentContainerStyle={styles.page}>
           <View style={styles.choices}>
             {choices.map(([name, selected, choose]) => (
-              <PressTarget key={name} selected={selected} accessibilityRole="tab" onPress={choose}>
+              <PressTarget
+                key={name}
+                selected={selected}
+                accessibilityRole="tab"
+                onPress={choose}
+                style={styles.choice}
+              >
                 <DataText style={{ color: selected ? accentText : text }}>{name}</DataText>
               </PressTarget>
             ))}
@@ -85,4 +97,5 @@ export function Gallery() {
 const styles = StyleSheet.create({
   page: { padding: 16, gap: 28 },
   choices: { flexDirection: 'row', flexWrap: 'wrap' },
+  choice: { paddingHorizontal: 8 },
 });

@@ -32,4 +32,4 @@ export function AppModal({ children, ...modal }: ModalProps) {
   );
 }
 
-const styles = StyleSheet.create({ root: { flex: 1, outlineWidth: 0 } });
+const styles = StyleSheet.create({ root: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 } });

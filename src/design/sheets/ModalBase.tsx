@@ -25,6 +25,8 @@ export interface ModalBaseProps {
   /** Makes room for the keyboard on Android too. */
   avoidKeyboard?: boolean;
   scrimColor?: string;
+  /** What screen readers call a press beside the content. */
+  closeLabel?: string;
   /** Of the box around the content. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
@@ -38,6 +40,7 @@ export function ModalBase({
   animationType,
   avoidKeyboard = false,
   scrimColor,
+  closeLabel = t('coachRoster.close'),
   style,
   children,
 }: ModalBaseProps) {
@@ -56,7 +59,7 @@ export function ModalBase({
       >
         <Pressable
           accessibilityRole="button"
-          accessibilityLabel={t('coachRoster.close')}
+          accessibilityLabel={closeLabel}
           tabIndex={-1}
           onPress={() => onRequestClose?.()}
           style={[
@@ -76,7 +79,7 @@ export function ModalBase({
 const styles = StyleSheet.create({
   frame: { flex: 1, direction: 'ltr', alignItems: 'center', justifyContent: 'center' },
   atBottom: { justifyContent: 'flex-end' },
-  scrim: { outlineWidth: 0 },
+  scrim: { outlineStyle: 'solid', outlineWidth: 0 },
   dialog: { maxWidth: '100%', maxHeight: '94%' },
   'bottom-sheet': {
     width: '100%',

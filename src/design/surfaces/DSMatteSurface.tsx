@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { appLayoutDirection } from '#/locale/translate';
 import { Gradient } from '#/platform/Gradient';
 import { dsRadii, frostedGlassMaterial, glassMaterial } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
@@ -44,6 +45,7 @@ export function DSMatteSurface({
       {...view}
       style={[
         styles.matte,
+        appLayoutDirection,
         { borderColor: theme.glassBorder, borderRadius: radius },
         style,
         border,
@@ -81,7 +83,6 @@ const clearOf = (colour: string): string => `${colour.slice(0, 7)}00`;
 const styles = StyleSheet.create({
   matte: {
     position: 'relative',
-    direction: 'ltr',
     minWidth: 0,
     backgroundColor: 'transparent',
     borderWidth: 1,

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { appLayoutDirection } from '#/locale/translate';
 import { BlurScope } from '#/platform/Blur';
 import { CardEntranceGroup } from '../motion/cardEntrance';
 import { useXeltoTheme } from '../theme/provider';
@@ -25,7 +26,7 @@ export function SafeArea({ children, style, plain = false }: SafeAreaProps) {
       style={[
         styles.screen,
         style,
-        styles.leftToRight,
+        appLayoutDirection,
         graphite && { backgroundColor: theme.surface },
       ]}
     >
@@ -38,5 +39,4 @@ export function SafeArea({ children, style, plain = false }: SafeAreaProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: '#FBFBFB' },
-  leftToRight: { direction: 'ltr' },
 });

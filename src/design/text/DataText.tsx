@@ -41,9 +41,12 @@ function showText(text: string, kind: TextKind, alone: boolean): ShownText {
   const body = (content: ShownText['content']) => ({ whole: false, content });
   if (ascii === '—') return body(ascii);
   if (!/[A-Za-z\d]/.test(ascii)) return body(text);
-  if (kind === 'data') return body(cutRuns(ascii));
-  const date = kind === 'persianDate' ? persianDateDigits(text) : text;
-  return body(/[A-Za-z]/.test(text) ? cutRuns(kind === 'date' ? ascii : date) : date);
+  const hasWords = /[A-Za-z]/.test(text);
+  if (kind === 'persianDate') {
+    const date = persianDateDigits(text);
+    return body(hasWords ? cutRuns(date) : date);
+  }
+  return body(kind === 'data' || hasWords ? cutRuns(ascii) : text);
 }
 
 const CACHE_SIZE = 2000;

@@ -1,5 +1,5 @@
 import { Platform, StyleSheet, type ViewStyle } from 'react-native';
-import { brandAction, dsColors } from './designTokens';
+import { dsColors } from './designTokens';
 import type { XeltoTheme } from './tokens';
 
 export interface ShadowRecord {
@@ -40,7 +40,7 @@ export const BRAND_SHADOW_COLORS = {
   danger: 'rgba(200,65,30,0.38)',
 } as const;
 
-export const neuColoredShadow = (color: string = brandAction.background, pressed = false) =>
+export const neuColoredShadow = (color: string, pressed = false) =>
   liftedShadow(pressed, { color, x: 0, y: 6, opacity: 0.45, radius: 12, elevation: 8 });
 
 export const neuRaisedShadow = (pressed = false) =>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
@@ -47,13 +48,13 @@ export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
   const [entries, setEntries] = useState<readonly CustomZoneEntry[]>([]);
 
   const flexDirection = isRtl ? 'row-reverse' : 'row';
-  const textAlign = isRtl ? 'right' : 'left';
+  const direction = fieldTextDirection(isRtl);
   const title = t('athleteSettings.powerEditor.custom');
   const kindUnit = t(zoneKinds[kind].unit);
   const inPercent = kind !== 'speed' && mode === 'percent';
   const unit = inPercent ? PERCENT : kindUnit;
   const bounds = entryBounds(kind, { ...zone, mode }, form);
-  const body = { color: theme.textMuted, fontFamily: theme.fontRegular, textAlign } as const;
+  const hint = [styles.hint, direction, { color: theme.textMuted, fontFamily: theme.fontRegular }];
   const numbers = { color: theme.text, fontFamily: xeltoFonts.bold } as const;
 
   const add = () => {
@@ -115,12 +116,10 @@ export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
             group={title}
           />
           {kind === 'speed' ? (
-            <DataText style={[styles.hint, body]}>
-              {t('athleteSettings.trainingEditor.speedCustomHint')}
-            </DataText>
+            <DataText style={hint}>{t('athleteSettings.trainingEditor.speedCustomHint')}</DataText>
           ) : (
             <>
-              <DataText style={[styles.hint, body]}>
+              <DataText style={hint}>
                 {t('athleteSettings.trainingEditor.customInputMode')}
               </DataText>
               <View style={[styles.row, { flexDirection }]}>
@@ -136,7 +135,7 @@ export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
                   />
                 ))}
               </View>
-              <DataText style={[styles.hint, body]}>
+              <DataText style={hint}>
                 {[
                   t('athleteSettings.trainingEditor.customInputHintPrefix'),
                   t(thresholdFields(kind)[0]?.label ?? ''),
@@ -147,7 +146,7 @@ export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
           )}
           <DataText
             accessibilityRole="header"
-            style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+            style={[styles.heading, direction, { color: theme.text, fontFamily: theme.fontBold }]}
           >
             {t('athleteSettings.powerEditor.addZone')}
           </DataText>
@@ -175,7 +174,7 @@ export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
           {entries.map((entry, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two zones may be the same
             <View key={index} style={[styles.row, { flexDirection }]}>
-              <DataText style={[styles.entry, { color: theme.text, textAlign }]}>
+              <DataText style={[styles.entry, direction, { color: theme.text }]}>
                 {entryText(kind, entry, entryBounds(kind, entry, form), kindUnit)}
               </DataText>
               <PressTarget

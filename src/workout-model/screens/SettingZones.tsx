@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Header } from '#/app/chrome/Header';
 import { type Navigator, navigate } from '#/app/navigation/navigate';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { SafeArea } from '#/design/surfaces/SafeArea';
@@ -54,11 +55,8 @@ export function SettingZones({ navigation }: { navigation: Navigator }) {
                 <DataText
                   style={[
                     styles.label,
-                    {
-                      color: theme.text,
-                      fontFamily: xeltoFonts.bold,
-                      textAlign: isRtl ? 'right' : 'left',
-                    },
+                    fieldTextDirection(isRtl),
+                    { color: theme.text, fontFamily: xeltoFonts.bold },
                   ]}
                 >
                   {t(menuLabel)}

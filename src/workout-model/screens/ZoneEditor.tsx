@@ -1,8 +1,10 @@
-import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { LoadingContent } from '#/app/chrome/LoadingContent';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSelect } from '#/design/controls/DSSelect';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
+import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
@@ -44,11 +46,8 @@ function Note({ children }: { children: string }) {
     <DataText
       style={[
         styles.note,
-        {
-          color: theme.textMuted,
-          fontFamily: theme.fontRegular,
-          textAlign: isRtl ? 'right' : 'left',
-        },
+        fieldTextDirection(isRtl),
+        { color: theme.textMuted, fontFamily: theme.fontRegular },
       ]}
     >
       {children}
@@ -179,9 +178,18 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   const theme = useXeltoTheme();
   const editor = useZoneEditor(kind, target);
   const { data, error, success, loading } = editor;
+  const page = useRef<ScrollViewInstance>(null);
+  const reduced = useReducedMotion();
   const message = [styles.message, { fontFamily: theme.fontBold }];
+
+  // What became of a press stands at the end of the page, which new zones move.
+  const zones = data?.zones;
+  useEffect(() => {
+    if (zones && (error || success)) page.current?.scrollToEnd({ animated: !reduced });
+  }, [error, success, zones, reduced]);
+
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+    <ScrollView ref={page} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
       <LoadingContent
         loading={loading}
         renderContent={() => data && <Content {...{ kind, data, editor }} />}

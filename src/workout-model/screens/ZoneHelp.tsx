@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -17,7 +18,7 @@ interface ZoneHelpProps {
 export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
-  const textAlign = isRtl ? 'right' : 'left';
+  const direction = fieldTextDirection(isRtl);
   return (
     <ModalBase
       visible={visible}
@@ -29,7 +30,7 @@ export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
       <ScrollView contentContainerStyle={styles.content}>
         <DataText
           accessibilityRole="header"
-          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+          style={[styles.title, direction, { color: theme.text, fontFamily: theme.fontBold }]}
         >
           {t('zoneEducation.title')}
         </DataText>
@@ -38,7 +39,8 @@ export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
             key={paragraph}
             style={[
               styles.paragraph,
-              { color: theme.textMuted, fontFamily: theme.fontRegular, textAlign },
+              direction,
+              { color: theme.textMuted, fontFamily: theme.fontRegular },
             ]}
           >
             {t(`zoneEducation.${paragraph}`)}

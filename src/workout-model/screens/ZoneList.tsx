@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ZoneRange } from '#/backend/types';
 import { DSInput } from '#/design/controls/DSInput';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -29,7 +30,8 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
   const { isRtl } = useLocale();
   const [edited, setEdited] = useState<number | null>(null);
   const flexDirection = isRtl ? 'row-reverse' : 'row';
-  const textAlign = isRtl ? 'right' : 'left';
+  const direction = fieldTextDirection(isRtl);
+  const atEnd = { ...direction, textAlign: isRtl ? 'left' : 'right' } as const;
   const editName = t('athleteSettings.powerEditor.editName');
 
   return zoneRows(kind, zones, ftp).map((row, index) => {
@@ -61,7 +63,8 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
               <DataText
                 style={[
                   styles.nameText,
-                  { color: theme.text, fontFamily: theme.fontBold, textAlign },
+                  direction,
+                  { color: theme.text, fontFamily: theme.fontBold },
                 ]}
               >
                 {name}
@@ -69,14 +72,18 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
               <Icon name="ion/create-outline" size={15} color={theme.textSubtle} />
             </PressTarget>
           )}
-          <DataText style={[styles.range, { color: theme.text, fontFamily: xeltoFonts.bold }]}>
+          <DataText
+            style={[styles.range, atEnd, { color: theme.text, fontFamily: xeltoFonts.bold }]}
+          >
             {row.range}
           </DataText>
         </View>
         <View style={[styles.row, { flexDirection }]}>
           <ZoneBar row={row} isRtl={isRtl} />
           {row.hint && (
-            <DataText style={[styles.hint, { color: theme.textSubtle }]}>{row.hint}</DataText>
+            <DataText style={[styles.hint, atEnd, { color: theme.textSubtle }]}>
+              {row.hint}
+            </DataText>
           )}
         </View>
       </View>
@@ -99,18 +106,22 @@ function ZoneBar({ row, isRtl }: { row: ZoneRow; isRtl: boolean }) {
           ]}
         />
       </View>
-      {row.open && (
-        <View
-          testID="zone-open-ceiling"
-          style={[styles.arrow, isRtl ? styles.arrowLeft : styles.arrowRight, arrow]}
-        />
+      {row.hint && (
+        <View style={styles.end}>
+          {row.open && (
+            <View
+              testID="zone-open-ceiling"
+              style={[styles.arrow, isRtl ? styles.arrowLeft : styles.arrowRight, arrow]}
+            />
+          )}
+        </View>
       )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  zone: { gap: 2, paddingVertical: 6 },
+  zone: { paddingBottom: 6 },
   row: { alignItems: 'center', gap: 10 },
   badge: {
     width: 28,
@@ -123,9 +134,10 @@ const styles = StyleSheet.create({
   name: { flex: 1, justifyContent: 'flex-start', gap: 6 },
   nameText: { flexShrink: 1, fontSize: 14, lineHeight: 22 },
   range: { flexShrink: 0, maxWidth: '48%', fontSize: 13, lineHeight: 20 },
-  track: { flex: 1, alignItems: 'center', gap: 2 },
+  track: { flex: 1, alignItems: 'center' },
   groove: { flex: 1, height: 8, borderRadius: 4, overflow: 'hidden' },
   bar: { position: 'absolute', top: 0, bottom: 0, borderRadius: 4 },
+  end: { width: 10, alignItems: 'flex-end' },
   arrow: {
     width: 0,
     height: 0,
@@ -136,5 +148,6 @@ const styles = StyleSheet.create({
   },
   arrowLeft: { borderRightWidth: 8 },
   arrowRight: { borderLeftWidth: 8 },
-  hint: { flexShrink: 0, fontSize: 12, lineHeight: 18 },
+  // As wide as the longest, so that all bars share one scale.
+  hint: { width: 92, fontSize: 12, lineHeight: 18 },
 });

@@ -1,4 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
@@ -52,11 +53,8 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
           style={[
             styles.text,
             narrow ? styles.narrowText : styles.wideText,
-            {
-              color: theme.text,
-              fontFamily: theme.fontBold,
-              textAlign: isRtl ? 'right' : 'left',
-            },
+            fieldTextDirection(isRtl),
+            { color: theme.text, fontFamily: theme.fontBold },
           ]}
         >
           {title}

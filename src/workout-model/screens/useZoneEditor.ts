@@ -16,6 +16,20 @@ export interface ZoneTarget {
 
 export type ZoneNames = Readonly<Record<number, string>>;
 
+/** Athletes change their zones through calls of their own. */
+const zoneCalls = (id: Id, own: boolean) =>
+  own
+    ? {
+        calculate: ApiService.calculateAthleteOwnZones,
+        rename: ApiService.updateAthleteOwnZoneLabels,
+        create: ApiService.createAthleteOwnZones,
+      }
+    : {
+        calculate: (body: object) => ApiService.calculateUserZones(id, body),
+        rename: (body: object) => ApiService.updateZoneLabels(id, body),
+        create: (body: object) => ApiService.createAthleteZones(id, body),
+      };
+
 /**
  * An athlete's zones of one kind while they are edited. All of it belongs to this athlete and kind:
  * the component that holds it is made anew for any other.
@@ -57,14 +71,18 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   }, [kind, id, read]);
 
   /** Changes the zones on the server and reads them again; whether the change was accepted. */
-  const write = async (send: (athlete: Id) => Promise<unknown>, done: string): Promise<boolean> => {
+  const write = async (
+    action: keyof ReturnType<typeof zoneCalls>,
+    body: object,
+    done: string,
+  ): Promise<boolean> => {
     if (writing.current || id === undefined) return false;
     writing.current = true;
     setBusy(true);
     setError('');
     setSuccess('');
     try {
-      await send(id);
+      await zoneCalls(id, own)[action](body);
       setSuccess(done);
       setRead({ afterChange: true });
       return true;
@@ -89,7 +107,10 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     change: (part: Partial<EditableZones>) =>
       setData((before) => (before ? { ...before, ...part } : null)),
     setNames,
-    setError,
+    setError(key: string) {
+      setError(key);
+      setSuccess('');
+    },
     retry() {
       // The copy that was shown would answer again.
       if (id !== undefined) invalidateAthleteZones(id);
@@ -97,30 +118,11 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setError('');
       setRead(({ afterChange }) => ({ afterChange }));
     },
-    calculate: (body: object, done: string) =>
-      write(
-        async (athlete) =>
-          own
-            ? ApiService.calculateAthleteOwnZones(body)
-            : ApiService.calculateUserZones(athlete, body),
-        done,
-      ),
+    calculate: (body: object, done: string) => write('calculate', body, done),
     saveNames: (body: object) =>
-      write(
-        async (athlete) =>
-          own
-            ? ApiService.updateAthleteOwnZoneLabels(body)
-            : ApiService.updateZoneLabels(athlete, body),
-        'athleteSettings.trainingEditor.namesSaved',
-      ),
+      write('rename', body, 'athleteSettings.trainingEditor.namesSaved'),
     saveCustom: (body: object) =>
-      write(
-        async (athlete) =>
-          own
-            ? ApiService.createAthleteOwnZones(body)
-            : ApiService.createAthleteZones(athlete, body),
-        'athleteSettings.trainingEditor.customSaved',
-      ),
+      write('create', body, 'athleteSettings.trainingEditor.customSaved'),
   };
 }
 

@@ -1,12 +1,26 @@
 import type { Id, Numeric } from './answer';
 
-/** A chart of the user's dashboard; its data stand beside these fields. */
+/** Saved whole: members that a screen does not know must survive its change. */
+export type ChartSetting = Record<string, unknown>;
+
+/** A chart of the user's dashboard. */
 export interface ChartEntry {
   chart_id: number;
   chart_type?: string | null;
   priority?: number | null;
-  setting?: Record<string, unknown> | null;
-  [field: string]: unknown;
+  setting?: ChartSetting | null;
+  /** Differs by type. */
+  data?: unknown;
+}
+
+/** What a new chart is made from. */
+export interface ChartTemplate {
+  id: number;
+  chart_type?: string | null;
+  fa_name?: string | null;
+  en_name?: string | null;
+  name?: string | null;
+  setting?: ChartSetting | null;
 }
 
 /** The best value over one duration. */

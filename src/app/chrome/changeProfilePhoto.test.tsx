@@ -1,0 +1,89 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { isRestartHeld } from '#/backend/services/restartHolds';
+import { dispatch, getState } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import type { PickedImage } from '#/platform/imagePicker';
+import { ProfilePhoto } from './ProfilePhoto';
+import * as toaster from './Toaster';
+
+const picker = vi.hoisted(() => ({ open: vi.fn() }));
+vi.mock('#/platform/imagePicker', () => ({
+  PICKER_CANCELLED: 'E_PICKER_CANCELLED',
+  pickSquareImage: picker.open,
+}));
+
+const picture: PickedImage = {
+  path: '',
+  name: 'me.jpg',
+  type: 'image/jpeg',
+  blob: new Blob(['x']),
+};
+const user = { id: 7, profile_image: 'https://pictures/7.jpg' };
+const spies = () => ({
+  toast: vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined),
+  upload: vi.spyOn(ApiService, 'updateProfileImage'),
+});
+let { toast, upload } = spies();
+const ownImage = () => getState().Me?.user?.profile_image;
+
+beforeEach(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+  ({ toast, upload } = spies());
+  picker.open.mockReset().mockResolvedValue(picture);
+  dispatch({ type: 'get_me', payload: { user } });
+  render(<ProfilePhoto user={user} />);
+});
+
+afterEach(cleanup);
+
+const press = () =>
+  act(async () => {
+    fireEvent.click(screen.getByRole('button'));
+    await new Promise((resolve) => setTimeout(resolve));
+  });
+
+test.each([
+  ['https://pictures/new.jpg', /^https:\/\/pictures\/new\.jpg\?v=\d+$/],
+  ['https://pictures/new?id=7', /^https:\/\/pictures\/new\?id=7&v=\d+$/],
+])('the uploaded picture %s gets an address that no cache knows', async (address, expected) => {
+  upload.mockResolvedValue({ data: { profile_image: address } });
+  await press();
+  expect(upload.mock.calls[0]?.[1].get('image')).toBeInstanceOf(File);
+  expect(ownImage()).toMatch(expected);
+  expect(toast).toHaveBeenCalledWith({ type: 'success', text1: 'Photo updated' });
+});
+
+test('one change at a time, and no restart meanwhile', async () => {
+  let cancel = (_error: unknown) => {};
+  picker.open.mockReturnValue(new Promise((_, reject) => (cancel = reject)));
+  await press();
+  await press();
+  expect(picker.open).toHaveBeenCalledOnce();
+  expect(isRestartHeld()).toBe(true);
+  await act(async () => cancel({ code: 'E_PICKER_CANCELLED' }));
+  expect(isRestartHeld()).toBe(false);
+  expect(toast).not.toHaveBeenCalled();
+  await press();
+  expect(picker.open).toHaveBeenCalledTimes(2);
+});
+
+test('whoever signs out meanwhile uploads nothing and hears nothing', async () => {
+  picker.open.mockImplementation(async () => {
+    dispatch({ type: 'reset_me' });
+    return picture;
+  });
+  await press();
+  expect(upload).not.toHaveBeenCalled();
+  expect(toast).not.toHaveBeenCalled();
+});
+
+test('an answer without a picture is a failure', async () => {
+  upload.mockResolvedValue({ data: {} });
+  await press();
+  expect(ownImage()).toBe(user.profile_image);
+  expect(toast).toHaveBeenCalledWith({ type: 'error', text1: 'Upload failed' });
+});

@@ -1,0 +1,75 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { AppToastHost } from './AppToastHost';
+import { Toaster } from './Toaster';
+import { hideToast, type ToastMessage } from './toastSurface';
+
+const network = vi.hoisted(() => ({ connected: true }));
+vi.mock('#/platform/network', () => ({ fetchNetwork: async () => network }));
+
+const frame = { x: 0, y: 0, width: 390, height: 800 };
+const insets = { top: 20, left: 0, right: 0, bottom: 0 };
+const App = ({ modal = false }) => (
+  <SafeAreaProvider initialMetrics={{ frame, insets }}>
+    <div data-testid="screen">
+      <AppToastHost />
+    </div>
+    <div data-testid="modal">{modal && <AppToastHost />}</div>
+  </SafeAreaProvider>
+);
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+const toast = async (message: ToastMessage, failure?: unknown) => {
+  Toaster(message, failure);
+  await pass(300);
+};
+const saved: ToastMessage = { type: 'success', text1: 'Saved' };
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  await loadAllTexts();
+  setRuntimeLocale('en');
+  network.connected = true;
+});
+afterEach(() => {
+  cleanup();
+  hideToast();
+  vi.useRealTimers();
+});
+
+test('a message stays for a while, and the next one takes its place for as long', async () => {
+  render(<App />);
+  await toast(saved);
+  expect(screen.queryByRole('alert')).toBeNull();
+  await pass(3000);
+  await toast({ type: 'info', text1: 'Sent' });
+  expect(screen.queryByText('Saved')).toBeNull();
+  await pass(3800);
+  expect(screen.getByText('Sent')).toBeTruthy();
+  await pass(800);
+  expect(screen.queryByText('Sent')).toBeNull();
+});
+
+test('a failure makes an error of any message, and a lost connection speaks for itself', async () => {
+  render(<App />);
+  await toast(saved, new Error('no'));
+  expect(screen.getByRole('alert').textContent).toContain('Saved');
+  network.connected = false;
+  await toast(saved);
+  expect(screen.getByRole('alert').textContent).toContain('No internet connection');
+  expect(screen.queryByText('Saved')).toBeNull();
+});
+
+test('a modal shows the toast in place of the screen below it', async () => {
+  const { rerender } = render(<App />);
+  await toast(saved);
+  rerender(<App modal />);
+  await pass(300);
+  expect(screen.getByTestId('modal').textContent).toContain('Saved');
+  expect(screen.getByTestId('screen').textContent).toBe('');
+  fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+  await pass(300);
+  expect(screen.queryByText('Saved')).toBeNull();
+});

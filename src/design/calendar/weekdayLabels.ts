@@ -1,0 +1,10 @@
+import type { LocaleCode } from '#/locale/translate';
+
+export const PERSIAN_WEEKDAYS = ['ش', 'ی', 'د', 'س', 'چ', 'پ', 'ج'];
+
+/** Calendars whose weeks begin on another day give their own. */
+export const weekdayLabels: Record<LocaleCode, string[]> = {
+  fa: PERSIAN_WEEKDAYS,
+  ar: ['سبت', 'أحد', 'اثن', 'ثلا', 'أرب', 'خمي', 'جمع'],
+  en: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'],
+};

@@ -1,0 +1,132 @@
+import type { Ref } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  type TextInputInstance,
+  type TextInputProps,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { localeValue } from '#/locale/translate';
+import { PressTarget } from '../motion/PressTarget';
+import { DataTextInput } from '../text/DataTextInput';
+import { ResFont } from '../text/digits';
+import { Icon, type IconName } from '../text/Icon';
+import { colors, font } from '../theme/legacy';
+import { useXeltoTheme } from '../theme/provider';
+
+interface InputProps
+  extends Pick<
+    TextInputProps,
+    | 'value'
+    | 'placeholder'
+    | 'keyboardType'
+    | 'maxLength'
+    | 'editable'
+    | 'multiline'
+    | 'onContentSizeChange'
+    | 'accessibilityLabel'
+  > {
+  ref?: Ref<TextInputInstance>;
+  placeholderColor?: string;
+  onChange?: (text: string) => void;
+  onBlur?: () => void;
+  password?: boolean;
+  iconName?: IconName;
+  iconColor?: string;
+  iconStyle?: StyleProp<TextStyle>;
+  /** Makes the icon a button. */
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+}
+
+/** The rounded field of comments and names, with a mark that says when its text is complete. */
+export function Input({
+  value = '',
+  placeholder,
+  accessibilityLabel = placeholder,
+  placeholderColor,
+  onChange,
+  onBlur,
+  maxLength,
+  password,
+  iconName,
+  iconColor,
+  iconStyle,
+  onPress,
+  style,
+  inputStyle,
+  ...input
+}: InputProps) {
+  const theme = useXeltoTheme();
+  const { width, height } = useWindowDimensions();
+  const complete = value.length === Number(maxLength);
+  const icon = iconName && (
+    <Icon
+      name={iconName}
+      size={ResFont(3.5)}
+      color={iconColor ?? theme.textSubtle}
+      style={iconStyle}
+    />
+  );
+  return (
+    <View
+      style={[
+        styles.container,
+        { flexDirection: localeValue('row', 'row-reverse') },
+        theme.name === 'dark'
+          ? { backgroundColor: theme.insetGlass, borderWidth: 1, borderColor: theme.hairline }
+          : { backgroundColor: colors.textInputGray },
+        style,
+      ]}
+    >
+      {icon && onPress ? (
+        <PressTarget accessibilityLabel={accessibilityLabel} onPress={() => onPress()}>
+          {icon}
+        </PressTarget>
+      ) : (
+        icon && <View style={styles.icon}>{icon}</View>
+      )}
+      {maxLength !== undefined && value !== '' && (
+        <Icon
+          name={complete ? 'ion/checkmark-circle' : 'ion/close-circle'}
+          size={ResFont(3.5)}
+          color={complete ? colors.greenCheck : colors.redError}
+          style={[{ marginHorizontal: width * 0.03 }, iconStyle]}
+        />
+      )}
+      <DataTextInput
+        {...input}
+        accessibilityLabel={accessibilityLabel}
+        placeholder={placeholder}
+        placeholderTextColor={placeholderColor ?? theme.textSubtle}
+        maxLength={maxLength}
+        secureTextEntry={password}
+        value={value}
+        onChangeText={onChange}
+        onBlur={() => onBlur?.()}
+        style={[
+          font.font,
+          styles.input,
+          {
+            height: height * 0.065,
+            paddingHorizontal: width * 0.05,
+            fontSize: ResFont(2.2),
+            color: theme.text,
+            textAlign: localeValue('right', 'left'),
+          },
+          inputStyle,
+        ]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  container: { alignItems: 'center', borderRadius: 10 },
+  icon: { paddingHorizontal: 12 },
+  input: { flex: 1, minWidth: 0, minHeight: 48, paddingVertical: 0 },
+});

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, type TextInputProps, type TextStyle } from 'react-native';
+import { localeValue } from '#/locale/translate';
+import { DataTextInput } from '../text/DataTextInput';
+import { ResFont } from '../text/digits';
+import { font } from '../theme/legacy';
+import { useXeltoTheme } from '../theme/provider';
+import { UnderRow, type UnderRowProps, underlineColor } from './UnderRow';
+
+interface InputUnderProps
+  extends UnderRowProps,
+    Pick<TextInputProps, 'editable' | 'multiline' | 'keyboardType' | 'maxLength'> {
+  value?: string;
+  onChange?: (text: string) => void;
+  password?: boolean;
+  inputStyle?: StyleProp<TextStyle>;
+}
+
+/** An underlined text field. */
+export function InputUnder({
+  value = '',
+  onChange,
+  password = false,
+  placeholder,
+  placeholderColor,
+  accessibilityLabel = placeholder,
+  error,
+  onFocus,
+  onBlur,
+  focus = false,
+  Read = false,
+  style,
+  inputStyle,
+  ...input
+}: InputUnderProps) {
+  const theme = useXeltoTheme();
+  const [hasFocus, setHasFocus] = useState(false);
+  const focused = hasFocus || focus;
+  const readText = password ? '•'.repeat(value.length) : value;
+  return (
+    <UnderRow error={error} style={style} readText={Read ? readText : undefined}>
+      <DataTextInput
+        {...input}
+        accessibilityLabel={accessibilityLabel}
+        accessibilityHint={error}
+        placeholder={placeholder}
+        placeholderTextColor={placeholderColor ?? theme.textSubtle}
+        secureTextEntry={password}
+        value={value}
+        onChangeText={onChange}
+        onFocus={() => {
+          setHasFocus(true);
+          onFocus?.();
+        }}
+        onBlur={() => {
+          setHasFocus(false);
+          onBlur?.();
+        }}
+        style={[
+          font.font,
+          styles.input,
+          {
+            color: theme.text,
+            fontSize: ResFont(2.5),
+            textAlign: localeValue('right', 'left'),
+            borderBottomWidth: focused || error ? 2 : 1,
+            borderBottomColor: underlineColor(theme, focused, error),
+          },
+          inputStyle,
+        ]}
+      />
+    </UnderRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    width: '100%',
+    minHeight: 48,
+    paddingHorizontal: 0,
+    paddingVertical: 12,
+    textAlignVertical: 'bottom',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+});

@@ -1,0 +1,93 @@
+import { type ReactNode, useRef } from 'react';
+import {
+  ScrollView,
+  type ScrollViewInstance,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { localeValue } from '#/locale/translate';
+import { PressTarget } from '../motion/PressTarget';
+import { Icon } from '../text/Icon';
+import { useXeltoTheme } from '../theme/provider';
+
+interface ScrollingStripProps {
+  arrows?: boolean;
+  /** The first options stand at the right end. */
+  fromEnd: boolean;
+  style?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+const SCROLL_STEP = 160;
+
+/** A row that scrolls sideways and opens where its first item stands. */
+export function ScrollingStrip({
+  arrows = false,
+  fromEnd,
+  style,
+  contentStyle,
+  children,
+}: ScrollingStripProps) {
+  const theme = useXeltoTheme();
+  const scroll = useRef<ScrollViewInstance>(null);
+  const offset = useRef(0);
+  const view = (
+    <ScrollView
+      ref={scroll}
+      horizontal
+      nestedScrollEnabled
+      directionalLockEnabled
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={({ nativeEvent }) => {
+        offset.current = nativeEvent.contentOffset.x;
+      }}
+      onContentSizeChange={() => {
+        if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
+      }}
+      style={[styles.scroll, style]}
+      contentContainerStyle={[styles.content, contentStyle]}
+    >
+      {children}
+    </ScrollView>
+  );
+  if (!arrows) return view;
+  const arrow = (side: 'left' | 'right') => (
+    <PressTarget
+      accessibilityLabel={arrowLabels[side]()}
+      onPress={() => {
+        const x = offset.current + (side === 'left' ? -SCROLL_STEP : SCROLL_STEP);
+        scroll.current?.scrollTo({ x: Math.max(0, x), animated: true });
+      }}
+      style={styles.arrow}
+    >
+      <Icon
+        name={side === 'left' ? 'ion/chevron-back' : 'ion/chevron-forward'}
+        size={20}
+        color={theme.text}
+      />
+    </PressTarget>
+  );
+  return (
+    <View style={styles.withArrows}>
+      {arrow('left')}
+      {view}
+      {arrow('right')}
+    </View>
+  );
+}
+
+const arrowLabels = {
+  left: () => localeValue('شاخص‌های سمت چپ', 'Scroll metrics left'),
+  right: () => localeValue('شاخص‌های سمت راست', 'Scroll metrics right'),
+};
+
+const styles = StyleSheet.create({
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  content: { flexGrow: 1 },
+  withArrows: { direction: 'ltr', flexDirection: 'row', alignItems: 'center' },
+  arrow: { width: 44, minWidth: 44 },
+});

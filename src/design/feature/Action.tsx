@@ -1,0 +1,98 @@
+import { StyleSheet } from 'react-native';
+import { useLocale } from '#/locale/useLocale';
+import { openAddress } from '#/platform/links';
+import { ScrollingStrip } from '../controls/ScrollingStrip';
+import { PressTarget } from '../motion/PressTarget';
+import { DataText } from '../text/DataText';
+import { font } from '../theme/legacy';
+import { useFeatureColors } from './useFeatureColors';
+
+interface ActionProps {
+  label: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  selected?: boolean;
+}
+
+export function Action({ label, onPress, disabled = false, selected = false }: ActionProps) {
+  const colors = useFeatureColors();
+  return (
+    <PressTarget
+      accessibilityLabel={label}
+      disabled={disabled}
+      selected={selected}
+      hitSlop={{ top: 3, bottom: 3 }}
+      onPress={() => onPress?.()}
+      style={({ pressed }) => [
+        styles.action,
+        {
+          backgroundColor: selected ? colors.selected : colors.control,
+          borderColor: selected ? colors.selectedBorder : colors.border,
+          opacity: disabled ? 0.45 : pressed ? 0.75 : 1,
+        },
+      ]}
+    >
+      <DataText
+        style={[font.font, styles.label, { color: selected ? colors.selectedText : colors.text }]}
+      >
+        {label}
+      </DataText>
+    </PressTarget>
+  );
+}
+
+interface ChoicesProps<Value extends string | number> {
+  items: readonly { value: Value; label: string }[];
+  value?: Value;
+  onChange: (value: Value) => void;
+  disabled?: boolean;
+}
+
+/** One value out of a few, in a row that scrolls. */
+export function Choices<Value extends string | number>({
+  items,
+  value,
+  onChange,
+  disabled,
+}: ChoicesProps<Value>) {
+  const { isRtl } = useLocale();
+  return (
+    <ScrollingStrip
+      fromEnd={isRtl}
+      contentStyle={[styles.choices, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}
+    >
+      {items.map((item) => (
+        <Action
+          key={item.value}
+          label={item.label}
+          selected={item.value === value}
+          disabled={disabled}
+          onPress={() => onChange(item.value)}
+        />
+      ))}
+    </ScrollingStrip>
+  );
+}
+
+interface SourceLinkProps {
+  title: string;
+  url: string;
+}
+
+/** Opens a page outside the app; an address of any other kind is not offered at all. */
+export const SourceLink = ({ title, url }: SourceLinkProps) =>
+  /^https?:\/\//i.test(url) ? (
+    <Action label={title} onPress={() => void openAddress(url).catch(() => undefined)} />
+  ) : null;
+
+const styles = StyleSheet.create({
+  action: {
+    minHeight: 42,
+    paddingHorizontal: 14,
+    paddingVertical: 6,
+    borderWidth: 1,
+    borderRadius: 12,
+  },
+  label: { fontSize: 12, textAlign: 'center' },
+  choices: { gap: 8 },
+});

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { localeValue } from '#/locale/translate';
+import { DataText } from '../text/DataText';
+import { font } from '../theme/legacy';
+import { useFeatureColors } from './useFeatureColors';
+
+interface CopyProps {
+  children?: ReactNode;
+  muted?: boolean;
+  title?: boolean;
+}
+
+/** A piece of text that can be selected. */
+export function Copy({ children, muted = false, title = false }: CopyProps) {
+  const colors = useFeatureColors();
+  return (
+    <DataText
+      selectable
+      accessibilityRole={title ? 'header' : undefined}
+      style={[
+        title ? font.fontBold : font.font,
+        title ? styles.title : styles.body,
+        { color: muted ? colors.muted : colors.text, textAlign: localeValue('right', 'left') },
+      ]}
+    >
+      {children}
+    </DataText>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { fontSize: 16, lineHeight: 27 },
+  body: { fontSize: 12, lineHeight: 22 },
+});

@@ -1,0 +1,60 @@
+import { StyleSheet } from 'react-native';
+import { localeValue } from '#/locale/translate';
+import { DataTextInput } from '../text/DataTextInput';
+import { font } from '../theme/legacy';
+import { useFeatureColors } from './useFeatureColors';
+
+interface FieldProps {
+  value: string;
+  onChange: (text: string) => void;
+  placeholder?: string;
+  multiline?: boolean;
+  disabled?: boolean;
+}
+
+export function Field({
+  value,
+  onChange,
+  placeholder,
+  multiline = false,
+  disabled = false,
+}: FieldProps) {
+  const colors = useFeatureColors();
+  return (
+    <DataTextInput
+      accessibilityLabel={placeholder}
+      placeholder={placeholder}
+      placeholderTextColor={colors.muted}
+      value={value}
+      onChangeText={onChange}
+      editable={!disabled}
+      multiline={multiline}
+      maxLength={multiline ? 4000 : 150}
+      style={[
+        font.font,
+        styles.field,
+        multiline && styles.multiline,
+        {
+          backgroundColor: colors.field,
+          borderColor: colors.border,
+          color: colors.text,
+          textAlign: localeValue('right', 'left'),
+        },
+      ]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    // Browsers draw an input behind the layers of a glass card otherwise.
+    position: 'relative',
+    minHeight: 46,
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderWidth: 1,
+    borderRadius: 12,
+    fontSize: 13,
+  },
+  multiline: { maxHeight: 150, textAlignVertical: 'top' },
+});

@@ -1,0 +1,61 @@
+import { type ReactNode, useContext } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { localeValue, t } from '#/locale/translate';
+import { PressTarget } from '../motion/PressTarget';
+import { ModalBase } from '../sheets/ModalBase';
+import { DSGlassSurface } from '../surfaces/DSGlassSurface';
+import { Icon } from '../text/Icon';
+import { Copy } from './Copy';
+import { useFeatureColors } from './useFeatureColors';
+
+interface SheetProps {
+  visible: boolean;
+  onClose: () => void;
+  title?: string;
+  children?: ReactNode;
+}
+
+/** Only its own button and the system's way back close it. */
+export function Sheet({ visible, onClose, title, children }: SheetProps) {
+  const colors = useFeatureColors();
+  const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
+  return (
+    <ModalBase
+      avoidKeyboard
+      presentation="sheet"
+      animationType="slide"
+      scrimColor="#0008"
+      visible={visible}
+      onRequestClose={onClose}
+      style={styles.frame}
+    >
+      <DSGlassSurface independent style={[styles.sheet, { backgroundColor: colors.bg }]}>
+        <View style={[styles.header, { flexDirection: localeValue('row-reverse', 'row') }]}>
+          <View style={styles.title}>
+            <Copy title>{title}</Copy>
+          </View>
+          <PressTarget accessibilityLabel={t('performance.close')} onPress={onClose}>
+            <Icon name="ion/close" size={26} color={colors.muted} />
+          </PressTarget>
+        </View>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          style={styles.body}
+          contentContainerStyle={[styles.content, { paddingBottom: 20 + bottomInset }]}
+        >
+          {children}
+        </ScrollView>
+      </DSGlassSurface>
+    </ModalBase>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { justifyContent: 'flex-end' },
+  sheet: { maxHeight: '88%', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
+  header: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 12 },
+  title: { flex: 1 },
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { gap: 10, paddingHorizontal: 16, paddingTop: 8 },
+});

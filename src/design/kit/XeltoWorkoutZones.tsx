@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { type ThemeName, xeltoSpacing } from '../theme/tokens';
+import { XeltoZoneCard } from './chartCards';
+import { type ZoneLabelMode, type ZoneTimeRecord, zoneBars } from './zones';
+
+export interface XeltoWorkoutZonesProps {
+  hrZones?: readonly ZoneTimeRecord[];
+  pwZones?: readonly ZoneTimeRecord[];
+  /** Beats a minute and watts. */
+  threshold?: { lt_hr?: number | null; ftp?: number | null };
+  hrIcon?: ReactNode;
+  pwIcon?: ReactNode;
+  hrIconBg?: string;
+  pwIconBg?: string;
+  hrLabel?: string;
+  pwLabel?: string;
+  labelMode?: ZoneLabelMode;
+  dir?: 'ltr' | 'rtl';
+  theme?: ThemeName;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** How long a workout stayed in each zone, by heart rate and by power. */
+export function XeltoWorkoutZones({
+  hrZones = [],
+  pwZones = [],
+  threshold,
+  hrIcon = <Text style={[styles.icon, { color: '#E53935' }]}>♥</Text>,
+  pwIcon = <Text style={[styles.icon, { color: '#7B1FA2' }]}>⚡</Text>,
+  hrIconBg = 'rgba(229,57,53,0.12)',
+  pwIconBg = 'rgba(123,31,162,0.12)',
+  hrLabel = t('native.n66d1c835e5f7'),
+  pwLabel = t('native.n191408bbdf45'),
+  labelMode = 'name',
+  dir = 'ltr',
+  theme,
+  style,
+}: XeltoWorkoutZonesProps) {
+  useLocale();
+  if (hrZones.length + pwZones.length === 0) return null;
+  const bound = (key: string, value?: number | null) => (value ? t(key, { p0: value }) : undefined);
+  const card = { dir, theme };
+  return (
+    <View style={[styles.cards, style]}>
+      {hrZones.length > 0 && (
+        <XeltoZoneCard
+          {...card}
+          eyebrow={hrLabel}
+          subtitle={bound('native.n3f966ea69c17', threshold?.lt_hr)}
+          headerIcon={hrIcon}
+          headerIconBg={hrIconBg}
+          items={zoneBars(hrZones, labelMode)}
+        />
+      )}
+      {pwZones.length > 0 && (
+        <XeltoZoneCard
+          {...card}
+          eyebrow={pwLabel}
+          subtitle={bound('native.n1eeac6e49d0f', threshold?.ftp)}
+          headerIcon={pwIcon}
+          headerIconBg={pwIconBg}
+          items={zoneBars(pwZones, labelMode)}
+        />
+      )}
+    </View>
+  );
+}
+
+export function XeltoWorkoutZonesRtl(props: Omit<XeltoWorkoutZonesProps, 'dir'>) {
+  const { isRtl } = useLocale();
+  return <XeltoWorkoutZones {...props} dir={isRtl ? 'rtl' : 'ltr'} />;
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: xeltoSpacing.lg },
+  icon: { fontSize: 17 },
+});

@@ -1,0 +1,59 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { XeltoThemeProvider } from '../theme/provider';
+import type { ThemeName } from '../theme/tokens';
+import { DSGlassRoot, DSGlassSurface, DSGlassToneProvider, surfaceRadii } from './DSGlassSurface';
+import { DSMatteSurface } from './DSMatteSurface';
+
+vi.mock('#/platform/Blur', () => ({ Blur: () => <i data-testid="blur" /> }));
+
+afterEach(cleanup);
+
+function blurs(theme: ThemeName, children: React.ReactNode): number {
+  render(<XeltoThemeProvider theme={theme}>{children}</XeltoThemeProvider>);
+  return screen.queryAllByTestId('blur').length;
+}
+
+const nested = (inner: React.ReactNode) => <DSGlassSurface>{inner}</DSGlassSurface>;
+
+test.each<[string, ThemeName, React.ReactNode, blurred: number]>([
+  ['glass in glass', 'dark', nested(<DSGlassSurface />), 1],
+  ['independent glass in glass', 'dark', nested(<DSGlassSurface independent />), 2],
+  ['a modal opened from glass', 'dark', nested(<DSGlassRoot>{nested(null)}</DSGlassRoot>), 2],
+  ['an inset surface', 'dark', <DSGlassSurface key="1" inset />, 0],
+  ['a light card', 'light', <DSGlassSurface key="1" />, 0],
+  ['dark glass in a light card', 'light', nested(<DSGlassSurface theme="dark" />), 1],
+  [
+    'light frost',
+    'light',
+    <DSGlassToneProvider key="1" tone="frost" lightFrost>
+      <DSGlassSurface />
+    </DSGlassToneProvider>,
+    1,
+  ],
+  ['a matte surface', 'light', <DSMatteSurface key="1" />, 1],
+  ['an embedded matte surface', 'dark', <DSMatteSurface key="1" embedded />, 0],
+])('%s', (_name, theme, children, blurred) => {
+  expect(blurs(theme, children)).toBe(blurred);
+});
+
+test('rounds the corners that the caller names, or all of them', () => {
+  expect(surfaceRadii({})).toEqual({ borderRadius: 20 });
+  expect(surfaceRadii({ borderTopLeftRadius: 24 })).toEqual({
+    borderRadius: 0,
+    borderTopLeftRadius: 24,
+  });
+});
+
+test('a frosted surface keeps the border of its material', () => {
+  const style = { borderColor: 'red' };
+  render(
+    <XeltoThemeProvider theme="dark">
+      <DSMatteSurface testID="frosted" material="frosted" style={style} />
+      <DSMatteSurface testID="matte" style={style} />
+    </XeltoThemeProvider>,
+  );
+  const border = (name: string) => getComputedStyle(screen.getByTestId(name)).borderTopColor;
+  expect(border('matte')).toContain('255, 0, 0');
+  expect(border('frosted')).not.toContain('255, 0, 0');
+});

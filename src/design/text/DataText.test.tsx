@@ -1,0 +1,65 @@
+import { cleanup, render } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, expect, test } from 'vitest';
+import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
+import { NUMBER_FONT } from '#/platform/fonts';
+import { DataText, type DataTextProps } from './DataText';
+
+afterEach(() => {
+  cleanup();
+  setRuntimeLocale('fa');
+});
+
+const MARKS = /[\u200E\u200F]/g;
+const fontOf = (element: Element) => getComputedStyle(element).fontFamily;
+
+/** The text as drawn, its parts in the number font in brackets. */
+function drawn(children: ReactNode, props?: DataTextProps): string {
+  const { container } = render(<DataText {...props}>{children}</DataText>);
+  const outer = container.firstElementChild as Element;
+  const text = [...outer.childNodes]
+    .map((node) => {
+      const run = node instanceof Element && fontOf(node) === NUMBER_FONT;
+      return run ? `[${node.textContent}]` : node.textContent;
+    })
+    .join('');
+  return (fontOf(outer) === NUMBER_FONT ? `[${text}]` : text).replace(MARKS, '');
+}
+
+test.each<[text: ReactNode, shown: string]>([
+  [0, '[0]'],
+  ['5.2 km', '[5.2 km]'],
+  ['+', '[+]'],
+  ['‎12٪‎', '[12٪]'],
+  [Number.NaN, '—'],
+  ['', ''],
+  ['۱۲ کیلومتر', '[12] کیلومتر'],
+  ['FTP ۲۵۰ وات', '[FTP] [250] وات'],
+  ['میانگین 1,234.5 و −3 تا 12:30', 'میانگین [1,234.5] و [−3] تا [12:30]'],
+  ['بازه 10-12', 'بازه [10][-12]'],
+  [['وزن ', 72, ' kg'], 'وزن [72] [kg]'],
+  ['۱۴۰۲/۰۵/۰۱', '۱۴۰۲/۰۵/۰۱'],
+  ['12 فروردین', '۱۲ فروردین'],
+])('draws %j as %j', (text, shown) => {
+  expect(drawn(text)).toBe(shown);
+});
+
+test.each<[locale: LocaleCode, number: string, date: string]>([
+  ['fa', '۱۲', '۱۴۰۲/۰۵/۰۱'],
+  ['ar', '12', '1402/05/01'],
+  ['en', '12', '1402/05/01'],
+])('writes dates in %s as its readers do', (locale, number, date) => {
+  setRuntimeLocale(locale);
+  expect(drawn(12, { calendar: true })).toBe(number);
+  expect(drawn('1402/05/01')).toBe(date);
+});
+
+test('keeps an icon font for icons only, and no font but the own ones for texts', () => {
+  const family = (text: string, fontFamily: string) => {
+    const { container } = render(<DataText style={{ fontFamily }}>{text}</DataText>);
+    return fontOf(container.firstElementChild as Element);
+  };
+  expect(family('\uE001', 'SomeIcons')).toBe('SomeIcons');
+  expect(family('متن', 'SomeIcons')).toBe('IRANSansX-Medium');
+  expect(family('متن', 'IRANSansX-Bold')).toBe('IRANSansX-Bold');
+});

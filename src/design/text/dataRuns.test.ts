@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { cutRuns } from './dataRuns';
+
+const written = (text: string) => cutRuns(text).map((piece) => piece.text);
+
+// A mark (L) in front keeps the number's sign and unit at their side in right-to-left text.
+test.each([
+  ['دما -3 درجه', ['دما \u200E', '-3', ' درجه']],
+  ['-3 درجه', ['\u200F\u200E', '-3', ' درجه']],
+  ['در 34.5 km/h', ['در \u200E', '34.5', ' ', 'km', '/', 'h']],
+  ['بازه 10-12 دقیقه', ['بازه \u200E', '10', '-12', ' دقیقه']],
+  ['رشد 12%', ['رشد \u200E', '12', '%']],
+  ['12 کیلومتر', ['12', ' کیلومتر']],
+  ['at -3 °C, fast', ['at', ' ', '-3', ' °', 'C', ', ', 'fast']],
+])('cuts %j', (text, pieces) => {
+  expect(written(text)).toEqual(pieces);
+});

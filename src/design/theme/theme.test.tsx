@@ -1,0 +1,54 @@
+import { cleanup, render, screen } from '@testing-library/react';
+import { Platform, Text } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { accentColor, accentGradient, zoneGradient } from './accents';
+import { useXeltoTheme, XeltoThemeProvider } from './provider';
+import { neuColoredShadow, neuInsetShadow, neumorphicShadow } from './shadow';
+import { type ThemeName, xeltoThemes } from './tokens';
+
+afterEach(cleanup);
+
+const ThemeNames = ({ asked }: { asked?: ThemeName }) => (
+  <Text testID="names">{[useXeltoTheme().name, useXeltoTheme(asked).name].join(' ')}</Text>
+);
+
+test('the nearest provider decides, unless a component asks for a theme by name', () => {
+  render(
+    <XeltoThemeProvider theme="light">
+      <XeltoThemeProvider theme="dark">
+        <ThemeNames asked="light" />
+      </XeltoThemeProvider>
+    </XeltoThemeProvider>,
+  );
+  expect(screen.getByTestId('names').textContent).toBe('dark light');
+});
+
+test('pink turns to lime only where the dark theme is named', () => {
+  expect(accentColor()).toBe('#DF2063');
+  expect(accentColor('pink', 'main', 'dark')).toBe('#98D93F');
+  expect(accentColor('green', 'soft', 'dark')).toBe('#3CC67D');
+  expect(accentGradient('pink', 'dark')).toEqual(['#A6E053', '#98D93F', '#86C733']);
+  expect(accentGradient('cyan')).toEqual(['#58E0D4', '#29D4C6']);
+  expect(zoneGradient(7)).toEqual(zoneGradient(2));
+});
+
+test('raised elements of the dark theme are outlined and hardly cast a shadow', () => {
+  const { dark } = xeltoThemes;
+  expect(neumorphicShadow(dark)).toMatchObject({
+    shadowOffset: { width: 6, height: 6 },
+    shadowOpacity: 0.15,
+    elevation: 0,
+    borderWidth: 1,
+    borderColor: dark.glassBorder,
+  });
+  expect(neumorphicShadow(dark, 'insetSm')).toMatchObject({ backgroundColor: '#232323' });
+});
+
+test('Android casts its own shadows, none for a control that is pressed', () => {
+  vi.spyOn(Platform, 'OS', 'get').mockReturnValue('android');
+  expect([neuColoredShadow('#B6FF2E'), neuColoredShadow('#B6FF2E', true)]).toEqual([
+    { elevation: 8 },
+    { elevation: 0 },
+  ]);
+  expect(neuInsetShadow()).toEqual({});
+});
