@@ -8,6 +8,7 @@ import { onBackgroundNotificationEvent, registerForegroundService } from '#/plat
 import { onBackgroundMessage } from '#/platform/pushMessages';
 import { registerRoot } from '#/platform/root';
 import { App } from './App';
+import { developerPage } from './developerPage';
 
 /** The name under which the phone's host starts the app, and the one people read. */
 export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
@@ -21,4 +22,4 @@ onBackgroundNotificationEvent(handleLocalNotificationBackgroundEvent);
 // Never settles, so that the service of a live recording runs until it is stopped.
 registerForegroundService(() => new Promise(() => undefined));
 
-registerRoot(appNames.name, App);
+registerRoot(appNames.name, developerPage() ?? App);

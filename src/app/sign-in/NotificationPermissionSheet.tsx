@@ -37,7 +37,7 @@ export function NotificationPermissionSheet({
     dismissed.current = onDismiss;
   });
 
-  const known = userId !== undefined && userId !== null;
+  const known = Boolean(userId);
   useFocusEffect(
     useCallback(() => {
       const tell = () => dismissed.current?.();

@@ -2,6 +2,7 @@ import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { Navigator } from '#/app/navigation/navigate';
+import { holdRestart } from '#/backend/services/restartHolds';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { ModalBase } from '#/design/sheets/ModalBase';
@@ -32,6 +33,7 @@ export function OTP() {
   const [{ code, error, loading, resending, cooldownUntil }, show] = useState(newOtp);
   const [otp] = useState(() => createOtp(navigation, show));
   useEffect(() => otp.open(), [otp]);
+  useEffect(holdRestart, []);
 
   const reading = { textAlign: localeValue('right', 'left') } as const;
   return (

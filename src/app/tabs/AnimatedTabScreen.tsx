@@ -1,7 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { Animated } from 'react-native';
+import { Animated, Platform } from 'react-native';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+
+const useNativeDriver = Platform.OS !== 'web';
 
 /** A tab's content rises into place when the tab is shown. */
 export function AnimatedTabScreen({ children }: { children: ReactNode }) {
@@ -24,9 +26,9 @@ export function AnimatedTabScreen({ children }: { children: ReactNode }) {
       Animated.timing(shown, {
         toValue: 1,
         duration: seen.current ? 300 : 340,
-        useNativeDriver: true,
+        useNativeDriver,
       }),
-      Animated.spring(offset, { toValue: 0, damping: 22, stiffness: 170, useNativeDriver: true }),
+      Animated.spring(offset, { toValue: 0, damping: 22, stiffness: 170, useNativeDriver }),
     ]);
     seen.current = true;
     entrance.start();

@@ -3,12 +3,13 @@ import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { addAthlete } from '#/app/chrome/addAthlete';
 import { Header } from '#/app/chrome/Header';
 import type { Navigator } from '#/app/navigation/navigate';
 import { navigationRef } from '#/app/navigation/navigationRef';
 import { type MainTabKey, registerTabBarControl } from '#/app/navigation/tabRegistry';
 import { flushPendingPushNavigation, syncPushTokenAfterAuth } from '#/backend/services/push';
-import { useAppSelector } from '#/backend/store/store';
+import { dispatch, useAppSelector } from '#/backend/store/store';
 import { calendarAddParams } from '#/calendar/addDate';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { graphite } from '#/design/theme/tokens';
@@ -66,6 +67,11 @@ export function MyTabs() {
       return true;
     });
   }, [fabOpen]);
+
+  // The athletes decide what a coach can open, so they are read before any screen asks.
+  useEffect(() => {
+    if (isCoach) void addAthlete(dispatch);
+  }, [isCoach]);
 
   // Asked when the lock or the roster changes, not at every move: an open workout stays open.
   const rosterSize = roster?.length;

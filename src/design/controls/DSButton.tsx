@@ -168,7 +168,12 @@ export function DSButton({
 const styles = StyleSheet.create({
   outer: { minWidth: 0, maxWidth: '100%' },
   inner: { overflow: 'hidden' },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingVertical: dsSpacing[1],
+  },
   wide: { width: '100%' },
   overEdge: { margin: -1 },
   clear: { backgroundColor: 'transparent' },

@@ -90,6 +90,7 @@ export function DSIconButton({
   const theme = useXeltoTheme(themeName);
   const fill = fillOf(theme, { variant, color, color2 });
   const toggle = variant === 'toggle';
+  const { checked, expanded, selected } = accessibilityState ?? {};
   const length = diameters[size];
   const circle = { width: length, height: length, borderRadius: length / 2 };
 
@@ -128,8 +129,9 @@ export function DSIconButton({
     <PressTarget
       accessibilityLabel={accessibilityLabel}
       accessibilityRole={accessibilityRole}
-      accessibilityState={accessibilityState}
-      selected={toggle ? active : accessibilityState?.selected}
+      checked={checked === undefined ? undefined : checked === true}
+      expanded={expanded}
+      selected={toggle ? active : selected}
       disabled={disabled}
       onPress={() => onPress?.()}
       style={[styles.target, style]}

@@ -216,7 +216,7 @@ const glassBlur = (
 ) as ViewStyle | undefined;
 
 const styles = StyleSheet.create({
-  strip: { direction: 'ltr', gap: 4 },
+  strip: { gap: 4 },
   scrolledStrip: { flexGrow: 1 },
   option: { paddingHorizontal: 6, borderRadius: 8 },
   shared: { flex: 1, minWidth: 0 },

@@ -198,6 +198,7 @@ function NeuSliderTrack({
   return (
     <View
       accessible
+      tabIndex={interactive ? 0 : -1}
       accessibilityRole="adjustable"
       accessibilityLabel={accessibilityLabel}
       aria-disabled={!interactive}
@@ -308,9 +309,8 @@ const keepTouches = (Platform.OS === 'web' ? { touchAction: 'none' } : undefined
   | undefined;
 
 const styles = StyleSheet.create({
-  row: { direction: 'ltr', flexDirection: 'row', alignItems: 'center', gap: 10 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   bounds: {
-    direction: 'ltr',
     flexDirection: 'row',
     justifyContent: 'space-between',
     marginTop: 6,

@@ -88,6 +88,6 @@ const arrowLabels = {
 const styles = StyleSheet.create({
   scroll: { flexGrow: 0, flexShrink: 1 },
   content: { flexGrow: 1 },
-  withArrows: { direction: 'ltr', flexDirection: 'row', alignItems: 'center' },
+  withArrows: { flexDirection: 'row', alignItems: 'center' },
   arrow: { width: 44, minWidth: 44 },
 });

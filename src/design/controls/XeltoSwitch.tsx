@@ -46,6 +46,6 @@ export function XeltoSwitch({
 }
 
 const styles = StyleSheet.create({
-  row: { direction: 'ltr', flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48 },
   label: { flex: 1, fontFamily: xeltoFonts.bold, fontSize: 14 },
 });

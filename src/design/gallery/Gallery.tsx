@@ -10,9 +10,11 @@ import { XeltoThemeProvider } from '../theme/provider';
 import { type ThemeName, xeltoThemes } from '../theme/tokens';
 import { ButtonsGallery } from './ButtonsGallery';
 import { CalendarGallery } from './CalendarGallery';
+import { ChartsGallery } from './ChartsGallery';
 import { ControlsGallery } from './ControlsGallery';
 import { FeatureGallery } from './FeatureGallery';
 import { FieldsGallery } from './FieldsGallery';
+import { KitGallery } from './KitGallery';
 import { MotionGallery } from './MotionGallery';
 import { SheetsGallery } from './SheetsGallery';
 import { SurfacesGallery } from './SurfacesGallery';
@@ -31,6 +33,8 @@ const parts = {
   controls: ControlsGallery,
   feature: FeatureGallery,
   calendar: CalendarGallery,
+  charts: ChartsGallery,
+  kit: KitGallery,
 };
 type Part = keyof typeof parts;
 

@@ -1,17 +1,11 @@
 import type { ReactNode } from 'react';
-import {
-  type DimensionValue,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
-import { type ThemeName, type XeltoTheme, xeltoFonts } from '../theme/tokens';
+import { type ThemeName, xeltoFonts } from '../theme/tokens';
 import { fraction, isFiniteNumber, rangeOf } from './plot';
 
 export interface BarSpec {

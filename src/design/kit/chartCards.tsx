@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-import type { AccentTone } from '../theme/accents';
 import { xeltoColors } from '../theme/tokens';
 import {
   XeltoAnnotatedLineChart,

@@ -77,7 +77,7 @@ export function ModalBase({
 }
 
 const styles = StyleSheet.create({
-  frame: { flex: 1, direction: 'ltr', alignItems: 'center', justifyContent: 'center' },
+  frame: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   atBottom: { justifyContent: 'flex-end' },
   scrim: { outlineStyle: 'solid', outlineWidth: 0 },
   dialog: { maxWidth: '100%', maxHeight: '94%' },

@@ -83,7 +83,7 @@ export function NmLoader({ size = 'md', accentColor, decorative = false }: NmLoa
       };
   return (
     <View {...meaning} style={styles.loader}>
-      <View style={{ width: length, height: length, direction: 'ltr' }}>
+      <View style={{ width: length, height: length }}>
         {shapes.map(({ path, start }) => (
           <Animated.View key={path} style={[StyleSheet.absoluteFill, { transform: moved(start) }]}>
             <Svg width={length} height={length} viewBox="0 0 300 300">

@@ -13,6 +13,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { zoneKinds } from '../zones/zoneKinds';
+import { IconTile } from './IconTile';
 import { ZonePageHeader } from './ZonePageHeader';
 
 /** The menu of the training zones. */
@@ -49,9 +50,7 @@ export function SettingZones({ navigation }: { navigation: Navigator }) {
                   { flexDirection: isRtl ? 'row-reverse' : 'row', opacity: pressed ? 0.76 : 1 },
                 ]}
               >
-                <View style={[styles.tile, { backgroundColor: theme.accentSoft }]}>
-                  <Icon name={icon} size={22} color={theme.accentText} />
-                </View>
+                <IconTile icon={icon} />
                 <DataText
                   style={[
                     styles.label,
@@ -80,12 +79,5 @@ const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden' },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   row: { alignSelf: 'stretch', gap: 12, paddingHorizontal: 16, paddingVertical: 14 },
-  tile: {
-    width: 44,
-    height: 44,
-    borderRadius: 14,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   label: { flex: 1, fontSize: 15, lineHeight: 24 },
 });

@@ -177,7 +177,7 @@ function Content({ kind, data, editor }: PartProps) {
 export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarget }) {
   const theme = useXeltoTheme();
   const editor = useZoneEditor(kind, target);
-  const { data, error, success, loading } = editor;
+  const { data, error, success, loading, canRetry } = editor;
   const page = useRef<ScrollViewInstance>(null);
   const reduced = useReducedMotion();
   const message = [styles.message, { fontFamily: theme.fontBold }];
@@ -185,8 +185,9 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   // What became of a press stands at the end of the page, which new zones move.
   const zones = data?.zones;
   useEffect(() => {
-    if (zones && (error || success)) page.current?.scrollToEnd({ animated: !reduced });
-  }, [error, success, zones, reduced]);
+    const answered = zones && !canRetry && (error || success);
+    if (answered) page.current?.scrollToEnd({ animated: !reduced });
+  }, [error, success, zones, canRetry, reduced]);
 
   return (
     <ScrollView ref={page} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
@@ -199,7 +200,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
           {t(error)}
         </DataText>
       )}
-      {editor.canRetry && (
+      {canRetry && (
         <DSButton
           variant="neutral"
           label={t('athleteSettings.retry')}

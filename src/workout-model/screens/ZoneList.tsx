@@ -28,7 +28,8 @@ interface ZoneListProps {
 export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneListProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
-  const [edited, setEdited] = useState<number | null>(null);
+  // An edit belongs to the zones it began with: it ends when others take their place.
+  const [edited, setEdited] = useState({ zones, index: -1 });
   const flexDirection = isRtl ? 'row-reverse' : 'row';
   const direction = fieldTextDirection(isRtl);
   const atEnd = { ...direction, textAlign: isRtl ? 'left' : 'right' } as const;
@@ -43,21 +44,21 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
           <View style={[styles.badge, { backgroundColor: theme.surfaceSunken }]}>
             <DataText style={{ color: theme.textMuted, fontSize: 13 }}>{index + 1}</DataText>
           </View>
-          {edited === index && !disabled ? (
+          {edited.zones === zones && edited.index === index && !disabled ? (
             <DSInput
               autoFocus
               size="sm"
               accessibilityLabel={editName}
               value={names[index] ?? zones[index]?.label ?? ''}
               onChangeText={(text) => onRename({ ...names, [index]: text })}
-              onBlur={() => setEdited(null)}
+              onBlur={() => setEdited({ zones, index: -1 })}
               containerStyle={styles.input}
             />
           ) : (
             <PressTarget
               accessibilityLabel={`${editName} · ${name}`}
               disabled={disabled}
-              onPress={() => setEdited(index)}
+              onPress={() => setEdited({ zones, index })}
               style={[styles.name, { flexDirection }]}
             >
               <DataText

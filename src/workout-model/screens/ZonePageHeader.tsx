@@ -7,6 +7,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { IconTile, tileStyle } from './IconTile';
 
 interface ZonePageHeaderProps {
   title: string;
@@ -45,9 +46,7 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
         )}
       </PressTarget>
       <View style={[styles.title, { flexDirection, gap: narrow ? 8 : 12 }]}>
-        <View style={[styles.tile, { backgroundColor: theme.accentSoft }]}>
-          <Icon name={icon} size={22} color={theme.accentText} />
-        </View>
+        <IconTile icon={icon} />
         <DataText
           accessibilityRole="header"
           style={[
@@ -82,13 +81,7 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  tile: {
-    width: 44,
-    height: 44,
-    borderRadius: 14,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  tile: tileStyle,
   title: { flex: 1, minWidth: 0, alignItems: 'center' },
   text: { flex: 1 },
   wideText: { fontSize: 20, lineHeight: 32 },

@@ -119,8 +119,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setRead(({ afterChange }) => ({ afterChange }));
     },
     calculate: (body: object, done: string) => write('calculate', body, done),
-    saveNames: (body: object) =>
-      write('rename', body, 'athleteSettings.trainingEditor.namesSaved'),
+    saveNames: (body: object) => write('rename', body, 'athleteSettings.trainingEditor.namesSaved'),
     saveCustom: (body: object) =>
       write('create', body, 'athleteSettings.trainingEditor.customSaved'),
   };

@@ -51,7 +51,11 @@ export function groupStructureBlocksForDisplay(
   });
 }
 
-function builderStep(step: StructureStep, id: number, context: StepContext): SimpleBuilderStep {
+export function builderStep(
+  step: StructureStep,
+  id: number,
+  context?: StepContext,
+): SimpleBuilderStep {
   const { min, max } = stepTargetRange(step, context);
   return {
     id,

@@ -1,15 +1,13 @@
 import type { StructureBlock, StructureStep, WorkoutStructure } from '#/backend/types';
 import { positiveNumber, serverNumber } from '../numbers';
-import { apiStructureToBuilderSteps, flattenBuilderSteps } from './builderSteps';
 import {
-  blockPasses,
-  isRampStep,
-  MOST_SEGMENTS,
-  stepLabel,
-  stepLengthSecs,
-  stepTargetRange,
-} from './steps';
-import { type WorkoutZone, zoneForPct } from './zoneColors';
+  apiStructureToBuilderSteps,
+  builderStep,
+  flattenBuilderSteps,
+  type SimpleBuilderStep,
+} from './builderSteps';
+import { blockPasses, MOST_SEGMENTS, stepLengthSecs } from './steps';
+import type { WorkoutZone } from './zoneColors';
 
 /** One step as it is done, placed on the workout's time in seconds. */
 export interface StructureSegment {
@@ -24,25 +22,22 @@ export interface StructureSegment {
   isRamp: boolean;
 }
 
-function segmentOf(
-  step: StructureStep,
+const segmentOf = (
+  step: SimpleBuilderStep,
   index: number,
   startSec: number,
   durationSec: number,
-): StructureSegment {
-  const { min, max } = stepTargetRange(step);
-  return {
-    index,
-    name: stepLabel(step),
-    startSec,
-    endSec: startSec + durationSec,
-    durationSec,
-    minPct: min,
-    maxPct: max,
-    zone: zoneForPct((min + max) / 2),
-    isRamp: isRampStep(step),
-  };
-}
+): StructureSegment => ({
+  index,
+  name: step.name,
+  startSec,
+  endSec: startSec + durationSec,
+  durationSec,
+  minPct: step.min,
+  maxPct: step.max,
+  zone: step.zone,
+  isRamp: step.isRamp,
+});
 
 /** Where the server placed the block, in seconds from the start of the workout. */
 function blockOffsets(block: StructureBlock): { begin: number; span: number } | null {
@@ -56,7 +51,7 @@ function timelineFromOffsets(blocks: readonly StructureBlock[]): StructureSegmen
   const segments: StructureSegment[] = [];
   let placed = false;
   const add = (step: StructureStep, start: number, duration: number) => {
-    segments.push(segmentOf(step, segments.length, start, duration));
+    segments.push(segmentOf(builderStep(step, 0), segments.length, start, duration));
     return start + duration;
   };
 
@@ -85,19 +80,9 @@ function timelineFromOffsets(blocks: readonly StructureBlock[]): StructureSegmen
 function timelineEndToEnd(structure: WorkoutStructure): StructureSegment[] {
   let end = 0;
   return flattenBuilderSteps(apiStructureToBuilderSteps(structure)).map((step, index) => {
-    const startSec = end;
-    end += step.duration;
-    return {
-      index,
-      name: step.name,
-      startSec,
-      endSec: end,
-      durationSec: step.duration,
-      minPct: step.min,
-      maxPct: step.max,
-      zone: step.zone,
-      isRamp: step.isRamp,
-    };
+    const segment = segmentOf(step, index, end, step.duration);
+    end = segment.endSec;
+    return segment;
   });
 }
 

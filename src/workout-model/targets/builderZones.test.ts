@@ -37,6 +37,10 @@ describe('the zones that the builder offers', () => {
       { minimum: 80.8, maximum: 128 },
     ]);
     expect(offered('percentOfMaxHr', { maxHr: 200 })).toEqual([]);
+    const beats = { heart_rate_zones: { zones: [{ minimum: 170, maximum: 255 }] } };
+    expect(getBuilderZoneRanges(beats, 'percentOfLTHR', { ltHr: 170 })).toMatchObject([
+      { minimum: 100, maximum: 150 },
+    ]);
   });
 });
 

@@ -57,13 +57,13 @@ export function getBuilderZoneRanges(
       category === 'power' &&
       index === rows.length - 1 &&
       hasOpenPowerCeiling(to, thresholds.ftp);
-    const maximum = open ? highest : to * factor;
+    const maximum = open ? highest : roundTo(to * factor, 6);
     if (maximum > highest) return [];
     return {
       label: row?.label || `Z${index + 1}`,
       number: trainingZoneNumber(row?.label ?? '') ?? index + 1,
       minimum: roundTo(from * factor, 6),
-      maximum: roundTo(maximum, 6),
+      maximum,
     };
   });
 }

@@ -1,0 +1,70 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { loadAllTexts } from '#/locale/texts';
+import { t } from '#/locale/translate';
+import { DSInput } from './DSInput';
+import { InputUnder } from './InputUnder';
+import { XeltoField } from './XeltoField';
+
+beforeAll(loadAllTexts);
+afterEach(cleanup);
+
+const show = (element: ReactNode) => act(async () => void render(element));
+const field = () => screen.getByLabelText<HTMLInputElement>('Secret');
+
+test('a password can be shown and hidden again', async () => {
+  await show(<DSInput label="Secret" password />);
+  const types = [field().type];
+  for (const name of ['dsControls.showPassword', 'dsControls.hidePassword']) {
+    fireEvent.click(screen.getByRole('button', { name: t(name) }));
+    types.push(field().type);
+  }
+  expect(types).toEqual(['password', 'text', 'password']);
+});
+
+test('a chip takes the place of the password button, and the text stays hidden', async () => {
+  const onChipPress = vi.fn();
+  await show(<DSInput label="Secret" password chip="PIN" onChipPress={onChipPress} />);
+  expect(screen.getAllByRole('button')).toHaveLength(1);
+  fireEvent.click(screen.getByRole('button', { name: 'PIN' }));
+  expect([field().type, onChipPress.mock.calls]).toEqual(['password', [[]]]);
+});
+
+test('a disabled field takes neither text nor presses', async () => {
+  const onChipPress = vi.fn();
+  await show(<DSInput label="Secret" state="disabled" chip="KG" onChipPress={onChipPress} />);
+  fireEvent.click(screen.getByRole('button', { name: 'KG' }));
+  expect([field().readOnly, onChipPress.mock.calls.length]).toEqual([true, 0]);
+});
+
+test('only an error that says something is announced', () => {
+  const { rerender } = render(<DSInput state="error" help="" />);
+  expect(screen.queryByRole('alert')).toBeNull();
+  rerender(<DSInput state="default" help="At least 8 letters" />);
+  expect(screen.queryByRole('alert')).toBeNull();
+  rerender(<DSInput state="error" help="At least 8 letters" />);
+  expect(screen.getByRole('alert').textContent).toBe('At least 8 letters');
+});
+
+test('an empty help text keeps its line, but not in the older field', () => {
+  const lines = [<DSInput key="a" help="" />, <DSInput key="b" />, <XeltoField key="c" help="" />];
+  const texts = lines.map((line) => {
+    const { container, unmount } = render(line);
+    const { textContent } = container;
+    unmount();
+    return textContent;
+  });
+  expect(texts).toEqual(['\u00A0', '', '']);
+});
+
+test('numbers are written left to right in a Persian field', async () => {
+  await show(<DSInput label="Secret" keyboardType="numeric" placeholder="وزن" />);
+  const { direction, textAlign } = getComputedStyle(field());
+  expect([direction, textAlign]).toEqual(['ltr', 'right']);
+});
+
+test('a password that can only be read stays hidden', () => {
+  const { container } = render(<InputUnder Read password value="1234" />);
+  expect(container.textContent).toBe('••••');
+});
