@@ -4,7 +4,7 @@ import { buildSmoothedStream, smoothingWindow } from '#/workout-model/streams/sm
 
 const SAMPLES = 86_400;
 const START = 1_700_000_000;
-const RUNS = 9;
+const RUNS = 12;
 
 /** A day of samples, one a second, as the server sends them. */
 function recordedDay(): object[] {
@@ -36,45 +36,48 @@ function columnsOf(samples: object[]): object {
   return columns;
 }
 
-/** The fastest run: the others were disturbed. */
-function milliseconds(work: () => unknown): number {
-  let fastest = Number.POSITIVE_INFINITY;
+/** Times each piece of work by its fastest run: the others were disturbed. They take turns. */
+function milliseconds<Name extends string>(work: Record<Name, () => unknown>) {
+  const fastest = {} as Record<Name, number>;
   for (let run = 0; run < RUNS; run++) {
-    const start = performance.now();
-    work();
-    fastest = Math.min(fastest, performance.now() - start);
+    for (const name of Object.keys(work) as Name[]) {
+      const start = performance.now();
+      work[name]();
+      const time = performance.now() - start;
+      fastest[name] = Math.min(fastest[name] ?? time, time);
+    }
   }
   return fastest;
 }
 
-export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
-  const samples = recordedDay();
-  const answer = JSON.stringify({ data: samples });
-  const columnAnswer = JSON.stringify({ data: columnsOf(samples) });
+function measure(data: object) {
+  const answer = JSON.stringify({ data });
   const raw = JSON.parse(answer);
-  const columns = JSON.parse(columnAnswer).data;
   const points = parseStreamData(raw);
-  const reading = milliseconds(() => JSON.parse(answer));
-  const readingColumns = milliseconds(() => JSON.parse(columnAnswer));
   const window = smoothingWindow(40, SAMPLES);
+  return milliseconds({
+    read: () => JSON.parse(answer),
+    parse: () => parseStreamData(raw),
+    smooth: () => buildSmoothedStream(points, window),
+    statistics: () => computeRangeStats(points, 0, SAMPLES - 1),
+  });
+}
+
+export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
+  const list = measure(recordedDay());
+  const columns = measure(columnsOf(recordedDay()));
+  const ofReading = 'a day of samples / JSON.parse of the answer';
   return [
+    { name: `Parse ${ofReading}`, ratio: list.parse / list.read, aim: 'at most 1' },
     {
-      name: 'Parse a day of samples / JSON.parse of the answer',
-      ratio: milliseconds(() => parseStreamData(raw)) / reading,
+      name: `Parse ${ofReading}, in columns`,
+      ratio: columns.parse / columns.read,
       aim: 'at most 1',
     },
+    { name: `Smooth ${ofReading}`, ratio: list.smooth / list.read },
     {
-      name: 'Parse a day of samples in columns / JSON.parse of the answer',
-      ratio: milliseconds(() => parseStreamData(columns)) / readingColumns,
-      aim: 'at most 1',
-    },
-    {
-      name: 'Smooth a day of samples / JSON.parse of the answer',
-      ratio: milliseconds(() => buildSmoothedStream(points, window)) / reading,
-    },
-    {
-      name: 'Statistics of a whole day / JSON.parse of the answer',
-      ratio: milliseconds(() => computeRangeStats(points, 0, SAMPLES - 1)) / reading,
+      name: `Statistics of ${ofReading}`,
+      ratio: list.statistics / list.read,
       aim: 'at most 0.1',
     },
   ];

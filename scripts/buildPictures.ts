@@ -10,12 +10,13 @@ import { brandPictures } from './pictures/brand.ts';
 import { crystalPicture } from './pictures/crystals.ts';
 import type { Picture } from './pictures/draw.ts';
 import { heroPictures } from './pictures/heroes.ts';
+import { signInPictures } from './pictures/signIn.ts';
 
 const folder = resolve(import.meta.dirname, '../src/assets/Images');
 const types: Record<string, string> = { webp: 'image/webp', png: 'image/png', jpg: 'image/jpeg' };
 
 const wanted = process.argv.slice(2);
-const pictures = [...brandPictures, crystalPicture, ...heroPictures].filter(
+const pictures = [...brandPictures, crystalPicture, ...heroPictures, ...signInPictures].filter(
   ({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)),
 );
 

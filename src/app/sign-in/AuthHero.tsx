@@ -1,12 +1,12 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import loginPicture from '#/assets/Images/auth_login_hero_v1.webp';
+import registerPicture from '#/assets/Images/auth_register_hero_v1.webp';
 import { BrandMark } from '#/design/surfaces/BrandMark';
 import { OtaImage } from '#/design/surfaces/OtaImage';
 import { DataText } from '#/design/text/DataText';
 import { graphite, xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { Gradient } from '#/platform/Gradient';
-import loginPicture from './pictures/auth_login_hero_v1.webp';
-import registerPicture from './pictures/auth_register_hero_v1.webp';
 
 type Variant = 'login' | 'register';
 

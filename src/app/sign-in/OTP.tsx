@@ -2,6 +2,7 @@ import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { Navigator } from '#/app/navigation/navigate';
+import pattern from '#/assets/Images/Back_Pattern.webp';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -20,7 +21,6 @@ import { localeValue, t } from '#/locale/translate';
 import { useCooldown } from './cooldown';
 import { codeAutofill, ErrorLine } from './formParts';
 import { createOtp, newOtp } from './otp';
-import pattern from './pictures/Back_Pattern.webp';
 
 /** Signs in with the code that was sent to the number in the route. */
 export function OTP() {

@@ -130,22 +130,22 @@ interface OutcomeProps {
 function Outcome({ phase, onSignIn, onRestart }: OutcomeProps) {
   const { styles } = useAuthStyles();
   const uncertain = phase === 'uncertain';
-  const texts = uncertain
-    ? { title: 'uncertainTitle', body: 'uncertainBody', action: 'checkLogin' }
-    : { title: 'successTitle', body: 'successBody', action: 'signIn' };
   return (
     <View style={styles.form}>
       <DataText accessibilityRole="header" style={styles.title}>
-        {t(`passwordRecovery.${texts.title}`)}
+        {t(uncertain ? 'passwordRecovery.uncertainTitle' : 'passwordRecovery.successTitle')}
       </DataText>
       <DataText
         accessibilityRole={uncertain ? 'alert' : undefined}
         aria-live="polite"
         style={styles.body}
       >
-        {t(`passwordRecovery.${texts.body}`)}
+        {t(uncertain ? 'passwordRecovery.uncertainBody' : 'passwordRecovery.successBody')}
       </DataText>
-      <MainButton label={t(`passwordRecovery.${texts.action}`)} onPress={onSignIn} />
+      <MainButton
+        label={t(uncertain ? 'passwordRecovery.checkLogin' : 'passwordRecovery.signIn')}
+        onPress={onSignIn}
+      />
       {uncertain && <QuietButton label={t('passwordRecovery.restart')} onPress={onRestart} />}
     </View>
   );

@@ -89,7 +89,8 @@ test('a refusal leaves the way to the settings, whose permission counts on retur
   await visit.openSettings();
   expect(prompt.message).toBe(t('pushPermission.failed'));
 
-  await visit.openSettings();
+  await Promise.all([visit.openSettings(), visit.openSettings()]);
+  expect(phone.openSettings).toHaveBeenCalledTimes(2);
   phone.returnToApp();
   await settled();
   expect([prompt.visible, phone.enable.mock.calls.length]).toEqual([true, 1]);

@@ -41,6 +41,7 @@ export function startPermissionVisit(
   let dismissed = false;
   /** The user was sent to the settings: what is allowed there is put to use on return. */
   let enableWhenGranted = false;
+  let opening = false;
   /** Counts what asks for the state; only the latest answer is true. */
   let asked = 0;
 
@@ -99,11 +100,15 @@ export function startPermissionVisit(
     },
 
     async openSettings(): Promise<void> {
+      if (opening) return;
+      opening = true;
       enableWhenGranted = true;
       try {
         await openPushNotificationSettings(prompt.permission);
       } catch {
         change({ message: t('pushPermission.failed') });
+      } finally {
+        opening = false;
       }
     },
 

@@ -42,7 +42,12 @@ test.each([
   ['a fault of its own', said(500, { message: 'Sorry.' }), 'fallback'],
   ['a database error', said(400, { message: 'sqlstate[42S02]' }), 'fallback'],
   ['a page', said(400, { message: 'Not <b>found</b>' }), 'fallback'],
-  ['nothing', new Error('offline'), 'offline'],
+  ['no connection', { message: 'offline', code: 'ERR_NETWORK' }, 'uiStates.connectionBody'],
+  [
+    'a time-out',
+    { message: 'timeout', code: 'ECONNABORTED', response: {} },
+    'uiStates.timeoutBody',
+  ],
   ['a fault without its answer', { status: 502, message: 'Bad gateway' }, 'fallback'],
 ])('a failure with %s', (_, error, message) => {
   expect(authErrorMessage(error, 'fallback')).toBe(message);

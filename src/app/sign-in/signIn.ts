@@ -6,7 +6,7 @@ import { isCode, isMobile, typedCode, typedMobile } from './entries';
 import { authErrorMessage, retryAfterSeconds } from './failures';
 import { finishSignIn } from './finishSignIn';
 
-export type SignInStep = 'mobile' | 'password' | 'otp' | 'recovery';
+type SignInStep = 'mobile' | 'password' | 'otp' | 'recovery';
 
 export interface SignInState {
   step: SignInStep;
@@ -122,9 +122,6 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
     /** The recovery form's requests count as this screen's own. */
     setBusy: (busy: boolean) => change({ busy }),
     leaveRecovery: () => toStep(isMobile(state.mobile) ? 'password' : 'mobile'),
-    completeRecovery(mobile: string): void {
-      change({ mobile });
-      toStep('password');
-    },
+    completeRecovery: (mobile: string) => change({ ...empty, step: 'password', mobile }),
   };
 }

@@ -11,6 +11,7 @@ import {
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import type { Dispatch } from '#/backend/store/store';
 import type { Me } from '#/backend/types';
+import { platformName } from '#/platform/device';
 
 export type BootstrapOutcome = 'authenticated' | 'anonymous' | 'cancelled';
 
@@ -36,7 +37,8 @@ export async function bootstrapSplashSession({
   dispatch,
   isCancelled = () => false,
 }: Bootstrap): Promise<BootstrapOutcome> {
-  const token = await recoverAuthTokenAtStartup();
+  // Phones may open their storage late after a start; a browser's answers at once.
+  const token = await recoverAuthTokenAtStartup(platformName === 'web' ? [] : undefined);
   if (isCancelled()) return 'cancelled';
   if (!token) return 'anonymous';
 

@@ -1,12 +1,12 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import packagedPoster from '#/assets/Images/survey-pebpq8.webp';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { AppModal } from '#/design/sheets/AppModal';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { openAddress } from '#/platform/links';
-import packagedPoster from './pictures/survey-pebpq8.webp';
 import type { SurveyCampaign } from './surveyCampaign';
 
 /** Campaigns are written in Persian, and so is what the card says itself. */
@@ -25,9 +25,15 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
   const color = design.text_color ?? theme.text;
   const text = [styles.text, { color }];
 
+  const opening = useRef(false);
   const open = () => {
+    if (opening.current) return;
+    opening.current = true;
     setLinkFailed(false);
-    openAddress(content.cta_url).then(onClose, () => setLinkFailed(true));
+    openAddress(content.cta_url).then(onClose, () => {
+      opening.current = false;
+      setLinkFailed(true);
+    });
   };
 
   return (
@@ -90,11 +96,7 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
                 {content.cta_label}
               </DataText>
             </PressTarget>
-            <PressTarget
-              accessibilityLabel={content.dismiss_label}
-              onPress={onClose}
-              style={styles.dismiss}
-            >
+            <PressTarget accessibilityLabel={content.dismiss_label} onPress={onClose}>
               <DataText style={text}>{content.dismiss_label}</DataText>
             </PressTarget>
           </ScrollView>
@@ -121,5 +123,4 @@ const styles = StyleSheet.create({
   bold: { fontFamily: 'IRANSansX-Bold' },
   open: { minHeight: 50, borderRadius: 16, paddingHorizontal: 16 },
   openLabel: { fontFamily: 'IRANSansX-Bold', fontSize: 14, textAlign: 'center' },
-  dismiss: { alignSelf: 'stretch' },
 });

@@ -76,11 +76,15 @@ export function CalendarHeader({
   return (
     <View style={[styles.header, rtl && styles.mirrored]}>
       <View style={styles.titles}>
-        <DataText style={[styles.title, side, { color: theme.text, fontSize: compact ? 9 : 8 }]}>
+        <DataText
+          numberOfLines={1}
+          style={[styles.title, side, { color: theme.text, fontSize: compact ? 9 : 8 }]}
+        >
           {title}
         </DataText>
         {!compact && subtitle !== undefined && (
           <DataText
+            numberOfLines={1}
             style={[styles.subtitle, side, !rtl && styles.upperCase, { color: theme.textSubtle }]}
           >
             {subtitle}

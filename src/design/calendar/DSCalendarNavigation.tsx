@@ -179,10 +179,12 @@ function CompactRow({
             accessibilityLabel={`${month} ${year}`}
             accessibilityHint={labels.choose}
             onPress={onOpen}
-            style={[styles.month, rtl && styles.mirrored]}
+            style={[styles.month, styles.compactTarget, rtl && styles.mirrored]}
           >
             <DataText
               numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.75}
               style={[
                 styles.shrinks,
                 styles.compactMonth,
@@ -191,9 +193,7 @@ function CompactRow({
             >
               {month}
             </DataText>
-            <CalendarNumber numberOfLines={1} style={[styles.small, { color: theme.text }]}>
-              {year}
-            </CalendarNumber>
+            <CalendarNumber style={[styles.small, { color: theme.text }]}>{year}</CalendarNumber>
             <Icon name="ion/chevron-down" size={12} color={theme.textMuted} />
           </PressTarget>
         </MonthArrows>
@@ -253,6 +253,8 @@ const styles = StyleSheet.create({
   today: { width: dsSpacing[16], borderRadius: dsRadii.r2 },
   todayButton: { paddingHorizontal: dsSpacing[2] },
   frame: { borderWidth: 1, borderRadius: dsRadii.r2 },
+  /** Small phones need the blank edges of the arrows for the month's name. */
+  compactTarget: { marginHorizontal: -6 },
   compactMonth: { fontSize: 13 },
   small: { fontSize: 12 },
 });

@@ -77,6 +77,7 @@ const styles = StyleSheet.create({
   compactCard: { paddingVertical: 16 },
   header: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     marginBottom: 8,

@@ -51,10 +51,10 @@ function DotDay({ day, at, onPress, pressable, theme, compact, tight }: DotDayPr
       >
         {day.day}
       </CalendarNumber>
-      {pip && !selected && <View style={[styles.pip, { backgroundColor: theme.accent }]} />}
       {day.structureSegments && day.structureSegments.length > 0 && (
         <MiniStructureBar segments={day.structureSegments} isOnDark={selected || today} />
       )}
+      {pip && !selected && <Dot color={theme.accent} size={4} />}
       {dotted && !pip && (
         <View style={styles.dots}>
           {(compact ? ONE : THREE).map((place) => {
@@ -142,6 +142,5 @@ const styles = StyleSheet.create({
   compactFace: { paddingVertical: 4 },
   number: { fontFamily: xeltoFonts.bold, fontSize: 14 },
   small: { fontSize: 12 },
-  pip: { position: 'absolute', bottom: 4, width: 4, height: 4, borderRadius: 2 },
   dots: { flexDirection: 'row', gap: 3 },
 });

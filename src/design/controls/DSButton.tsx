@@ -9,7 +9,7 @@ import { brandAction, dsGradients, dsRadii, dsSpacing, filledAction } from '../t
 import { useXeltoTheme } from '../theme/provider';
 import { BRAND_SHADOW_COLORS, neuColoredShadow, neumorphicShadow } from '../theme/shadow';
 import type { ThemeName } from '../theme/tokens';
-import { FilledFace, NeutralFace } from './buttonFaces';
+import { FilledFace, NeutralFace, shadowCaster } from './buttonFaces';
 
 const sizes = {
   xs: { height: 30, padding: 10, font: 11 },
@@ -130,6 +130,7 @@ export function DSButton({
           styles.outer,
           { borderRadius, minHeight: height, opacity: disabled ? 0.45 : 1 },
           wide && styles.wide,
+          shadowCaster(theme, action?.colors),
           shadow,
           ghost ? styles.clear : motion,
         ]}

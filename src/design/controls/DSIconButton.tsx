@@ -13,7 +13,7 @@ import { useXeltoTheme } from '../theme/provider';
 import { BRAND_SHADOW_COLORS, neuColoredShadow, neumorphicShadow } from '../theme/shadow';
 import type { ThemeName, XeltoTheme } from '../theme/tokens';
 import { withAlpha } from '../theme/withAlpha';
-import { FilledFace, NeutralFace } from './buttonFaces';
+import { FilledFace, NeutralFace, shadowCaster } from './buttonFaces';
 
 const diameters = { sm: 36, md: 48, lg: 56 };
 const EMBER = ['#FF8A65', '#FF6B3D'] as const;
@@ -106,7 +106,14 @@ export function DSIconButton({
     }
     if (fill) {
       return (
-        <View style={[holder, neuColoredShadow(fill.glow, pressed), motion]}>
+        <View
+          style={[
+            holder,
+            shadowCaster(theme, fill.colors),
+            neuColoredShadow(fill.glow, pressed),
+            motion,
+          ]}
+        >
           <FilledFace colors={fill.colors} stops={fill.stops} pressed={pressed} style={round}>
             {icon}
           </FilledFace>
@@ -116,7 +123,12 @@ export function DSIconButton({
     const sunk = pressed || (toggle && active);
     return (
       <View
-        style={[holder, neumorphicShadow(theme, sunk ? 'inset' : 'raised'), styles.withoutEdge]}
+        style={[
+          holder,
+          shadowCaster(theme),
+          neumorphicShadow(theme, sunk ? 'inset' : 'raised'),
+          styles.withoutEdge,
+        ]}
       >
         <NeutralFace theme={theme} pressed={sunk} style={round}>
           {icon}

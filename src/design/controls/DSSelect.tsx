@@ -148,7 +148,7 @@ export function DSSelect<Value>({
           {options.map((option, index) => {
             const checked = option.value === value;
             return (
-              <View key={String(option.value)}>
+              <View key={option.label}>
                 {index > 0 && <View style={[styles.line, { backgroundColor: theme.hairline }]} />}
                 <PressTarget
                   accessibilityRole="radio"

@@ -119,6 +119,7 @@ export function Dropdown<Item extends object>({
         testID={testID}
         expanded={open}
         disabled={disable}
+        hitSlop={2}
         onPress={show}
         style={[
           styles.trigger,

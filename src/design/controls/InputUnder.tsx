@@ -1,11 +1,10 @@
-import { useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInputProps, type TextStyle } from 'react-native';
 import { localeValue } from '#/locale/translate';
 import { DataTextInput } from '../text/DataTextInput';
 import { ResFont } from '../text/digits';
 import { font } from '../theme/legacy';
 import { useXeltoTheme } from '../theme/provider';
-import { UnderRow, type UnderRowProps, underlineColor } from './UnderRow';
+import { UnderRow, type UnderRowProps, underlineColor, useRowFocus } from './UnderRow';
 
 interface InputUnderProps
   extends UnderRowProps,
@@ -27,15 +26,14 @@ export function InputUnder({
   error,
   onFocus,
   onBlur,
-  focus = false,
+  focus,
   Read = false,
   style,
   inputStyle,
   ...input
 }: InputUnderProps) {
   const theme = useXeltoTheme();
-  const [hasFocus, setHasFocus] = useState(false);
-  const focused = hasFocus || focus;
+  const { focused, events } = useRowFocus({ focus, onFocus, onBlur });
   const readText = password ? '•'.repeat(value.length) : value;
   return (
     <UnderRow error={error} style={style} readText={Read ? readText : undefined}>
@@ -48,14 +46,7 @@ export function InputUnder({
         secureTextEntry={password}
         value={value}
         onChangeText={onChange}
-        onFocus={() => {
-          setHasFocus(true);
-          onFocus?.();
-        }}
-        onBlur={() => {
-          setHasFocus(false);
-          onBlur?.();
-        }}
+        {...events}
         style={[
           font.font,
           styles.input,

@@ -58,6 +58,7 @@ export function ScrollingStrip({
   const arrow = (side: 'left' | 'right') => (
     <PressTarget
       accessibilityLabel={arrowLabels[side]()}
+      hitSlop={2}
       onPress={() => {
         const x = offset.current + (side === 'left' ? -SCROLL_STEP : SCROLL_STEP);
         scroll.current?.scrollTo({ x: Math.max(0, x), animated: true });

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { type StyleProp, StyleSheet, useWindowDimensions, type ViewStyle } from 'react-native';
 import { optionDisplayName } from '#/locale/digits';
 import { t } from '#/locale/translate';
@@ -7,7 +6,7 @@ import { ResFont } from '../text/digits';
 import { Icon } from '../text/Icon';
 import { useXeltoTheme } from '../theme/provider';
 import { Dropdown } from './Dropdown';
-import { UnderRow, type UnderRowProps, underlineColor } from './UnderRow';
+import { UnderRow, type UnderRowProps, underlineColor, useRowFocus } from './UnderRow';
 
 interface SelectUnderProps<Item extends { id: unknown }> extends UnderRowProps {
   /** Choices as the server names them. */
@@ -34,7 +33,7 @@ export function SelectUnder<Item extends { id: unknown }>({
   error,
   onFocus,
   onBlur,
-  focus = false,
+  focus,
   Read = false,
   style,
   inputStyle,
@@ -42,8 +41,7 @@ export function SelectUnder<Item extends { id: unknown }>({
   const theme = useXeltoTheme();
   const { locale } = useLocale();
   const { height } = useWindowDimensions();
-  const [hasFocus, setHasFocus] = useState(false);
-  const focused = hasFocus || focus;
+  const { focused, events } = useRowFocus({ focus, onFocus, onBlur });
   const quiet = placeholderColor ?? theme.textSubtle;
   const fontSize = ResFont(2.2);
   const choices = data.map((item) => ({
@@ -63,14 +61,7 @@ export function SelectUnder<Item extends { id: unknown }>({
         placeholder={placeholder}
         accessibilityLabel={accessibilityLabel}
         disable={disabled}
-        onFocus={() => {
-          setHasFocus(true);
-          onFocus?.();
-        }}
-        onBlur={() => {
-          setHasFocus(false);
-          onBlur?.();
-        }}
+        {...events}
         search
         searchPlaceholder={t('native.ncd9912901017')}
         maxHeight={300}

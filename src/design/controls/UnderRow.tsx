@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { localeValue } from '#/locale/translate';
 import { DataText } from '../text/DataText';
@@ -19,6 +19,24 @@ export interface UnderRowProps {
   /** Shows the value as text, with nothing to change. */
   Read?: boolean;
   style?: StyleProp<ViewStyle>;
+}
+
+/** The row's own focus, on top of what the caller says about it. */
+export function useRowFocus({ focus = false, onFocus, onBlur }: UnderRowProps) {
+  const [hasFocus, setHasFocus] = useState(false);
+  return {
+    focused: hasFocus || focus,
+    events: {
+      onFocus() {
+        setHasFocus(true);
+        onFocus?.();
+      },
+      onBlur() {
+        setHasFocus(false);
+        onBlur?.();
+      },
+    },
+  };
 }
 
 export function underlineColor(theme: XeltoTheme, focused: boolean, error?: string): string {

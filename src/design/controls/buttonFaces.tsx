@@ -4,6 +4,11 @@ import { Gradient } from '#/platform/Gradient';
 import { NEO_LOCS, NEO_PRESSED, NEO_RAISED } from '../theme/shadow';
 import type { XeltoTheme } from '../theme/tokens';
 
+/** What lies under a face: Android casts the shadow of painted shapes only. */
+export const shadowCaster = (theme: XeltoTheme, colors?: readonly string[]): ViewStyle => ({
+  backgroundColor: colors?.at(-1) ?? (theme.name === 'light' ? NEO_RAISED[1] : undefined),
+});
+
 interface FaceProps {
   pressed: boolean;
   style?: StyleProp<ViewStyle>;

@@ -1,14 +1,13 @@
 import { LayoutAnimation, Platform } from 'react-native';
 
-const { easeOut, easeInEaseOut } = LayoutAnimation.Types;
-
 /** Call it right before a change of state: what that moves, glides into its place. */
 export function animateNextLayout(duration = 250): void {
   if (Platform.OS === 'web') return;
+  const { Types, Properties } = LayoutAnimation;
   LayoutAnimation.configureNext({
     duration,
-    create: { type: easeOut, property: LayoutAnimation.Properties.opacity },
-    update: { type: easeInEaseOut },
+    create: { type: Types.easeOut, property: Properties.opacity },
+    update: { type: Types.easeInEaseOut },
   });
 }
 

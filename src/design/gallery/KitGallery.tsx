@@ -42,8 +42,8 @@ const days = Array.from({ length: 35 }, (_, at) => ({
   muted: at < 2 || at > 32,
   selected: at === 16,
   today: at === 12,
-  workouts: at % 3 ? [] : ['planned', 'done', 'bike', 'missed'].slice(at % 4),
-  structureSegments: at % 7 === 5 ? bars : undefined,
+  workouts: at % 3 || at < 2 || at > 32 ? [] : ['planned', 'done', 'bike', 'missed'].slice(at % 4),
+  structureSegments: at % 7 === 5 && at < 32 ? bars : undefined,
 }));
 
 export function KitGallery() {

@@ -32,7 +32,7 @@ const ANSWER_TIME = 1600;
 export function DSChartLibCard({ theme: themeName, ...card }: DSChartLibCardProps) {
   const theme = useXeltoTheme(themeName);
   const { name, description, chartType, color, category, categoryColor, isAdded } = card;
-  const { locale } = useLocale();
+  const { locale, isRtl } = useLocale();
   return (
     <XeltoThemeProvider theme={theme.name}>
       <NmView
@@ -52,7 +52,7 @@ export function DSChartLibCard({ theme: themeName, ...card }: DSChartLibCardProp
           <DSChartThumb chartType={chartType} color={color} width={80} height={56} />
         </NmView>
         <View style={styles.texts}>
-          <View style={styles.category}>
+          <View style={[styles.category, isRtl && styles.mirrored]}>
             <View aria-hidden style={[styles.dot, { backgroundColor: categoryColor }]} />
             <DataText
               numberOfLines={1}
@@ -144,6 +144,7 @@ const styles = StyleSheet.create({
   /** The buttons of neighbouring cards stand in one line. */
   texts: { flexGrow: 1, gap: 2 },
   category: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  mirrored: { flexDirection: 'row-reverse' },
   dot: {
     width: dsIndicatorMetrics.categoryDotSize,
     height: dsIndicatorMetrics.categoryDotSize,

@@ -36,7 +36,12 @@ export function DSChartManagerRow({
 }: DSChartManagerRowProps) {
   const theme = useXeltoTheme(themeName);
   const labelled = (key: string) => `${t(`dsControls.${key}`)} ${name}`;
-  const button = { size: 'sm', variant: 'neutral', theme: theme.name } as const;
+  const button = {
+    size: 'sm',
+    variant: 'neutral',
+    theme: theme.name,
+    style: styles.action,
+  } as const;
   return (
     <View style={[styles.outer, isDragging && styles.dragged]}>
       <NmView theme={theme.name} innerStyle={styles.row}>
@@ -61,10 +66,13 @@ export function DSChartManagerRow({
           <DSChartThumb chartType={chartType} color={color} />
         </NmView>
         <View style={styles.texts}>
-          <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
+          <DataText
+            numberOfLines={1}
+            style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
             {name}
           </DataText>
-          <DataText style={[styles.description, { color: theme.textSubtle }]}>
+          <DataText numberOfLines={2} style={[styles.description, { color: theme.textSubtle }]}>
             {description}
           </DataText>
         </View>
@@ -107,5 +115,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 2 },
   name: { fontSize: 14, fontWeight: '700' },
   description: { fontSize: 11 },
+  /** The touch areas reach into the gaps. */
+  action: { margin: -6 },
   actions: { flexShrink: 0, flexDirection: 'row', gap: 6 },
 });

@@ -70,9 +70,9 @@ const otherColumns = {
 };
 
 const rows = [
-  [6, 58, 1],
-  [20, 42, 0.7],
-  [34, 24, 0.45],
+  [2, 58, 1],
+  [15, 42, 0.7],
+  [28, 24, 0.45],
 ] as const;
 
 /** A small picture of what a chart looks like. */

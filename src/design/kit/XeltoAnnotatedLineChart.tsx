@@ -4,7 +4,17 @@ import { useLocale } from '#/locale/useLocale';
 import { DataSvgText } from '../text/DataSvgText';
 import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
-import { Curve, Drawing, GridLines, gridColor, type Plot, XLabels, YLabels } from './drawing';
+import {
+  Curve,
+  Drawing,
+  GridLines,
+  gridColor,
+  labelColor,
+  type Plot,
+  useDrawingWidth,
+  XLabels,
+  YLabels,
+} from './drawing';
 import { clamp, type Point, rangeOf, scale } from './plot';
 import { type LineSeries, placePoints, valuesOf } from './XeltoLineChart';
 
@@ -33,8 +43,6 @@ export interface XeltoAnnotatedLineChartProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const WIDTH = 560;
-
 export function XeltoAnnotatedLineChart({
   series,
   height = 220,
@@ -48,15 +56,16 @@ export function XeltoAnnotatedLineChart({
 }: XeltoAnnotatedLineChartProps) {
   useLocale();
   const theme = useXeltoTheme(themeName);
+  const [width, onLayout] = useDrawingWidth(560);
   const plot: Plot = {
     left: yAxisLabels.length > 0 ? 36 : horizontalPadding,
-    right: WIDTH - horizontalPadding,
+    right: width - horizontalPadding,
     top: 24,
     bottom: height - (xAxisLabels.length > 0 ? 28 : 16),
   };
   const lines = referenceLines.map((line) => line.y);
   const y = scale(rangeOf(lines, rangeOf(valuesOf(series), [0, 1])), plot.bottom, plot.top);
-  const label = theme.name === 'dark' ? '#5E6372' : '#9AA1B1';
+  const label = labelColor(theme);
   const labels = { plot, fill: label, fontSize: 10 };
   const drawn = series.map((line, place) => ({
     ...line,
@@ -64,7 +73,7 @@ export function XeltoAnnotatedLineChart({
     points: placePoints(line.data, plot, y),
   }));
   return (
-    <Drawing width={WIDTH} height={height} style={style}>
+    <Drawing width={width} onLayout={onLayout} height={height} style={style}>
       {showGrid && <GridLines {...plot} count={4} color={gridColor(theme)} />}
       <YLabels {...labels} labels={yAxisLabels} x={plot.left - 6} drop={4} />
       {referenceLines.map(({ y: value, label: name, color = label, dashed }) => (

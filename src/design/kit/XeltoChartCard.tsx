@@ -64,7 +64,8 @@ export function XeltoChartCard({
 }: XeltoChartCardProps) {
   const theme = useXeltoTheme(themeName);
   const { isRtl } = useLocale();
-  const side = dir === 'rtl' && isRtl && styles.rightToLeft;
+  const mirrored = dir === 'rtl' && isRtl;
+  const side = mirrored ? styles.rightToLeft : styles.leftToRight;
   return (
     <XeltoSurface
       theme={theme.name}
@@ -72,7 +73,7 @@ export function XeltoChartCard({
       radius={tight ? 22 : 26}
       style={[tight ? styles.tightCard : styles.card, style]}
     >
-      <View style={[styles.head, side && styles.mirrored]}>
+      <View style={[styles.head, mirrored && styles.mirrored]}>
         {headerIcon && (
           <View style={[styles.badge, { backgroundColor: headerIconBg ?? theme.surfaceSunken }]}>
             {headerIcon}
@@ -109,7 +110,7 @@ export function XeltoChartCard({
         )}
       </View>
       {metric !== undefined && (
-        <View style={[styles.figure, side && styles.mirrored]}>
+        <View style={[styles.figure, mirrored && styles.mirrored]}>
           <DataText style={[styles.metric, { color: theme.text }]}>{metric}</DataText>
           {unit && <DataText style={[styles.unit, { color: theme.textSubtle }]}>{unit}</DataText>}
         </View>
@@ -170,6 +171,7 @@ const styles = StyleSheet.create({
   tightCard: { gap: 4, padding: 14, paddingBottom: 0 },
   head: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 4 },
   mirrored: { flexDirection: 'row-reverse' },
+  leftToRight: { textAlign: 'left' },
   rightToLeft: { textAlign: 'right', writingDirection: 'rtl' },
   badge: {
     width: 40,

@@ -6,13 +6,7 @@ import { DataText } from '../text/DataText';
 import { type AccentTone, accentColor } from '../theme/accents';
 import { dsColors } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
-import {
-  NEO_INSET_BG,
-  neuInsetHighlight,
-  neuInsetShadow,
-  neumorphicShadow,
-  neuRaisedSmShadow,
-} from '../theme/shadow';
+import { NEO_INSET_BG, neumorphicShadow, neuRaisedSmShadow } from '../theme/shadow';
 import { type ThemeName, type XeltoTheme, xeltoFonts } from '../theme/tokens';
 
 export interface DayWorkoutItem {
@@ -99,7 +93,6 @@ interface WorkoutCardProps {
 function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
   const { sport = '', title, metrics = [], done = false, icon, structurePreview } = item;
   const light = theme.name === 'light';
-  const well = light ? NEO_INSET_BG : theme.surfaceSunken;
   const mirrored = rtl && styles.mirrored;
   return (
     <PressTarget
@@ -112,7 +105,7 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
         pressed && styles.pressed,
       ]}
     >
-      <WorkoutInsetWell size={40} radius={12} background={well}>
+      <WorkoutInsetWell size={40} radius={12} theme={theme}>
         {icon ?? (
           <DataText style={[styles.initial, { color: accentColor(sportAccent(sport)) }]}>
             {sport.charAt(0).toUpperCase()}
@@ -142,7 +135,7 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
         )}
         {structurePreview && <View style={styles.structure}>{structurePreview}</View>}
       </View>
-      <WorkoutInsetWell size={32} radius={16} background={well}>
+      <WorkoutInsetWell size={32} radius={16} theme={theme}>
         <DataText
           style={[
             styles.mark,
@@ -160,21 +153,21 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
 interface WorkoutInsetWellProps {
   size: number;
   radius: number;
-  background: string;
+  theme: XeltoTheme;
   children: ReactNode;
 }
 
-const WorkoutInsetWell = ({ size, radius, background, children }: WorkoutInsetWellProps) => (
-  <View style={[{ borderRadius: radius }, neuInsetHighlight()]}>
-    <View
-      style={[
-        styles.well,
-        { width: size, height: size, borderRadius: radius, backgroundColor: background },
-        neuInsetShadow(),
-      ]}
-    >
-      {children}
-    </View>
+const WorkoutInsetWell = ({ size, radius, theme, children }: WorkoutInsetWellProps) => (
+  <View
+    style={[
+      styles.well,
+      { width: size, height: size, borderRadius: radius },
+      theme.name === 'light'
+        ? styles.lightWell
+        : { backgroundColor: theme.surfaceSunken, borderColor: theme.hairline, borderWidth: 1 },
+    ]}
+  >
+    {children}
   </View>
 );
 
@@ -191,6 +184,12 @@ const styles = StyleSheet.create({
   mirrored: { flexDirection: 'row-reverse' },
   pressed: { opacity: 0.92 },
   well: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  /** Shade at the top left and light at the bottom right, inside the edge: sunk into the card. */
+  lightWell: {
+    backgroundColor: NEO_INSET_BG,
+    boxShadow:
+      'inset 3px 3px 5px rgba(163,177,198,0.55), inset -3px -3px 5px rgba(255,255,255,0.95)',
+  },
   initial: { fontFamily: xeltoFonts.bold, fontSize: 16 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 18, letterSpacing: -0.2 },

@@ -4,7 +4,7 @@ import { useLocale } from '#/locale/useLocale';
 import { DataSvgText } from '../text/DataSvgText';
 import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, xeltoColors } from '../theme/tokens';
-import { Drawing, DrawingGradient, useDrawingId } from './drawing';
+import { Drawing, DrawingGradient, labelColor, useDrawingId, useDrawingWidth } from './drawing';
 import { fraction, isFiniteNumber, rangeOf } from './plot';
 
 export interface HighlightBarDatum {
@@ -29,7 +29,6 @@ export interface XeltoHighlightedBarChartProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const WIDTH = 600;
 const TOP = 24;
 
 const mutedColors = {
@@ -56,18 +55,19 @@ export function XeltoHighlightedBarChart({
   useLocale();
   const theme = useXeltoTheme(themeName);
   const id = useDrawingId();
+  const [space, onLayout] = useDrawingWidth(600);
   const bottom = height - 28;
   const bars = data.filter(({ value }) => isFiniteNumber(value)).map((bar, at) => ({ ...bar, at }));
   const greatest = rangeOf(bars.map(({ value }) => value))[1];
   const top = maxValue ?? Math.ceil(Math.max(1, greatest) * 1.05);
   const highlighted = highlightIndex ?? bars.findIndex(({ value }) => value === greatest);
-  const slot = (WIDTH - 24) / Math.max(1, bars.length);
+  const slot = (space - 24) / Math.max(1, bars.length);
   const center = (at: number) => 12 + slot * (at + 0.5);
   const width = Math.min(44, 0.55 * slot);
   const [muted, muted2] = mutedColors[theme.name];
-  const label = theme.name === 'dark' ? 'rgba(255,255,255,0.45)' : theme.textDisabled;
+  const label = labelColor(theme);
   return (
-    <Drawing width={WIDTH} height={height} style={style}>
+    <Drawing width={space} onLayout={onLayout} height={height} style={style}>
       <Defs>
         <DrawingGradient
           id={`${id}high`}

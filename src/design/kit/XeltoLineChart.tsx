@@ -3,7 +3,17 @@ import { Circle, Line } from 'react-native-svg';
 import { useLocale } from '#/locale/useLocale';
 import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
-import { Curve, Dot, Drawing, GridLines, gridColor, type Plot, XLabels, YLabels } from './drawing';
+import {
+  Curve,
+  Dot,
+  Drawing,
+  GridLines,
+  gridColor,
+  labelColor,
+  type Plot,
+  XLabels,
+  YLabels,
+} from './drawing';
 import { isFiniteNumber, type Point, type Range, rangeOf, scale, spread } from './plot';
 
 export interface LinePoint {
@@ -96,8 +106,7 @@ export function XeltoLineChart({
     points: placePoints(line.data, plot, y, x),
   }));
   const grid = gridColor(theme);
-  const label = theme.name === 'dark' ? 'rgba(255,255,255,0.52)' : '#7B8796';
-  const labels = { plot, fill: label, fontSize: 9 };
+  const labels = { plot, fill: labelColor(theme), fontSize: 9 };
   return (
     <Drawing width={WIDTH} height={height} stretch={stretch} style={style}>
       {showGrid && <GridLines {...plot} count={5} color={grid} />}

@@ -129,7 +129,10 @@ export function XeltoReadinessWidget({
           {zones.map((zone) => (
             <DataText
               key={zone}
-              style={[styles.caption, { fontSize: size.caption, color: theme.textDisabled }]}
+              style={[
+                styles.caption,
+                { fontSize: size.caption, lineHeight: size.caption + 2, color: theme.textDisabled },
+              ]}
             >
               {zone}
             </DataText>

@@ -47,7 +47,7 @@ export function XeltoSparkline({
   );
   const last = placed.at(-1);
   return (
-    <Drawing width={width} height={height} style={[{ width }, style]}>
+    <Drawing margin={5} width={width} height={height} style={[{ width }, style]}>
       {showGrid && (
         <GridLines
           {...plot}

@@ -1,5 +1,5 @@
-import { Fragment, type ReactNode, useId } from 'react';
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Fragment, type ReactNode, useId, useState } from 'react';
+import { type LayoutChangeEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Svg, { Circle, Defs, Line, LinearGradient, Path, Stop } from 'react-native-svg';
 import { ReplayMask } from '../surfaces/replayMask';
 import { DataSvgText, type DataSvgTextProps } from '../text/DataSvgText';
@@ -18,19 +18,38 @@ interface DrawingProps {
   /** Of the space that the children are drawn in. */
   width: number;
   height: number;
+  /** Room around the plot for dots on its edges. */
+  margin?: number;
   /** Fills the view, in place of keeping its proportions. */
   stretch?: boolean;
+  onLayout?: (event: LayoutChangeEvent) => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
+/** The width at hand: texts that shrink with a wide drawing can't be read on a phone. */
+export function useDrawingWidth(first: number) {
+  const [width, setWidth] = useState(first);
+  const onLayout = ({ nativeEvent }: LayoutChangeEvent) =>
+    setWidth(nativeEvent.layout.width || first);
+  return [width, onLayout] as const;
+}
+
 /** An athlete's figures as a drawing, as wide as there is room. */
-export const Drawing = ({ width, height, stretch = false, style, children }: DrawingProps) => (
-  <ReplayMask style={[styles.drawing, { height }, style]}>
+export const Drawing = ({
+  width,
+  height,
+  margin = 0,
+  stretch = false,
+  onLayout,
+  style,
+  children,
+}: DrawingProps) => (
+  <ReplayMask onLayout={onLayout} style={[styles.drawing, { height }, style]}>
     <Svg
       width="100%"
       height="100%"
-      viewBox={`0 0 ${width} ${height}`}
+      viewBox={`${-margin} ${-margin} ${width + 2 * margin} ${height + 2 * margin}`}
       preserveAspectRatio={stretch ? 'none' : 'xMidYMid meet'}
     >
       {children}
@@ -43,6 +62,9 @@ export const useDrawingId = (): string => `drawing${useId().replace(/\W/g, '')}`
 
 export const gridColor = (theme: XeltoTheme): string =>
   theme.name === 'dark' ? 'rgba(255,255,255,0.08)' : 'rgba(163,177,198,0.30)';
+
+export const labelColor = (theme: XeltoTheme): string =>
+  theme.name === 'dark' ? 'rgba(255,255,255,0.52)' : '#7B8796';
 
 interface GridLinesProps extends Plot {
   /** How many lines, the first at the top and the last at the bottom. */

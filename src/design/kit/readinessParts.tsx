@@ -148,9 +148,10 @@ export function FigureTile({
       <Gradient colors={accentGradient(accent)} style={[styles.box, box]}>
         {icon}
       </Gradient>
-      <View style={styles.texts}>
+      <View style={[styles.texts, { flexBasis: 1.8 * look.value }]}>
         <DataText
           numberOfLines={1}
+          adjustsFontSizeToFit
           style={[styles.label, { fontSize: look.label, color: theme.textDisabled }, side]}
         >
           {label}
@@ -198,10 +199,11 @@ const styles = StyleSheet.create({
   target: { alignItems: 'stretch' },
   pressed: { opacity: 0.72, transform: [{ scale: 0.98 }] },
   fills: { flexGrow: 1 },
-  figure: { flexDirection: 'row', alignItems: 'center' },
+  /** Where there is no room for the figure, it goes below the icon. */
+  figure: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   mirrored: { flexDirection: 'row-reverse' },
   box: { flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
-  texts: { flexShrink: 1, minWidth: 0 },
+  texts: { flexGrow: 1, minWidth: 0 },
   label: {
     fontFamily: xeltoFonts.bold,
     letterSpacing: 0.2,

@@ -61,7 +61,7 @@ export function XeltoMetricTile({
 }
 
 const styles = StyleSheet.create({
-  kpi: { gap: 4 },
+  kpi: { alignItems: 'flex-start', gap: 4 },
   figure: { fontFamily: xeltoFonts.bold, fontSize: 30, lineHeight: 34, letterSpacing: -0.8 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   tile: { padding: xeltoSpacing.lg, gap: xeltoSpacing.sm },

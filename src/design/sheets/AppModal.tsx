@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { appLayoutDirection } from '#/locale/translate';
-import { modalKeys } from '#/platform/modalKeys';
+import { modalKeys, useFocusReturn } from '#/platform/modalFocus';
 
 let open = 0;
 
@@ -18,8 +18,13 @@ export function AppModal({ children, ...modal }: ModalProps) {
       open -= 1;
     };
   }, [shown]);
+  const giveFocusBack = useFocusReturn(shown);
+  const onDismiss = () => {
+    giveFocusBack();
+    modal.onDismiss?.();
+  };
   return (
-    <Modal {...modal}>
+    <Modal {...modal} onDismiss={onDismiss}>
       <View
         {...modalKeys}
         tabIndex={-1}

@@ -38,6 +38,13 @@ const sheet = (visible: boolean) => (
 );
 const isShown = () => screen.queryByText('content') !== null;
 
+// Comes first: later tests know the system's answer already.
+test('an open sheet does not come in again when the system says that things may move', async () => {
+  render(sheet(true));
+  await act(async () => answer(false));
+  expect([isShown(), springs]).toEqual([true, 0]);
+});
+
 test('a sheet opened again while it closes stays, however late the closing ends', async () => {
   const { rerender } = render(sheet(false));
   expect(isShown()).toBe(false);
@@ -52,16 +59,4 @@ test('a sheet opened again while it closes stays, however late the closing ends'
   await act(async () => rerender(sheet(false)));
   await act(async () => endings.at(-1)?.());
   expect(isShown()).toBe(false);
-});
-
-test('an open sheet does not come in again when the system says that things may move', async () => {
-  vi.resetModules();
-  const fresh = await import('./DSBottomSheet');
-  render(
-    <fresh.DSBottomSheet visible onClose={() => undefined}>
-      <Text>{'content'}</Text>
-    </fresh.DSBottomSheet>,
-  );
-  await act(async () => answer(false));
-  expect([isShown(), springs]).toEqual([true, 0]);
 });

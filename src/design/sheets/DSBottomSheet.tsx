@@ -86,9 +86,7 @@ export function DSBottomSheet({
   const side = width * 0.05;
   return (
     <ModalBase avoidKeyboard presentation="sheet" visible={mounted} onRequestClose={onClose}>
-      <Animated.View
-        style={[styles.place, { maxHeight: height * 0.82, transform: [{ translateY: offset }] }]}
-      >
+      <Animated.View style={[styles.place, { transform: [{ translateY: offset }] }]}>
         <DSGlassSurface
           independent
           style={[
@@ -165,7 +163,7 @@ export function DSBottomSheet({
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+  place: { position: 'absolute', left: 0, right: 0, bottom: 0, maxHeight: '82%' },
   panel: { flexShrink: 1, borderTopLeftRadius: 24, borderTopRightRadius: 24 },
   handle: {
     alignSelf: 'center',

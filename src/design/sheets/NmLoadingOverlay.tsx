@@ -25,6 +25,7 @@ export function NmLoadingOverlay({
 }: NmLoadingOverlayProps) {
   const theme = useXeltoTheme();
   const loading = t('dsControls.loading');
+  const percent = Math.round(progress ?? Number.NaN);
   const page = variant === 'page';
   return (
     <View
@@ -49,11 +50,11 @@ export function NmLoadingOverlay({
             {detail}
           </DataText>
         )}
-        {progress !== undefined && (
+        {Number.isFinite(percent) && (
           <XeltoProgressBar
             animated
-            value={progress}
-            valueLabel={`${Math.round(progress)}%`}
+            value={percent}
+            valueLabel={`${percent}%`}
             accessibilityLabel={message || loading}
           />
         )}

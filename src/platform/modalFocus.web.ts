@@ -1,4 +1,4 @@
-import type { KeyboardEvent } from 'react';
+import { type KeyboardEvent, useCallback, useEffect, useInsertionEffect, useRef } from 'react';
 
 const STOPS = 'a[href], button, input, textarea, select, [tabindex="0"]';
 
@@ -23,3 +23,18 @@ export const modalKeys = {
     next?.focus();
   },
 };
+
+/** Gives the focus back to what opened the modal; to be called once that is gone. */
+export function useFocusReturn(shown: boolean): () => void {
+  const opener = useRef<Element>(null);
+  // This early, no field inside has taken the focus yet.
+  useInsertionEffect(() => {
+    if (shown) opener.current = document.activeElement;
+  }, [shown]);
+  const giveBack = useCallback(() => {
+    const lost = document.activeElement === document.body;
+    if (lost && opener.current instanceof HTMLElement) opener.current.focus();
+  }, []);
+  useEffect(() => giveBack, [giveBack]);
+  return giveBack;
+}

@@ -1,0 +1,9 @@
+import type { ViewProps } from 'react-native';
+
+/** Spread onto the view that fills a modal. Phones keep the focus inside by themselves. */
+export const modalKeys: ViewProps = {};
+
+const nothing = () => undefined;
+
+/** Gives the focus back to what opened the modal; to be called once that is gone. */
+export const useFocusReturn = (_shown: boolean): (() => void) => nothing;
