@@ -1,4 +1,4 @@
-import { parseStreamData } from '#/workout-model/streams/parse';
+import { extractStreamRaw, parseStreamData } from '#/workout-model/streams/parse';
 import { computeRangeStats } from '#/workout-model/streams/ranges';
 import { buildSmoothedStream, smoothingWindow } from '#/workout-model/streams/smoothing';
 
@@ -36,31 +36,27 @@ function columnsOf(samples: object[]): object {
   return columns;
 }
 
-/** Times each piece of work by its fastest run: the others were disturbed. They take turns. */
-function milliseconds<Name extends string>(work: Record<Name, () => unknown>) {
-  const fastest = {} as Record<Name, number>;
+/** Milliseconds of the fastest run: the collection of garbage disturbed the others. */
+function fastest(work: () => unknown): number {
+  let least = Number.POSITIVE_INFINITY;
   for (let run = 0; run < RUNS; run++) {
-    for (const name of Object.keys(work) as Name[]) {
-      const start = performance.now();
-      work[name]();
-      const time = performance.now() - start;
-      fastest[name] = Math.min(fastest[name] ?? time, time);
-    }
+    const start = performance.now();
+    work();
+    least = Math.min(least, performance.now() - start);
   }
-  return fastest;
+  return least;
 }
 
 function measure(data: object) {
   const answer = JSON.stringify({ data });
-  const raw = JSON.parse(answer);
+  const read = fastest(() => JSON.parse(answer));
+  const raw = extractStreamRaw(JSON.parse(answer));
+  const parse = fastest(() => parseStreamData(raw));
   const points = parseStreamData(raw);
   const window = smoothingWindow(40, SAMPLES);
-  return milliseconds({
-    read: () => JSON.parse(answer),
-    parse: () => parseStreamData(raw),
-    smooth: () => buildSmoothedStream(points, window),
-    statistics: () => computeRangeStats(points, 0, SAMPLES - 1),
-  });
+  const smooth = fastest(() => buildSmoothedStream(points, window));
+  const statistics = fastest(() => computeRangeStats(points, 0, SAMPLES - 1));
+  return { read, parse, smooth, statistics };
 }
 
 export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {

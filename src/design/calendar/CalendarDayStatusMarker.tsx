@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { Icon } from '../text/Icon';
 import { brandAction, dsColors } from '../theme/designTokens';
 import { type XeltoTheme, xeltoThemes } from '../theme/tokens';
@@ -31,49 +31,65 @@ export function CalendarDayStatusMarker({
 }: CalendarDayStatusMarkerProps) {
   const view = { 'aria-hidden': true, testID: `calendar-status-${status}` };
   if (shape === 'square') {
-    return (
-      <View {...view} style={[styles.square, { backgroundColor: squareColor(status, theme) }]} />
-    );
+    const backgroundColor = squareColor(status, theme);
+    return <View {...view} style={[styles.square, { backgroundColor }]} />;
   }
   // On light surfaces a thin lime line can hardly be seen.
   const line = onAction ? onLime : theme.name === 'light' ? dsColors.lime600 : lime;
-  const error = onAction ? xeltoThemes.light.errorText : theme.errorText;
-  const side = status === 'record' ? size + 4 : size;
-  const box = [styles.box, circle(side)];
   switch (status) {
     case 'record':
       return (
-        <View {...view} style={box}>
-          <Icon testID="calendar-record-flame" name="ion/flame" size={side} color="#FF8A50" />
+        <View {...view} style={disc(size + 4)}>
+          <Icon testID="calendar-record-flame" name="ion/flame" size={size + 4} color="#FF8A50" />
         </View>
       );
     case 'done':
       return (
-        <View {...view} style={[box, { backgroundColor: onAction ? onLime : lime }]}>
+        <View {...view} style={disc(size, undefined, onAction ? onLime : lime)}>
           <Icon name="ion/checkmark" size={size - 2} color={onAction ? lime : '#17210D'} />
         </View>
       );
-    case 'missed':
+    case 'missed': {
+      const error = onAction ? xeltoThemes.light.errorText : theme.errorText;
       return (
-        <View {...view} style={[box, styles.ring, { borderColor: error }]}>
+        <View {...view} style={disc(size, error)}>
           <Icon name="ion/close" size={size - 2} color={error} />
         </View>
       );
+    }
     case 'future':
       return (
-        <View {...view} style={box}>
-          <View style={[styles.ring, circle(size - 3), { borderColor: line }]} />
+        <View {...view} style={disc(size)}>
+          <View style={disc(size - 3, line)} />
         </View>
       );
     case 'planned':
-      return <View {...view} style={[box, styles.ring, { borderColor: line }]} />;
+      return <View {...view} style={disc(size, line)} />;
   }
 }
 
-const circle = (side: number) => ({ width: side, height: side, borderRadius: side / 2 });
+const discs = new Map<string, ViewStyle>();
 
-const styles = StyleSheet.create({
-  square: { width: 6, height: 6, borderRadius: 1 },
-  box: { flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
-  ring: { borderWidth: 1.5 },
-});
+/** There are a few different ones and hundreds of each on the screen: each is made up once. */
+function disc(side: number, line?: string, fill?: string): ViewStyle {
+  const key = `${side} ${line} ${fill}`;
+  const known = discs.get(key);
+  if (known) return known;
+  const made = StyleSheet.create({
+    disc: {
+      flexShrink: 0,
+      alignItems: 'center',
+      justifyContent: 'center',
+      width: side,
+      height: side,
+      borderRadius: side / 2,
+      borderWidth: line ? 1.5 : 0,
+      borderColor: line,
+      backgroundColor: fill,
+    },
+  });
+  discs.set(key, made.disc);
+  return made.disc;
+}
+
+const styles = StyleSheet.create({ square: { width: 6, height: 6, borderRadius: 1 } });

@@ -3,7 +3,7 @@ import { PressTarget } from '../motion/PressTarget';
 import { calendarDigits } from '../text/digits';
 import { brandAction } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
-import { type XeltoTheme, xeltoFonts } from '../theme/tokens';
+import { type XeltoTheme, xeltoFonts, xeltoThemes } from '../theme/tokens';
 import { type CalendarDayStatus, CalendarDayStatusMarker } from './CalendarDayStatusMarker';
 import { CalendarNumber } from './CalendarNumber';
 import { type DayCellProps, memoDayCell } from './MonthGrid';
@@ -43,12 +43,11 @@ export function KindMarker({ kind, onAction }: StatusMarkerProps) {
 /** A day with the marks of its training under the number. */
 export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: DayCellProps) => {
   const { muted = false, selected = false, today = false, workouts = [] } = day;
-  const fontSize = compact ? 12 : 14;
-  const paddingVertical = compact ? 2 : 3;
+  const colors = themed[theme.name];
   if (muted) {
     return (
-      <View aria-hidden style={[styles.cell, { paddingVertical }]}>
-        <CalendarNumber style={[styles.number, { fontSize, color: faintTone(theme) }]}>
+      <View aria-hidden style={[styles.cell, compact ? styles.compactCell : styles.ordinary]}>
+        <CalendarNumber style={[styles.number, compact && styles.small, colors.faint]}>
           {day.day}
         </CalendarNumber>
       </View>
@@ -59,7 +58,8 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
       <CalendarNumber
         style={[
           styles.number,
-          { fontSize, color: today ? theme.accentText : theme.textMuted },
+          compact && styles.small,
+          today ? colors.todayNumber : colors.ordinary,
           selected && styles.selectedNumber,
         ]}
       >
@@ -80,15 +80,10 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
       accessibilityLabel={calendarDigits(day.day)}
       selected={selected}
       onPress={() => onPress(at)}
-      style={[styles.cell, !selected && !today && { paddingVertical }]}
+      style={[styles.cell, !selected && !today && (compact ? styles.compactCell : styles.ordinary)]}
     >
       {selected || today ? (
-        <View
-          style={[
-            styles.pill,
-            selected ? styles.selected : [styles.today, { borderColor: theme.accentText }],
-          ]}
-        >
+        <View style={[styles.pill, selected ? styles.selected : [styles.today, colors.todayEdge]]}>
           {content}
         </View>
       ) : (
@@ -97,6 +92,16 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
     </PressTarget>
   );
 });
+
+/** Made up once, and not for every one of the cells. */
+const themedStyles = (theme: XeltoTheme) =>
+  StyleSheet.create({
+    ordinary: { color: theme.textMuted },
+    faint: { color: faintTone(theme) },
+    todayNumber: { color: theme.accentText },
+    todayEdge: { borderColor: theme.accentText },
+  });
+const themed = { light: themedStyles(xeltoThemes.light), dark: themedStyles(xeltoThemes.dark) };
 
 const styles = StyleSheet.create({
   cell: {
@@ -108,13 +113,17 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-start',
     borderRadius: 22,
   },
+  ordinary: { paddingVertical: 3 },
+  compactCell: { paddingVertical: 2 },
   number: {
     height: 24,
     lineHeight: 24,
     textAlign: 'center',
     fontFamily: xeltoFonts.bold,
+    fontSize: 14,
     letterSpacing: -0.15,
   },
+  small: { fontSize: 12 },
   selectedNumber: { fontSize: 14, color: brandAction.foreground },
   markers: {
     height: 14,

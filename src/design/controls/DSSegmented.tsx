@@ -23,7 +23,7 @@ export interface SegmentOption<Value extends SegmentValue> {
 
 interface Look {
   size?: 'sm' | 'md';
-  /** "labels" marks the chosen one by its colour alone. */
+  /** "labels" are tabs without boxes. */
   variant?: 'tabs' | 'labels';
   appearance?: 'default' | 'pill';
   /** Of the pills. */

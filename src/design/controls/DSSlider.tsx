@@ -290,6 +290,7 @@ function StepButton({ direction, large, disabled, onPress }: StepButtonProps) {
       <NeuRaisedSurface
         variant="raisedSm"
         radius={large ? 12 : 10}
+        fill={theme.ink}
         style={[styles.thumb, { width: length, height: length }]}
       >
         <Icon

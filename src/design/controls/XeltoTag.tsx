@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { t } from '#/locale/translate';
+import { localeValue, t } from '#/locale/translate';
 import { Gradient } from '#/platform/Gradient';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
@@ -72,7 +72,14 @@ export function XeltoTag({
   const { color, backgroundColor, gradient, dotColor } = tagLook(theme, variant);
   const { font, ...padding } = sizes[size];
   return (
-    <View style={[styles.tag, padding, { backgroundColor }, style]}>
+    <View
+      style={[
+        styles.tag,
+        padding,
+        { backgroundColor, flexDirection: localeValue('row-reverse', 'row') },
+        style,
+      ]}
+    >
       {gradient && <Gradient colors={gradient} style={[StyleSheet.absoluteFill, styles.fill]} />}
       {dot && <View aria-hidden style={[styles.dot, { backgroundColor: dotColor }]} />}
       {icon}
@@ -96,7 +103,6 @@ const styles = StyleSheet.create({
   tag: {
     alignSelf: 'flex-start',
     maxWidth: '100%',
-    flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
     borderRadius: xeltoRadii.pill,

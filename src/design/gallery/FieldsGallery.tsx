@@ -83,6 +83,7 @@ export function FieldsGallery() {
           value={sport}
           onChange={({ value }) => setSport(value)}
           placeholder="نوع تمرین"
+          searchPlaceholder="جستجو کنید"
         />
         <SelectUnder
           data={types}

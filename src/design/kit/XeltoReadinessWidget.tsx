@@ -131,7 +131,7 @@ export function XeltoReadinessWidget({
               key={zone}
               style={[
                 styles.caption,
-                { fontSize: size.caption, lineHeight: size.caption + 2, color: theme.textDisabled },
+                { fontSize: size.caption, lineHeight: size.caption + 2, color: theme.textSubtle },
               ]}
             >
               {zone}

@@ -200,7 +200,7 @@ const cell = {
 export function XeltoReadinessSpectrum({ status, ...props }: LayoutProps & StatusProps) {
   const { values, compact = false, style } = props;
   const { theme, names, mirrored } = useLayout(props);
-  const faint = { color: theme.textDisabled };
+  const faint = { color: theme.textSubtle };
   return (
     <GlassCard
       radius={compact ? 20 : 24}

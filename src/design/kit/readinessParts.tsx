@@ -152,7 +152,7 @@ export function FigureTile({
         <DataText
           numberOfLines={1}
           adjustsFontSizeToFit
-          style={[styles.label, { fontSize: look.label, color: theme.textDisabled }, side]}
+          style={[styles.label, { fontSize: look.label, color: theme.textSubtle }, side]}
         >
           {label}
         </DataText>
