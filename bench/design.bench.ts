@@ -5,28 +5,26 @@ import { XeltoraCalendar } from '#/design/calendar/XeltoraCalendar';
 import { DataText } from '#/design/text/DataText';
 import { setRuntimeLocale } from '#/locale/translate';
 
-const RUNS = 25;
+const ROUNDS = 30;
 
-/** Milliseconds of the fastest first drawing: the others were disturbed. */
-function draw(element: () => ReactElement): number {
-  let fastest = Number.POSITIVE_INFINITY;
-  for (let run = 0; run < RUNS; run += 1) {
-    const root = createRoot(document.createElement('div'));
-    const start = performance.now();
-    act(() => root.render(element()));
-    fastest = Math.min(fastest, performance.now() - start);
-    act(() => root.unmount());
-  }
-  return fastest;
+function draw(element: ReactElement): number {
+  const root = createRoot(document.createElement('div'));
+  const start = performance.now();
+  act(() => root.render(element));
+  const taken = performance.now() - start;
+  act(() => root.unmount());
+  return taken;
 }
 
-const MARKS = ['done', 'missed', 'done'];
-const days = Array.from({ length: 42 }, (_, at) => ({
-  key: `day ${at}`,
-  day: (at % 31) + 1,
-  workouts: MARKS,
-}));
-const texts = Array.from({ length: 200 }, (_, at) => `${at}.5 km`);
+/** How many times as long the first drawing takes: the fastest of each, drawn in turns. */
+function compare(ours: (round: number) => ReactElement, plain: (round: number) => ReactElement) {
+  let [our, their] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
+  for (let round = 0; round < ROUNDS; round += 1) {
+    our = Math.min(our, draw(ours(round)));
+    their = Math.min(their, draw(plain(round)));
+  }
+  return our / their;
+}
 
 const styles = StyleSheet.create({
   cell: { width: '14%', height: 44, alignItems: 'center' },
@@ -35,45 +33,63 @@ const styles = StyleSheet.create({
   text: { fontSize: 14, color: '#202020' },
 });
 
+const MARKS = ['done', 'missed', 'done'];
+const days = Array.from({ length: 42 }, (_, at) => ({
+  key: `day ${at}`,
+  day: (at % 31) + 1,
+  workouts: MARKS,
+}));
+
 const plainText = (text: string, key?: string) =>
   createElement(Text, { key, style: styles.text }, text);
 
-const plainDay = ({ key, day }: (typeof days)[number]) =>
+const plainMarkers = () =>
+  MARKS.map((_, at) => createElement(View, { key: at, style: styles.marker }, plainText('✓')));
+
+const plainMonth = () =>
   createElement(
     View,
-    { key, style: styles.cell },
-    plainText(String(day)),
-    createElement(
-      View,
-      { style: styles.row },
-      MARKS.map((_, at) => createElement(View, { key: at, style: styles.marker }, plainText('✓'))),
+    null,
+    days.map(({ key, day }) =>
+      createElement(
+        View,
+        { key, style: styles.cell },
+        plainText(String(day)),
+        createElement(View, { style: styles.row }, plainMarkers()),
+      ),
     ),
   );
 
+/** Other texts every time, since the known ones are kept. */
+const texts = (round: number) => Array.from({ length: 200 }, (_, at) => `${round * 200 + at} km`);
+
 export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
   setRuntimeLocale('en');
-  const month = draw(() => createElement(XeltoraCalendar, { days, hideHeader: true }));
-  const plainMonth = draw(() => createElement(View, null, days.map(plainDay)));
-  const list = draw(() =>
-    createElement(
-      View,
-      null,
-      texts.map((text) => createElement(DataText, { key: text, style: styles.text }, text)),
-    ),
-  );
-  const plainList = draw(() =>
-    createElement(
-      View,
-      null,
-      texts.map((text) => plainText(text, text)),
-    ),
-  );
   return [
     {
       name: 'a month with three markers a day, against as many plain views and texts',
-      ratio: month / plainMonth,
+      ratio: compare(() => createElement(XeltoraCalendar, { days, hideHeader: true }), plainMonth),
       aim: 'at most 3',
     },
-    { name: '200 data texts, against plain texts', ratio: list / plainList, aim: 'at most 3' },
+    {
+      name: '200 data texts, against plain texts',
+      ratio: compare(
+        (round) =>
+          createElement(
+            View,
+            null,
+            texts(round).map((text) =>
+              createElement(DataText, { key: text, style: styles.text }, text),
+            ),
+          ),
+        (round) =>
+          createElement(
+            View,
+            null,
+            texts(round).map((text) => plainText(text, text)),
+          ),
+      ),
+      aim: 'at most 3',
+    },
   ];
 }

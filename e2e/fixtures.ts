@@ -1,10 +1,21 @@
 import { test as base, expect } from '@playwright/test';
+import type { Fault } from '../sandbox/http/switchboard.ts';
 import { startSandbox } from '../sandbox/server.ts';
 
-type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
+export type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
+
+interface Fixtures {
+  fresh: undefined;
+  /** Console errors that a test causes on purpose, such as those of refused calls. */
+  expectedErrors: RegExp[];
+  /** Lets the sandbox fail from now on. */
+  fail: (fault: Fault) => Promise<void>;
+  /** Lets the sandbox work again. */
+  recover: () => Promise<void>;
+}
 
 /** Each worker has a sandbox of its own, so that tests never meet in its data. */
-export const test = base.extend<{ fresh: undefined }, { sandbox: Sandbox }>({
+export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
   sandbox: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the pattern
     async ({}, use) => {
@@ -18,11 +29,33 @@ export const test = base.extend<{ fresh: undefined }, { sandbox: Sandbox }>({
   fresh: [
     async ({ sandbox }, use) => {
       await fetch(`${sandbox.url}/sandbox/reset`, { method: 'POST' });
-      await fetch(`${sandbox.url}/sandbox/faults`, { method: 'DELETE' });
       await use(undefined);
     },
     { auto: true },
   ],
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the pattern
+  expectedErrors: async ({}, use) => use([]),
+  fail: async ({ sandbox, expectedErrors }, use) =>
+    use(async (fault) => {
+      expectedErrors.push(fault.drop ? /net::ERR_/ : new RegExp(`status of ${fault.status}`));
+      const headers = { 'Content-Type': 'application/json' };
+      const body = JSON.stringify(fault);
+      await fetch(`${sandbox.url}/sandbox/faults`, { method: 'POST', headers, body });
+    }),
+  recover: async ({ sandbox }, use) =>
+    use(async () => {
+      await fetch(`${sandbox.url}/sandbox/faults`, { method: 'DELETE' });
+    }),
+  page: async ({ page, expectedErrors }, use) => {
+    const errors: string[] = [];
+    page.on('console', (message) => {
+      if (message.type() === 'error') errors.push(`${message.text()} ${message.location().url}`);
+    });
+    page.on('pageerror', (error) => errors.push(String(error.stack)));
+    await use(page);
+    const surprises = errors.filter((text) => !expectedErrors.some((known) => known.test(text)));
+    expect(surprises, 'errors in the console').toEqual([]);
+  },
 });
 
 export { expect };

@@ -1,62 +1,12 @@
-import type { Page } from '@playwright/test';
-import en from '../src/locale/texts/shell/en.json' with { type: 'json' };
-import fa from '../src/locale/texts/shell/fa.json' with { type: 'json' };
 import { expect, test } from './fixtures.ts';
+import { people, start } from './people.ts';
 
-type Key = keyof typeof fa;
-
-const languages = { fa, en };
-const ATHLETE = { mobile: '09120000001', password: 'athlete123' };
+const ATHLETE = people.athlete;
+const REFUSED = /status of 422/;
 const UNKNOWN_MOBILE = '09120000009';
 
-/** A first start in the given language, as far as the sign-in screen. */
-async function start(page: Page, locale: keyof typeof languages = 'fa') {
-  if (locale !== 'fa') {
-    await page.goto('/favicon.ico');
-    await page.evaluate(chooseLanguage, locale);
-  }
-  await page.goto('/');
-  const said = (key: Key) => languages[locale][key];
-  const button = (key: Key) => page.getByRole('button', { name: said(key), exact: true });
-  const field = (key: Key) => page.getByRole('textbox', { name: said(key), exact: true });
-  await expect(button('native.n4c1f73ed8563')).toBeVisible({ timeout: 20_000 });
-  return {
-    said,
-    button,
-    field,
-    alert: page.getByRole('alert'),
-    async enterMobile(mobile: string) {
-      await field('native.ncc9ee50d286c').fill(mobile);
-      await button('native.n4c1f73ed8563').dblclick();
-    },
-    async signIn(password: string) {
-      await field('native.n9d135329ad4d').fill(password);
-      await button('native.n1a55098b7972').click();
-    },
-    isIn: () => expect(page.getByText(said('tabs.home'), { exact: true })).toBeVisible(),
-  };
-}
-
-/** Runs in the page: keeps the choice where the app looks for it when it starts. */
-function chooseLanguage(locale: string): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const opening = indexedDB.open('xelto', 1);
-    opening.onerror = reject;
-    opening.onupgradeneeded = () => {
-      for (const table of ['keys', 'values']) opening.result.createObjectStore(table);
-    };
-    opening.onsuccess = () => {
-      const change = opening.result.transaction('values', 'readwrite');
-      change.objectStore('values').put(JSON.stringify(locale), 'async/xelto_ui_locale');
-      change.oncomplete = () => {
-        opening.result.close();
-        resolve();
-      };
-    };
-  });
-}
-
-test('a password signs in, once it is the right one', async ({ page, sandbox }) => {
+test('a password signs in, once it is the right one', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(REFUSED);
   const { enterMobile, signIn, alert, isIn } = await start(page);
   await enterMobile('۰۹۱۲ ۰۰۰ ۰۰۰۱');
   await signIn('wrong');
@@ -67,7 +17,8 @@ test('a password signs in, once it is the right one', async ({ page, sandbox }) 
   expect(checks.map(({ body }) => body)).toEqual([{ mobile: ATHLETE.mobile }]);
 });
 
-test('a code by SMS signs in', async ({ page, sandbox }) => {
+test('a code by SMS signs in', async ({ page, sandbox, expectedErrors }) => {
+  expectedErrors.push(REFUSED);
   const { enterMobile, button, field, alert, isIn } = await start(page);
   await enterMobile(ATHLETE.mobile);
   await button('authSms.useOtp').click();

@@ -4,8 +4,8 @@ import { useEffect } from 'react';
 import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
 import { getStoredAuthToken } from '#/backend/session/authSession';
-import { loadAppTexts } from '#/locale/translate';
 import { launchLink, subscribeLinks } from '#/platform/links';
+import { loadSignIn, loadTabs } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
 import { readLink } from './navigation/links';
 import { navigationRef } from './navigation/navigationRef';
@@ -14,15 +14,10 @@ import { Splash } from './splash/Splash';
 
 const Stack = createNativeStackNavigator();
 
-const LoginRegister = lazyScreen(
-  async () => (await import('./sign-in/LoginRegister')).LoginRegister,
-);
+const LoginRegister = lazyScreen(loadSignIn);
 const OTP = lazyScreen(async () => (await import('./sign-in/OTP')).OTP);
 const Register = lazyScreen(async () => (await import('./NotAvailable')).NotAvailable);
-const Tab = lazyScreen(async () => {
-  const [{ MyTabs }] = await Promise.all([import('./tabs/MyTabs'), loadAppTexts()]);
-  return MyTabs;
-});
+const Tab = lazyScreen(loadTabs);
 
 /** The link that started the app is followed once, however often the navigation is mounted. */
 let followedLaunchLink: string | undefined;

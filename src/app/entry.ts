@@ -9,6 +9,7 @@ import { onBackgroundMessage } from '#/platform/pushMessages';
 import { registerRoot } from '#/platform/root';
 import { App } from './App';
 import { developerPage } from './developerPage';
+import { preloadFirstScreen } from './firstScreens';
 
 /** The name under which the phone's host starts the app, and the one people read. */
 export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
@@ -22,4 +23,5 @@ onBackgroundNotificationEvent(handleLocalNotificationBackgroundEvent);
 // Never settles, so that the service of a live recording runs until it is stopped.
 registerForegroundService(() => new Promise(() => undefined));
 
+preloadFirstScreen();
 registerRoot(appNames.name, developerPage() ?? App);

@@ -1,6 +1,7 @@
 /**
  * The browser's durable place: one IndexedDB database with a table of values and a key that
- * scripts can use but never read. Where the browser has neither, values last as long as the page.
+ * scripts can use but never read. Where the browser lacks either, as on a page that came over plain
+ * http, values last as long as the page.
  */
 const DATABASE = 'xelto';
 const TABLES = ['keys', 'values'] as const;
@@ -10,7 +11,7 @@ let opening: Promise<IDBDatabase | null> | undefined;
 
 function database(): Promise<IDBDatabase | null> {
   opening ??= new Promise((resolve) => {
-    if (!globalThis.indexedDB) return resolve(null);
+    if (!globalThis.indexedDB || !globalThis.crypto?.subtle) return resolve(null);
     const request = indexedDB.open(DATABASE, 1);
     request.onupgradeneeded = () => {
       for (const table of TABLES) request.result.createObjectStore(table);
@@ -37,8 +38,6 @@ async function run<T>(
 }
 
 const memory = new Map<string, string>();
-
-export const vaultIsDurable = async (): Promise<boolean> => (await database()) !== null;
 
 export async function vaultGet(name: string): Promise<string | undefined> {
   if (!(await database())) return memory.get(name);
@@ -73,7 +72,7 @@ let key: Promise<CryptoKey | null> | undefined;
 /** The page's own key, made once for this browser; null where the browser offers none. */
 export function vaultKey(): Promise<CryptoKey | null> {
   key ??= (async () => {
-    if (!globalThis.crypto?.subtle || !(await database())) return null;
+    if (!(await database())) return null;
     const kept = await run('keys', 'readonly', (s) => s.get('storage') as IDBRequest<CryptoKey>);
     if (kept) return kept;
     const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [

@@ -6,7 +6,7 @@ import medium from 'vazirmatn/fonts/ttf/Vazirmatn-Medium.ttf';
 import icons from '#/assets/fonts/icons.otf';
 
 /** The family of digits and Latin words. */
-export const NUMBER_FONT = 'Oxanium-ExtraBold';
+export const NUMBER_FONT: string = 'Oxanium-ExtraBold';
 export const ICON_FONT = 'Xelto-Icons';
 
 /** Completes when texts can be drawn in the app's fonts. */

@@ -4,7 +4,7 @@ import bold from '#/assets/fonts/Vazirmatn-Bold.woff2';
 import light from '#/assets/fonts/Vazirmatn-Light.woff2';
 import medium from '#/assets/fonts/Vazirmatn-Medium.woff2';
 
-export const NUMBER_FONT = 'Oxanium';
+export const NUMBER_FONT: string = 'Oxanium';
 export const ICON_FONT = 'Xelto-Icons';
 
 /** One file serves every weight that a style names, so that none is thickened by the browser. */

@@ -1,5 +1,23 @@
-import { gunzipSync, gzipSync, strFromU8, strToU8 } from 'fflate';
+import { Gzip } from 'fflate';
+import { takeTurns } from './turns';
 
-export const gzipText = (text: string): Uint8Array => gzipSync(strToU8(text));
+const PIECE = 64 * 1024;
 
-export const gunzipText = (bytes: Uint8Array): string => strFromU8(gunzipSync(bytes));
+/** Compresses a long text piece by piece, so that the screen stays alive in between. */
+export async function gzipText(text: string): Promise<Uint8Array<ArrayBuffer>> {
+  const bytes = new TextEncoder().encode(text);
+  const packed: Uint8Array[] = [];
+  const gzip = new Gzip((piece) => void packed.push(piece));
+  const nextTurn = takeTurns();
+  for (let from = 0; from < bytes.length; from += PIECE) {
+    gzip.push(bytes.subarray(from, from + PIECE), from + PIECE >= bytes.length);
+    await nextTurn();
+  }
+  const whole = new Uint8Array(packed.reduce((length, piece) => length + piece.length, 0));
+  let at = 0;
+  for (const piece of packed) {
+    whole.set(piece, at);
+    at += piece.length;
+  }
+  return whole;
+}

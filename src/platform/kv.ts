@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createMMKV, deleteMMKV, existsMMKV } from 'react-native-mmkv';
 import { toBase64 } from './base64';
-import { storageKey } from './cipher';
 import { sha256Hex } from './hash';
+import { storageKey } from './storageKey';
 
 /** A store of texts that answers at once. Everything in it lies encrypted on the phone. */
 export interface SyncStore {

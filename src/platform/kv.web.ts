@@ -1,6 +1,7 @@
 import { vaultDelete, vaultEntries, vaultGet, vaultSet } from './browserVault';
-import { isEncryptedText, openTextCipher, type TextCipher } from './cipher';
+import { openTextCipher, type TextCipher } from './cipher';
 import type { AsyncStore, SyncStore } from './kv';
+import { isEncryptedText } from './sealedText';
 
 const SYNC = 'sync/';
 const ASYNC = 'async/';
@@ -35,9 +36,6 @@ function table(id: string): Map<string, string> {
 function later(write: () => Promise<void>): void {
   writes = writes.then(write).catch(() => undefined);
 }
-
-/** Waits until everything set so far has reached the browser's storage. */
-export const storesSettled = (): Promise<void> => writes;
 
 export function openSyncStore(id: string): SyncStore {
   const texts = table(id);

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useCallback, useEffect, useInsertionEffect, useRef } from 'react';
+import type { ViewProps } from 'react-native';
 
 const STOPS = 'a[href], button, input, textarea, select, [tabindex="0"]';
 
@@ -9,7 +10,7 @@ const isStop = (element: HTMLElement): boolean =>
  * Spread onto the view that fills a modal: the tab key goes round inside it, and Escape doesn't
  * reach the screen behind. The view itself must take the focus, so that the keys arrive here.
  */
-export const modalKeys = {
+export const modalKeys: ViewProps = {
   onKeyDown(event: KeyboardEvent<HTMLElement>): void {
     if (event.key === 'Escape') event.stopPropagation();
     if (event.key !== 'Tab') return;
@@ -22,7 +23,7 @@ export const modalKeys = {
     event.preventDefault();
     next?.focus();
   },
-};
+} as object;
 
 /** Gives the focus back to what opened the modal; to be called once that is gone. */
 export function useFocusReturn(shown: boolean): () => void {

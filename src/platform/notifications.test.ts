@@ -1,4 +1,5 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import * as notifications from './notifications.ts';
 
 /** What the phone's own notification service does. */
 const system = vi.hoisted(() => ({
@@ -15,16 +16,11 @@ vi.mock('expo-notifications', () => ({
   },
 }));
 
+vi.mock('react-native', () => ({ AppRegistry: {}, NativeModules: {} }));
+
 const response = (identifier: string) => ({
   actionIdentifier: 'default',
   notification: { date: 1, request: { identifier, content: { data: { id: identifier } } } },
-});
-
-let notifications: typeof import('./notifications.ts');
-beforeEach(async () => {
-  vi.resetModules();
-  system.last = null;
-  notifications = await import('./notifications.ts');
 });
 
 it('hands on the press that started the app once, though it is reported twice', () => {

@@ -1,4 +1,5 @@
-import type { View } from 'react-native';
+import type { RefAttributes } from 'react';
+import type { View, ViewProps } from 'react-native';
 import type { Configuration } from 'react-native-ux-cam';
 
 export interface ReplayOptions {
@@ -49,9 +50,9 @@ function hide(view: View | null): (() => void) | undefined {
 }
 
 /** Spread onto a view, keeps what it shows out of every recording of the screen. */
-export const replayMask = {
+export const replayMask: ViewProps & RefAttributes<View> = {
   accessibilityLabel: 'ph-no-capture',
   importantForAccessibility: 'no',
   collapsable: false,
   ref: hide,
-} as const;
+};

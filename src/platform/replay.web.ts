@@ -5,4 +5,4 @@ export const optIn = (): void => undefined;
 export const startReplay = (_key: string, _options: ReplayOptions): void => undefined;
 
 /** Nothing records a page. */
-export const replayMask = {};
+export const replayMask: typeof import('./replay').replayMask = {};

@@ -4,6 +4,7 @@ import type { AddressInfo } from 'node:net';
 import { buffer } from 'node:stream/consumers';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { APP_VERSION } from '#/backend/config';
+import '#/backend/http/nodeXhr.fixture';
 import { invalidateReadResources } from '#/backend/http/readCache';
 import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { persistAuthToken } from '#/backend/session/authSession';

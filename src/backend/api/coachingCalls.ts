@@ -28,11 +28,7 @@ async function direct<T>(url: string, json?: object): Promise<Answer<T>> {
   const { data } = await sendHttp<Answer<T>>({
     method: json ? 'POST' : 'GET',
     url,
-    headers: {
-      Accept: 'application/json',
-      ...(json && { 'Content-Type': 'application/json' }),
-      Authorization: `Bearer ${token}`,
-    },
+    headers: { Accept: 'application/json', Authorization: `Bearer ${token}` },
     json,
     timeout: DIRECT_TIMEOUT_MS,
   });

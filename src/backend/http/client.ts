@@ -1,16 +1,15 @@
-import axios, { AxiosError, AxiosHeaders, type AxiosResponse } from 'axios';
 import { toFormData, toUrlEncoded } from './formBody';
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   url: string;
   headers?: Record<string, string>;
-  /** At most one of the three bodies. */
+  /** At most one of the three bodies; each brings its own content type. */
   json?: unknown;
   /** A form, or a plain record that is sent as one. */
   form?: unknown;
   urlEncoded?: unknown;
-  /** Milliseconds; without it the request may take for ever. */
+  /** Milliseconds for the whole exchange; without it the request may take for ever. */
   timeout?: number;
   signal?: AbortSignal;
 }
@@ -49,6 +48,9 @@ export class HttpFailure extends Error {
   }
 }
 
+/** The code of a request that could not even be made. */
+export const SETUP_FAILED = 'ERR_SETUP';
+
 const listeners = new Set<(failure: HttpFailure) => void>();
 
 /** Tells of every request that fails, before its caller hears of it. */
@@ -58,45 +60,76 @@ export function onHttpFailure(listener: (failure: HttpFailure) => void): () => v
 }
 
 export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpResponse<T>> {
-  let length = 0;
   try {
-    const response = await axios.request<T>({
-      adapter: ['xhr', 'fetch'],
-      method: request.method,
-      url: request.url,
-      headers: headersOf(request),
-      data: bodyOf(request),
-      timeout: request.timeout ?? 0,
-      signal: request.signal,
-      responseType: 'text',
-      // The bodies are ready to send, and what comes back is decoded here, once.
-      transformRequest: (body) => body,
-      transformResponse: (body: unknown) => {
-        if (typeof body !== 'string') return body;
-        length = body.length;
-        return decode(body);
-      },
-    });
-    return { ...answerOf(response), length };
+    const xhr = await exchange(request);
+    const { status, responseText } = xhr;
+    const answer = { status, headers: headersOf(xhr), data: decode(responseText) as T };
+    if (status >= 200 && status < 300) return { ...answer, length: responseText.length };
+    const code = status < 500 ? 'ERR_BAD_REQUEST' : 'ERR_BAD_RESPONSE';
+    throw new HttpFailure(`Request failed with status code ${status}`, code, request, answer);
   } catch (error) {
-    const failure = failureOf(error, request);
+    const failure =
+      error instanceof HttpFailure
+        ? error
+        : new HttpFailure((error as Error).message, SETUP_FAILED, request);
     for (const listener of [...listeners]) listener(failure);
     throw failure;
   }
 }
 
-function headersOf({ headers, json, form }: HttpRequest): AxiosHeaders {
-  const all = new AxiosHeaders(headers);
-  // Browsers and phones replace this by a header that names the boundary.
-  if (form !== undefined) all.setContentType('multipart/form-data', false);
-  if (json !== undefined) all.setContentType('application/json', false);
-  return all;
+/** Sends the request and settles with its end, whatever the status of the answer. */
+function exchange(request: HttpRequest): Promise<XMLHttpRequest> {
+  const { method, url, headers, timeout = 0, signal } = request;
+  return new Promise((resolve, reject) => {
+    const xhr = new XMLHttpRequest();
+    const fail = (message: string, code: string) => reject(new HttpFailure(message, code, request));
+    const stop = (message: string, code: string) => {
+      fail(message, code);
+      xhr.abort();
+    };
+    const cancel = () => stop('canceled', 'ERR_CANCELED');
+    const late = () => stop(`timeout of ${timeout}ms exceeded`, 'ECONNABORTED');
+    if (signal?.aborted) return cancel();
+
+    const [body, type] = bodyOf(request);
+    xhr.open(method, url);
+    for (const [name, value] of Object.entries({ ...headers, ...type })) {
+      xhr.setRequestHeader(name, value);
+    }
+    xhr.onload = () => resolve(xhr);
+    xhr.onerror = () => fail('Network Error', 'ERR_NETWORK');
+    xhr.onabort = xhr.onerror;
+    xhr.ontimeout = late;
+    // Android tells its own time-out as a network error, and iOS has one of a minute where none is
+    // set: both get a longer one than the timer here, which decides.
+    if (timeout > 0) xhr.timeout = timeout + 5_000;
+    const timer = timeout > 0 ? setTimeout(late, timeout) : undefined;
+    signal?.addEventListener('abort', cancel);
+    xhr.onloadend = () => {
+      clearTimeout(timer);
+      signal?.removeEventListener('abort', cancel);
+    };
+    xhr.send(body);
+  });
 }
 
-function bodyOf({ json, form, urlEncoded }: HttpRequest): unknown {
-  if (form !== undefined) return toFormData(form);
-  if (urlEncoded !== undefined) return toUrlEncoded(urlEncoded);
-  return json === undefined ? undefined : JSON.stringify(json);
+/** The body and the header that describes it; that of a form names a boundary the platform draws. */
+function bodyOf({ json, form, urlEncoded }: HttpRequest): [BodyInit?, Record<string, string>?] {
+  if (form !== undefined) return [toFormData(form)];
+  if (urlEncoded !== undefined) {
+    return [toUrlEncoded(urlEncoded), { 'Content-Type': 'application/x-www-form-urlencoded' }];
+  }
+  return json === undefined ? [] : [JSON.stringify(json), { 'Content-Type': 'application/json' }];
+}
+
+function headersOf(xhr: XMLHttpRequest): Record<string, string> {
+  const lines = (xhr.getAllResponseHeaders() ?? '').split(/[\r\n]+/).filter(Boolean);
+  return Object.fromEntries(
+    lines.map((line) => {
+      const [name = '', ...value] = line.split(':');
+      return [name.toLowerCase(), value.join(':').trim()];
+    }),
+  );
 }
 
 function decode(body: string): unknown {
@@ -105,21 +138,4 @@ function decode(body: string): unknown {
   } catch {
     return body;
   }
-}
-
-const answerOf = <T>({ status, data, headers }: AxiosResponse<T>) => ({
-  status,
-  data,
-  headers: AxiosHeaders.from(headers as AxiosHeaders).toJSON() as Record<string, string>,
-});
-
-function failureOf(error: unknown, request: HttpRequest): HttpFailure {
-  const { message, code, response } = error as AxiosError;
-  return new HttpFailure(message, codeOf(message, code), request, response && answerOf(response));
-}
-
-/** Time-outs have one code whichever way the platform sends; other interruptions never share it. */
-function codeOf(message: string, code = AxiosError.ERR_NETWORK): string {
-  if (message.includes('timeout')) return AxiosError.ECONNABORTED;
-  return code === AxiosError.ECONNABORTED ? AxiosError.ERR_NETWORK : code;
 }

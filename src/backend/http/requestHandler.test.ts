@@ -9,6 +9,7 @@ import { clearAuthSession, isUnauthorizedError, persistAuthToken } from '../sess
 import { readFreshness } from '../storage/offlineReads';
 import { onHttpFailure, sendHttp } from './client';
 import { startConnectivityMonitoring } from './connectivity';
+import './nodeXhr.fixture';
 import {
   extractApiErrorMessage,
   extractApiValidationMessage,

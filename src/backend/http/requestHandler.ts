@@ -37,7 +37,8 @@ const TIMEOUT_MS = 15_000;
 /** Deleting may take the server long, but a dead connection must end some time. */
 const DELETE_TIMEOUT_MS = 60_000;
 
-const JSON_HEADERS: Headers = { Accept: 'application/json', 'Content-Type': 'application/json' };
+const ACCEPT: Headers = { Accept: 'application/json' };
+const UNCACHED: Headers = { ...ACCEPT, 'cache-control': 'no-cache' };
 
 /** How long answers stay fresh, by address; all others are asked for each time. */
 const LIFETIMES: [RegExp, number][] = [
@@ -98,10 +99,7 @@ async function write<T>(
 const writeJson = <T>(
   method: HttpRequest['method'],
   { url, data, useAuth, timeout = TIMEOUT_MS }: TimedWriteOptions,
-): Promise<T> => {
-  const headers = { ...JSON_HEADERS, 'cache-control': 'no-cache' };
-  return write<T>({ method, url, headers, json: data, timeout }, useAuth);
-};
+): Promise<T> => write<T>({ method, url, headers: UNCACHED, json: data, timeout }, useAuth);
 
 const textOr = (...candidates: unknown[]): string | undefined =>
   candidates.find((text): text is string => typeof text === 'string' && text.trim() !== '');
@@ -139,7 +137,7 @@ export class RequestHandler {
     if (useAuth && !token) throw new MissingAuthSessionError();
     const fetch = async (shared: AbortSignal): Promise<T> => {
       await requireConnection();
-      const headers = withClientHeaders(JSON_HEADERS);
+      const headers = withClientHeaders({ ...ACCEPT, 'Content-Type': 'application/json' });
       if (token) headers.Authorization = bearer(token);
       try {
         const answer = await sendHttp<T>({ method: 'GET', url, headers, timeout, signal: shared });
@@ -156,8 +154,7 @@ export class RequestHandler {
   /** Sends a form, or a plain record as one. */
   static post<T = unknown>(options: TimedWriteOptions): Promise<T> {
     const { url, data, useAuth, timeout = TIMEOUT_MS } = options;
-    const headers = { Accept: 'application/json', 'Content-Type': 'multipart/form-data' };
-    return write<T>({ method: 'POST', url, headers, form: data, timeout }, useAuth);
+    return write<T>({ method: 'POST', url, headers: ACCEPT, form: data, timeout }, useAuth);
   }
 
   static postJson<T = unknown>(options: TimedWriteOptions): Promise<T> {
@@ -173,13 +170,8 @@ export class RequestHandler {
   }
 
   static delete<T = unknown>({ url, data, useAuth }: WriteOptions): Promise<T> {
-    const headers = {
-      Accept: 'application/json',
-      'Content-Type': 'application/x-www-form-urlencoded',
-      'cache-control': 'no-cache',
-    };
-    const timeout = DELETE_TIMEOUT_MS;
-    return write<T>({ method: 'DELETE', url, headers, urlEncoded: data, timeout }, useAuth);
+    const request = { method: 'DELETE', url, headers: UNCACHED, urlEncoded: data } as const;
+    return write<T>({ ...request, timeout: DELETE_TIMEOUT_MS }, useAuth);
   }
 
   /** The signed-in user's kept answer of any age; never sends anything. */

@@ -1,4 +1,4 @@
-import { type HttpFailure, onHttpFailure } from '#/backend/http/client';
+import { type HttpFailure, onHttpFailure, SETUP_FAILED } from '#/backend/http/client';
 import { platformName } from '#/platform/device';
 import { watchUncaughtErrors } from '#/platform/runtimeErrors';
 import {
@@ -108,14 +108,12 @@ function watchConsole(): void {
   };
 }
 
-/** The client's codes for a request that it could not even make. */
-const SETUP_FAILURE = /^ERR_(BAD_OPTION|INVALID_URL)/;
-
 function keepHttpFailure(failure: HttpFailure): void {
-  const message = SETUP_FAILURE.test(failure.code)
-    ? 'Request setup error'
-    : `${failure.status ?? 'ERR'} ${urlForLogs(failure.url)}`;
-  keep('http-err', 'axios', message, failureSummary(failure));
+  const message =
+    failure.code === SETUP_FAILED
+      ? 'Request setup error'
+      : `${failure.status ?? 'ERR'} ${urlForLogs(failure.url)}`;
+  keep('http-err', 'HttpClient', message, failureSummary(failure));
 }
 
 /**

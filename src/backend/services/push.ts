@@ -138,11 +138,7 @@ export async function registerDeviceTokenWithApi(token: string): Promise<void> {
     await sendHttp({
       method: 'POST',
       url: `${SERVER_URL}/device-tokens`,
-      headers: {
-        Accept: 'application/json',
-        'Content-Type': 'application/json',
-        Authorization: `Bearer ${session}`,
-      },
+      headers: { Accept: 'application/json', Authorization: `Bearer ${session}` },
       json: { token, platform: platformName === 'ios' ? 'ios' : 'android' },
       timeout: REGISTRATION_TIMEOUT_MS,
     });

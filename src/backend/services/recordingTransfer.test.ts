@@ -1,5 +1,5 @@
+import { gunzipSync } from 'node:zlib';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { gunzipText } from '#/platform/gzip';
 
 const phone = vi.hoisted(() => ({
   token: 'session-one-token' as string | null,
@@ -59,7 +59,7 @@ it('sends the whole recording once, however often it is asked to', async () => {
   post.mockImplementation(async ({ data, timeout }) => {
     fields = [...data.entries()];
     const [content] = phone.files.values();
-    expect(JSON.parse(gunzipText(content ?? new Uint8Array()))).toEqual(ride);
+    expect(JSON.parse(String(gunzipSync(content ?? '')))).toEqual(ride);
     expect(timeout).toBe(180_000);
     return { data: { job_id: 'j1' } };
   });

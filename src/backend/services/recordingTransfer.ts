@@ -44,8 +44,8 @@ async function send(url: string, recording: RecordedWorkoutUpload, token: string
   // Phones send a file from where it lies, browsers its content.
   const path = files.caches && `${files.caches}/${FILE_PREFIX}${Date.now()}-${uploads}.json.gz`;
   // Only this needs the compressor, and a start shouldn't load it.
-  const { gzipInPieces } = await import('#/platform/gzipPieces');
-  const content = await gzipInPieces(JSON.stringify(recording));
+  const { gzipText } = await import('#/platform/gzip');
+  const content = await gzipText(JSON.stringify(recording));
   try {
     if (path) await files.writeBytes(path, content);
     const form = new FormData();

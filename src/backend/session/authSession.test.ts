@@ -65,16 +65,18 @@ describe('finding the session', () => {
     if (file) phone.texts.file.set(FILE, file);
     if (bare) phone.texts.async.set('token', bare);
     expect(await start(phone, { now: () => 12_345 }).getStoredAuthToken()).toBe(token);
-    const found = createSessionCopies({
+    const copies = createSessionCopies({
       durable: phone.openDurable(),
       files: phone.files,
       texts: phone.createTexts(),
-    }).find();
-    const healed = { version: 2, token, persistedAt };
-    expect(await found).toMatchObject({
-      records: [healed, healed, healed],
-      legacy: [token, token],
     });
+    const healed = { version: 2, token, persistedAt };
+    await vi.waitFor(async () =>
+      expect(await copies.find()).toMatchObject({
+        records: [healed, healed, healed],
+        legacy: [token, token],
+      }),
+    );
     expect([...phone.texts.async.values(), ...phone.texts.file.values()].join()).not.toContain(
       token,
     );

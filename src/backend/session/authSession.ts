@@ -94,7 +94,7 @@ export function createAuthSession({
     hideFromLogs('session', token);
   }
 
-  async function load(): Promise<string | null> {
+  async function loadPersistedToken(): Promise<string | null> {
     const began = generation;
     for (const wait of [...LOAD_PAUSES_MS, null]) {
       const { records, legacy, legacyCopies, leftovers, ended } = await copies.find();
@@ -108,7 +108,8 @@ export function createAuthSession({
             legacyCopies,
           });
         }
-        await inTurn(() => copies.heal(token, record?.persistedAt ?? now())).catch((error) =>
+        // The copies are repaired behind the start.
+        inTurn(() => copies.heal(token, record?.persistedAt ?? now())).catch((error) =>
           DebugLogger.exception('AuthSession', error, { operation: 'self-heal-session-storage' }),
         );
         return token;
@@ -134,7 +135,7 @@ export function createAuthSession({
       if (signedOut) return null;
       loading ??= {
         began: generation,
-        token: load().finally(() => {
+        token: loadPersistedToken().finally(() => {
           loading = undefined;
         }),
       };

@@ -1,5 +1,4 @@
 import type { FileSystem } from '#/platform/files';
-import { sha256Hex } from '#/platform/hash';
 import { DebugLogger } from '../services/logger';
 import { type DurableStore, StorageKeys } from '../storage/durableStore';
 import type { SealedTexts } from '../storage/sealedTexts';
@@ -11,7 +10,7 @@ import {
 } from './sessionRecord';
 
 const RECORD_KEY = 'xelto_auth_session_v2';
-const RECORD_FILE = '.xelto-auth-session-v3.json';
+const SESSION_FILE = '.xelto-auth-session-v3.json';
 const ENDED_KEY = 'xelto_ended_sessions';
 const ENDED_FILE = '.xelto-ended-sessions.json';
 
@@ -34,14 +33,17 @@ export interface FoundSessions {
   ended: boolean;
 }
 
+/** Needed only once somebody has signed out, so a start doesn't load it. */
+const loadDigest = async () => (await import('#/platform/hash')).sha256Hex;
+
 /** The session's copies on the phone: a record and a bare token in the durable store, and a file. */
 export function createSessionCopies({ durable, files, texts }: SessionCopiesParts) {
   const inDocuments = (name: string) => files.documents && `${files.documents}/${name}`;
-  const recordFile = inDocuments(RECORD_FILE);
+  const sessionFile = inDocuments(SESSION_FILE);
   const endedFile = inDocuments(ENDED_FILE);
   let fileFaultLogged = false;
 
-  async function readRecordFile(path: string): Promise<SessionRecord | null> {
+  async function openSessionFile(path: string): Promise<SessionRecord | null> {
     if (!(await files.exists(path))) return null;
     const text = await texts.unseal(await files.readText(path));
     try {
@@ -53,10 +55,10 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
     }
   }
 
-  async function recordOfFile(): Promise<SessionRecord | null> {
-    if (!recordFile) return null;
+  async function readSessionFile(): Promise<SessionRecord | null> {
+    if (!sessionFile) return null;
     try {
-      return await readRecordFile(recordFile);
+      return await openSessionFile(sessionFile);
     } catch (error) {
       // Every read of the token may come past here.
       if (!fileFaultLogged) {
@@ -67,10 +69,10 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
     }
   }
 
-  async function writeRecordFile(record: SessionRecord): Promise<void> {
-    if (!recordFile) throw new Error('Private session file is unavailable');
-    await files.writeText(recordFile, await texts.seal(JSON.stringify(record)));
-    const written = await recordOfFile();
+  async function writeSessionFile(record: SessionRecord): Promise<void> {
+    if (!sessionFile) throw new Error('Private session file is unavailable');
+    await files.writeText(sessionFile, await texts.seal(JSON.stringify(record)));
+    const written = await readSessionFile();
     if (written?.token !== record.token || written.persistedAt !== record.persistedAt) {
       throw new Error('Private session file verification failed');
     }
@@ -79,7 +81,7 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
   async function records(): Promise<SessionRecord[]> {
     const [copies, file] = await Promise.all([
       durable.getStorageCopies({ key: RECORD_KEY }),
-      recordOfFile(),
+      readSessionFile(),
     ]);
     return [...copies.map(({ value }) => parseSessionRecord(value)), file].filter(
       (record) => record !== null,
@@ -116,7 +118,7 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
     const outcomes = await Promise.allSettled([
       record(),
       legacy(),
-      ...(recordFile ? [file()] : []),
+      ...(sessionFile ? [file()] : []),
     ]);
     const failures = outcomes.filter((outcome) => outcome.status === 'rejected');
     if (failures.length === outcomes.length) {
@@ -131,16 +133,16 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
 
   const removeRecord = () => durable.removeFromStorage({ key: RECORD_KEY });
   const removeLegacy = () => durable.removeFromStorage({ key: StorageKeys.TOKEN });
-  const removeFile = async () => {
-    if (recordFile) await files.remove(recordFile);
+  const removeSessionFile = async () => {
+    if (sessionFile) await files.remove(sessionFile);
   };
 
-  async function write(token: string, persistedAt: number) {
+  async function writeSessionCopies(token: string, persistedAt: number) {
     const record: SessionRecord = { version: 2, token, persistedAt };
     const done = await inEachPlace(
       () => durable.addToStorage({ key: RECORD_KEY, value: record }),
       () => durable.addToStorage({ key: StorageKeys.TOKEN, value: token }),
-      () => writeRecordFile(record),
+      () => writeSessionFile(record),
       'Failed to persist authentication session',
     );
     const { recordDone, legacyDone, fileDone } = done;
@@ -157,7 +159,8 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
   return {
     async find(): Promise<FoundSessions> {
       const [found, bare, ended] = await Promise.all([records(), bareTokens(), endedSessions()]);
-      const isOpen = (token: string) => !ended.has(sha256Hex(token));
+      const digest = ended.size > 0 && found.length + bare.copies > 0 ? await loadDigest() : null;
+      const isOpen = (token: string) => !digest || !ended.has(digest(token));
       const open = found.filter(({ token }) => isOpen(token));
       const legacy = bare.tokens.filter(isOpen);
       return {
@@ -170,26 +173,24 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
     },
 
     /** Writes the same session to every place again. */
-    async heal(token: string, persistedAt: number): Promise<void> {
-      await write(token, persistedAt);
-    },
+    heal: writeSessionCopies,
 
     /** Puts a new session in the place of whatever is stored. */
     async replace(token: string, now: number): Promise<void> {
       // A clock that was set back must not make the session before this one look newer.
       const known = latestRecord(await records())?.persistedAt ?? 0;
-      const done = await write(token, Math.max(now, known + 1));
+      const done = await writeSessionCopies(token, Math.max(now, known + 1));
       // What could not be overwritten still holds the session before.
       await Promise.allSettled([
         done.recordDone || removeRecord(),
         done.legacyDone || removeLegacy(),
-        done.fileDone || removeFile(),
+        done.fileDone || removeSessionFile(),
       ]);
     },
 
     async remove(): Promise<void> {
       const message = 'Failed to clear authentication session';
-      await inEachPlace(removeRecord, removeLegacy, removeFile, message);
+      await inEachPlace(removeRecord, removeLegacy, removeSessionFile, message);
     },
 
     /**
@@ -199,8 +200,9 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
     async noteEnded(token: string | null): Promise<void> {
       const [found, bare] = await Promise.all([records(), bareTokens()]);
       const tokens = [...found.map((record) => record.token), ...bare.tokens];
-      const digests = [...new Set(token ? [token, ...tokens] : tokens)].map(sha256Hex);
-      if (digests.length === 0) return;
+      if (token) tokens.push(token);
+      if (tokens.length === 0) return;
+      const digests = [...new Set(tokens)].map(await loadDigest());
       try {
         await durable.addToStorage({ key: ENDED_KEY, value: digests });
       } catch {

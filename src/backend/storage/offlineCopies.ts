@@ -151,8 +151,8 @@ export function createOfflineCopies({
     }
   }
 
-  function isFresh(name: string, entry: OfflineReadEntry | undefined, staleTime: number): boolean {
-    if (!entry || (savedAtRevision.get(name) ?? 0) !== freshness.revision) return false;
+  function isFresh(name: string, entry: OfflineReadEntry, staleTime: number): boolean {
+    if ((savedAtRevision.get(name) ?? 0) !== freshness.revision) return false;
     // A copy from the future was saved before the clock was set back.
     const age = now() - entry.savedAt;
     return age >= 0 && age < staleTime;
@@ -226,19 +226,17 @@ export function createOfflineCopies({
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
       const copy = entryReader(session, name);
-      const freshCopy = () => {
-        const entry = copy();
-        return isFresh(name, entry, staleTime) ? entry : undefined;
-      };
+      const entry = copy();
+      const { revision } = freshness;
+      const fresh = entry !== undefined && isFresh(name, entry, staleTime);
 
-      if (onCached && copy() && (await isSameSession())) {
-        const entry = copy();
-        if (entry) onCached((freshCopy() ? entry.value : markStored(entry.value)) as T);
+      if (onCached && entry && (await isSameSession())) {
+        onCached((fresh ? entry.value : markStored(entry.value)) as T);
       }
-      if (!force && freshCopy()) {
+      if (fresh && !force) {
         if (!(await isSameSession())) throw sessionChanged();
-        const entry = freshCopy();
-        if (entry) return entry.value as T;
+        // Something may have been written while the session was looked up.
+        if (revision === freshness.revision) return entry.value as T;
       }
 
       for (;;) {

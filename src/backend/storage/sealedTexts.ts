@@ -1,4 +1,5 @@
-import { isEncryptedText, openTextCipher, type TextCipher } from '#/platform/cipher';
+import { openTextCipher, type TextCipher } from '#/platform/cipher';
+import { isEncryptedText } from '#/platform/sealedText';
 
 export interface SealedTexts {
   /** Fails while the phone's key storage is locked. */

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isRtlLocale } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { Icon } from '../text/Icon';
@@ -72,9 +73,10 @@ export function CalendarHeader({
   const labels = monthLabels();
   const muted = { color: theme.textMuted };
   const side = rtl ? styles.right : styles.left;
+  const mirrored = rtl && isRtlLocale() && styles.mirrored;
   const button = { theme };
   return (
-    <View style={[styles.header, rtl && styles.mirrored]}>
+    <View style={[styles.header, mirrored]}>
       <View style={styles.titles}>
         <DataText
           numberOfLines={1}

@@ -6,9 +6,12 @@ interface CalendarNumberProps extends Omit<DataTextProps, 'children' | 'calendar
   children: string | number;
 }
 
-/** A day or a year: Persian digits in Persian, the number font elsewhere. */
+/**
+ * A day or a year: Persian digits in Persian, the number font elsewhere. Its cells can't grow, so
+ * it follows the system's text size only a little way.
+ */
 export const CalendarNumber = ({ children, ...text }: CalendarNumberProps) => (
-  <DataText {...text} calendar={getLocale() === 'fa'}>
+  <DataText maxFontSizeMultiplier={1.2} {...text} calendar={getLocale() === 'fa'}>
     {calendarDigits(children)}
   </DataText>
 );

@@ -25,7 +25,7 @@ export interface CalendarUploadAction {
   onPress: () => void;
 }
 
-export interface DSCalendarNavigationProps {
+interface DSCalendarNavigationProps {
   theme?: ThemeName;
   month: string;
   year: string;

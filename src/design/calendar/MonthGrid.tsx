@@ -56,7 +56,6 @@ interface MonthGridProps<Day extends GridDay> {
   onDayPress?: (day: Day) => void;
   weekdaysStyle?: StyleProp<ViewStyle>;
   weekdayStyle?: StyleProp<TextStyle>;
-  gridStyle?: StyleProp<ViewStyle>;
 }
 
 /** A row of weekdays above cells that stand seven to a row. */
@@ -71,7 +70,6 @@ export function MonthGrid<Day extends GridDay>({
   onDayPress,
   weekdaysStyle,
   weekdayStyle,
-  gridStyle,
 }: MonthGridProps<Day>) {
   const { locale } = useLocale();
   const press = useItemPress(days, onDayPress);
@@ -85,7 +83,7 @@ export function MonthGrid<Day extends GridDay>({
           </DataText>
         ))}
       </View>
-      <View style={[styles.row, styles.grid, gridStyle, direction]}>
+      <View style={[styles.row, styles.grid, direction]}>
         {days.map((day, at) => (
           <Cell
             key={day.key || at}

@@ -17,7 +17,7 @@ const MARKER_PLACES = [0, 1, 2];
 const statuses = new Set<string>(['record', 'done', 'missed']);
 
 /** Sports, and whatever else a caller marks a day with, count as planned. */
-export const statusOfKind = (kind: string): CalendarDayStatus =>
+const statusOfKind = (kind: string): CalendarDayStatus =>
   statuses.has(kind) ? (kind as CalendarDayStatus) : 'planned';
 
 const markerSize = (status: CalendarDayStatus): number => (status === 'record' ? 10 : 12);

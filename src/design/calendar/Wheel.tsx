@@ -74,7 +74,7 @@ export function Wheel({ label, options, selected, onSelect }: WheelProps) {
         snapToInterval={ROW_HEIGHT}
         // Browsers snap to pages only, and here every row is one.
         pagingEnabled={Platform.OS === 'web'}
-        scrollEventThrottle={16}
+        scrollEventThrottle={1}
         onScroll={report}
         style={styles.scroller}
         contentContainerStyle={styles.rows}

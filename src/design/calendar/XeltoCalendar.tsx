@@ -7,7 +7,7 @@ import { ArrowButton } from './ArrowButton';
 import { DotCalendar, type DotCalendarProps } from './DotCalendar';
 import type { GridDay } from './MonthGrid';
 
-export interface XeltoCalendarProps<Day extends GridDay> extends DotCalendarProps<Day> {
+interface XeltoCalendarProps<Day extends GridDay> extends DotCalendarProps<Day> {
   title?: string;
   subtitle?: string;
   onPrevious?: () => void;

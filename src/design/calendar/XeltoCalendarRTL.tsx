@@ -16,7 +16,7 @@ import { monthLabels } from './monthLabels';
 import { UploadIcon } from './UploadIcon';
 import { PERSIAN_WEEKDAYS } from './weekdayLabels';
 
-export interface XeltoCalendarRTLProps<Day extends GridDay> extends DotCalendarProps<Day> {
+interface XeltoCalendarRTLProps<Day extends GridDay> extends DotCalendarProps<Day> {
   /** From 1 to 12. */
   jalaliMonth: number;
   jalaliYear: number;

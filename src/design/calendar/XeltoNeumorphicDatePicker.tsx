@@ -24,7 +24,7 @@ interface PickerProps {
   maxYear?: number;
 }
 
-export interface XeltoNeumorphicDatePickerProps extends PickerProps {
+interface XeltoNeumorphicDatePickerProps extends PickerProps {
   visible: boolean;
 }
 

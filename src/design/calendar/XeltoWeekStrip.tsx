@@ -9,7 +9,7 @@ import { ArrowButton } from './ArrowButton';
 import { useItemPress } from './useItemPress';
 import { type WeekStripDay, WeekTile } from './WeekTile';
 
-export interface XeltoWeekStripProps<Day extends WeekStripDay> {
+interface XeltoWeekStripProps<Day extends WeekStripDay> {
   days: readonly Day[];
   weekLabel?: string;
   theme?: ThemeName;

@@ -21,7 +21,7 @@ interface LegendItem {
   dot: string;
 }
 
-export interface XeltoraCalendarProps<Cell extends CalendarGridCell>
+interface XeltoraCalendarProps<Cell extends CalendarGridCell>
   extends Omit<CalendarHeaderProps, 'theme' | 'rtl' | 'compact' | 'todayLabel'> {
   days: readonly Cell[];
   /** Seven, beginning with the day on which the caller's weeks begin. */

@@ -15,7 +15,7 @@ export const XeltoStructureColors = {
   intensity: xeltoColors.pink[600],
 } as const;
 
-export type StructureColors = Record<keyof typeof XeltoStructureColors, string>;
+type StructureColors = Record<keyof typeof XeltoStructureColors, string>;
 
 const MOST_SEGMENTS = 512;
 const MOST_VISITS = 4096;

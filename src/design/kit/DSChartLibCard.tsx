@@ -28,10 +28,39 @@ interface DSChartLibCardProps {
 /** How long a press on "Add" is answered before the next one counts. */
 const ANSWER_TIME = 1600;
 
+/** Whether a press is being answered, and what takes the next one. */
+function useAnsweredPress(onPress: () => void) {
+  const [answering, setAnswering] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const press = () => {
+    if (timer.current !== undefined) return;
+    timer.current = setTimeout(() => {
+      timer.current = undefined;
+      setAnswering(false);
+    }, ANSWER_TIME);
+    setAnswering(true);
+    onPress();
+  };
+  return [answering, press] as const;
+}
+
 /** A chart to add, in the library's grid. */
-export function DSChartLibCard({ theme: themeName, ...card }: DSChartLibCardProps) {
+export function DSChartLibCard({
+  name,
+  description,
+  chartType,
+  color,
+  category,
+  categoryColor,
+  isAdded,
+  onAdd,
+  onRemove,
+  theme: themeName,
+}: DSChartLibCardProps) {
   const theme = useXeltoTheme(themeName);
-  const { name, description, chartType, color, category, categoryColor, isAdded } = card;
+  // Held here: the surface below is another one as soon as the chart is added.
+  const [answering, add] = useAnsweredPress(onAdd);
   const { locale, isRtl } = useLocale();
   return (
     <XeltoThemeProvider theme={theme.name}>
@@ -72,30 +101,19 @@ export function DSChartLibCard({ theme: themeName, ...card }: DSChartLibCardProp
             {description}
           </DataText>
         </View>
-        <Action {...card} theme={theme} />
+        <Action {...{ name, isAdded, answering, add, onRemove, theme }} />
       </NmView>
     </XeltoThemeProvider>
   );
 }
 
-type ActionProps = Pick<DSChartLibCardProps, 'name' | 'isAdded' | 'onAdd' | 'onRemove'> & {
+interface ActionProps extends Pick<DSChartLibCardProps, 'name' | 'isAdded' | 'onRemove'> {
+  answering: boolean;
+  add: () => void;
   theme: XeltoTheme;
-};
+}
 
-function Action({ name, isAdded, onAdd, onRemove, theme }: ActionProps) {
-  const [answering, setAnswering] = useState(false);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
-  const add = () => {
-    if (timer.current !== undefined) return;
-    timer.current = setTimeout(() => {
-      timer.current = undefined;
-      setAnswering(false);
-    }, ANSWER_TIME);
-    setAnswering(true);
-    onAdd();
-  };
-
+function Action({ name, isAdded, answering, add, onRemove, theme }: ActionProps) {
   const added = t('native.nd8021a205867');
   const check = <Icon name="ion/checkmark-sharp" size={13} color={theme.successText} />;
   if (isAdded && answering) {

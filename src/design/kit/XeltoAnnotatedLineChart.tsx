@@ -18,13 +18,13 @@ import {
 import { clamp, type Point, rangeOf, scale } from './plot';
 import { type LineSeries, placePoints, valuesOf } from './XeltoLineChart';
 
-export interface AnnotatedSeries extends LineSeries {
+interface AnnotatedSeries extends LineSeries {
   /** Among the points that have a finite value. */
   peakIndex?: number;
   peakLabel?: string;
 }
 
-export interface ChartReferenceLine {
+interface ChartReferenceLine {
   y: number;
   label?: string;
   color?: string;

@@ -8,7 +8,7 @@ import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, xeltoFonts } from '../theme/tokens';
 import { fraction, isFiniteNumber, rangeOf } from './plot';
 
-export interface BarSpec {
+interface BarSpec {
   /** Anything but a finite number counts as 0. */
   value: number;
   /** From the top of the bar to its bottom. */
@@ -16,18 +16,18 @@ export interface BarSpec {
   onPress?: () => void;
 }
 
-export interface BarGroup {
+interface BarGroup {
   label: string;
   bars: readonly BarSpec[];
 }
 
-export interface BarZone {
+interface BarZone {
   min: number;
   max: number;
   label: string;
 }
 
-export interface XeltoBarChartProps {
+interface XeltoBarChartProps {
   /** From left to right. */
   groups: readonly BarGroup[];
   /** The lowest one first. */
@@ -52,7 +52,7 @@ export interface XeltoBarChartProps {
 const PURPLE = ['#8600dc', '#5b0793'] as const;
 
 /** Where lines cross the plot: its bottom, the foot of every zone and the top of the last one. */
-export const guideValues = (zones: readonly BarZone[], maxValue: number): number[] => [
+const guideValues = (zones: readonly BarZone[], maxValue: number): number[] => [
   ...new Set([0, ...zones.map(({ min }) => min), zones.at(-1)?.max ?? maxValue]),
 ];
 
@@ -166,7 +166,7 @@ interface GroupProps {
 
 /** The group is pressed beside and through its bars, except where a bar takes presses itself. */
 const Group = ({ name, gap, onPress, children }: GroupProps) => (
-  <View style={[styles.row, styles.grows, { marginHorizontal: gap / 2 }]}>
+  <View style={[styles.row, styles.group, { marginHorizontal: gap / 2 }]}>
     {onPress && (
       <PressTarget accessibilityLabel={name} onPress={onPress} style={StyleSheet.absoluteFill} />
     )}
@@ -248,6 +248,7 @@ const styles = StyleSheet.create({
   chart: { flexDirection: 'row' },
   row: { flexDirection: 'row', alignItems: 'flex-end' },
   grows: { flex: 1, minWidth: 0 },
+  group: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
   zone: { position: 'absolute', right: 2, fontSize: 9, letterSpacing: -0.2 },
   guide: { position: 'absolute', left: 0, right: 0, borderTopWidth: 1, borderStyle: 'dashed' },
   bar: { flex: 1, minWidth: 0, minHeight: 0 },

@@ -10,7 +10,7 @@ import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, textStyle, xeltoFonts, xeltoRadii } from '../theme/tokens';
 import { withAlpha } from '../theme/withAlpha';
 
-export interface ChartTrend {
+interface ChartTrend {
   value: string | number;
   /** Anything but "up" points down. */
   direction?: string;
@@ -140,7 +140,7 @@ export function XeltoTrendChip({ value, direction, theme: themeName }: XeltoTren
   );
 }
 
-export interface ChartLegendItem {
+interface ChartLegendItem {
   label: string;
   color: string;
   round?: boolean;

@@ -24,7 +24,7 @@ export interface DayWorkoutItem {
   onPress?(item: DayWorkoutItem): void;
 }
 
-export interface XeltoDayWorkoutListProps<Item extends DayWorkoutItem> {
+interface XeltoDayWorkoutListProps<Item extends DayWorkoutItem> {
   items: readonly Item[];
   /** Draws every item in place of the card. */
   renderItem?: (item: Item) => ReactNode;

@@ -7,7 +7,7 @@ import type { ThemeName } from '../theme/tokens';
 import { Curve, Dot, Drawing, GridLines, labelColor, type Plot, YLabels } from './drawing';
 import { isFiniteNumber, type Point, type Range, rangeOf, scale, spread } from './plot';
 
-export interface FillLinePoint {
+interface FillLinePoint {
   value: number;
   /** Under the point. */
   label?: string;
@@ -36,13 +36,13 @@ const WIDTH = 400;
 const STROKES = ['#29D4C6', '#8E7BF0', '#DF2063'] as const;
 
 /** Whole tens around the values and zero. */
-export function tensAround(values: Iterable<unknown>): Range {
+function tensAround(values: Iterable<unknown>): Range {
   const [low, high] = rangeOf(values);
   return [Math.floor(Math.min(0, low) / 10) * 10, Math.ceil(high / 10) * 10 || 100];
 }
 
 /** The colour of the third of the chart in which a point stands. */
-export function bandColor(at: number, count: number, colors: readonly [string, string, string]) {
+function bandColor(at: number, count: number, colors: readonly [string, string, string]) {
   const place = spread(at, count, 0, 1);
   return colors[place <= 0.33 ? 0 : place <= 0.66 ? 1 : 2];
 }

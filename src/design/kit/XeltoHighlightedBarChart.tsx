@@ -7,7 +7,7 @@ import { type ThemeName, xeltoColors } from '../theme/tokens';
 import { Drawing, DrawingGradient, labelColor, useDrawingId, useDrawingWidth } from './drawing';
 import { fraction, isFiniteNumber, rangeOf } from './plot';
 
-export interface HighlightBarDatum {
+interface HighlightBarDatum {
   label: string;
   value: number;
 }

@@ -22,7 +22,7 @@ export interface PercentBarItem {
   tooltip?: string;
 }
 
-export interface XeltoHorizontalBarListProps {
+interface XeltoHorizontalBarListProps {
   items: readonly PercentBarItem[];
   dir?: 'ltr' | 'rtl';
   theme?: ThemeName;

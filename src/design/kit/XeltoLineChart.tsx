@@ -16,7 +16,7 @@ import {
 } from './drawing';
 import { isFiniteNumber, type Point, type Range, rangeOf, scale, spread } from './plot';
 
-export interface LinePoint {
+interface LinePoint {
   /** Points without a finite value are left out. */
   value: number;
   x?: number;
@@ -32,7 +32,7 @@ export interface LineSeries {
 }
 
 /** Either end may be left to the data. */
-export type Domain = readonly [low?: number, high?: number];
+type Domain = readonly [low?: number, high?: number];
 
 export interface XeltoLineChartProps {
   series: readonly LineSeries[];

@@ -10,7 +10,7 @@ import { type ThemeName, xeltoFonts } from '../theme/tokens';
 import { clamp, isFiniteNumber } from './plot';
 import { FigureTile, GlassCard, SpectrumBar } from './readinessParts';
 
-export interface ReadinessMetric {
+interface ReadinessMetric {
   label: string;
   value: number | string;
   accent?: AccentTone;
@@ -19,7 +19,7 @@ export interface ReadinessMetric {
   onPress?: () => void;
 }
 
-export interface XeltoReadinessWidgetProps {
+interface XeltoReadinessWidgetProps {
   /** From 0 to 100. */
   value: number;
   /** The captions under the bar, the lowest first. */

@@ -6,7 +6,7 @@ import { type ThemeName, xeltoSpacing } from '../theme/tokens';
 import { XeltoZoneCard } from './chartCards';
 import { type ZoneLabelMode, type ZoneTimeRecord, zoneBars } from './zones';
 
-export interface XeltoWorkoutZonesProps {
+interface XeltoWorkoutZonesProps {
   hrZones?: readonly ZoneTimeRecord[];
   pwZones?: readonly ZoneTimeRecord[];
   /** Beats a minute and watts. */

@@ -12,7 +12,7 @@ import { XeltoProgressRing } from './ring';
 
 type Figure = 'fatigue' | 'readiness' | 'recovery';
 
-export interface ReadinessStatus {
+interface ReadinessStatus {
   label: string;
   /** "rest", "coast" and "prime" have colours of their own. */
   tone?: string;

@@ -96,7 +96,7 @@ export const SpectrumBar = ({
   </View>
 );
 
-export interface FigureLook {
+interface FigureLook {
   radius: number;
   alpha: number;
   gap: number;

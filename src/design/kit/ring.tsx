@@ -9,7 +9,7 @@ import { type ThemeName, xeltoFonts, xeltoRadii } from '../theme/tokens';
 import { useDrawingId } from './drawing';
 import { clampedFraction, spread } from './plot';
 
-export interface XeltoRadialMetricProps {
+interface XeltoRadialMetricProps {
   value: number;
   max?: number;
   label?: string;

@@ -1,0 +1,130 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { type Person, type Role, samplePeople } from '../sandbox/data/people.ts';
+import { expect, type Sandbox } from './fixtures.ts';
+
+type Locale = 'fa' | 'ar' | 'en';
+
+const TEXTS = 'src/locale/texts';
+
+const textsOf = (locale: Locale): Record<string, string> =>
+  Object.assign(
+    {},
+    ...readdirSync(TEXTS, { withFileTypes: true })
+      .filter((entry) => entry.isDirectory())
+      .map(({ name }) => JSON.parse(readFileSync(`${TEXTS}/${name}/${locale}.json`, 'utf8'))),
+  );
+
+/** The first sample account of each role. */
+export const people = Object.fromEntries(
+  samplePeople()
+    .reverse()
+    .map((person) => [person.role, person]),
+) as Record<Role, Person>;
+
+/** The app as somebody who reads this language finds their way in it. */
+export function reader(page: Page, locale: Locale = 'fa') {
+  const texts = textsOf(locale);
+  const said = (key: string): string => {
+    const text = texts[key];
+    if (text === undefined) throw new Error(`No text has the key ${key}`);
+    return text;
+  };
+  const button = (key: string) => page.getByRole('button', { name: said(key), exact: true });
+  const field = (key: string) => page.getByRole('textbox', { name: said(key), exact: true });
+  return {
+    said,
+    button,
+    field,
+    alert: page.getByRole('alert'),
+    async enterMobile(mobile: string) {
+      await field('native.ncc9ee50d286c').fill(mobile);
+      await button('native.n4c1f73ed8563').dblclick();
+    },
+    async signIn(password: string) {
+      await field('native.n9d135329ad4d').fill(password);
+      await button('native.n1a55098b7972').click();
+    },
+    isIn: () => expect(button('fab.add')).toBeVisible({ timeout: 20_000 }),
+    isOut: () => expect(button('native.n4c1f73ed8563')).toBeVisible({ timeout: 20_000 }),
+  };
+}
+
+/** A first start in the given language, as far as the sign-in screen. */
+export async function start(page: Page, locale: Locale = 'fa') {
+  if (locale !== 'fa') await keep(page, { xelto_ui_locale: locale });
+  await page.goto('/');
+  const app = reader(page, locale);
+  await app.isOut();
+  return app;
+}
+
+/** A start of the app by somebody who signed in before. */
+export async function enter(page: Page, sandbox: Sandbox, role: Role, locale: Locale = 'fa') {
+  const { mobile, password } = people[role];
+  const answer = await fetch(`${sandbox.url}/api/v1/login-with-password`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ mobile, password }),
+  });
+  const { token } = (await answer.json()).data;
+  await keep(page, {
+    xelto_ui_locale: locale,
+    xelto_auth_session_v2: { version: 2, token, persistedAt: Date.now() },
+  });
+  await page.goto('/');
+  const app = reader(page, locale);
+  await app.isIn();
+  return app;
+}
+
+/** Puts values where the app looks for them when it starts. */
+async function keep(page: Page, values: Record<string, unknown>): Promise<void> {
+  // Any address of the app's own will do, as long as the app doesn't run there.
+  await page.goto('/favicon.ico');
+  await page.evaluate(
+    (texts) =>
+      new Promise<void>((resolve, reject) => {
+        const opening = indexedDB.open('xelto', 1);
+        opening.onerror = reject;
+        opening.onupgradeneeded = () => {
+          for (const table of ['keys', 'values']) opening.result.createObjectStore(table);
+        };
+        opening.onsuccess = () => {
+          const change = opening.result.transaction('values', 'readwrite');
+          for (const [key, text] of texts) change.objectStore('values').put(text, `async/${key}`);
+          change.oncomplete = () => {
+            opening.result.close();
+            resolve();
+          };
+        };
+      }),
+    Object.entries(values).map(([key, value]) => [key, JSON.stringify(value)] as const),
+  );
+}
+
+/** Everything that the browser keeps for the app, as the app itself would read it. */
+export function keptTexts(page: Page): Promise<string> {
+  return page.evaluate(async () => {
+    const answer = <T>(request: IDBRequest<T>) =>
+      new Promise<T>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result);
+        request.onerror = reject;
+      });
+    const bytes = (text = '') => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
+    const database = await answer(indexedDB.open('xelto'));
+    const tables = database.transaction(['keys', 'values']);
+    const key: CryptoKey = await answer(tables.objectStore('keys').get('storage'));
+    const names = await answer(tables.objectStore('values').getAllKeys());
+    const texts: string[] = await answer(tables.objectStore('values').getAll());
+    database.close();
+    const plain = texts.map(async (text) => {
+      const [prefix, iv, sealed] = text.split(':');
+      if (prefix !== 'xenc1') return text;
+      const opened = crypto.subtle.decrypt({ name: 'AES-GCM', iv: bytes(iv) }, key, bytes(sealed));
+      return new TextDecoder().decode(await opened);
+    });
+    const plainStores = JSON.stringify([localStorage, sessionStorage, document.cookie]);
+    return [...names, ...(await Promise.all(plain)), plainStores].join('\n');
+  });
+}

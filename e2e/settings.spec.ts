@@ -1,0 +1,48 @@
+import { expect, test } from './fixtures.ts';
+import { enter, reader } from './people.ts';
+
+test('the three languages, without a reload and for good', async ({ page, sandbox }) => {
+  const app = await enter(page, sandbox, 'athlete');
+  await app.button('headerParity.settings').click();
+  await app.button('settings.language').dblclick();
+  const loads = await page.evaluate(() => performance.timeOrigin);
+  for (const [locale, name] of [
+    ['en', 'English'],
+    ['ar', 'العربية'],
+    ['fa', 'فارسی'],
+    ['en', 'English'],
+  ] as const) {
+    await page.getByRole('radio', { name }).click();
+    const { said, button } = reader(page, locale);
+    await expect(page.getByText(said('settings.languageHint'))).toBeVisible();
+    const home = await button('tabs.home').boundingBox();
+    const records = await button('tabs.records').boundingBox();
+    expect((home?.x ?? 0) < (records?.x ?? 0)).toBe(locale === 'en');
+  }
+  expect(await page.evaluate(() => performance.timeOrigin)).toBe(loads);
+  const told = () =>
+    sandbox.log.filter(({ path }) => path.endsWith('/account/locale')).map(({ body }) => body);
+  await expect.poll(told).toEqual(['en', 'ar', 'fa', 'en'].map((locale) => ({ locale })));
+
+  const { button } = reader(page, 'en');
+  await button('headerParity.back').click();
+  await expect(button('settings.appearance')).toBeVisible();
+  await page.reload();
+  await expect(button('tabs.home')).toBeVisible();
+});
+
+test('light and dark, from the header and the settings, for good', async ({ page, sandbox }) => {
+  const { button, said } = await enter(page, sandbox, 'athlete');
+  const dark = page.getByRole('switch', { name: said('headerParity.darkMode') });
+  await expect(dark).toBeChecked();
+  await dark.click();
+  await expect(dark).not.toBeChecked();
+  await page.reload();
+  await expect(dark).not.toBeChecked();
+  await button('headerParity.settings').click();
+  await button('settings.appearance').click();
+  await page.getByRole('radio', { name: said('settings.themeGraphite') }).click();
+  await expect(dark).toBeChecked();
+  await page.reload();
+  await expect(dark).toBeChecked();
+});

@@ -1,0 +1,180 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+import { enter, keptTexts, people, start } from './people.ts';
+
+const ME = 'GET /api/v1/me';
+const ZONES = '/api/v1/mobile/account/athlete-zones/user/';
+const TABS = ['tabs.home', 'tabs.calendar', 'tabs.records'];
+
+/** A text on the screen that shows; the other tabs keep theirs behind it. */
+const seen = (page: Page, text: string) =>
+  page.getByText(text, { exact: true }).filter({ visible: true }).first();
+
+test('whoever signed in is still in after a restart, also without the server', async ({
+  page,
+  fail,
+}) => {
+  const { enterMobile, signIn, isIn } = await start(page);
+  const { mobile, password, first_name } = people.athlete;
+  await enterMobile(mobile);
+  await signIn(password);
+  await isIn();
+  await page.reload();
+  await expect(seen(page, first_name)).toBeVisible();
+  await fail({ match: '/api/*', drop: true });
+  await page.reload();
+  await expect(seen(page, first_name)).toBeVisible();
+});
+
+for (const [name, refusals, outcome] of [
+  ['a session that the server refuses once goes on', 1, 'isIn'],
+  ['a session that the server refuses again is over', 2, 'isOut'],
+] as const) {
+  test(name, async ({ page, sandbox, fail }) => {
+    const app = await enter(page, sandbox, 'athlete');
+    const asked = () => sandbox.log.filter(({ method, path }) => `${method} ${path}` === ME);
+    const before = asked().length;
+    await fail({ match: ME, status: 401, times: refusals });
+    await page.reload();
+    await expect.poll(() => asked().length).toBe(before + 2);
+    await app[outcome]();
+  });
+}
+
+test('a coach finds an athlete however the name is written, and sees that one', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, field } = await enter(page, sandbox, 'coach');
+  const athlete = (name: string) => page.getByRole('button', { name, exact: true });
+  await athlete('رضا کاظمی').click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(athlete('سارا محمدی')).toBeHidden();
+  await athlete('رضا کاظمی').click();
+  await field('native.ncd9912901017').fill('مريم');
+  await expect(athlete('سارا محمدی')).toBeHidden();
+  await athlete('مریم احمدی').dblclick();
+  await expect(seen(page, 'مریم')).toBeVisible();
+  await button('headerParity.settings').click();
+  await button('athleteSettings.menu.zones').click();
+  await button('display.sc747d8f2b91c').click();
+  await expect.poll(() => sandbox.log.at(-1)?.path).toBe(`${ZONES}103`);
+});
+
+test('a coach without athletes is told what to do first', async ({ page, sandbox, fail }) => {
+  const body = { status: 'success', data: { athletes: [] } };
+  await fail({ match: 'GET *get-athletes', status: 200, body });
+  const { button, said } = await enter(page, sandbox, 'coach');
+  const messages: string[] = [];
+  page.on('dialog', (dialog) => {
+    messages.push(dialog.message());
+    void dialog.accept();
+  });
+  await button('tabs.calendar').click();
+  await button('fab.add').click();
+  expect(messages).toEqual([said('tabs.coachLocked'), said('tabs.coachLocked')]);
+  await expect(button('tabs.athletes')).toHaveAttribute('aria-selected', 'true');
+});
+
+for (const [role, home, charts, devices] of [
+  ['athlete', 'tabs.home', false, true],
+  ['coach', 'tabs.athletes', false, false],
+  ['admin', 'tabs.home', true, false],
+] as const) {
+  test(`what is there for the ${role}`, async ({ page, sandbox }) => {
+    const { button } = await enter(page, sandbox, role);
+    await expect(button(home)).toBeVisible();
+    await expect(button('deviceSync.connect')).toBeVisible({ visible: devices });
+    await button('fab.add').click();
+    await expect(button('native.n055b04ab6432')).toBeVisible();
+    await expect(button('tabs.charts')).toBeVisible({ visible: charts });
+  });
+}
+
+test('nothing of a user is left after the sign-out', async ({ page, sandbox }) => {
+  const { button, isOut, enterMobile, signIn } = await enter(page, sandbox, 'athlete');
+  const { mobile, last_name } = people.athlete;
+  await expect.poll(() => keptTexts(page)).toContain(last_name);
+  await button('headerParity.settings').click();
+  await button('native.nf449b26d0af6').dblclick();
+  await isOut();
+  const left = await keptTexts(page);
+  for (const trace of [mobile, last_name, 'sandbox-']) expect(left).not.toContain(trace);
+  await page.reload();
+  await isOut();
+  await enterMobile(people.admin.mobile);
+  await signIn(people.admin.password);
+  await expect(seen(page, people.admin.first_name)).toBeVisible();
+  await expect(page.getByText(people.athlete.first_name)).toHaveCount(0);
+});
+
+for (const locale of ['fa', 'en'] as const) {
+  test(`tabs, shortcuts and the way back (${locale})`, async ({ page, sandbox }) => {
+    const { button, said } = await enter(page, sandbox, 'athlete', locale);
+    for (const tab of [...TABS, ...TABS]) {
+      await button(tab).click();
+      await expect(button(tab)).toHaveAttribute('aria-selected', 'true');
+    }
+    const note = button('native.n97d58681dead');
+    await button('fab.add').click();
+    await expect(note).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(note).toBeHidden();
+    await expect(button('tabs.records')).toHaveAttribute('aria-selected', 'true');
+    await button('fab.add').click();
+    await note.dblclick();
+    await expect(note).toBeHidden();
+    await expect(button('tabs.calendar')).toHaveAttribute('aria-selected', 'true');
+    await button('uiStates.notAvailableBack').click();
+    await expect(button('uiStates.notAvailableBack')).toBeHidden();
+    await expect(seen(page, said('uiStates.notAvailableTitle'))).toBeVisible();
+  });
+}
+
+test('a new profile photo, and a message when it is refused', async ({ page, sandbox, fail }) => {
+  const { button, said } = await enter(page, sandbox, 'athlete');
+  const photo = 'src/assets/Images/icon.png';
+  const change = async () => {
+    const choosing = page.waitForEvent('filechooser');
+    await button('auditFixes.changePhoto').dblclick();
+    await (await choosing).setFiles(photo);
+  };
+  await change();
+  await expect(page.getByText(said('athleteSettings.photoUpdated'))).toBeVisible();
+  await button('dailyCheckin.close').click();
+  await expect(page.getByText(said('athleteSettings.photoUpdated'))).toBeHidden();
+  await fail({ match: 'POST *update-profile-image*', status: 500 });
+  await change();
+  await expect(page.getByRole('alert')).toContainText(said('athleteSettings.error.uploadFailed'));
+  const uploads = sandbox.log.filter(({ path }) => path.includes('update-profile-image'));
+  expect(uploads).toHaveLength(2);
+});
+
+test('what failed to load is loaded on request, and the log knows why it failed', async ({
+  page,
+  sandbox,
+  fail,
+  recover,
+}) => {
+  const { button } = await enter(page, sandbox, 'athlete');
+  await fail({ match: `GET ${ZONES}*`, status: 503 });
+  await button('headerParity.settings').click();
+  await button('athleteSettings.menu.zones').click();
+  await button('display.sc747d8f2b91c').click();
+  const retry = button('native.n8ea79cd585d1');
+  await expect(retry).toBeVisible();
+  await recover();
+  await retry.click();
+  await expect(seen(page, 'Andy Coggan (7)')).toBeVisible();
+
+  const corner = page.getByTestId('log-viewer-target');
+  await corner.click({ clickCount: 9 });
+  await expect(page.getByText(/Debug Logs/)).toBeHidden();
+  await corner.click();
+  await expect(page.getByText(/Debug Logs \(1\/1\)/)).toBeVisible();
+  await expect(page.getByRole('dialog').getByText(/^503 /)).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByText(/Debug Logs/)).toBeHidden();
+  await expect(seen(page, 'Andy Coggan (7)')).toBeVisible();
+});

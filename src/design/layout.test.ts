@@ -1,0 +1,21 @@
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { setRuntimeLocale } from '#/locale/translate';
+import { useAppLayout } from './layout';
+
+afterEach(cleanup);
+
+test('layouts turn round with the language, and stay the same between two changes', () => {
+  setRuntimeLocale('en');
+  const { result, rerender } = renderHook(useAppLayout);
+  const english = result.current;
+  rerender();
+  expect(result.current).toBe(english);
+  expect(english).toMatchObject({ row: { flexDirection: 'row' }, chevronBackIcon: 'chevron-back' });
+  act(() => setRuntimeLocale('ar'));
+  expect(result.current).toEqual({
+    row: { direction: 'ltr', flexDirection: 'row-reverse' },
+    textAlign: 'right',
+    chevronBackIcon: 'chevron-forward',
+  });
+});
