@@ -26,9 +26,9 @@ function recordedDay(): object[] {
   }));
 }
 
-/** The same samples as one map for each field. */
-function columnsOf(samples: object[]): object {
-  const columns: Record<string, unknown> = { time_stamp: samples.map((_, i) => START + i) };
+/** The same samples as one map for each field, whose keys are the timestamps. */
+function columnsOf(samples: object[]): Record<string, unknown> {
+  const columns: Record<string, unknown> = {};
   for (const name of Object.keys(samples[0] ?? {})) {
     const values = samples.map((sample, i) => [START + i, (sample as never)[name]]);
     if (name !== 'timestamp') columns[name] = Object.fromEntries(values);
@@ -60,14 +60,22 @@ function measure(data: object) {
 }
 
 export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
-  const list = measure(recordedDay());
-  const columns = measure(columnsOf(recordedDay()));
+  const day = recordedDay();
+  const columns = columnsOf(day);
+  const list = measure(day);
+  const listed = measure({ time_stamp: day.map((_, i) => START + i), ...columns });
+  const unlisted = measure(columns);
   const ofReading = 'a day of samples / JSON.parse of the answer';
   return [
     { name: `Parse ${ofReading}`, ratio: list.parse / list.read, aim: 'at most 1' },
     {
       name: `Parse ${ofReading}, in columns`,
-      ratio: columns.parse / columns.read,
+      ratio: listed.parse / listed.read,
+      aim: 'at most 1',
+    },
+    {
+      name: `Parse ${ofReading}, in columns without a list of timestamps`,
+      ratio: unlisted.parse / unlisted.read,
       aim: 'at most 1',
     },
     { name: `Smooth ${ofReading}`, ratio: list.smooth / list.read },

@@ -26,6 +26,8 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
     { scope: 'worker' },
   ],
   baseURL: async ({ sandbox }, use) => use(sandbox.url),
+  // Packing the app's files would take each worker longer than its first test.
+  extraHTTPHeaders: { 'Accept-Encoding': 'identity' },
   fresh: [
     async ({ sandbox }, use) => {
       await fetch(`${sandbox.url}/sandbox/reset`, { method: 'POST' });

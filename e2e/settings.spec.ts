@@ -46,3 +46,19 @@ test('light and dark, from the header and the settings, for good', async ({ page
   await page.reload();
   await expect(dark).toBeChecked();
 });
+
+test('a double tap goes one page on, or one back', async ({ page, sandbox }) => {
+  const { button } = await enter(page, sandbox, 'athlete');
+  const zones = button('athleteSettings.menu.zones');
+  // Stands where the menu before it has the row that leads here.
+  const power = button('display.sc747d8f2b91c');
+  const back = button('headerParity.back');
+  await button('headerParity.settings').click();
+  await zones.click();
+  await power.click();
+  await back.dblclick({ delay: 50 });
+  await expect(power).toBeVisible();
+  await back.click();
+  await zones.dblclick({ delay: 50 });
+  await expect(power).toBeVisible();
+});

@@ -20,7 +20,7 @@ export function NotAvailable() {
     signedOut ? resetStack(navigation, 'loginRegister') : Back(navigation, route.params ?? {});
 
   return (
-    <SafeArea>
+    <SafeArea style={{ backgroundColor: theme.surface }}>
       {signedOut || route.name === 'atp' ? null : <Header navigation={navigation} />}
       <View style={styles.body}>
         <DataText

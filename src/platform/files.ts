@@ -24,7 +24,6 @@ export interface FileSystem {
   remove(path: string): Promise<void>;
   move(from: string, to: string): Promise<void>;
   freeSpace(): Promise<number>;
-  download(url: string, path: string, options?: DownloadOptions): Promise<{ bytes: number }>;
 }
 
 const noSlash = (uri: string): string => uri.replace(/\/+$/, '');
@@ -107,13 +106,4 @@ export const files: FileSystem = {
       : source.move(new File(to)));
   },
   freeSpace: async () => Paths.availableDiskSpace,
-  async download(url, path, { headers, signal, onProgress } = {}) {
-    const task = File.createDownloadTask(url, new File(path), {
-      headers,
-      signal,
-      onProgress: (data) => onProgress?.(data.bytesWritten, data.totalBytes),
-    });
-    const file = await task.downloadAsync();
-    return { bytes: file?.size ?? 0 };
-  },
 };

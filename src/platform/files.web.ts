@@ -20,5 +20,4 @@ export const files: FileSystem = {
   remove: async () => undefined,
   move: none,
   freeSpace: async () => 0,
-  download: none,
 };

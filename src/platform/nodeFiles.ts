@@ -46,11 +46,6 @@ export function openNodeFiles(): FileSystem & { documents: string; dispose(): vo
       await fs.rename(at(from), at(to));
     },
     freeSpace: async () => 1e12,
-    async download(url, path) {
-      const bytes = new Uint8Array(await (await fetch(url)).arrayBuffer());
-      await write(path, bytes);
-      return { bytes: bytes.length };
-    },
     dispose: () => rmSync(root, { recursive: true, force: true }),
   };
 }

@@ -1,4 +1,5 @@
-import { registerRootComponent } from 'expo';
+// Not from the package's front door: that loads its whole module layer before the first screen.
+import registerRootComponent from 'expo/build/launch/registerRootComponent';
 import type { ComponentType } from 'react';
 import { AppRegistry } from 'react-native';
 

@@ -7,6 +7,9 @@ export const normalizeInputDigits = (text: string): string =>
 /** A typed number or time with ASCII digits and a full stop as its decimal mark. */
 export const normalizeZoneInput = (text: string): string => decimalDot(normalizeInputDigits(text));
 
+/** Keeps numbers in their order within text that runs the other way. */
+export const leftToRight = (text: string): string => `\u2066${text}\u2069`;
+
 /** ASCII digits as the language writes them. */
 export function displayInputDigits(text: string, locale: string): string {
   const zero = locale.startsWith('fa') ? '۰' : locale.startsWith('ar') ? '٠' : '0';

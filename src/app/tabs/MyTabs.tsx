@@ -16,7 +16,7 @@ import { graphite } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { subscribeBackButton } from '#/platform/backButton';
-import { isCoachUser } from '#/workout-model/role';
+import { isAthleteUser, isCoachUser } from '#/workout-model/role';
 import { pushNavigator } from '../pushNavigator';
 import { ATPScreen, AthleteRecords } from '../screens';
 import { SurveyInvite } from '../survey/SurveyInvite';
@@ -68,10 +68,11 @@ export function MyTabs() {
     });
   }, [fabOpen]);
 
-  // The athletes decide what a coach can open, so they are read before any screen asks.
+  // The header offers them to everyone but athletes, and a coach without any can open little.
+  const seesAthletes = Boolean(user) && !isAthleteUser(user);
   useEffect(() => {
-    if (isCoach) void addAthlete(dispatch);
-  }, [isCoach]);
+    if (seesAthletes) void addAthlete(dispatch);
+  }, [seesAthletes]);
 
   // Asked when the lock or the roster changes, not at every move: an open workout stays open.
   const rosterSize = roster?.length;

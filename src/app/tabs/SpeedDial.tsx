@@ -79,15 +79,17 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
           style={styles.fill}
         />
       </Animated.View>
-      <DataText
-        calendar
-        style={[
-          styles.caption,
-          { bottom: bottomOf(shown.length), color: menuForeground, fontFamily: theme.fontRegular },
-        ]}
-      >
-        {t('fab.addTo', { date: calendarAddDateLabel(addDate, locale) })}
-      </DataText>
+      <View style={[styles.caption, { bottom: bottomOf(shown.length) }]}>
+        <DataText
+          calendar
+          style={[
+            styles.date,
+            { color: menuForeground, backgroundColor: menuScrim, fontFamily: theme.fontRegular },
+          ]}
+        >
+          {t('fab.addTo', { date: calendarAddDateLabel(addDate, locale) })}
+        </DataText>
+      </View>
       {shown.map(([route, label, icon, disc, glyph], slot) => (
         <Animated.View
           key={route}
@@ -135,9 +137,16 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 16,
     right: 16,
-    fontSize: 13,
-    textAlign: 'center',
+    alignItems: 'center',
     pointerEvents: 'none',
+  },
+  // The scrim lets the screen's own texts shine through: the date must stand out from them.
+  date: {
+    paddingHorizontal: 12,
+    borderRadius: 12,
+    fontSize: 13,
+    lineHeight: 24,
+    textAlign: 'center',
   },
   item: { position: 'absolute', justifyContent: 'center' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },

@@ -7,6 +7,7 @@ import {
   initialParams,
   settingScreens,
 } from '../screens';
+import { SettledScreen } from './SettledScreen';
 
 const options = { headerShown: false, presentation: 'card' } as const;
 
@@ -15,7 +16,11 @@ function stack(screens: Record<string, ComponentType>, first: string) {
   // biome-ignore lint/correctness/noComponentHookFactories: called once a stack, at module level
   return function TabStack() {
     return (
-      <Navigator initialRouteName={first} screenOptions={options}>
+      <Navigator
+        initialRouteName={first}
+        screenOptions={options}
+        screenLayout={({ children }) => <SettledScreen>{children}</SettledScreen>}
+      >
         {Object.entries(screens).map(([name, component]) => (
           <Screen
             key={name}

@@ -218,7 +218,8 @@ describe('kept answers', () => {
     await read();
     const { revision } = readFreshness();
     answers = [answer];
-    await caught(RequestHandler.postJson({ url: `${host}/x`, timeout: 30 }));
+    const timeout = 'never' in answer ? 30 : undefined;
+    await caught(RequestHandler.postJson({ url: `${host}/x`, timeout }));
     received = [];
     await read();
     expect(received.map(({ url }) => url)).toEqual(dropped ? ['/workout/12/data?from=1'] : []);

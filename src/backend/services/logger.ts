@@ -23,6 +23,13 @@ export interface LogEntry {
   data?: string;
 }
 
+/** An entry as the server gets it. */
+interface FrontendErrorReport extends Omit<LogEntry, 'id' | 'ts'> {
+  client_ts: string;
+  platform: 'ios' | 'android';
+  app_env: 'production';
+}
+
 const MOST_ENTRIES = 100;
 const LONGEST_MESSAGE = 20_000;
 const REPORT_TIMEOUT_MS = 15_000;
@@ -54,7 +61,7 @@ function keep(level: LogLevel, tag: string, message: string, data?: unknown, rep
 async function send(entry: LogEntry): Promise<void> {
   if (!endpoint || reportsUnderWay >= MOST_REPORTS_UNDER_WAY) return;
   const { level, tag, message, data, ts } = entry;
-  const report = {
+  const report: FrontendErrorReport = {
     level,
     tag,
     message: truncate(message, 1000),

@@ -28,6 +28,9 @@ export type HeaderSlice = (Roster & { error?: string }) | null;
 /** After a failed read it may hold nothing but the error: ask for its id. */
 export type AthleteSlice = (Partial<Athlete> & { error?: string }) | null;
 export type MeSlice = Me | null;
+export type MetricsSlice = null;
+/** A new number asks the screens that watch it to reload. */
+export type RefreshSlice = number | null;
 export type NotesSlice = { note?: CalendarNote | null } | null;
 export type CalendarSlice = CalendarDayItem[] | null;
 
@@ -37,18 +40,23 @@ export interface PairedSensor {
   type: string;
 }
 
+/** The recorder's latest snapshot; other screens read whether it runs and for whom. */
+export interface RecordingState {
+  status?: string;
+  userId?: Id | null;
+  [field: string]: unknown;
+}
+
 export interface RecordingSlice {
-  /** The recorder's latest snapshot; other screens read whether it runs and for whom. */
-  recordingState: { status?: string; userId?: Id | null; [field: string]: unknown } | null;
+  recordingState: RecordingState | null;
   pairedSensors: PairedSensor[];
 }
 
 export interface RootState {
   header: HeaderSlice;
   athlete: AthleteSlice;
-  metrics: null;
-  /** A new number asks the screens that watch it to reload. */
-  refresh: number | null;
+  metrics: MetricsSlice;
+  refresh: RefreshSlice;
   workout: WorkoutSlice;
   notifs: NotificationsSlice;
   Me: MeSlice;
@@ -90,7 +98,7 @@ const slices: Slices = {
     return withReadError(state, type);
   },
   metrics: (state, { type }) => (type === RESET_METRICS ? null : state),
-  refresh: (state, { type, payload }) => (type === GET_REFRESH ? (payload as number) : state),
+  refresh: (state, { type, payload }) => (type === GET_REFRESH ? (payload as RefreshSlice) : state),
   workout: workoutSlice,
   notifs: notificationsSlice,
   Me(state, { type, payload }) {
@@ -110,7 +118,7 @@ const slices: Slices = {
   },
   recording(state, { type, payload }) {
     if (type === RECORDING_UPDATE_STATE) {
-      return { ...state, recordingState: payload as RecordingSlice['recordingState'] };
+      return { ...state, recordingState: payload as RecordingState };
     }
     if (type === RECORDING_UPDATE_PAIRED) {
       return { ...state, pairedSensors: payload as PairedSensor[] };

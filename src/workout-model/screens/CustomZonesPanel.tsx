@@ -11,7 +11,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { normalizeZoneInput } from '../digits';
+import { leftToRight, normalizeZoneInput } from '../digits';
 import type { CustomZoneMode, ZoneBounds } from '../zones/customBounds';
 import {
   type CustomZoneEntry,
@@ -25,6 +25,8 @@ import { ThresholdFields } from './ThresholdFields';
 import type { ZoneEditorState } from './useZoneEditor';
 
 const PERCENT = '٪';
+/** With blanks at which no line ends. */
+const DASH = '\u00A0–\u2060\u00A0';
 const emptyZone = { label: '', minimum: '', maximum: '' };
 
 const modes: readonly [CustomZoneMode, string][] = [
@@ -198,7 +200,7 @@ export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
 }
 
 const rangeText = ({ minimum, maximum }: ZoneBounds, unit: string): string =>
-  `${minimum} – ${maximum} ${unit}`;
+  `${leftToRight(`${minimum} – ${maximum}`)} ${unit}`;
 
 /** "Tempo · 190 – 225 W (76 – 90٪)" */
 function entryText(
@@ -210,9 +212,10 @@ function entryText(
   const range = bounds ? rangeText(bounds, unit) : '—';
   const typed =
     kind !== 'speed' && entry.mode === 'percent'
-      ? ` (${entry.minimum} – ${entry.maximum}${PERCENT})`
+      ? ` (${leftToRight(`${entry.minimum}${DASH}${entry.maximum}${PERCENT}`)})`
       : '';
-  return `${entry.label} · ${workoutDigits(range + typed)}`;
+  // The name may run either way, whatever stands around it.
+  return `\u2068${entry.label}\u2069 · ${workoutDigits(range + typed)}`;
 }
 
 const styles = StyleSheet.create({

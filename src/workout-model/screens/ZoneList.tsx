@@ -32,7 +32,9 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
   const [edited, setEdited] = useState({ zones, index: -1 });
   const flexDirection = isRtl ? 'row-reverse' : 'row';
   const direction = fieldTextDirection(isRtl);
-  const atEnd = { ...direction, textAlign: isRtl ? 'left' : 'right' } as const;
+  const atEnd = isRtl
+    ? ({ ...direction, textAlign: 'left', marginRight: 'auto' } as const)
+    : ({ ...direction, textAlign: 'right', marginLeft: 'auto' } as const);
   const editName = t('athleteSettings.powerEditor.editName');
 
   return zoneRows(kind, zones, ftp).map((row, index) => {
@@ -40,46 +42,48 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: zones are told apart by their place alone
       <View key={index} style={styles.zone}>
-        <View style={[styles.row, { flexDirection }]}>
-          <View style={[styles.badge, { backgroundColor: theme.surfaceSunken }]}>
-            <DataText style={{ color: theme.textMuted, fontSize: 13 }}>{index + 1}</DataText>
-          </View>
-          {edited.zones === zones && edited.index === index && !disabled ? (
-            <DSInput
-              autoFocus
-              size="sm"
-              accessibilityLabel={editName}
-              value={names[index] ?? zones[index]?.label ?? ''}
-              onChangeText={(text) => onRename({ ...names, [index]: text })}
-              onBlur={() => setEdited({ zones, index: -1 })}
-              containerStyle={styles.input}
-            />
-          ) : (
-            <PressTarget
-              accessibilityLabel={`${editName} · ${name}`}
-              disabled={disabled}
-              onPress={() => setEdited({ zones, index })}
-              style={[styles.name, { flexDirection }]}
-            >
-              <DataText
-                style={[
-                  styles.nameText,
-                  direction,
-                  { color: theme.text, fontFamily: theme.fontBold },
-                ]}
+        <View style={[styles.row, styles.wrapping, { flexDirection }]}>
+          <View style={[styles.row, styles.title, { flexDirection }]}>
+            <View style={[styles.badge, { backgroundColor: theme.surfaceSunken }]}>
+              <DataText style={{ color: theme.textMuted, fontSize: 13 }}>{index + 1}</DataText>
+            </View>
+            {edited.zones === zones && edited.index === index && !disabled ? (
+              <DSInput
+                autoFocus
+                size="sm"
+                accessibilityLabel={editName}
+                value={names[index] ?? zones[index]?.label ?? ''}
+                onChangeText={(text) => onRename({ ...names, [index]: text })}
+                onBlur={() => setEdited({ zones, index: -1 })}
+                containerStyle={styles.input}
+              />
+            ) : (
+              <PressTarget
+                accessibilityLabel={`${editName} · ${name}`}
+                disabled={disabled}
+                onPress={() => setEdited({ zones, index })}
+                style={[styles.name, { flexDirection }]}
               >
-                {name}
-              </DataText>
-              <Icon name="ion/create-outline" size={15} color={theme.textSubtle} />
-            </PressTarget>
-          )}
+                <DataText
+                  style={[
+                    styles.nameText,
+                    direction,
+                    { color: theme.text, fontFamily: theme.fontBold },
+                  ]}
+                >
+                  {name}
+                </DataText>
+                <Icon name="ion/create-outline" size={15} color={theme.textSubtle} />
+              </PressTarget>
+            )}
+          </View>
           <DataText
             style={[styles.range, atEnd, { color: theme.text, fontFamily: xeltoFonts.bold }]}
           >
             {row.range}
           </DataText>
         </View>
-        <View style={[styles.row, { flexDirection }]}>
+        <View style={[styles.row, styles.scale, { flexDirection }]}>
           <ZoneBar row={row} isRtl={isRtl} />
           {row.hint && (
             <DataText style={[styles.hint, atEnd, { color: theme.textSubtle }]}>
@@ -122,7 +126,8 @@ function ZoneBar({ row, isRtl }: { row: ZoneRow; isRtl: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  zone: { paddingBottom: 6 },
+  zone: { paddingBottom: 2 },
+  scale: { paddingTop: 4 },
   row: { alignItems: 'center', gap: 10 },
   badge: {
     width: 28,
@@ -131,10 +136,13 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  input: { flex: 1 },
-  name: { flex: 1, justifyContent: 'flex-start', gap: 6 },
+  // On a narrow screen the range goes below the name, rather than over it.
+  wrapping: { flexWrap: 'wrap', rowGap: 0 },
+  title: { flexGrow: 1, flexShrink: 1, maxWidth: '100%' },
+  input: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
+  name: { flexGrow: 1, flexShrink: 1, justifyContent: 'flex-start', gap: 6 },
   nameText: { flexShrink: 1, fontSize: 14, lineHeight: 22 },
-  range: { flexShrink: 0, maxWidth: '48%', fontSize: 13, lineHeight: 20 },
+  range: { fontSize: 13, lineHeight: 20 },
   track: { flex: 1, alignItems: 'center' },
   groove: { flex: 1, height: 8, borderRadius: 4, overflow: 'hidden' },
   bar: { position: 'absolute', top: 0, bottom: 0, borderRadius: 4 },

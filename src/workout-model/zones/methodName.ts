@@ -55,6 +55,9 @@ export const ZONE_METHOD_TERMS_FA: readonly (readonly [english: string, persian:
   ['MHR', 'حداکثر ضربان'],
   ['HRR', 'ضربان ذخیره'],
   ['HR', 'ضربان'],
+  ['Aerobic', 'هوازی'],
+  ['Neuromuscular', 'عصبی‌عضلانی'],
+  ['Distance and Time', 'مسافت و زمان'],
 ];
 
 const persianTerms = new Map(ZONE_METHOD_TERMS_FA);
@@ -70,4 +73,22 @@ export function zoneMethodName(record: { name?: string | null }, locale: string)
     ? name.replace(anyTerm, (term) => persianTerms.get(term) ?? term)
     : name;
   return displayInputDigits(translated, locale).replace(/^زون(?=\s+[\d۰-۹])/, 'ناحیه');
+}
+
+/** What the zones of a method are called in Arabic, where methods keep their own names. */
+const arabicZoneNames = new Map([
+  ['Active Recovery', 'التعافي النشط'],
+  ['Recovery', 'التعافي'],
+  ['Endurance', 'التحمل'],
+  ['Aerobic', 'الجهد الهوائي'],
+  ['Tempo', 'الإيقاع'],
+  ['Threshold', 'العتبة'],
+  ['VO2 Max', 'أقصى استهلاك للأكسجين'],
+  ['Anaerobic Capacity', 'القدرة اللاهوائية'],
+  ['Neuromuscular', 'الجهد العصبي العضلي'],
+]);
+
+export function zoneLabel(label: string | null | undefined, locale: string): string {
+  const arabic = locale.startsWith('ar') ? arabicZoneNames.get(label?.trim() ?? '') : undefined;
+  return arabic ?? zoneMethodName({ name: label }, locale);
 }

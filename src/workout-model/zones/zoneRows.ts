@@ -1,9 +1,9 @@
 import type { ZoneRange } from '#/backend/types';
 import { getLocale, t } from '#/locale/translate';
-import { normalizeZoneInput } from '../digits';
+import { leftToRight, normalizeZoneInput } from '../digits';
 import { positiveNumber, serverNumber } from '../numbers';
 import { formatPaceFromSpeedMps } from '../pace';
-import { zoneMethodName } from './methodName';
+import { zoneLabel } from './methodName';
 import { hasOpenPowerCeiling } from './openCeiling';
 import {
   powerZonePercentRange,
@@ -34,11 +34,8 @@ const NUMBERED = /^zone\s+\d+[\s:\-\d%]*$/i;
 function zoneName(label: string | null | undefined, index: number): string {
   if (NUMBERED.test(normalizeZoneInput(label ?? '').trim()))
     return t('athleteSettings.powerEditor.zone', { number: index + 1 });
-  return zoneMethodName({ name: label }, getLocale());
+  return zoneLabel(label, getLocale());
 }
-
-/** Keeps a run of numbers in its order within text that runs the other way. */
-const leftToRight = (text: string): string => `\u2066${text}\u2069`;
 
 function rangeText(kind: ZoneKind, zone: ZoneRange, open: boolean): string {
   const minimum = serverNumber(zone.minimum);

@@ -1,0 +1,22 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+const DOUBLE_TAP_MS = 300;
+
+/** Takes no presses just after it came up: the second of two quick taps was meant for the screen before. */
+export function SettledScreen({ children }: { children: ReactNode }) {
+  const focused = useIsFocused();
+  const [settled, setSettled] = useState(false);
+  useEffect(() => {
+    if (!focused) return undefined;
+    const timer = setTimeout(() => setSettled(true), DOUBLE_TAP_MS);
+    return () => {
+      clearTimeout(timer);
+      setSettled(false);
+    };
+  }, [focused]);
+  return <View style={[styles.fill, !settled && styles.deaf]}>{children}</View>;
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 }, deaf: { pointerEvents: 'none' } });
