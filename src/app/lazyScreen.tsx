@@ -7,7 +7,17 @@ type Screen = ComponentType<any>;
 
 /** A screen whose code loads when it is first opened. */
 export function lazyScreen(load: () => Promise<Screen>): Screen {
-  const Loaded = lazy(async () => ({ default: await load() }));
+  const begin = () =>
+    lazy(async () => {
+      try {
+        return { default: await load() };
+      } catch (error) {
+        // A browser may fail to fetch the code: whoever opens the screen again tries again.
+        Loaded = begin();
+        throw error;
+      }
+    });
+  let Loaded = begin();
   // biome-ignore lint/correctness/noComponentHookFactories: called once a screen, at module level
   return function LazyScreen(props) {
     // Navigation keeps its screens as they are, so each follows the language itself.

@@ -11,7 +11,6 @@ import {
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import type { Dispatch } from '#/backend/store/store';
 import type { Me } from '#/backend/types';
-import { platformName } from '#/platform/device';
 
 export type BootstrapOutcome = 'authenticated' | 'anonymous' | 'cancelled';
 
@@ -37,8 +36,7 @@ export async function bootstrapSplashSession({
   dispatch,
   isCancelled = () => false,
 }: Bootstrap): Promise<BootstrapOutcome> {
-  // Phones may open their storage late after a start; a browser's answers at once.
-  const token = await recoverAuthTokenAtStartup(platformName === 'web' ? [] : undefined);
+  const token = await recoverAuthTokenAtStartup();
   if (isCancelled()) return 'cancelled';
   if (!token) return 'anonymous';
 

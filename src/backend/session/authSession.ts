@@ -1,4 +1,4 @@
-import { monotonicNow } from '#/platform/device';
+import { monotonicNow, platformName } from '#/platform/device';
 import { files } from '#/platform/files';
 import { ownNativeModule } from '#/platform/nativeModules';
 import { type FailedResponse, getHttpStatus } from '../http/errors';
@@ -40,11 +40,13 @@ export interface AuthSessionParts {
   runStep: (step: SignOutStep, signOut: SignOut) => Promise<void>;
   /** Told when what was read for the session before is worth nothing any more. */
   onScopeChange: () => void;
+  loadPauses?: number[];
+  startupDelays?: number[];
   now?: () => number;
   pause?: (ms: number) => Promise<void>;
 }
 
-/** Storage may answer late after a start: how long to wait before looking again. */
+/** A phone's storage may answer late after a start: how long to wait before looking again. */
 const LOAD_PAUSES_MS = [50, 100];
 const STARTUP_DELAYS_MS = [200, 400, 800, 1200];
 /** No helper may keep a user from signing out. */
@@ -64,6 +66,8 @@ export function createAuthSession({
   clearOfflineReads,
   runStep,
   onScopeChange,
+  loadPauses = LOAD_PAUSES_MS,
+  startupDelays = STARTUP_DELAYS_MS,
   now = Date.now,
   pause = sleep,
 }: AuthSessionParts) {
@@ -96,7 +100,7 @@ export function createAuthSession({
 
   async function loadPersistedToken(): Promise<string | null> {
     const began = generation;
-    for (const wait of [...LOAD_PAUSES_MS, null]) {
+    for (const wait of [...loadPauses, null]) {
       const { records, legacy, legacyCopies, leftovers, ended } = await copies.find();
       if (generation !== began) return null;
       const record = latestRecord(records);
@@ -168,7 +172,7 @@ export function createAuthSession({
     return token;
   }
 
-  async function recoverAuthTokenAtStartup(delays = STARTUP_DELAYS_MS): Promise<string | null> {
+  async function recoverAuthTokenAtStartup(delays = startupDelays): Promise<string | null> {
     const started = monotonicNow();
     let token = await getStoredAuthToken();
     for (const [waits, delay] of delays.entries()) {
@@ -296,4 +300,6 @@ export const {
   clearOfflineReads,
   runStep: runSignOutStep,
   onScopeChange: () => invalidateReadResources(),
+  // A browser's storage is open before anything is read from it.
+  ...(platformName === 'web' && { loadPauses: [], startupDelays: [] }),
 });
