@@ -1,11 +1,13 @@
 import { expect, test } from './fixtures.ts';
-import { enter, reader } from './people.ts';
+import { enter, keptTexts, reader } from './people.ts';
 
 test('the three languages, without a reload and for good', async ({ page, sandbox }) => {
   const app = await enter(page, sandbox, 'athlete');
   await app.button('headerParity.settings').click();
   await app.button('settings.language').dblclick();
-  const loads = await page.evaluate(() => performance.timeOrigin);
+  const loadedAt = () => page.evaluate(() => performance.timeOrigin);
+  const before = await loadedAt();
+  const told = () => sandbox.log.findLast(({ path }) => path.endsWith('/account/locale'))?.body;
   for (const [locale, name] of [
     ['en', 'English'],
     ['ar', 'العربية'],
@@ -18,11 +20,9 @@ test('the three languages, without a reload and for good', async ({ page, sandbo
     const home = await button('tabs.home').boundingBox();
     const records = await button('tabs.records').boundingBox();
     expect((home?.x ?? 0) < (records?.x ?? 0)).toBe(locale === 'en');
+    await expect.poll(told).toEqual({ locale });
   }
-  expect(await page.evaluate(() => performance.timeOrigin)).toBe(loads);
-  const told = () =>
-    sandbox.log.filter(({ path }) => path.endsWith('/account/locale')).map(({ body }) => body);
-  await expect.poll(told).toEqual(['en', 'ar', 'fa', 'en'].map((locale) => ({ locale })));
+  expect(await loadedAt()).toBe(before);
 
   const { button } = reader(page, 'en');
   await button('headerParity.back').click();
@@ -37,12 +37,14 @@ test('light and dark, from the header and the settings, for good', async ({ page
   await expect(dark).toBeChecked();
   await dark.click();
   await expect(dark).not.toBeChecked();
+  await expect.poll(() => keptTexts(page)).toContain('"light"');
   await page.reload();
   await expect(dark).not.toBeChecked();
   await button('headerParity.settings').click();
   await button('settings.appearance').click();
   await page.getByRole('radio', { name: said('settings.themeGraphite') }).click();
   await expect(dark).toBeChecked();
+  await expect.poll(() => keptTexts(page)).not.toContain('"light"');
   await page.reload();
   await expect(dark).toBeChecked();
 });

@@ -10,17 +10,28 @@ const TABS = ['tabs.home', 'tabs.calendar', 'tabs.records'];
 const seen = (page: Page, text: string) =>
   page.getByText(text, { exact: true }).filter({ visible: true }).first();
 
+async function escapeDialog(page: Page): Promise<void> {
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toBeVisible();
+  // It listens to the keyboard only once it has come in.
+  await expect(async () => {
+    await page.keyboard.press('Escape');
+    await expect(dialog).toBeHidden({ timeout: 500 });
+  }).toPass();
+}
+
 test('whoever signed in is still in after a restart, also without the server', async ({
   page,
   fail,
 }) => {
   const { enterMobile, signIn, isIn } = await start(page);
-  const { mobile, password, first_name } = people.athlete;
+  const { mobile, password, first_name, last_name } = people.athlete;
   await enterMobile(mobile);
   await signIn(password);
   await isIn();
   await page.reload();
   await expect(seen(page, first_name)).toBeVisible();
+  await expect.poll(() => keptTexts(page)).toContain(last_name);
   await fail({ match: '/api/*', drop: true });
   await page.reload();
   await expect(seen(page, first_name)).toBeVisible();
@@ -48,8 +59,7 @@ test('a coach finds an athlete however the name is written, and sees that one', 
   const { button, field } = await enter(page, sandbox, 'coach');
   const athlete = (name: string) => page.getByRole('button', { name, exact: true });
   await athlete('رضا کاظمی').click();
-  await expect(page.getByRole('dialog')).toBeVisible();
-  await page.keyboard.press('Escape');
+  await escapeDialog(page);
   await expect(athlete('سارا محمدی')).toBeHidden();
   await athlete('رضا کاظمی').click();
   await field('native.ncd9912901017').fill('مريم');
@@ -77,18 +87,27 @@ test('a coach without athletes is told what to do first', async ({ page, sandbox
   await expect(button('tabs.athletes')).toHaveAttribute('aria-selected', 'true');
 });
 
-for (const [role, home, charts, devices] of [
-  ['athlete', 'tabs.home', false, true],
-  ['coach', 'tabs.athletes', false, false],
-  ['admin', 'tabs.home', true, false],
+for (const [role, home, charts] of [
+  ['athlete', 'tabs.home', false],
+  ['coach', 'tabs.athletes', false],
+  ['admin', 'tabs.home', true],
 ] as const) {
   test(`what is there for the ${role}`, async ({ page, sandbox }) => {
     const { button } = await enter(page, sandbox, role);
-    await expect(button(home)).toBeVisible();
-    await expect(button('deviceSync.connect')).toBeVisible({ visible: devices });
+    const { first_name, last_name } = people[role];
+    const isAthlete = role === 'athlete';
+    const picker = page.getByRole('button', {
+      name: `${first_name} ${last_name}`,
+      expanded: false,
+    });
+    await expect(picker).toBeVisible({ visible: !isAthlete });
+    await expect(button('deviceSync.connect')).toBeVisible({ visible: isAthlete });
+    await expect(button(home)).toHaveAttribute('aria-selected', 'true');
     await button('fab.add').click();
     await expect(button('native.n055b04ab6432')).toBeVisible();
     await expect(button('tabs.charts')).toBeVisible({ visible: charts });
+    await button(charts ? 'tabs.charts' : 'native.n055b04ab6432').click();
+    await expect(button(home)).toHaveAttribute('aria-selected', 'false');
   });
 }
 
@@ -142,6 +161,7 @@ test('a new profile photo, and a message when it is refused', async ({ page, san
   };
   await change();
   await expect(page.getByText(said('athleteSettings.photoUpdated'))).toBeVisible();
+  await expect(button('auditFixes.changePhoto').locator('img')).toHaveCount(1);
   await button('dailyCheckin.close').click();
   await expect(page.getByText(said('athleteSettings.photoUpdated'))).toBeHidden();
   await fail({ match: 'POST *update-profile-image*', status: 500 });
@@ -174,7 +194,22 @@ test('what failed to load is loaded on request, and the log knows why it failed'
   await corner.click();
   await expect(page.getByText(/Debug Logs \(1\/1\)/)).toBeVisible();
   await expect(page.getByRole('dialog').getByText(/^503 /)).toBeVisible();
-  await page.keyboard.press('Escape');
-  await expect(page.getByText(/Debug Logs/)).toBeHidden();
+  await escapeDialog(page);
   await expect(seen(page, 'Andy Coggan (7)')).toBeVisible();
+});
+
+test('a screen that a weak connection kept away opens on the next try', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'athlete');
+  expectedErrors.push(/net::ERR_FAILED/, /AsyncRequireError/);
+  await page.route('**/*.js', (route) => route.abort());
+  await button('headerParity.settings').click();
+  await expect(page.getByRole('heading')).toHaveText(said('uiStates.renderTitle'));
+  await page.unroute('**/*.js');
+  await button('native.n8ea79cd585d1').click();
+  await button('headerParity.settings').click();
+  await expect(button('settings.language')).toBeVisible();
 });

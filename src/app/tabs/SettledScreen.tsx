@@ -4,7 +4,10 @@ import { StyleSheet, View } from 'react-native';
 
 const DOUBLE_TAP_MS = 300;
 
-/** Takes no presses just after it came up: the second of two quick taps was meant for the screen before. */
+/**
+ * Takes no presses just after it came up: the second of two quick taps was meant for the screen
+ * before it.
+ */
 export function SettledScreen({ children }: { children: ReactNode }) {
   const focused = useIsFocused();
   const [settled, setSettled] = useState(false);

@@ -69,7 +69,14 @@ type MetricMap = Record<number, unknown>;
 /** The timestamps that any of the maps has a value for, in ascending order. */
 function timestampsOf(maps: readonly MetricMap[]): number[] {
   const stamps = new Set<number>();
-  for (const map of maps) for (const key of Object.keys(map)) stamps.add(Number(key));
+  let known: string[] = [];
+  for (const map of maps) {
+    const keys = Object.keys(map);
+    // As a rule all metrics were recorded at the same times.
+    if (keys.length === known.length && keys.every((key, i) => key === known[i])) continue;
+    for (const key of keys) stamps.add(Number(key));
+    known = keys;
+  }
   return Array.from(Float64Array.from(stamps).sort()).filter(Number.isFinite);
 }
 
@@ -83,7 +90,9 @@ function parseColumns(columns: Fields): StreamPoint[] {
   const stamps = listed?.length ? listed.map(Number) : timestampsOf(maps.map(([, map]) => map));
   const first = stamps.length > 1 && isUnixTime(stamps[0]) ? stamps[0] : null;
   const unit = typeof fields.cadence_unit === 'string' ? fields.cadence_unit : undefined;
-  const samples = stamps.map((): Fields => ({ cadenceUnit: unit }));
+  const blank: Fields = { cadenceUnit: unit };
+  for (const [name] of maps) blank[name] = undefined;
+  const samples = stamps.map(() => ({ ...blank }));
   // One map after the other, which is far quicker than all of them for each sample. They are asked
   // by number, so that no inherited property can be found.
   for (const [name, map] of maps)
