@@ -47,7 +47,8 @@ const median = (values: number[]): number =>
 async function measure(browser: Browser, webRoot: string, shown: string): Promise<Start> {
   const server = await startSandbox({ port: 0, webRoot });
   const starts: Start[] = [];
-  for (let count = 0; count < STARTS; count += 1) starts.push(await open(browser, server.url, shown));
+  for (let count = 0; count < STARTS; count += 1)
+    starts.push(await open(browser, server.url, shown));
   await server.close();
   return {
     bytes: median(starts.map((start) => start.bytes)),

@@ -1,15 +1,11 @@
 import { readdirSync } from 'node:fs';
 import { test } from 'vitest';
-
-export interface Figure {
-  name: string;
-  /** How many times the reference, measured in the same run. */
-  ratio: number;
-  aim?: string;
-}
+import type { Figure } from './figure';
 
 const folder = import.meta.dirname;
-const benches = readdirSync(folder).filter((name) => name.endsWith('.bench.ts') || name.endsWith('.bench.tsx'));
+const benches = readdirSync(folder).filter(
+  (name) => name.endsWith('.bench.ts') || name.endsWith('.bench.tsx'),
+);
 
 test('figures', { timeout: 600_000 }, async () => {
   const lines: string[] = [];

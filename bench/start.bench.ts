@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import type { Figure } from './run.test';
+import type { Figure } from './figure';
 
 /** The way to the sign-in screen, in a browser of its own. */
 export async function bench(): Promise<Figure[]> {

@@ -11,7 +11,10 @@ const checks: { name: string; command: string[]; env?: Record<string, string> }[
   { name: 'Unit tests', command: ['vitest', 'run'] },
   { name: 'Web build', command: webBuild, env: { EXPO_PUBLIC_GALLERY: '1' } },
   { name: 'Browser tests', command: ['playwright', 'test'] },
-  { name: 'Android bundle', command: ['expo', 'export', '-p', 'android', '--output-dir', 'dist/android'] },
+  {
+    name: 'Android bundle',
+    command: ['expo', 'export', '-p', 'android', '--output-dir', 'dist/android'],
+  },
   { name: 'iOS bundle', command: ['expo', 'export', '-p', 'ios', '--output-dir', 'dist/ios'] },
 ];
 
