@@ -12,7 +12,10 @@ const config: ExpoConfig = {
   ios: { bundleIdentifier: 'app.xelto', supportsTablet: false },
   android: {
     package: 'app.xelto',
-    permissions: ['android.permission.REQUEST_INSTALL_PACKAGES'],
+    permissions: [
+      'android.permission.POST_NOTIFICATIONS',
+      'android.permission.REQUEST_INSTALL_PACKAGES',
+    ],
     // Values are encrypted under a key that stays on the phone: a backup could never be read.
     allowBackup: false,
     adaptiveIcon: {
@@ -26,6 +29,15 @@ const config: ExpoConfig = {
     // Screens mirror themselves; the phone must not do it a second time.
     ['expo-localization', { supportsRTL: false }],
     'expo-secure-store',
+    [
+      'expo-notifications',
+      { icon: './src/assets/Images/notification.png', defaultChannel: 'xelto_default' },
+    ],
+    // The system's own picker hands over the one picture that the user chose.
+    [
+      'expo-image-picker',
+      { photosPermission: false, cameraPermission: false, microphonePermission: false },
+    ],
     [
       'expo-splash-screen',
       { image: './src/assets/Images/splash.png', imageWidth: 180, backgroundColor: '#101418' },

@@ -53,5 +53,7 @@ export const brandPictures: Picture[] = [
   { name: 'icon.png', width: 1024, drawing: symbol(1024, 6.2, '#101418') },
   // Android cuts this one to the shape of its other icons: the sign keeps to the middle.
   { name: 'icon-foreground.png', width: 1024, drawing: symbol(1024, 4.8) },
+  // Android keeps only its shape.
+  { name: 'notification.png', width: 96, drawing: symbol(96, 0.9) },
   { name: 'splash.png', width: 540, drawing: symbol(540, 4.4) },
 ];

@@ -78,6 +78,17 @@ describe('a copy', () => {
     expect(app.readOffline('bela', 'workout:7')).toBeUndefined();
   });
 
+  it.each([
+    ['answers', false, 'old'],
+    ['is stale if something was written after it', true, 'new'],
+  ])('of the run before %s', async (_, written, expected) => {
+    const before = start();
+    await before.read('zones:1', answer('old'));
+    if (written) before.invalidateReadFreshness();
+    const { read } = start(before.phone);
+    expect(await read('zones:1', answer('new'))).toBe(expected);
+  });
+
   it('is shown at any age while the fresh answer is on its way', async () => {
     const app = start();
     await app.read('me', answer({ name: 'old' }));

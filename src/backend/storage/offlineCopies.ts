@@ -35,6 +35,9 @@ interface OfflineRead<T> {
   copy: () => OfflineReadEntry | undefined;
 }
 
+/** The key under which a run leaves the time of its last write to the next one. */
+const LAST_WRITE = 'last-write';
+
 const LONGEST_ENTRY = 2_000_000;
 const MOST_ENTRIES = 80;
 const LARGEST_TOTAL = 8_000_000;
@@ -151,8 +154,19 @@ export function createOfflineCopies({
     }
   }
 
+  /** Whether a copy of an earlier run was saved before that run's last write. */
+  function isOutdated({ savedAt }: OfflineReadEntry): boolean {
+    try {
+      return savedAt <= Number(store().get(LAST_WRITE) ?? Number.NEGATIVE_INFINITY);
+    } catch {
+      return true;
+    }
+  }
+
   function isFresh(name: string, entry: OfflineReadEntry, staleTime: number): boolean {
-    if ((savedAtRevision.get(name) ?? 0) !== freshness.revision) return false;
+    const savedAt = savedAtRevision.get(name);
+    if ((savedAt ?? 0) !== freshness.revision) return false;
+    if (savedAt === undefined && isOutdated(entry)) return false;
     // A copy from the future was saved before the clock was set back.
     const age = now() - entry.savedAt;
     return age >= 0 && age < staleTime;
@@ -161,6 +175,12 @@ export function createOfflineCopies({
   function invalidateReadFreshness(): void {
     freshness.revision += 1;
     freshness.invalidAfter = now();
+    try {
+      // The app may be closed and opened again within the life of a copy.
+      store().set(LAST_WRITE, String(freshness.invalidAfter));
+    } catch {
+      // This run goes by its revision.
+    }
   }
 
   /** Starts the request that every reader of this revision, session and name waits for. */
