@@ -3,6 +3,9 @@ import type { ViewProps } from 'react-native';
 /** Spread onto the view that fills a modal. Phones keep the focus inside by themselves. */
 export const modalKeys: ViewProps = {};
 
+/** Spread onto a row of options; phones have no arrow keys. */
+export const arrowKeys: ViewProps = {};
+
 const nothing = () => undefined;
 
 /** Gives the focus back to what opened the modal; to be called once that is gone. */

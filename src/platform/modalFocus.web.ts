@@ -6,12 +6,42 @@ const STOPS = 'a[href], button, input, textarea, select, [tabindex="0"]';
 const isStop = (element: HTMLElement): boolean =>
   element.tabIndex >= 0 && !element.matches(':disabled') && element.getClientRects().length > 0;
 
+const arrows: Record<string, ['left' | 'top', step: 1 | -1]> = {
+  ArrowLeft: ['left', -1],
+  ArrowRight: ['left', 1],
+  ArrowUp: ['top', -1],
+  ArrowDown: ['top', 1],
+};
+
+/** To the next option as they are seen; where nothing has the focus yet, to the chosen one. */
+function followArrow(event: KeyboardEvent<HTMLElement>): void {
+  const [edge, step] = arrows[event.key] ?? [];
+  if (!edge || !step || event.defaultPrevented) return;
+  const place = (element: HTMLElement) => element.getBoundingClientRect()[edge];
+  const options = [
+    ...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"], [role="radio"]'),
+  ]
+    .filter(isStop)
+    .sort((one, other) => place(one) - place(other));
+  const at = options.indexOf(document.activeElement as HTMLElement);
+  const chosen = options.find((option) => option.ariaChecked === 'true') ?? options[0];
+  const next = event.target === event.currentTarget ? chosen : at >= 0 && options[at + step];
+  if (!next) return;
+  event.preventDefault();
+  next.focus();
+}
+
+/** Spread onto a row of options: the arrow keys lead from one to the next. */
+export const arrowKeys: ViewProps = { onKeyDown: followArrow } as object;
+
 /**
- * Spread onto the view that fills a modal: the tab key goes round inside it, and Escape doesn't
- * reach the screen behind. The view itself must take the focus, so that the keys arrive here.
+ * Spread onto the view that fills a modal: the tab key goes round inside it, the arrow keys lead
+ * through its options, and Escape doesn't reach the screen behind. The view itself must take the
+ * focus, so that the keys arrive here.
  */
 export const modalKeys: ViewProps = {
   onKeyDown(event: KeyboardEvent<HTMLElement>): void {
+    followArrow(event);
     if (event.key === 'Escape') event.stopPropagation();
     if (event.key !== 'Tab') return;
     const root = event.currentTarget;

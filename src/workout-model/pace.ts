@@ -4,7 +4,7 @@ import { positiveNumber } from './numbers';
 const MISSING = '—';
 
 /** Whole seconds as minutes and seconds: 305 is "5:05". */
-export function minutesAndSeconds(seconds: number): string {
+function minutesAndSeconds(seconds: number): string {
   const whole = Math.round(seconds);
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
 }

@@ -42,68 +42,52 @@ interface DSCalendarNavigationProps {
   uploadAction?: CalendarUploadAction;
 }
 
-type FormProps = Omit<DSCalendarNavigationProps, 'theme' | 'compact'> & { theme: XeltoTheme };
-
-export function DSCalendarNavigation({
-  theme: themeName,
-  compact = false,
-  ...form
-}: DSCalendarNavigationProps) {
-  const theme = useXeltoTheme(themeName);
-  return compact ? <CompactRow {...form} theme={theme} /> : <FullRow {...form} theme={theme} />;
-}
-
 /** Below this width the buttons go to a line of their own. */
 const NARROW = 300;
 
-function FullRow({
-  theme,
-  month,
-  year,
+export function DSCalendarNavigation({
+  theme: themeName,
   rtl = false,
   embedded = false,
+  compact = false,
   labels,
-  onPrevious,
-  onNext,
   onToday,
-  onOpen,
   uploadAction,
-}: FormProps) {
+  ...month
+}: DSCalendarNavigationProps) {
+  const theme = useXeltoTheme(themeName);
   const [width, setWidth] = useState(360);
+  const steps = <MonthSteps {...month} {...{ theme, rtl, compact, labels }} />;
+  const row = { testID: 'calendar-navigation-row' };
+  const mirrored = rtl && styles.mirrored;
+
+  if (compact) {
+    return (
+      <View {...row} style={[styles.row, styles.compactRow, mirrored]}>
+        <View style={styles.group}>{steps}</View>
+        <PressTarget accessibilityLabel={labels.today} onPress={onToday} style={styles.todayButton}>
+          <DataText
+            numberOfLines={1}
+            style={[styles.small, { color: theme.accentText, fontFamily: theme.fontBold }]}
+          >
+            {labels.today}
+          </DataText>
+        </PressTarget>
+        <UploadButton theme={theme} action={uploadAction} />
+      </View>
+    );
+  }
+
   const narrow = uploadAction !== undefined && width < NARROW;
   const surface = {
     theme: theme.name,
     style: [styles.surface, { borderColor: theme.glassBorder }],
   };
-  const steps = (
-    <MonthArrows theme={theme} rtl={rtl} labels={labels} onPrevious={onPrevious} onNext={onNext}>
-      <PressTarget
-        accessibilityLabel={`${month} ${year}`}
-        accessibilityHint={labels.choose}
-        onPress={onOpen}
-        style={({ pressed }) => [styles.month, rtl && styles.mirrored, pressed && styles.pressed]}
-      >
-        <DataText
-          numberOfLines={1}
-          style={[
-            xeltoType.body,
-            styles.shrinks,
-            { color: theme.text, fontFamily: theme.fontBold },
-          ]}
-        >
-          {month}
-        </DataText>
-        <CalendarNumber style={[xeltoType.small, { color: theme.textMuted }]}>
-          {year}
-        </CalendarNumber>
-      </PressTarget>
-    </MonthArrows>
-  );
   return (
     <View
-      testID="calendar-navigation-row"
+      {...row}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={[styles.row, rtl && styles.mirrored, narrow && styles.wraps]}
+      style={[styles.row, mirrored, narrow && styles.wraps]}
     >
       <View testID="calendar-month-navigation" style={narrow ? styles.wholeLine : styles.grows}>
         {embedded ? (
@@ -150,66 +134,57 @@ function FullRow({
   );
 }
 
-function CompactRow({
-  theme,
-  month,
-  year,
-  rtl = false,
-  labels,
-  onPrevious,
-  onNext,
-  onToday,
-  onOpen,
-  uploadAction,
-}: FormProps) {
+interface MonthStepsProps
+  extends Pick<
+    DSCalendarNavigationProps,
+    'month' | 'year' | 'labels' | 'onPrevious' | 'onNext' | 'onOpen'
+  > {
+  theme: XeltoTheme;
+  rtl: boolean;
+  compact: boolean;
+}
+
+/** The month, which opens a choice of months, between the arrows to its neighbours. */
+const MonthSteps = ({ month, year, onOpen, compact, ...arrows }: MonthStepsProps) => {
+  const { theme, rtl, labels } = arrows;
   return (
-    <View
-      testID="calendar-navigation-row"
-      style={[styles.row, styles.compactRow, rtl && styles.mirrored]}
-    >
-      <View style={styles.group}>
-        <MonthArrows
-          theme={theme}
-          rtl={rtl}
-          labels={labels}
-          onPrevious={onPrevious}
-          onNext={onNext}
-        >
-          <PressTarget
-            accessibilityLabel={`${month} ${year}`}
-            accessibilityHint={labels.choose}
-            onPress={onOpen}
-            style={[styles.month, styles.compactTarget, rtl && styles.mirrored]}
-          >
-            <DataText
-              numberOfLines={1}
-              adjustsFontSizeToFit
-              minimumFontScale={0.75}
-              style={[
-                styles.shrinks,
-                styles.compactMonth,
-                { color: theme.text, fontFamily: theme.fontBold },
-              ]}
-            >
-              {month}
-            </DataText>
-            <CalendarNumber style={[styles.small, { color: theme.text }]}>{year}</CalendarNumber>
-            <Icon name="ion/chevron-down" size={12} color={theme.textMuted} />
-          </PressTarget>
-        </MonthArrows>
-      </View>
-      <PressTarget accessibilityLabel={labels.today} onPress={onToday} style={styles.todayButton}>
+    <MonthArrows {...arrows}>
+      <PressTarget
+        accessibilityLabel={`${month} ${year}`}
+        accessibilityHint={labels.choose}
+        onPress={onOpen}
+        style={({ pressed }) => [
+          styles.month,
+          rtl && styles.mirrored,
+          compact ? styles.compactTarget : pressed && styles.pressed,
+        ]}
+      >
         <DataText
           numberOfLines={1}
-          style={[styles.small, { color: theme.accentText, fontFamily: theme.fontBold }]}
+          adjustsFontSizeToFit
+          minimumFontScale={0.75}
+          style={[
+            compact ? styles.compactMonth : xeltoType.body,
+            styles.shrinks,
+            { color: theme.text, fontFamily: theme.fontBold },
+          ]}
         >
-          {labels.today}
+          {month}
         </DataText>
+        <CalendarNumber
+          style={
+            compact
+              ? [styles.small, { color: theme.text }]
+              : [xeltoType.small, { color: theme.textMuted }]
+          }
+        >
+          {year}
+        </CalendarNumber>
+        {compact && <Icon name="ion/chevron-down" size={12} color={theme.textMuted} />}
       </PressTarget>
-      <UploadButton theme={theme} action={uploadAction} />
-    </View>
+    </MonthArrows>
   );
-}
+};
 
 interface UploadButtonProps {
   theme: XeltoTheme;
@@ -234,7 +209,7 @@ const UploadButton = ({ theme, action, framed = false }: UploadButtonProps) =>
 const { minTouchTarget } = dsControlMetrics;
 
 const styles = StyleSheet.create({
-  row: { direction: 'ltr', flexDirection: 'row', alignItems: 'center', gap: dsSpacing[2] },
+  row: { flexDirection: 'row', alignItems: 'center', gap: dsSpacing[2] },
   compactRow: { gap: dsSpacing[1] },
   mirrored: { flexDirection: 'row-reverse' },
   wraps: { flexWrap: 'wrap' },

@@ -56,7 +56,7 @@ export function DotCalendar<Day extends GridDay>({
         mirrored={tight && isRtl}
         onDayPress={onDayPress}
         weekdaysStyle={styles.weekdays}
-        weekdayStyle={[styles.weekday, { color: theme.textDisabled }]}
+        weekdayStyle={styles.weekday}
       />
       {!compact && legend.length > 0 && (
         <View style={[styles.legend, { borderTopColor: theme.hairline }]}>

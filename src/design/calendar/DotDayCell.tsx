@@ -68,6 +68,7 @@ function DotDay({ day, at, onPress, pressable, theme, compact, tight }: DotDayPr
   );
   return (
     <PressTarget
+      {...(day.day === '' && unnamed)}
       accessibilityLabel={calendarDigits(day.day)}
       selected={selected}
       disabled={muted && !pressable}
@@ -83,6 +84,9 @@ function DotDay({ day, at, onPress, pressable, theme, compact, tight }: DotDayPr
     </PressTarget>
   );
 }
+
+/** Blank days can be pressed, but there is nothing to say about them. */
+const unnamed = { 'aria-hidden': true, tabIndex: -1 } as const;
 
 interface DotProps {
   color: string;

@@ -78,7 +78,10 @@ export function MonthGrid<Day extends GridDay>({
     <>
       <View style={[styles.row, weekdaysStyle, direction]}>
         {weekdays.map((weekday) => (
-          <DataText key={weekday} style={[styles.weekday, weekdayStyle]}>
+          <DataText
+            key={weekday}
+            style={[styles.weekday, { color: theme.textSubtle }, weekdayStyle]}
+          >
             {letters ? weekday.charAt(0) : weekday}
           </DataText>
         ))}

@@ -8,7 +8,7 @@ import { type CalendarDayStatus, CalendarDayStatusMarker } from './CalendarDaySt
 import { CalendarNumber } from './CalendarNumber';
 import { type DayCellProps, memoDayCell } from './MonthGrid';
 
-/** The quiet tone of weekdays, fillers and the drawer handle. */
+/** The quiet tone of fillers and the drawer handle. */
 export const faintTone = (theme: XeltoTheme): string =>
   theme.name === 'dark' ? theme.textSubtle : '#9AA1B1';
 

@@ -225,6 +225,8 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     fontFamily: xeltoFonts.bold,
     fontSize: 9,
+    // The numbers stay in one line, however much a long name shrinks.
+    lineHeight: 14,
     letterSpacing: 0,
   },
   minimalWeekday: { height: 16, lineHeight: 16 },

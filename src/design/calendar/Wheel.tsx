@@ -67,6 +67,8 @@ export function Wheel({ label, options, selected, onSelect }: WheelProps) {
     >
       <ScrollView
         ref={scroller}
+        // The wheel around it takes the focus and the arrow keys.
+        tabIndex={-1}
         nestedScrollEnabled
         showsVerticalScrollIndicator={false}
         contentOffset={start}

@@ -77,7 +77,7 @@ export function XeltoraCalendar<Cell extends CalendarGridCell>({
         onDayPress={onDayPress}
         weekdaysStyle={styles.weekdays}
         weekdayStyle={[
-          { color: faintTone(theme), fontSize: compact ? 9 : 10 },
+          { fontSize: compact ? 9 : 10 },
           rtl ? styles.persianWeekday : styles.latinWeekday,
         ]}
       />

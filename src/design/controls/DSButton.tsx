@@ -29,7 +29,7 @@ const filled = {
 
 const radii: Record<string, number> = { pill: dsRadii.pill, rectangular: dsRadii.r2 };
 
-export interface DSButtonProps {
+interface DSButtonProps {
   label?: string;
   onPress?: () => void;
   variant?: keyof typeof filled | 'ghost' | 'glass' | 'neutral';

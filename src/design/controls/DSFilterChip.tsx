@@ -48,6 +48,7 @@ function selectionLook(theme: XeltoTheme, active: boolean, disabled: boolean): C
       borderRadius: 8,
       borderColor: active ? colors.selectedBackground : colors.border,
       backgroundColor: pressed ? down : atRest,
+      outlineColor: active ? colors.indicator : theme.accentText,
       opacity: disabled && !active ? 0.45 : 1,
     }),
   };

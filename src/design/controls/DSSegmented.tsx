@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { localeValue } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { arrowKeys } from '#/platform/modalFocus';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
@@ -12,7 +13,7 @@ import { type SelectionTone, selectionPillColors, selectionTabColors } from './s
 
 type SegmentValue = string | number;
 
-export interface SegmentOption<Value extends SegmentValue> {
+interface SegmentOption<Value extends SegmentValue> {
   value: Value;
   label: string;
   /** Drawn in the colour of the label. */
@@ -63,6 +64,7 @@ export function DSSegmented<Value extends SegmentValue>({
   const rightToLeft = useLocale().isRtl && direction !== 'ltr';
   const strip = (
     <View
+      {...arrowKeys}
       accessibilityRole="tablist"
       accessibilityLabel={accessibilityLabel}
       testID={testID}
@@ -190,6 +192,8 @@ function Segment({
         shared ? styles.shared : styles.natural,
         stacked && styles.stackedOption,
         disabled && styles.disabled,
+        // The ring of the focus would vanish beside a face of its own colour.
+        selected && { outlineColor: tabs.indicator },
         face(pressed),
       ]}
     >

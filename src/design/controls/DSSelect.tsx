@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Animated, Easing, ScrollView, StyleSheet, View } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
+import { useNativeDriver } from '../motion/nativeDriver';
 import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { CentredPanel } from '../sheets/CentredPanel';
@@ -18,7 +19,7 @@ import {
 } from './FieldFrame';
 import { fieldSizes } from './fieldMetrics';
 
-export interface SelectOption<Value> {
+interface SelectOption<Value> {
   value: Value;
   label: string;
 }
@@ -47,7 +48,7 @@ function useCaretTurn(open: boolean) {
       toValue,
       duration: 200,
       easing: curve,
-      useNativeDriver: Platform.OS !== 'web',
+      useNativeDriver,
     });
     animation.start();
     return () => animation.stop();
@@ -144,7 +145,7 @@ export function DSSelect<Value>({
             {label}
           </DataText>
         )}
-        <ScrollView style={styles.list}>
+        <ScrollView accessibilityRole="radiogroup" style={styles.list}>
           {options.map((option, index) => {
             const checked = option.value === value;
             return (

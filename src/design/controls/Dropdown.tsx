@@ -19,7 +19,7 @@ import { fieldTextDirection } from './FieldFrame';
 
 type Field<Item> = keyof Item & string;
 
-export interface DropdownProps<Item extends object> {
+interface DropdownProps<Item extends object> {
   data: readonly Item[];
   labelField: Field<Item>;
   valueField: Field<Item>;
@@ -167,7 +167,11 @@ export function Dropdown<Item extends object>({
             ]}
           />
         )}
-        <ScrollView keyboardShouldPersistTaps="handled" style={[styles.list, { maxHeight }]}>
+        <ScrollView
+          accessibilityRole="radiogroup"
+          keyboardShouldPersistTaps="handled"
+          style={[styles.list, { maxHeight }]}
+        >
           {listed.map((item) => {
             const checked = item === selected;
             return (

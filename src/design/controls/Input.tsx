@@ -128,5 +128,5 @@ export function Input({
 const styles = StyleSheet.create({
   container: { alignItems: 'center', borderRadius: 10 },
   icon: { paddingHorizontal: 12 },
-  input: { flex: 1, minWidth: 0, minHeight: 48, paddingVertical: 0 },
+  input: { flex: 1, minWidth: 0, minHeight: 48, paddingVertical: 0, borderRadius: 10 },
 });

@@ -87,8 +87,9 @@ const arrowLabels = {
 };
 
 const styles = StyleSheet.create({
-  scroll: { flexGrow: 0, flexShrink: 1 },
-  content: { flexGrow: 1 },
+  // Room for the ring around what has the focus.
+  scroll: { flexGrow: 0, flexShrink: 1, margin: -4 },
+  content: { flexGrow: 1, padding: 4 },
   withArrows: { flexDirection: 'row', alignItems: 'center' },
   arrow: { width: 44, minWidth: 44 },
 });

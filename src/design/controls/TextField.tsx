@@ -11,7 +11,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
-import { DataTextInput } from '../text/DataTextInput';
+import { DataTextInput, takesNumbers } from '../text/DataTextInput';
 import { dsControlMetrics } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
 import { neuRaisedSmShadow } from '../theme/shadow';
@@ -44,8 +44,6 @@ interface TextFieldLook {
   /** Between the text and what stands beside it, by the field's own padding. */
   slotGap: (padding: number) => number;
 }
-
-const numeric = /^(numeric|number-pad|decimal-pad|phone-pad|decimal|tel)$/;
 
 /** The text field behind both kits, which differ in their measures only. */
 export function TextField({
@@ -81,7 +79,6 @@ export function TextField({
   const slotGap = look.slotGap(px);
   const before = leading ? slotGap : px;
   const after = chip || password || trailing ? slotGap : px;
-  const numbers = numeric.test(input.keyboardType ?? '') || numeric.test(input.inputMode ?? '');
   const endSide = rtl ? 'left' : 'right';
 
   const end = () => {
@@ -137,7 +134,7 @@ export function TextField({
             style={[
               styles.input,
               fieldTextDirection(rtl),
-              numbers && styles.leftToRight,
+              takesNumbers(input) && styles.leftToRight,
               {
                 color: theme.text,
                 fontFamily: theme.fontRegular,

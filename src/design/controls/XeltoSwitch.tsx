@@ -21,12 +21,15 @@ export function XeltoSwitch({
   style,
 }: XeltoSwitchProps) {
   const theme = useXeltoTheme(themeName);
-  const knobOn = theme.name === 'dark' ? theme.onAccent : theme.inverseText;
+  const dark = theme.name === 'dark';
+  const knobOn = dark ? theme.onAccent : theme.inverseText;
+  // A knob as dark as its track would look as if it couldn't be used.
+  const knobOff = dark ? theme.textDisabled : theme.surfaceRaised;
   // Browsers take the two colours of the knob apart.
   const knob =
     Platform.OS === 'web'
-      ? { thumbColor: theme.surfaceRaised, activeThumbColor: knobOn }
-      : { thumbColor: value ? knobOn : theme.surfaceRaised };
+      ? { thumbColor: knobOff, activeThumbColor: knobOn }
+      : { thumbColor: value ? knobOn : knobOff };
   return (
     <View style={[styles.row, style]}>
       <Switch

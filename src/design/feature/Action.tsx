@@ -4,6 +4,7 @@ import { openAddress } from '#/platform/links';
 import { ScrollingStrip } from '../controls/ScrollingStrip';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
+import { brandAction } from '../theme/designTokens';
 import { font } from '../theme/legacy';
 import { useFeatureColors } from './useFeatureColors';
 
@@ -28,6 +29,7 @@ export function Action({ label, onPress, disabled = false, selected = false }: A
         {
           backgroundColor: selected ? colors.selected : colors.control,
           borderColor: selected ? colors.selectedBorder : colors.border,
+          outlineColor: selected ? brandAction.background : colors.accent,
           opacity: disabled ? 0.45 : pressed ? 0.75 : 1,
         },
       ]}

@@ -47,8 +47,6 @@ export function Field({
 
 const styles = StyleSheet.create({
   field: {
-    // Browsers draw an input behind the layers of a glass card otherwise.
-    position: 'relative',
     minHeight: 46,
     paddingHorizontal: 14,
     paddingVertical: 10,

@@ -35,7 +35,11 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
           <View style={styles.title}>
             <Copy title>{title}</Copy>
           </View>
-          <PressTarget accessibilityLabel={t('performance.close')} onPress={onClose}>
+          <PressTarget
+            accessibilityLabel={t('performance.close')}
+            onPress={onClose}
+            style={styles.close}
+          >
             <Icon name="ion/close" size={26} color={colors.muted} />
           </PressTarget>
         </View>
@@ -56,6 +60,8 @@ const styles = StyleSheet.create({
   sheet: { maxHeight: '88%', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
   header: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 12 },
   title: { flex: 1 },
+  /** The cross stands where the lines below end, and its touch area reaches beyond. */
+  close: { marginHorizontal: -11 },
   body: { flexGrow: 0, flexShrink: 1 },
   content: { gap: 10, paddingHorizontal: 16, paddingTop: 8 },
 });

@@ -12,7 +12,12 @@ import { monthLabels } from '../calendar/monthLabels';
 import { parseWorkoutStructure } from '../calendar/structure';
 import type { WeekStripDay } from '../calendar/WeekTile';
 import { XeltoNeumorphicDatePicker } from '../calendar/XeltoNeumorphicDatePicker';
-import { type CalendarGridCell, XeltoraCalendar } from '../calendar/XeltoraCalendar';
+import {
+  type CalendarGridCell,
+  XeltoraCalendar,
+  XeltoraCalendarEn,
+  XeltoraCalendarFa,
+} from '../calendar/XeltoraCalendar';
 import { XeltoWeekStrip } from '../calendar/XeltoWeekStrip';
 import { DSButton } from '../controls/DSButton';
 import { calendarDigits } from '../text/digits';
@@ -140,7 +145,8 @@ export function CalendarGallery() {
           onDatePickerPress={nothing}
           onDrawerHandlePress={nothing}
         />
-        <XeltoraCalendar {...calendar} compact title="Training" />
+        <XeltoraCalendarFa {...calendar} compact title="XeltoraCalendarFa" />
+        <XeltoraCalendarEn {...calendar} compact title="XeltoraCalendarEn" />
       </Sample>
       <Sample title="CalendarDayStatusMarker" row>
         {statuses.map((status) => (

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { DSFilterChip } from '../controls/DSFilterChip';
-import { DSSegmented } from '../controls/DSSegmented';
+import { DSSegmented, XeltoSegmentedControl } from '../controls/DSSegmented';
 import { DSSlider } from '../controls/DSSlider';
 import { XeltoSurface } from '../controls/XeltoSurface';
 import { XeltoSwitch } from '../controls/XeltoSwitch';
@@ -47,12 +47,12 @@ export function ControlsGallery() {
   const toggle = { active: on, onPress: () => setOn(!on) };
   return (
     <>
-      <Sample title="DSSegmented: tabs, labels, glass, stacked">
+      <Sample title="DSSegmented, XeltoSegmentedControl">
         <DSSegmented {...tabs} accessibilityLabel="Period" />
         <DSSegmented {...tabs} variant="labels" size="sm" />
         <DSSegmented {...tabs} glass />
         <DSSegmented options={views} value={view} onChange={setView} layout="stacked" />
-        <DSSegmented options={views} value={view} onChange={setView} direction="ltr" />
+        <XeltoSegmentedControl options={views} value={view} onChange={setView} direction="ltr" />
       </Sample>
       <Sample title="Pills: neutral, soft, accent">
         <DSSegmented {...tabs} appearance="pill" />

@@ -5,7 +5,7 @@ import { DSSelect } from '../controls/DSSelect';
 import { Input } from '../controls/Input';
 import { InputUnder } from '../controls/InputUnder';
 import { SelectUnder } from '../controls/SelectUnder';
-import { XeltoField } from '../controls/XeltoField';
+import { XeltoField, XeltoFieldLtr, XeltoFieldRtl } from '../controls/XeltoField';
 import { Icon } from '../text/Icon';
 import { useXeltoTheme } from '../theme/provider';
 import { Sample } from './Sample';
@@ -15,8 +15,8 @@ const sports = ['دویدن', 'Cycling', 'شنا در آب‌های آزاد و 
 );
 
 const types = [
-  { id: 1, persian_name: 'مسابقه', english_name: 'Race' },
-  { id: 2, persian_name: 'اردوی تمرینی', english_name: 'Training camp' },
+  { id: 1, persian_name: 'مسابقه', arabic_name: 'سباق', english_name: 'Race' },
+  { id: 2, persian_name: 'اردوی تمرینی', arabic_name: 'معسكر', english_name: 'Training camp' },
 ];
 
 export function FieldsGallery() {
@@ -55,7 +55,7 @@ export function FieldsGallery() {
         <DSSelect label="Sport" required leading={icon} options={sports} value={2} size="lg" />
         <DSSelect disabled options={sports} placeholder="انتخاب کنید" />
       </Sample>
-      <Sample title="XeltoField">
+      <Sample title="XeltoField, XeltoFieldLtr, XeltoFieldRtl">
         <XeltoField
           label="شماره موبایل"
           keyboardType="phone-pad"
@@ -63,7 +63,8 @@ export function FieldsGallery() {
           leading={icon}
         />
         <XeltoField label="رمز عبور" password help="رمز عبور نادرست است" state="error" />
-        <XeltoField label="Weight" dir="ltr" chip="KG" size="lg" placeholder="72" />
+        <XeltoFieldLtr label="Weight" chip="KG" size="lg" placeholder="72" />
+        <XeltoFieldRtl label="وزن" chip="KG" size="sm" placeholder="72" />
       </Sample>
       <Sample title="Input">
         <Input

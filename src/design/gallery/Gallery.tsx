@@ -77,7 +77,7 @@ export function Gallery() {
   return (
     <XeltoThemeProvider theme={theme}>
       <SafeArea key={locale}>
-        <ScrollView contentContainerStyle={styles.page}>
+        <ScrollView testID="gallery" contentContainerStyle={styles.page}>
           <View style={styles.choices}>
             {choices.map(([name, selected, choose]) => (
               <PressTarget
@@ -87,7 +87,11 @@ export function Gallery() {
                 onPress={choose}
                 style={styles.choice}
               >
-                <DataText style={{ color: selected ? accentText : text }}>{name}</DataText>
+                <DataText
+                  style={[{ color: text }, selected && [styles.chosen, { color: accentText }]]}
+                >
+                  {name}
+                </DataText>
               </PressTarget>
             ))}
           </View>
@@ -102,4 +106,5 @@ const styles = StyleSheet.create({
   page: { padding: 16, gap: 28 },
   choices: { flexDirection: 'row', flexWrap: 'wrap' },
   choice: { paddingHorizontal: 8 },
+  chosen: { textDecorationLine: 'underline' },
 });

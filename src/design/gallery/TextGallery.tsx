@@ -39,7 +39,7 @@ export function TextGallery() {
   const theme = useXeltoTheme();
   const [number, setNumber] = useState('۱۲۳');
   const style = { color: theme.text, fontSize: 16 };
-  const drawing = { x: 170, fontSize: 15, fill: theme.text, textAnchor: 'middle' } as const;
+  const drawing = { x: 140, fontSize: 15, fill: theme.text, textAnchor: 'middle' } as const;
   const field = [styles.field, { color: theme.text, borderColor: theme.accentBorder }];
   return (
     <>
@@ -71,7 +71,7 @@ export function TextGallery() {
         />
       </Sample>
       <Sample title="DataSvgText, ChartSvgText">
-        <Svg width={340} height={70}>
+        <Svg width={280} height={70}>
           {drawings.map((text, index) => (
             <DataSvgText key={text} {...drawing} y={20 + index * 22}>
               {text}

@@ -2,6 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { Gradient } from '#/platform/Gradient';
 import { DataText } from '../text/DataText';
 import { type AccentTone, accentColor, accentGradient, zoneGradient } from '../theme/accents';
+import { brandAction, dsColors } from '../theme/designTokens';
+import { HOME_THEME } from '../theme/homeTheme';
+import { colors as namedColors } from '../theme/legacy';
 import { useXeltoTheme } from '../theme/provider';
 import { neuColoredShadow, neumorphicShadow, neuRaisedShadow } from '../theme/shadow';
 import { textStyle } from '../theme/tokens';
@@ -11,16 +14,19 @@ import { Sample } from './Sample';
 
 const tones: AccentTone[] = ['pink', 'green', 'cyan', 'gold', 'ember', 'blue', 'neutral'];
 
-const Swatches = ({ colours }: { colours: Record<string, string> }) => (
+const Swatches = ({ colours }: { colours: Record<string, unknown> }) => (
   <>
-    {Object.entries(colours).map(([name, colour]) => (
-      <View key={name} style={styles.swatch}>
-        <View style={[styles.colour, { backgroundColor: colour }]} />
-        <DataText numberOfLines={1} style={styles.name}>
-          {name}
-        </DataText>
-      </View>
-    ))}
+    {Object.entries(colours).map(
+      ([name, colour]) =>
+        typeof colour === 'string' && (
+          <View key={name} style={styles.swatch}>
+            <View style={[styles.colour, { backgroundColor: colour }]} />
+            <DataText numberOfLines={1} style={styles.name}>
+              {name}
+            </DataText>
+          </View>
+        ),
+    )}
   </>
 );
 
@@ -29,7 +35,7 @@ export function ThemeGallery() {
   const { name, fontRegular, fontBold, ...colours } = theme;
   return (
     <>
-      <Sample title={`xeltoThemes.${name}`} row>
+      <Sample title={`xeltoThemes: ${name}`} row>
         <Swatches colours={colours} />
       </Sample>
       <Sample title="uiRoles" row>
@@ -37,6 +43,12 @@ export function ThemeGallery() {
       </Sample>
       <Sample title="WorkoutSummaryTheme" row>
         <Swatches colours={useWorkoutSummaryTheme()} />
+      </Sample>
+      <Sample title="HOME_THEME" row>
+        <Swatches colours={HOME_THEME[name]} />
+      </Sample>
+      <Sample title="brandAction, dsColors, colors" row>
+        <Swatches colours={{ ...brandAction, ...dsColors, ...namedColors }} />
       </Sample>
       <Sample title="accentColor, accentGradient, zoneGradient, zoneColors" row>
         <Swatches colours={Object.fromEntries(tones.map((tone) => [tone, accentColor(tone)]))} />

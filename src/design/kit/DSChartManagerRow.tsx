@@ -98,7 +98,7 @@ export function DSChartManagerRow({
 const HANDLE_BARS = [1, 2, 3];
 
 const styles = StyleSheet.create({
-  outer: { direction: 'ltr', marginBottom: 10 },
+  outer: { marginBottom: 10 },
   dragged: { opacity: 0.35 },
   row: {
     flexDirection: 'row',

@@ -9,7 +9,6 @@ import {
   Drawing,
   GridLines,
   gridColor,
-  labelColor,
   type Plot,
   useDrawingWidth,
   XLabels,
@@ -65,7 +64,7 @@ export function XeltoAnnotatedLineChart({
   };
   const lines = referenceLines.map((line) => line.y);
   const y = scale(rangeOf(lines, rangeOf(valuesOf(series), [0, 1])), plot.bottom, plot.top);
-  const label = labelColor(theme);
+  const label = theme.textSubtle;
   const labels = { plot, fill: label, fontSize: 10 };
   const drawn = series.map((line, place) => ({
     ...line,

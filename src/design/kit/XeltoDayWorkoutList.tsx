@@ -153,11 +153,19 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
 interface WorkoutInsetWellProps {
   size: number;
   radius: number;
+  /** Without one it has the theme's. */
+  background?: string;
   theme: XeltoTheme;
-  children: ReactNode;
+  children?: ReactNode;
 }
 
-const WorkoutInsetWell = ({ size, radius, theme, children }: WorkoutInsetWellProps) => (
+export const WorkoutInsetWell = ({
+  size,
+  radius,
+  background,
+  theme,
+  children,
+}: WorkoutInsetWellProps) => (
   <View
     style={[
       styles.well,
@@ -165,6 +173,7 @@ const WorkoutInsetWell = ({ size, radius, theme, children }: WorkoutInsetWellPro
       theme.name === 'light'
         ? styles.lightWell
         : { backgroundColor: theme.surfaceSunken, borderColor: theme.hairline, borderWidth: 1 },
+      background !== undefined && { backgroundColor: background },
     ]}
   >
     {children}

@@ -4,7 +4,7 @@ import { useLocale } from '#/locale/useLocale';
 import { DataSvgText } from '../text/DataSvgText';
 import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
-import { Curve, Dot, Drawing, GridLines, labelColor, type Plot, YLabels } from './drawing';
+import { Curve, Dot, Drawing, GridLines, type Plot, YLabels } from './drawing';
 import { isFiniteNumber, type Point, type Range, rangeOf, scale, spread } from './plot';
 
 interface FillLinePoint {
@@ -80,7 +80,7 @@ export function XeltoFillLineChart({
     return [x(at), y(isFiniteNumber(value) ? value : 0)];
   };
   const colorAt = (at: number) => bandColor(at, data.length, strokeColors);
-  const label = { fill: labelColor(theme), fontSize: 11 };
+  const label = { fill: theme.textSubtle, fontSize: 11 };
   const focused = data[focusedIndex];
   const rows = [0, 1, 2, 3, 4].map((row) => String(Math.round(high - ((high - low) * row) / 4)));
   return (

@@ -4,7 +4,7 @@ import { useLocale } from '#/locale/useLocale';
 import { DataSvgText } from '../text/DataSvgText';
 import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, xeltoColors } from '../theme/tokens';
-import { Drawing, DrawingGradient, labelColor, useDrawingId, useDrawingWidth } from './drawing';
+import { Drawing, DrawingGradient, useDrawingId, useDrawingWidth } from './drawing';
 import { fraction, isFiniteNumber, rangeOf } from './plot';
 
 interface HighlightBarDatum {
@@ -65,7 +65,6 @@ export function XeltoHighlightedBarChart({
   const center = (at: number) => 12 + slot * (at + 0.5);
   const width = Math.min(44, 0.55 * slot);
   const [muted, muted2] = mutedColors[theme.name];
-  const label = labelColor(theme);
   return (
     <Drawing width={space} onLayout={onLayout} height={height} style={style}>
       <Defs>
@@ -118,7 +117,7 @@ export function XeltoHighlightedBarChart({
               y={bottom + 16}
               fontSize={10}
               textAnchor="middle"
-              fill={label}
+              fill={theme.textSubtle}
             >
               {name}
             </DataSvgText>

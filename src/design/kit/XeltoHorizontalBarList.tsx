@@ -84,6 +84,7 @@ export function XeltoHorizontalBarList({
               </View>
               <DataText
                 numberOfLines={1}
+                adjustsFontSizeToFit
                 style={[styles.value, { color: theme.textSubtle }, !rtl && styles.right]}
               >
                 {item.valueLabel ?? `${Math.round(share * 100)}%`}

@@ -3,17 +3,7 @@ import { Circle, Line } from 'react-native-svg';
 import { useLocale } from '#/locale/useLocale';
 import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
-import {
-  Curve,
-  Dot,
-  Drawing,
-  GridLines,
-  gridColor,
-  labelColor,
-  type Plot,
-  XLabels,
-  YLabels,
-} from './drawing';
+import { Curve, Dot, Drawing, GridLines, gridColor, type Plot, XLabels, YLabels } from './drawing';
 import { isFiniteNumber, type Point, type Range, rangeOf, scale, spread } from './plot';
 
 interface LinePoint {
@@ -106,7 +96,7 @@ export function XeltoLineChart({
     points: placePoints(line.data, plot, y, x),
   }));
   const grid = gridColor(theme);
-  const labels = { plot, fill: labelColor(theme), fontSize: 9 };
+  const labels = { plot, fill: theme.textSubtle, fontSize: 9 };
   return (
     <Drawing width={WIDTH} height={height} stretch={stretch} style={style}>
       {showGrid && <GridLines {...plot} count={5} color={grid} />}

@@ -82,7 +82,7 @@ const sizes = {
     radius: 20,
     padding: 14,
     gap: 10,
-    block: { paddingTop: 8, paddingBottom: 15 },
+    block: { paddingTop: 8, paddingBottom: 18 },
     bar: 8,
     thumb: { size: 30, border: 2, top: -7, font: 12 },
     caption: 8,
@@ -166,7 +166,7 @@ export function XeltoReadinessWidget({
   );
 }
 
-export type ReadinessKey = 'recovery' | 'readiness' | 'fatigue';
+type ReadinessKey = 'recovery' | 'readiness' | 'fatigue';
 
 interface ReadinessFigures {
   readiness: number;

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, xeltoSpacing } from '../theme/tokens';
 import { XeltoZoneCard } from './chartCards';
 import { type ZoneLabelMode, type ZoneTimeRecord, zoneBars } from './zones';
@@ -25,18 +26,18 @@ interface XeltoWorkoutZonesProps {
 
 /** How long a workout stayed in each zone, by heart rate and by power. */
 export function XeltoWorkoutZones({
+  theme,
   hrZones = [],
   pwZones = [],
   threshold,
-  hrIcon = <Text style={[styles.icon, { color: '#E53935' }]}>♥</Text>,
-  pwIcon = <Text style={[styles.icon, { color: '#7B1FA2' }]}>⚡</Text>,
+  hrIcon = <Sign text="♥" light="#E53935" dark="#FF8A80" theme={theme} />,
+  pwIcon = <Sign text="⚡" light="#7B1FA2" dark="#CE93D8" theme={theme} />,
   hrIconBg = 'rgba(229,57,53,0.12)',
   pwIconBg = 'rgba(123,31,162,0.12)',
   hrLabel = t('native.n66d1c835e5f7'),
   pwLabel = t('native.n191408bbdf45'),
   labelMode = 'name',
   dir = 'ltr',
-  theme,
   style,
 }: XeltoWorkoutZonesProps) {
   useLocale();
@@ -68,6 +69,16 @@ export function XeltoWorkoutZones({
     </View>
   );
 }
+
+interface SignProps extends Record<ThemeName, string> {
+  text: string;
+  theme?: ThemeName;
+}
+
+/** In a colour for each theme. */
+const Sign = ({ text, theme, ...colors }: SignProps) => (
+  <Text style={[styles.icon, { color: colors[useXeltoTheme(theme).name] }]}>{text}</Text>
+);
 
 export function XeltoWorkoutZonesRtl(props: Omit<XeltoWorkoutZonesProps, 'dir'>) {
   const { isRtl } = useLocale();

@@ -63,9 +63,6 @@ export const useDrawingId = (): string => `drawing${useId().replace(/\W/g, '')}`
 export const gridColor = (theme: XeltoTheme): string =>
   theme.name === 'dark' ? 'rgba(255,255,255,0.08)' : 'rgba(163,177,198,0.30)';
 
-export const labelColor = (theme: XeltoTheme): string =>
-  theme.name === 'dark' ? 'rgba(255,255,255,0.52)' : '#7B8796';
-
 interface GridLinesProps extends Plot {
   /** How many lines, the first at the top and the last at the bottom. */
   count: number;

@@ -87,7 +87,11 @@ export const SpectrumBar = ({
       <DataText
         numberOfLines={1}
         allowFontScaling={false}
-        style={[styles.thumbText, { fontSize: thumb.font }]}
+        style={[
+          styles.thumbText,
+          // Pink can't be read on graphite.
+          { fontSize: thumb.font, color: theme.name === 'dark' ? theme.text : PINK },
+        ]}
       >
         {value}
       </DataText>
@@ -152,7 +156,11 @@ export function FigureTile({
         <DataText
           numberOfLines={1}
           adjustsFontSizeToFit
-          style={[styles.label, { fontSize: look.label, color: theme.textSubtle }, side]}
+          style={[
+            styles.label,
+            { fontSize: look.label, lineHeight: look.label * 1.5, color: theme.textSubtle },
+            side,
+          ]}
         >
           {label}
         </DataText>
@@ -195,7 +203,7 @@ const styles = StyleSheet.create({
     borderColor: PINK,
     borderRadius: xeltoRadii.pill,
   },
-  thumbText: { fontFamily: xeltoFonts.bold, letterSpacing: -0.5, color: PINK },
+  thumbText: { fontFamily: xeltoFonts.bold, letterSpacing: -0.5 },
   target: { alignItems: 'stretch' },
   pressed: { opacity: 0.72, transform: [{ scale: 0.98 }] },
   fills: { flexGrow: 1 },

@@ -112,5 +112,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     // Shapes the outline of the focus; a control with another shape brings its own.
     borderRadius: dsRadii.r3,
+    outlineOffset: 2,
   },
 });

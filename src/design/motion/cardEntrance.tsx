@@ -9,6 +9,7 @@ import {
 } from 'react';
 import { Animated, Easing, Platform, StyleSheet, type View } from 'react-native';
 import { localeValue } from '#/locale/translate';
+import { useNativeDriver } from './nativeDriver';
 import { useReducedMotionPreference } from './reducedMotion';
 
 export const CARD_ENTRANCE = {
@@ -58,7 +59,7 @@ interface EntranceOptions {
   replayKey?: unknown;
 }
 
-export interface CardMotionViewProps extends ComponentProps<typeof View>, EntranceOptions {}
+interface CardMotionViewProps extends ComponentProps<typeof View>, EntranceOptions {}
 
 function useEntrance(active: boolean, options: EntranceOptions) {
   const { ready = true, distance = CARD_ENTRANCE.distance, replayKey } = options;
@@ -94,7 +95,7 @@ function useEntrance(active: boolean, options: EntranceOptions) {
       delay: reduced ? 0 : Math.min(maxOrder, Math.max(0, order)) * stagger,
       easing,
       isInteraction: false,
-      useNativeDriver: Platform.OS !== 'web',
+      useNativeDriver,
     });
     animation.start(({ finished }) => finished && setRunning(false));
     return () => animation.stop();

@@ -49,3 +49,6 @@ export function useReducedMotionPreference(active = true): boolean | undefined {
 
 /** As long as the system hasn't answered, nothing moves. */
 export const useReducedMotion = (): boolean => useReducedMotionPreference() ?? true;
+
+/** The same for what isn't drawn, as far as something on the screen has asked the system. */
+export const isMotionReduced = (): boolean => reduced ?? true;

@@ -1,15 +1,8 @@
 import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
-import {
-  Animated,
-  Easing,
-  Platform,
-  ScrollView,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { Animated, Easing, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { localeValue, t } from '#/locale/translate';
+import { useNativeDriver } from '../motion/nativeDriver';
 import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { DSGlassSurface } from '../surfaces/DSGlassSurface';
@@ -38,7 +31,6 @@ function useSheetMotion(visible: boolean) {
       setMounted(visible);
       return undefined;
     }
-    const useNativeDriver = Platform.OS !== 'web';
     if (visible) offset.setValue(TRAVEL);
     const animation = visible
       ? Animated.spring(offset, { toValue: 0, tension: 72, friction: 12, useNativeDriver })
@@ -122,6 +114,7 @@ export function DSBottomSheet({
                 accessibilityLabel={t('coachRoster.close')}
                 hitSlop={10}
                 onPress={onClose}
+                style={styles.close}
               >
                 <Icon name="ion/close" size={18} color={theme.textSubtle} />
               </PressTarget>
@@ -177,6 +170,8 @@ const styles = StyleSheet.create({
   titles: { flex: 1 },
   title: { fontFamily: 'IRANSansX-Bold', fontSize: 15, fontWeight: '700' },
   subtitle: { marginTop: 4, fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 18 },
+  /** The cross stands where the lines below end, and its touch area reaches beyond. */
+  close: { margin: -15 },
   body: { flexGrow: 0, flexShrink: 1 },
   footer: { alignItems: 'center', justifyContent: 'space-between', gap: 12, borderTopWidth: 1 },
 });

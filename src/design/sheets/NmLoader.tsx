@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing, Platform, StyleSheet, View } from 'react-native';
+import { Animated, Easing, StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { t } from '#/locale/translate';
+import { useNativeDriver } from '../motion/nativeDriver';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { brandAction } from '../theme/designTokens';
 
@@ -61,7 +62,7 @@ export function NmLoader({ size = 'md', accentColor, decorative = false }: NmLoa
         duration: CYCLE,
         easing: Easing.linear,
         isInteraction: false,
-        useNativeDriver: Platform.OS !== 'web',
+        useNativeDriver,
       }),
     );
     animation.start();

@@ -7,7 +7,7 @@ import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
 import { BackLayers, Fill, GlassBackdrop } from './glassLayers';
 
-export type GlassTone = 'standard' | 'smoke' | 'frost';
+type GlassTone = 'standard' | 'smoke' | 'frost';
 
 /** Only the outermost glass blurs what lies behind it. */
 const InsideGlass = createContext(false);
@@ -39,7 +39,7 @@ export function surfaceRadii(style: StyleProp<ViewStyle>): Radii {
   };
 }
 
-export interface DSGlassSurfaceProps extends ComponentProps<typeof View> {
+interface DSGlassSurfaceProps extends ComponentProps<typeof View> {
   theme?: ThemeName;
   /** Sunken into its surroundings: no glass, only the caller's own look. */
   inset?: boolean;

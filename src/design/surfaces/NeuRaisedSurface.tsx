@@ -27,7 +27,8 @@ const small = { blur: 3, offset: 3, blur2: 4.5, offset2: 5 };
 const large = { blur: 5, offset: 6, blur2: 7, offset2: 9 };
 const sunk = { blur: 2.5, offset: 3, blur2: 3.5, offset2: 4 };
 const light = { dark: '#8E9DB5', light: '#FFFFFF' };
-const dark = { dark: '#000000', light: '#4A5570' };
+/** Of the page's own grey: any other light would glow on graphite. */
+const dark = { dark: '#000000', light: '#555555' };
 
 const specs: Record<ThemeName, Record<'raisedSm' | 'raised' | 'pressed', ShadowSpec>> = {
   light: {

@@ -6,9 +6,9 @@ import type { ThemeName } from '../theme/tokens';
 import { DSGlassSurface } from './DSGlassSurface';
 import { type FaceProps, TwoShadowFace } from './TwoShadowFace';
 
-export type NmVariant = 'raised' | 'raisedSm' | 'raisedLg' | 'inset' | 'insetSm' | 'flat';
+type NmVariant = 'raised' | 'raisedSm' | 'raisedLg' | 'inset' | 'insetSm' | 'flat';
 
-export interface NmViewProps extends FaceProps {
+interface NmViewProps extends FaceProps {
   variant?: NmVariant;
   theme?: ThemeName;
   borderRadius?: number;

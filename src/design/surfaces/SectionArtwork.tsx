@@ -47,7 +47,7 @@ const artworks = {
 
 export type SectionId = keyof typeof artworks;
 
-export interface SectionArtworkProps {
+interface SectionArtworkProps {
   section: SectionId;
   /** Shown in place of the section's own picture. */
   source?: ImageSourcePropType;

@@ -54,6 +54,16 @@ test.each<[locale: LocaleCode, number: string, date: string]>([
   expect(drawn('1402/05/01')).toBe(date);
 });
 
+test('a sentence keeps its direction behind a Latin word, and a number its unit', () => {
+  const text = (children: ReactNode) =>
+    render(<DataText>{children}</DataText>).container.textContent;
+  expect(text('FTP برابر ۲۴۵ وات')).toBe('\u200FFTP برابر 245 وات');
+  expect(text(['وزن ', 72.5, ' kg'])).toBe('وزن \u200E72.5 kg');
+  expect(text([Number.NaN, ' kg'])).toBe('— kg');
+  setRuntimeLocale('en');
+  expect(text('Coach سارا')).toBe('Coach سارا');
+});
+
 test('keeps an icon font for icons only, and no font but the own ones for texts', () => {
   const family = (text: string, fontFamily: string) => {
     const { container } = render(<DataText style={{ fontFamily }}>{text}</DataText>);

@@ -1,7 +1,7 @@
 import { Children, type ComponentProps, type ReactNode } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
-import { getLocale } from '#/locale/translate';
+import { getLocale, isRtlLocale } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import {
   cutRuns,
@@ -11,6 +11,7 @@ import {
   isSignText,
   type TextPiece,
 } from './dataRuns';
+import { FittedText } from './FittedText';
 
 export interface DataTextProps extends ComponentProps<typeof Text> {
   /** A date or a part of one: Persian writes it with Persian digits. */
@@ -49,6 +50,8 @@ function showText(text: string, kind: TextKind, alone: boolean): ShownText {
   return body(kind === 'data' || hasWords ? cutRuns(ascii) : text);
 }
 
+const RIGHT_TO_LEFT_MARK = '\u200F';
+
 const CACHE_SIZE = 2000;
 const cache = new Map<string, ShownText>();
 
@@ -79,30 +82,44 @@ function drawPieces(content: ShownText['content']): ReactNode {
   );
 }
 
+/** Neighbouring texts as one, so that a number stays beside the unit that follows it. */
+function joinTexts(children: ReactNode): ReactNode[] {
+  const parts: ReactNode[] = [];
+  for (const child of Children.toArray(children)) {
+    const before = parts.at(-1);
+    if (!isPlain(child)) parts.push(child);
+    else {
+      const text = asciiDataDigits(child) === '—' ? '—' : String(child);
+      if (typeof before === 'string') parts[parts.length - 1] = before + text;
+      else parts.push(text);
+    }
+  }
+  return parts;
+}
+
+/** A sentence may begin with a Latin word, which alone would turn all of it round. */
+const isTurnedRound = (text: string): boolean =>
+  isRtlLocale() && /^[^\p{L}]*[a-z]/iu.test(text) && isRightToLeft(text);
+
 /**
  * The app's text. Numbers and Latin words are set left to right in the number font, with ASCII
  * digits; everything around them keeps the text font and its own direction.
  */
 export function DataText({ calendar = false, style, children, ...text }: DataTextProps) {
-  const parts = isPlain(children) ? [children] : Children.toArray(children);
+  const parts = isPlain(children) ? [String(children)] : joinTexts(children);
   const joined = parts.filter(isPlain).join('');
   const date = calendar || isCalendarLabel(joined);
   const kind = date ? (getLocale() === 'fa' ? 'persianDate' : 'date') : 'data';
-  const [first] = parts;
-  if (parts.length === 1 && isPlain(first)) {
-    const { whole, content } = cachedText(joined, kind, true);
-    return (
-      <Text {...text} style={whole ? [style, styles.run] : bodyStyle(style, joined)}>
-        {drawPieces(content)}
-      </Text>
-    );
-  }
+  const alone = parts.length === 1;
+  const whole = alone && cachedText(joined, kind, alone).whole;
+  const Element = Platform.OS === 'web' && text.adjustsFontSizeToFit ? FittedText : Text;
   return (
-    <Text {...text} style={bodyStyle(style, joined)}>
+    <Element {...text} style={whole ? [style, styles.run] : bodyStyle(style, joined)}>
+      {isTurnedRound(joined) && RIGHT_TO_LEFT_MARK}
       {parts.map((part) =>
-        isPlain(part) ? drawPieces(cachedText(String(part), kind, false).content) : part,
+        typeof part === 'string' ? drawPieces(cachedText(part, kind, alone).content) : part,
       )}
-    </Text>
+    </Element>
   );
 }
 

@@ -7,13 +7,16 @@ import { isDataText } from './dataRuns';
 const numericKeyboards = new Set(['numeric', 'number-pad', 'decimal-pad', 'phone-pad']);
 const numericModes = new Set(['numeric', 'decimal', 'tel']);
 
+export const takesNumbers = ({ keyboardType = 'default', inputMode = 'text' }: TextInputProps) =>
+  numericKeyboards.has(keyboardType) || numericModes.has(inputMode);
+
 /**
  * The same field with ASCII digits where it takes numbers, written left to right where it holds
  * numbers or Latin words. What the user types reaches the caller as typed.
  */
 export function dataTextInputProps<Props extends TextInputProps>(props: Props): Props {
-  const { keyboardType, inputMode, placeholder = '', style } = props;
-  const numeric = numericKeyboards.has(keyboardType ?? '') || numericModes.has(inputMode ?? '');
+  const { placeholder = '', style } = props;
+  const numeric = takesNumbers(props);
   const shown = (text: string | undefined) =>
     numeric && text !== undefined ? asciiDataDigits(text) : text;
   const value = shown(props.value);
@@ -36,6 +39,11 @@ export function dataTextInputProps<Props extends TextInputProps>(props: Props): 
   };
 }
 
-export function DataTextInput(props: ComponentProps<typeof TextInput>) {
-  return <TextInput {...dataTextInputProps(props)} />;
+export function DataTextInput({ style, ...props }: ComponentProps<typeof TextInput>) {
+  return <TextInput {...dataTextInputProps({ ...props, style: [styles.inFront, style] })} />;
 }
+
+const styles = StyleSheet.create({
+  // Browsers draw a field behind the layers of a glass card otherwise.
+  inFront: { position: 'relative' },
+});

@@ -32,7 +32,7 @@ export function workoutMetricLabel(label: string): string {
   return label === 'IF' ? t('workoutDetailParity.intensity') : label;
 }
 
-export interface AnnualPeak {
+interface AnnualPeak {
   metric: string;
   amount: number;
   unit: string;

@@ -1,7 +1,7 @@
 import { graphite, type ThemeName, xeltoColors } from './tokens';
 
 export type AccentTone = keyof typeof xeltoColors | 'neutral';
-export type AccentShade = 'main' | 'soft';
+type AccentShade = 'main' | 'soft';
 
 /** Pink is the app's own accent: where a caller names the dark theme, it turns to lime. */
 export function accentColor(

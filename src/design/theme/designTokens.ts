@@ -67,7 +67,7 @@ export const mutedAction = {
   foreground: '#303624',
 } as const;
 
-export interface ActionColors {
+interface ActionColors {
   colors: string[];
   foreground: string;
 }

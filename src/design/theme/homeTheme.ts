@@ -51,7 +51,7 @@ const light = {
   }),
 };
 
-export type HomeTheme = typeof light;
+type HomeTheme = typeof light;
 
 export const HOME_THEME: Record<ThemeName, HomeTheme> = {
   light,

@@ -2,7 +2,7 @@ import { Platform, StyleSheet, type ViewStyle } from 'react-native';
 import { dsColors } from './designTokens';
 import type { XeltoTheme } from './tokens';
 
-export interface ShadowRecord {
+interface ShadowRecord {
   color: string;
   x: number;
   y: number;

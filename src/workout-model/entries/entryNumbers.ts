@@ -1,8 +1,8 @@
 import { normalizeInputDigits } from '../digits';
 
 /** Seven days. */
-export const MOST_MINUTES = 10_080;
-export const HIGHEST_LOAD = 10_000;
+const MOST_MINUTES = 10_080;
+const HIGHEST_LOAD = 10_000;
 
 /** A typed number; null when the field is blank, NaN when it holds anything else. */
 export function parseEntryNumber(text: string): number | null {

@@ -50,8 +50,9 @@ beforeEach(() => {
 });
 afterEach(cleanup);
 
-/** Without the marks that keep numbers in their order. */
-const page = () => (document.body.textContent ?? '').replaceAll('\u200E', '');
+/** Without the marks that keep numbers in their order and together. */
+const page = () =>
+  (document.body.textContent ?? '').replace(/[\u200E\u2060-\u2069]/g, '').replaceAll('\u00A0', ' ');
 const toShow = (text: string) => waitFor(() => expect(page()).toContain(text));
 const open = async () => {
   render(<TrainingZoneScreen kind="power" navigation={navigation} />);

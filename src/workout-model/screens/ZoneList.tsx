@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ZoneRange } from '#/backend/types';
 import { DSInput } from '#/design/controls/DSInput';
@@ -24,12 +24,21 @@ interface ZoneListProps {
   disabled: boolean;
 }
 
+/** How long a press takes at most, as a rule. */
+const PRESS_MS = 300;
+
 /** The saved zones, each with a bar on their common scale; a press on a name edits it. */
 export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneListProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   // An edit belongs to the zones it began with: it ends when others take their place.
-  const [edited, setEdited] = useState({ zones, index: -1 });
+  const [edited, setEdited] = useState({ zones, index: -1, left: false });
+  // Nor does it end at once: the button that was pressed would move away under the finger.
+  useEffect(() => {
+    if (!edited.left) return undefined;
+    const timer = setTimeout(() => setEdited({ ...edited, index: -1, left: false }), PRESS_MS);
+    return () => clearTimeout(timer);
+  }, [edited]);
   const flexDirection = isRtl ? 'row-reverse' : 'row';
   const direction = fieldTextDirection(isRtl);
   const atEnd = isRtl
@@ -54,14 +63,15 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
                 accessibilityLabel={editName}
                 value={names[index] ?? zones[index]?.label ?? ''}
                 onChangeText={(text) => onRename({ ...names, [index]: text })}
-                onBlur={() => setEdited({ zones, index: -1 })}
+                onFocus={() => setEdited({ zones, index, left: false })}
+                onBlur={() => setEdited({ zones, index, left: true })}
                 containerStyle={styles.input}
               />
             ) : (
               <PressTarget
                 accessibilityLabel={`${editName} · ${name}`}
                 disabled={disabled}
-                onPress={() => setEdited({ zones, index })}
+                onPress={() => setEdited({ zones, index, left: false })}
                 style={[styles.name, { flexDirection }]}
               >
                 <DataText
@@ -138,9 +148,15 @@ const styles = StyleSheet.create({
   },
   // On a narrow screen the range goes below the name, rather than over it.
   wrapping: { flexWrap: 'wrap', rowGap: 0 },
-  title: { flexGrow: 1, flexShrink: 1, maxWidth: '100%' },
-  input: { flexGrow: 1, flexShrink: 1, flexBasis: 120 },
-  name: { flexGrow: 1, flexShrink: 1, justifyContent: 'flex-start', gap: 6 },
+  title: { flexGrow: 1, flexShrink: 1, maxWidth: '100%', gap: 6 },
+  input: { flexGrow: 1, flexShrink: 1, width: 120 },
+  name: {
+    flexGrow: 1,
+    flexShrink: 1,
+    justifyContent: 'flex-start',
+    gap: 6,
+    paddingHorizontal: 4,
+  },
   nameText: { flexShrink: 1, fontSize: 14, lineHeight: 22 },
   range: { fontSize: 13, lineHeight: 20 },
   track: { flex: 1, alignItems: 'center' },

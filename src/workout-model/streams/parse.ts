@@ -69,14 +69,7 @@ type MetricMap = Record<number, unknown>;
 /** The timestamps that any of the maps has a value for, in ascending order. */
 function timestampsOf(maps: readonly MetricMap[]): number[] {
   const stamps = new Set<number>();
-  let known: string[] = [];
-  for (const map of maps) {
-    const keys = Object.keys(map);
-    // As a rule all metrics were recorded at the same times.
-    if (keys.length === known.length && keys.every((key, i) => key === known[i])) continue;
-    for (const key of keys) stamps.add(Number(key));
-    known = keys;
-  }
+  for (const map of maps) for (const key of Object.keys(map)) stamps.add(Number(key));
   return Array.from(Float64Array.from(stamps).sort()).filter(Number.isFinite);
 }
 

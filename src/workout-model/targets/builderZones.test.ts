@@ -19,6 +19,8 @@ describe('the zones that the builder offers', () => {
   test('include an open last power zone', () => {
     const zones = getBuilderZoneRanges(power([0, 375], [376, 5000]), 'percentOfFtp', { ftp: 250 });
     expect(zones.at(-1)).toMatchObject({ minimum: 150.4, maximum: 1000 });
+    const settings = { power_zones: { range_percent: [{ minimum: 150, maximum: 2000 }] } };
+    expect(getBuilderZoneRanges(settings, 'percentOfFtp', {})).toMatchObject([{ maximum: 1000 }]);
   });
 
   test('convert percent of the threshold heart rate to percent of the maximum', () => {

@@ -53,10 +53,9 @@ export function getBuilderZoneRanges(
     const to = serverNumber(row?.maximum);
     if (from === null || to === null || from < 0 || to < from) return [];
     const open =
-      absolute &&
       category === 'power' &&
       index === rows.length - 1 &&
-      hasOpenPowerCeiling(to, thresholds.ftp);
+      hasOpenPowerCeiling(to, absolute ? thresholds.ftp : 100);
     const maximum = open ? highest : roundTo(to * factor, 6);
     if (maximum > highest) return [];
     return {

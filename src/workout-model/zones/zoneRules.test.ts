@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { customZoneBounds } from './customBounds';
 import { defaultZoneMethod } from './defaultMethod';
-import { zoneMethodName } from './methodName';
+import { zoneLabel, zoneMethodName } from './methodName';
 import {
   powerZonePercentRange,
   powerZoneScale,
@@ -114,7 +114,16 @@ test.each([
   ['Comfort', 'fa', 'Comfort'],
   ['Performance', 'fa', 'Performance'],
   ['زون 3', 'fa', 'ناحیه ۳'],
+  ['Distance and Time (5)', 'fa', 'مسافت و زمان (۵)'],
   [undefined, 'fa', ''],
 ])('%s in %s reads %s', (name, locale, shown) => {
   expect(zoneMethodName({ name }, locale)).toBe(shown);
+});
+
+test.each([
+  ['Neuromuscular', 'fa', 'عصبی‌عضلانی'],
+  ['Neuromuscular', 'ar', 'الجهد العصبي العضلي'],
+  ['Sweet spot 2', 'ar', 'Sweet spot ٢'],
+])('the zone %s in %s reads %s', (label, locale, shown) => {
+  expect(zoneLabel(label, locale)).toBe(shown);
 });

@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+
+// The narrowest phone; what fits there fits everywhere.
+test.use({ viewport: { width: 320, height: 780 }, contextOptions: { reducedMotion: 'reduce' } });
+
+const WHOLE_PAGE = `
+  :has([data-testid=gallery]), [data-testid=gallery] {
+    flex: none !important; width: 100% !important; height: auto !important;
+    overflow: visible !important;
+  }
+  [data-testid=graphite-background] { position: absolute !important; height: 100%; }`;
+
+/** What a text that no dictionary holds looks like, such as "common.cancel". */
+const TEXT_KEY = /(?<![\w@.])[a-z][A-Za-z]+\.[a-z]\w{2,}/;
+
+async function open(page: Page, part: string, theme = 'dark', locale = 'en') {
+  await page.goto(`/gallery?part=${part}&theme=${theme}&locale=${locale}`);
+  // The first one holds the choice of parts.
+  await expect(page.getByTestId('gallery').locator(':scope > div > div').nth(1)).toBeVisible();
+}
+
+for (const theme of ['dark', 'light']) {
+  for (const locale of ['fa', 'en']) {
+    test(`every component in ${theme}, ${locale}`, async ({ page }, info) => {
+      test.slow();
+      await open(page, 'theme', theme, locale);
+      await page.addStyleTag({ content: WHOLE_PAGE });
+      const gallery = page.getByTestId('gallery');
+      const tabs = await page.getByRole('tab').allTextContents();
+      for (const part of tabs.slice(0, tabs.indexOf('light'))) {
+        await page.getByRole('tab', { name: part, exact: true }).click();
+        await expect(page.locator('[data-card-entrance=running]')).toHaveCount(0);
+        const size = await gallery.evaluate((view) => [view.scrollWidth, view.clientWidth]);
+        expect.soft(size[0], `width of ${part}`).toBe(size[1]);
+        expect.soft(await gallery.ariaSnapshot(), `texts of ${part}`).not.toMatch(TEXT_KEY);
+        const body = await page.screenshot({ fullPage: true });
+        await info.attach(`${part} ${theme} ${locale}`, { body, contentType: 'image/png' });
+      }
+    });
+  }
+}
+
+test('a name that is too long for its room shrinks', async ({ page }) => {
+  await open(page, 'calendar');
+  const name = page.getByText('Thursday').first();
+  expect(await name.evaluate((text) => text.scrollWidth <= text.clientWidth)).toBe(true);
+  expect(await name.evaluate((text) => Number.parseFloat(text.style.fontSize))).toBeLessThan(9);
+});
+
+test('segments and sliders by keyboard', async ({ page }) => {
+  await open(page, 'controls');
+  const tabs = page.getByRole('tablist', { name: 'Period' }).getByRole('tab');
+  await tabs.nth(1).focus();
+  await page.keyboard.press('ArrowRight');
+  await expect(tabs.nth(2)).toBeFocused();
+  await page.keyboard.press('Space');
+  await expect(tabs.nth(2)).toHaveAttribute('aria-selected', 'true');
+
+  const slider = page.getByRole('slider').first();
+  await slider.focus();
+  await page.keyboard.press('ArrowRight');
+  await expect(slider).toHaveAttribute('aria-valuenow', '4');
+  await page.keyboard.press('Home');
+  await expect(slider).toHaveAttribute('aria-valuenow', '1');
+});
+
+test('a select by keyboard', async ({ page }) => {
+  await open(page, 'fields');
+  await page.getByRole('button', { name: 'ورزش: Select…' }).focus();
+  await page.keyboard.press('Enter');
+  const options = page.getByRole('radio');
+  await expect(async () => {
+    await page.keyboard.press('ArrowDown');
+    await expect(options.first()).toBeFocused({ timeout: 300 });
+  }).toPass();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(options).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'ورزش: Cycling' })).toBeFocused();
+});
+
+test('a sheet by keyboard', async ({ page }) => {
+  await open(page, 'sheets');
+  const button = page.getByRole('button', { name: 'DSBottomSheet' });
+  await button.focus();
+  await page.keyboard.press('Enter');
+  const dialog = page.getByRole('dialog');
+  await expect(dialog.getByRole('heading')).toBeVisible();
+  for (let stop = 0; stop < 6; stop += 1) {
+    await page.keyboard.press('Tab');
+    await expect(dialog.locator(':focus')).toHaveCount(1);
+  }
+  await page.keyboard.press('Escape');
+  await expect(dialog).toBeHidden();
+  await expect(button).toBeFocused();
+});
+
+test('a date by keyboard', async ({ page }) => {
+  await open(page, 'calendar');
+  const button = page.getByRole('button', { name: '1403/05/02' });
+  await button.focus();
+  await page.keyboard.press('Enter');
+  const day = page.getByRole('slider', { name: 'Day' });
+  await day.focus();
+  await page.keyboard.press('ArrowDown');
+  await expect(day).toHaveAttribute('aria-valuetext', '24');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: '1403/05/03' })).toBeFocused();
+});
