@@ -2,6 +2,7 @@ import { performance } from 'node:perf_hooks';
 import { readResource } from '#/backend/http/readCache';
 import { createOfflineCopies } from '#/backend/storage/offlineCopies';
 import type { SyncStore } from '#/platform/kv';
+import type { Figure } from './figure';
 
 const ROUNDS = 15;
 
@@ -35,7 +36,7 @@ function memoryStore(): SyncStore {
   };
 }
 
-export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
+export async function bench(): Promise<Figure[]> {
   const body = calendarAnswer();
   const text = JSON.stringify(body);
   const store = memoryStore();

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { XeltoraCalendar } from '#/design/calendar/XeltoraCalendar';
 import { DataText } from '#/design/text/DataText';
 import { setRuntimeLocale } from '#/locale/translate';
+import type { Figure } from './figure';
 
 const ROUNDS = 30;
 
@@ -63,7 +64,7 @@ const plainMonth = () =>
 /** Other texts every time, since the known ones are kept. */
 const texts = (round: number) => Array.from({ length: 200 }, (_, at) => `${round * 200 + at} km`);
 
-export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
+export async function bench(): Promise<Figure[]> {
   setRuntimeLocale('en');
   return [
     {

@@ -1,6 +1,7 @@
 import { gregorianToJalali } from '#/locale/jalali';
 import { addTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
+import type { Figure } from './figure';
 
 const CALLS = 50_000;
 
@@ -53,7 +54,7 @@ function lookUps() {
   };
 }
 
-export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
+export async function bench(): Promise<Figure[]> {
   const texts = lookUps();
   return [
     {

@@ -1,6 +1,7 @@
 import { extractStreamRaw, parseStreamData } from '#/workout-model/streams/parse';
 import { computeRangeStats } from '#/workout-model/streams/ranges';
 import { buildSmoothedStream, smoothingWindow } from '#/workout-model/streams/smoothing';
+import type { Figure } from './figure';
 
 const SAMPLES = 86_400;
 const START = 1_700_000_000;
@@ -59,7 +60,7 @@ function measure(data: object) {
   return { read, parse, smooth, statistics };
 }
 
-export async function bench(): Promise<{ name: string; ratio: number; aim?: string }[]> {
+export async function bench(): Promise<Figure[]> {
   const day = recordedDay();
   const columns = columnsOf(day);
   const list = measure(day);

@@ -21,7 +21,7 @@ export function NotAvailable() {
 
   return (
     <SafeArea style={{ backgroundColor: theme.surface }}>
-      {signedOut || route.name === 'atp' ? null : <Header navigation={navigation} />}
+      {signedOut ? null : <Header navigation={navigation} />}
       <View style={styles.body}>
         <DataText
           accessibilityRole="header"

@@ -86,7 +86,7 @@ function SignOutRow() {
   const { isRtl } = useLocale();
   const [leaving, setLeaving] = useState(false);
   const left = useRef(false);
-  const color = xeltoColors.ember[theme.name === 'dark' ? 400 : 500];
+  const color = theme.name === 'dark' ? xeltoColors.ember[400] : theme.errorText;
 
   const signOut = async () => {
     if (left.current) return;

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
-import { Animated, Platform, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { AppToastCard } from './AppToastCard';
 import { hideToast, useToast } from './toastSurface';
@@ -21,7 +22,7 @@ export function AppToastHost() {
     const move = Animated.timing(progress, {
       toValue: toast ? 1 : 0,
       duration: reduced ? 0 : 220,
-      useNativeDriver: Platform.OS !== 'web',
+      useNativeDriver,
     });
     move.start(({ finished }) => {
       if (finished && !toast) setDrawn(undefined);

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing, FlatList, Platform, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, Easing, FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
+import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
@@ -33,7 +34,7 @@ function useEntrance(): Animated.Value {
       toValue: 1,
       duration: reduced ? 0 : 220,
       easing: Easing.bezier(0.22, 1, 0.36, 1),
-      useNativeDriver: Platform.OS !== 'web',
+      useNativeDriver,
     });
     move.start();
     return () => move.stop();

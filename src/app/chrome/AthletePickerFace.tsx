@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
-import { Animated, Platform, StyleSheet } from 'react-native';
+import { Animated, StyleSheet } from 'react-native';
+import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -30,7 +31,7 @@ export function AthletePickerFace({
     const move = Animated.timing(turn, {
       toValue: open ? 1 : 0,
       duration: 180,
-      useNativeDriver: Platform.OS !== 'web',
+      useNativeDriver,
     });
     move.start();
     return () => move.stop();

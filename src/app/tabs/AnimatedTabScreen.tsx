@@ -1,9 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { Animated, Platform } from 'react-native';
+import { Animated } from 'react-native';
+import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
-
-const useNativeDriver = Platform.OS !== 'web';
 
 /** A tab's content rises into place when the tab is shown. */
 export function AnimatedTabScreen({ children }: { children: ReactNode }) {

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Easing, Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type MainTabKey, registerMainTabNavigation } from '#/app/navigation/tabRegistry';
 import { useAppSelector } from '#/backend/store/store';
+import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { shadow } from '#/design/theme/shadow';
@@ -51,7 +52,7 @@ function useDialProgress(open: boolean): Animated.Value {
       toValue,
       duration: open ? DIAL_OPENS_MS : DIAL_CLOSES_MS,
       easing: Easing.linear,
-      useNativeDriver: Platform.OS !== 'web',
+      useNativeDriver,
     });
     move.start();
     return () => move.stop();

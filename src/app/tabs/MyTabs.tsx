@@ -1,16 +1,15 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { addAthlete } from '#/app/chrome/addAthlete';
-import { Header } from '#/app/chrome/Header';
 import type { Navigator } from '#/app/navigation/navigate';
 import { navigationRef } from '#/app/navigation/navigationRef';
 import { type MainTabKey, registerTabBarControl } from '#/app/navigation/tabRegistry';
 import { flushPendingPushNavigation, syncPushTokenAfterAuth } from '#/backend/services/push';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import { calendarAddParams } from '#/calendar/addDate';
+import { FloatingBarSpace } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { graphite } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
@@ -26,6 +25,8 @@ import { MobileBottomTabBar } from './MobileBottomTabBar';
 import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
 
 const Tabs = createBottomTabNavigator();
+/** The tab bar and the gap above it. */
+const BAR_HEIGHT = 76;
 const PUSH_FLUSH_DELAY_MS = 400;
 const lockedTabs = new Set(['calendarStack', 'charts', 'records']);
 
@@ -43,7 +44,6 @@ export function MyTabs() {
   const isCoach = isCoachUser(user);
   const locked = isCoachLocked(isCoach, roster);
   const barHidden = isTabBarHidden(hideAsked, route);
-  const bottomInset = Math.max(insets.bottom + 8, 12);
 
   useEffect(() => {
     void syncPushTokenAfterAuth();
@@ -91,19 +91,14 @@ export function MyTabs() {
     else toTab(key);
   };
 
+  const canvas = theme.name === 'dark' ? graphite.canvas : theme.surface;
   return (
-    <>
+    <FloatingBarSpace value={barHidden ? 0 : BAR_HEIGHT + Math.max(insets.bottom + 8, 12)}>
       <SurveyInvite userId={user?.id} />
       <Tabs.Navigator
         initialRouteName="homeTab"
         screenLayout={({ children }) => <AnimatedTabScreen>{children}</AnimatedTabScreen>}
-        screenOptions={{
-          headerShown: false,
-          sceneStyle: {
-            paddingBottom: barHidden ? 0 : 76 + bottomInset,
-            backgroundColor: theme.name === 'dark' ? graphite.canvas : theme.surface,
-          },
-        }}
+        screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: canvas } }}
         tabBar={({ state }) =>
           barHidden ? null : (
             <MobileBottomTabBar
@@ -129,10 +124,10 @@ export function MyTabs() {
         <Tabs.Screen name="calendarStack" component={CalendarStack} />
         <Tabs.Screen name="charts" component={ChartsTab} />
         <Tabs.Screen name="records" component={AthleteRecords} />
-        <Tabs.Screen name="atp" component={PlanTab} />
+        <Tabs.Screen name="atp" component={ATPScreen} />
         <Tabs.Screen name="setting" component={SettingStack} />
       </Tabs.Navigator>
-    </>
+    </FloatingBarSpace>
   );
 }
 
@@ -144,16 +139,6 @@ function ChartsTab() {
     if (focused && !allowed) navigation.navigate('homeTab');
   }, [focused, allowed, navigation]);
   return allowed ? <ChartStack /> : null;
-}
-
-function PlanTab() {
-  const navigation = useNavigation();
-  return (
-    <View style={{ flex: 1 }}>
-      <Header navigation={navigation} />
-      <ATPScreen />
-    </View>
-  );
 }
 
 function focusedTab(): string | undefined {

@@ -1,14 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import {
-  Animated,
-  Easing,
-  Platform,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { Animated, Easing, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotionPreference } from '#/design/motion/reducedMotion';
 import { AppModal } from '#/design/sheets/AppModal';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -43,7 +36,6 @@ function useSheetMotion(visible: boolean) {
       setMounted(visible);
       return undefined;
     }
-    const useNativeDriver = Platform.OS !== 'web';
     const fade = (toValue: number, duration: number, easing: (value: number) => number) =>
       Animated.timing(opacity, { toValue, duration, easing, useNativeDriver });
     if (visible) {

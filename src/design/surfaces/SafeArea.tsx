@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode, useContext } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { appLayoutDirection } from '#/locale/translate';
@@ -14,24 +14,35 @@ interface SafeAreaProps {
   plain?: boolean;
 }
 
+/** The bar keeps clear of the bottom edge itself. */
+const besideTheBar = ['top', 'left', 'right'] as const;
+
 /** Browsers keep a page clear of the window's edges themselves. */
 const Container = Platform.OS === 'web' ? View : SafeAreaView;
+
+/** Room that a screen leaves free at its bottom for a bar floating there; its background doesn't. */
+export const FloatingBarSpace = createContext(0);
 
 /** What a screen draws itself in: clear of clock and notch, on the app's background. */
 export function SafeArea({ children, style, plain = false }: SafeAreaProps) {
   const theme = useXeltoTheme();
   const graphite = theme.name === 'dark' && !plain;
+  const barSpace = useContext(FloatingBarSpace);
   return (
     <Container
+      edges={barSpace > 0 ? besideTheBar : undefined}
       style={[
         styles.screen,
         style,
         appLayoutDirection,
         graphite && { backgroundColor: theme.surface },
+        barSpace > 0 && { paddingBottom: barSpace },
       ]}
     >
       <BlurScope behind={graphite && <GraphiteBackground />}>
-        <CardEntranceGroup>{children}</CardEntranceGroup>
+        <FloatingBarSpace value={0}>
+          <CardEntranceGroup>{children}</CardEntranceGroup>
+        </FloatingBarSpace>
       </BlurScope>
     </Container>
   );
