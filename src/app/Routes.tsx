@@ -5,7 +5,7 @@ import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import { launchLink, subscribeLinks } from '#/platform/links';
-import { loadSignIn, loadTabs } from './firstScreens';
+import { LoginRegister, Tab } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
 import { readLink } from './navigation/links';
 import { navigationRef } from './navigation/navigationRef';
@@ -14,10 +14,8 @@ import { Splash } from './splash/Splash';
 
 const Stack = createNativeStackNavigator();
 
-const LoginRegister = lazyScreen(loadSignIn);
 const OTP = lazyScreen(async () => (await import('./sign-in/OTP')).OTP);
 const Register = lazyScreen(async () => (await import('./NotAvailable')).NotAvailable);
-const Tab = lazyScreen(loadTabs);
 
 /** The link that started the app is followed once, however often the navigation is mounted. */
 let followedLaunchLink: string | undefined;

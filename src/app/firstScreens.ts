@@ -1,21 +1,24 @@
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import { startLocale } from '#/locale/startLocale';
 import { loadAppTexts } from '#/locale/translate';
+import { lazyScreen } from './lazyScreen';
 
-export const loadSignIn = async () => (await import('./sign-in/LoginRegister')).LoginRegister;
+export const LoginRegister = lazyScreen(
+  async () => (await import('./sign-in/LoginRegister')).LoginRegister,
+);
 
 /** The tabs come with the texts of all that opens from them. */
-export async function loadTabs() {
+export const Tab = lazyScreen(async () => {
   const [{ MyTabs }] = await Promise.all([
     import('./tabs/MyTabs'),
     startLocale().then(loadAppTexts),
   ]);
   return MyTabs;
-}
+});
 
 /** Fetches the screen that the start will end on, while the start is still deciding. */
 export function preloadFirstScreen(): void {
   getStoredAuthToken()
-    .then((token) => (token ? loadTabs() : loadSignIn()))
+    .then((token) => (token ? Tab : LoginRegister).preload())
     .catch(() => undefined);
 }

@@ -66,8 +66,18 @@ export function openSyncStore(id: string): SyncStore {
   };
 }
 
+/**
+ * Whoever changes both stores and waits for this one may close the page afterwards: by then the
+ * synchronous store's change has been written too.
+ */
 export const asyncStore: AsyncStore = {
   get: async (key) => (await vaultGet(ASYNC + key)) ?? null,
-  set: (key, text) => vaultSet(ASYNC + key, text),
-  remove: (key) => vaultDelete(ASYNC + key),
+  async set(key, text) {
+    await vaultSet(ASYNC + key, text);
+    await writes;
+  },
+  async remove(key) {
+    await vaultDelete(ASYNC + key);
+    await writes;
+  },
 };
