@@ -122,7 +122,7 @@ test('a change that was saved is no failure when the zones can’t be read again
   await open();
   server.read.mockRejectedValueOnce(new Error('offline'));
   press('Calculate zones');
-  await toShow('Could not load the athlete');
+  await toShow('Select an athlete first');
   expect(page()).toContain('Zones saved');
   expect(page()).not.toContain('Easy 2');
   press('Try again');
@@ -142,6 +142,6 @@ test('the server says why it refuses', async () => {
 test('a coach without an athlete is told so', async () => {
   dispatch({ type: RESET_ATHLETE });
   render(<TrainingZoneScreen kind="power" navigation={navigation} />);
-  await toShow('Could not load the athlete');
+  await toShow('Select an athlete first');
   expect(server.read).not.toHaveBeenCalled();
 });

@@ -1,8 +1,10 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { Header } from '#/app/chrome/Header';
 import type { Navigator } from '#/app/navigation/navigate';
 import { useAppSelector } from '#/backend/store/store';
 import { SafeArea } from '#/design/surfaces/SafeArea';
+import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -36,9 +38,19 @@ export function TrainingZoneScreen({ kind, navigation }: TrainingZoneScreenProps
         onBack={() => navigation.goBack()}
         onHelp={() => setHelping(true)}
       />
-      {/* Another athlete or kind gets an editor of its own: nothing typed for one may reach another. */}
-      <ZoneEditor key={`${kind} ${id}`} kind={kind} target={{ id, own }} />
+      {user && !own && id === undefined ? (
+        <DataText style={[styles.nobody, { color: theme.textMuted, fontFamily: theme.fontBold }]}>
+          {t('native.nc675e35ad1e7')}
+        </DataText>
+      ) : (
+        // Another athlete or kind gets an editor of its own: nothing typed for one may reach another.
+        <ZoneEditor key={`${kind} ${id}`} kind={kind} target={{ id, own }} />
+      )}
       <ZoneHelp kind={kind} visible={helping} onClose={() => setHelping(false)} />
     </SafeArea>
   );
 }
+
+const styles = StyleSheet.create({
+  nobody: { padding: 32, fontSize: 15, lineHeight: 24, textAlign: 'center' },
+});
