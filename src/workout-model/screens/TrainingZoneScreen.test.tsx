@@ -122,7 +122,7 @@ test('a change that was saved is no failure when the zones can’t be read again
   await open();
   server.read.mockRejectedValueOnce(new Error('offline'));
   press('Calculate zones');
-  await toShow('Select an athlete first');
+  await toShow('Could not load the athlete');
   expect(page()).toContain('Zones saved');
   expect(page()).not.toContain('Easy 2');
   press('Try again');
