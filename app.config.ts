@@ -8,6 +8,8 @@ const config: ExpoConfig = {
   platforms: ['android', 'ios', 'web'],
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
+  // The app begins dark; behind its first screen nothing else may shine through.
+  backgroundColor: '#2B2B2B',
   icon: './src/assets/Images/icon.png',
   ios: { bundleIdentifier: 'app.xelto', supportsTablet: false },
   android: {

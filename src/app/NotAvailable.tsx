@@ -6,9 +6,9 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { Header } from './chrome/Header';
-import { Back, type Navigator, resetStack } from './navigation/navigate';
+import { Back, type Navigator, resetStack, stackRoots } from './navigation/navigate';
 
-const tabRoots = new Set(['homeDashboard', 'calendar', 'records', 'atp', 'chart']);
+const tabRoots = new Set<string>([...Object.values(stackRoots), 'records', 'atp']);
 
 /** Stands for every screen that this version of the app doesn't have yet. */
 export function NotAvailable() {

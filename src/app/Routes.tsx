@@ -3,14 +3,15 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
-import { getStoredAuthToken } from '#/backend/session/authSession';
 import { launchLink, subscribeLinks } from '#/platform/links';
 import { LoginRegister, Tab } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
 import { readLink } from './navigation/links';
-import { navigationRef } from './navigation/navigationRef';
+import { insideTab } from './navigation/navigate';
+import { areTabsOpen, getRootRouteName, navigationRef } from './navigation/navigationRef';
 import { pushNavigator } from './pushNavigator';
 import { Splash } from './splash/Splash';
+import { hasRestartedItself } from './updates/ownRestart';
 
 const Stack = createNativeStackNavigator();
 
@@ -22,13 +23,7 @@ let followedLaunchLink: string | undefined;
 
 export function Routes() {
   useEffect(() => {
-    launchLink()
-      .then((link) => {
-        if (!link || link === followedLaunchLink) return;
-        followedLaunchLink = link;
-        void followLink(link);
-      })
-      .catch(() => undefined);
+    followLaunchLink().catch(() => undefined);
     const stopLinks = subscribeLinks((link) => void followLink(link));
     const stopPush = setupPushNotificationHandlers(pushNavigator);
     return () => {
@@ -50,21 +45,41 @@ export function Routes() {
   );
 }
 
+async function followLaunchLink(): Promise<void> {
+  const link = await launchLink();
+  if (!link || link === followedLaunchLink) return;
+  followedLaunchLink = link;
+  // The phone names the link again when the app has restarted itself.
+  if (!(await hasRestartedItself())) await followLink(link);
+}
+
 function onMoved(): void {
   void flushPendingPushNavigation(pushNavigator);
   const route = navigationRef.getCurrentRoute();
   if (route) trackAnalyticsScreen(route.name, route.key);
 }
 
-/** Links come from anywhere: they open the settings, and only for someone who is signed in. */
+/** Links come from anywhere: they open the settings, and only for someone who is in already. */
 async function followLink(link: string): Promise<void> {
   const callbacks = readLink(link);
   if (callbacks.length === 0 || !navigationRef.isReady()) return;
-  if (!(await getStoredAuthToken())) return;
+  await startIsOver();
+  if (!areTabsOpen()) return;
   for (const callback of callbacks) {
-    navigationRef.navigate('Tab', {
-      screen: 'setting',
-      params: { screen: 'setting', params: callback },
-    });
+    const params = insideTab('setting', 'setting', callback);
+    navigationRef.navigate('Tab', { screen: 'setting', params });
   }
+}
+
+/** What is opened over the splash is gone as soon as that has decided where the app starts. */
+function startIsOver(): Promise<void> {
+  const isOver = () => areTabsOpen() || !['splash', 'Tab'].includes(getRootRouteName() ?? '');
+  if (isOver()) return Promise.resolve();
+  return new Promise((resolve) => {
+    const stop = navigationRef.addListener('state', () => {
+      if (!isOver()) return;
+      stop();
+      resolve();
+    });
+  });
 }

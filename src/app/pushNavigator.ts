@@ -1,9 +1,14 @@
 import type { PushNavigator } from '#/backend/services/push';
-import { getRootRouteName, navigationRef } from './navigation/navigationRef';
+import { areTabsOpen, getRootRouteName, navigationRef } from './navigation/navigationRef';
+import type { TabRouteParams } from './navigation/routeParams';
 
 /** What opened notifications may do with navigation. */
 export const pushNavigator: PushNavigator = {
-  isReady: () => navigationRef.isReady(),
-  navigate: (route, params) => navigationRef.navigate(route, params as object),
+  isReady: areTabsOpen,
+  navigate(route, params) {
+    const { params: inside, ...tab }: TabRouteParams = params ?? {};
+    // The stack's own first screen stays beneath, so "back" leads there.
+    navigationRef.navigate(route, { ...tab, params: inside && { ...inside, initial: false } });
+  },
   getCurrentRouteName: getRootRouteName,
 };

@@ -66,7 +66,7 @@ export const settingScreens = {
   setting: Setting,
   health: soon,
   athleteSettings: soon,
-  connections: Setting,
+  connections: soon,
   appearance: Setting,
   language: Setting,
   sensorPair: soon,

@@ -19,7 +19,7 @@ export function baseHost(configured: string | undefined, web: boolean): string {
   if (web) return '';
   const host = (configured ?? '').replace(/\/+$/, '');
   // Passwords and tokens travel to this host: only a developer's build may send them in the clear.
-  if (!__DEV__ && host !== '' && !host.startsWith('https://')) {
+  if (!__DEV__ && !host.startsWith('https://')) {
     throw new Error('EXPO_PUBLIC_BASE_HOST must begin with https://');
   }
   return host;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { type Navigator, navigate } from '#/app/navigation/navigate';
+import { type Navigator, navigate, navigatorWith } from '#/app/navigation/navigate';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
@@ -25,7 +25,7 @@ interface IdentityProps {
 export function OwnIdentity({ user, navigation }: IdentityProps) {
   const openProfile = () => {
     // Only two stacks have the profile. From the others the settings open it.
-    const parent = isWithinReach(navigation, 'account') ? undefined : 'setting';
+    const parent = navigatorWith('account', navigation) ? undefined : 'setting';
     navigate(navigation, 'account', { data: { type: 2 } }, parent);
   };
   return (
@@ -138,19 +138,6 @@ function ShortName({ person }: { person: Person }) {
       {shortName(person)}
     </DataText>
   );
-}
-
-interface Nested {
-  getState?(): { routeNames?: readonly string[] } | undefined;
-  getParent?(): Nested | undefined;
-}
-
-/** Whether a navigator that the screen stands in has the route. */
-function isWithinReach(navigation: object, route: string): boolean {
-  const nested = navigation as Nested;
-  if (nested.getState?.()?.routeNames?.includes(route)) return true;
-  const parent = nested.getParent?.();
-  return parent !== undefined && isWithinReach(parent, route);
 }
 
 const styles = StyleSheet.create({

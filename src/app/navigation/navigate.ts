@@ -7,9 +7,19 @@ export interface Navigator {
   dispatch(action: ReturnType<typeof CommonActions.reset>): void;
   canGoBack(): boolean;
   goBack(): void;
+  getState?(): { routeNames?: readonly string[] } | undefined;
+  getParent?(): Partial<Navigator> | undefined;
 }
 
 type MaybeNavigator = Partial<Navigator> | null | undefined;
+
+/** The screen that each tab's stack begins with. */
+export const stackRoots = {
+  homeTab: 'homeDashboard',
+  calendarStack: 'calendar',
+  charts: 'chart',
+  setting: 'setting',
+} as const;
 
 const originTab: Record<WorkoutOrigin, TabName> = {
   coachPeakTrends: 'homeTab',
@@ -25,9 +35,31 @@ export const initialMobileTab = (): TabName => 'homeTab';
 export function resetStack(navigation: MaybeNavigator, route: string, data?: unknown): void {
   const params =
     route === 'Tab'
-      ? { data, screen: initialMobileTab(), params: { screen: 'homeDashboard' } }
+      ? { data, screen: initialMobileTab(), params: { screen: stackRoots.homeTab } }
       : { data };
   navigation?.dispatch?.(CommonActions.reset({ index: 0, routes: [{ name: route, params }] }));
+}
+
+/**
+ * The outermost navigator around a screen that has the route: the settings tab and the first screen
+ * in it share a name, and only from there the tab is meant.
+ */
+export function navigatorWith(
+  route: string,
+  navigation: MaybeNavigator,
+): Partial<Navigator> | undefined {
+  if (!navigation) return undefined;
+  const outer = navigatorWith(route, navigation.getParent?.());
+  return outer ?? (navigation.getState?.()?.routeNames?.includes(route) ? navigation : undefined);
+}
+
+/** What a tab is given to show a screen of its stack. */
+export function insideTab(tab: string, screen: string, params?: object) {
+  // There is one of a stack's first screen and one of the recorder: whoever goes there leaves what
+  // lies above it. Other screens may lie on one another.
+  const pop = screen === (stackRoots as Record<string, string>)[tab] || screen === 'recordWorkout';
+  // A stack opened for the first time keeps its own first screen beneath, so "back" stays in it.
+  return { screen, params, initial: false, ...(pop && { pop }) };
 }
 
 /** Opens a screen, inside the navigator of `parent` when one is given. */
@@ -38,9 +70,12 @@ export function navigate(
   parent?: string,
 ): void {
   if (!navigation?.dispatch) return;
-  // A stack opened for the first time keeps its own first screen beneath, so "back" stays in it.
-  if (parent) navigation.navigate?.(parent, { screen, params, initial: false });
-  else navigation.navigate?.(screen, params);
+  if (parent) {
+    const tabs = navigatorWith(parent, navigation) ?? navigation;
+    tabs.navigate?.(parent, insideTab(parent, screen, params));
+  } else {
+    navigation.navigate?.(screen, params);
+  }
 }
 
 export function openWorkout(navigation: MaybeNavigator, params: WorkoutRouteParams): void {
@@ -64,7 +99,10 @@ export function Back(
   if (!navigation) return;
   const target = resolveReturnTarget(params);
   if (target && target.tab !== 'calendarStack') {
-    navigation.navigate?.(target.tab, target.screen ? { screen: target.screen } : undefined);
+    // The screen is still there, with the params it was opened with.
+    const screen = target.screen && { screen: target.screen, merge: true, pop: true };
+    const tabs = navigatorWith(target.tab, navigation) ?? navigation;
+    tabs.navigate?.(target.tab, screen || undefined);
   } else if (navigation.canGoBack?.()) {
     navigation.goBack?.();
   } else {

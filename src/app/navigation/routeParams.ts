@@ -35,11 +35,18 @@ export interface RegisterParams {
   mobile?: string;
 }
 
+/** The tabs' start: a tab, and what that tab is to show. */
+export interface TabRouteParams {
+  screen?: TabName;
+  params?: object;
+  data?: unknown;
+}
+
 export interface RootRoutes {
   [route: string]: object | undefined;
   splash: undefined;
   loginRegister: undefined;
   OTP: { mobile?: string } | undefined;
   Register: RegisterParams | undefined;
-  Tab: { screen?: TabName; params?: object; data?: unknown } | undefined;
+  Tab: TabRouteParams | undefined;
 }

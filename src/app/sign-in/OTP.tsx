@@ -8,7 +8,6 @@ import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { BrandMark } from '#/design/surfaces/BrandMark';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
@@ -18,6 +17,7 @@ import { Icon } from '#/design/text/Icon';
 import { colors } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
+import { AnimatedBrandLogo } from './AnimatedBrandLogo';
 import { useCooldown } from './cooldown';
 import { codeAutofill, ErrorLine } from './formParts';
 import { createOtp, newOtp } from './otp';
@@ -43,9 +43,7 @@ export function OTP() {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingHorizontal: width * 0.075, paddingTop: height * 0.22 }}
       >
-        <View style={{ alignSelf: 'center', marginBottom: height * 0.05 }}>
-          <BrandMark dark={theme.name === 'dark'} width={76} height={18} />
-        </View>
+        <AnimatedBrandLogo style={{ alignSelf: 'center', marginBottom: height * 0.05 }} />
         <DataText
           accessibilityRole="header"
           style={[

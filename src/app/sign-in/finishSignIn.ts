@@ -1,4 +1,5 @@
 import { type Navigator, navigate, resetStack } from '#/app/navigation/navigate';
+import { forgetProofs } from '#/backend/api/registrationProof';
 import { identifyAnalyticsUser, trackEvent } from '#/backend/services/analytics';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import { persistAuthToken } from '#/backend/session/authSession';
@@ -29,6 +30,7 @@ export async function finishSignIn(
   const finished = user?.is_register_completed === true;
   if (finished || !leaveUnfinished) {
     await persistAuthToken(token);
+    void forgetProofs();
     identifyAnalyticsUser(user);
     trackEvent('login_completed', { method });
     // Asks for a permission and retries for long: nobody waits for it.

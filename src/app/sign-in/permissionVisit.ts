@@ -41,7 +41,7 @@ export function startPermissionVisit(
   let dismissed = false;
   /** The user was sent to the settings: what is allowed there is put to use on return. */
   let enableWhenGranted = false;
-  let opening = false;
+  let openingSettings = false;
   /** Counts what asks for the state; only the latest answer is true. */
   let asked = 0;
 
@@ -58,12 +58,12 @@ export function startPermissionVisit(
     onDismiss();
   }
 
-  async function read(opening: boolean): Promise<void> {
+  async function read(mayOpen: boolean): Promise<void> {
     const turn = ++asked;
     const permission = await getPushPermissionState();
     if (ended || turn !== asked) return;
     change({ permission });
-    if (!isSettled(permission)) return opening ? change({ visible: true }) : undefined;
+    if (!isSettled(permission)) return mayOpen ? change({ visible: true }) : undefined;
     dismiss();
     if (permission !== 'granted' || !enableWhenGranted) return;
     enableWhenGranted = false;
@@ -100,15 +100,15 @@ export function startPermissionVisit(
     },
 
     async openSettings(): Promise<void> {
-      if (opening) return;
-      opening = true;
+      if (openingSettings) return;
+      openingSettings = true;
       enableWhenGranted = true;
       try {
         await openPushNotificationSettings(prompt.permission);
       } catch {
         change({ message: t('pushPermission.failed') });
       } finally {
-        opening = false;
+        openingSettings = false;
       }
     },
 

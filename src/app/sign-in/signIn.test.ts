@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
+import { getFromStorage } from '#/backend/storage/durableStore';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
@@ -118,6 +120,32 @@ test('without a usable token nobody is signed in', async () => {
   expect(state).toMatchObject({ step: 'password', password: 'secret', busy: false });
   expect(state.error).toContain('توکن');
   expect(moves).toEqual([]);
+});
+
+const HOUR = 3_600_000;
+
+test.each([
+  ['a day', async () => void vi.setSystemTime(Date.now() + 2 * HOUR)],
+  [
+    'someone signed in',
+    async () => {
+      await reachPassword();
+      signIn.typePassword('secret');
+      serverSays({ data: { token: TOKEN, data: me(true) } });
+      await signIn.submit();
+    },
+  ],
+])('what proves a number to a registration is gone after %s', async (_, pass) => {
+  const proof = () => getFromStorage({ key: `xelto.registration-proof.${MOBILE}` });
+  serverSays({ data: { registration_required: true, registration_token: 'proof' } });
+  await ApiService.LoginOTP({ mobile: MOBILE, otp: '1234' });
+  vi.setSystemTime(Date.now() + 23 * HOUR);
+  signIn.open();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(await proof()).toBe('proof');
+  await pass();
+  signIn.open();
+  await vi.waitFor(async () => expect(await proof()).toBeNull());
 });
 
 test('a code can be sent again after a minute', async () => {

@@ -1,5 +1,6 @@
 import { type Navigator, navigate } from '#/app/navigation/navigate';
 import { ApiService } from '#/backend/api/apiService';
+import { forgetProofs, PROOF_LIFETIME_MS } from '#/backend/api/registrationProof';
 import { t } from '#/locale/translate';
 import { after } from './cooldown';
 import { isCode, isMobile, typedCode, typedMobile } from './entries';
@@ -81,6 +82,8 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
     /** To be called when the screen appears; the answer, when it goes. */
     open(): () => void {
       open = true;
+      // Whoever confirmed a number and never registered it comes back here, if anywhere.
+      void forgetProofs(PROOF_LIFETIME_MS);
       return () => {
         open = false;
       };

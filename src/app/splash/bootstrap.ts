@@ -46,7 +46,7 @@ export async function bootstrapSplashSession({
     const roster = (await ApiService.getCachedAthletes()) as { data?: unknown } | null;
     if (isCancelled()) return 'cancelled';
     if (roster?.data) dispatch({ type: GET_PROFILE, payload: roster.data });
-    enter(navigation, dispatch, stored);
+    enter(navigation, dispatch, stored, token);
     void refresh(navigation, dispatch, token).catch(() => undefined);
     return 'authenticated';
   }
@@ -70,24 +70,21 @@ export async function bootstrapSplashSession({
     }
   }
   if (isCancelled()) return 'cancelled';
-  enter(navigation, dispatch, answer);
+  enter(navigation, dispatch, answer, token);
   return 'authenticated';
 }
 
-function enter(navigation: Navigator, dispatch: Dispatch, answer: MeAnswer): void {
+function enter(navigation: Navigator, dispatch: Dispatch, answer: MeAnswer, token: string): void {
   const me = answer?.data;
   if (me?.user) dispatch({ type: GET_ME, payload: me });
   if (me?.user?.is_register_completed === false) {
     // Registration was left half way: it goes on where sign-in would have sent the user.
-    void getStoredAuthToken().then((data) => resetToRegister(navigation, data ?? undefined));
-    return;
+    resetStack(navigation, 'Register', token);
+  } else {
+    resetStack(navigation, 'Tab');
+    void syncPushTokenAfterAuth();
   }
-  resetStack(navigation, 'Tab');
-  void syncPushTokenAfterAuth();
 }
-
-const resetToRegister = (navigation: Navigator, token: string | undefined): void =>
-  resetStack(navigation, 'Register', token);
 
 async function refresh(navigation: Navigator, dispatch: Dispatch, token: string): Promise<void> {
   const sameSession = async () => (await getStoredAuthToken()) === token;

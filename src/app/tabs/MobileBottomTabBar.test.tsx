@@ -3,6 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { navigateMainTab } from '#/app/navigation/tabRegistry';
 import { dispatch } from '#/backend/store/store';
+import { calendarAddParams, setCalendarAddDate } from '#/calendar/addDate';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
@@ -72,6 +73,17 @@ test('the dial closes before it leads anywhere, and has the charts for administr
   vi.advanceTimersByTime(270);
   expect(done).toEqual(['atp']);
   vi.useRealTimers();
+});
+
+test.each([
+  ['en', 'Add to Monday, March 25, 2024'],
+  ['fa', 'افزودن به دوشنبه ۶ فروردین ۱۴۰۳'],
+] as const)('the dial names the day it adds to (%s)', async (locale, caption) => {
+  setRuntimeLocale(locale);
+  setCalendarAddDate('1403/1/6');
+  await show({ open: true });
+  expect(document.body.textContent).toContain(caption);
+  expect(calendarAddParams('add')).toEqual({ data: { date: '1403/01/06' } });
 });
 
 test('who may not record can not press the button; tabs without a button select none', async () => {

@@ -3,7 +3,7 @@ import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { addAthlete } from '#/app/chrome/addAthlete';
-import type { Navigator } from '#/app/navigation/navigate';
+import { insideTab, type Navigator } from '#/app/navigation/navigate';
 import { navigationRef } from '#/app/navigation/navigationRef';
 import { type MainTabKey, registerTabBarControl } from '#/app/navigation/tabRegistry';
 import { flushPendingPushNavigation, syncPushTokenAfterAuth } from '#/backend/services/push';
@@ -80,14 +80,16 @@ export function MyTabs() {
     if (!locked || rosterSize === undefined || !navigationRef.isReady()) return;
     const tab = focusedTab();
     const opened = navigationRef.getCurrentRoute()?.name;
-    if (tab && lockedTabs.has(tab) && opened !== 'workout') navigation.navigate('homeTab');
+    if (tab && lockedTabs.has(tab) && opened !== 'workout') {
+      navigation.navigate('Tab', { screen: 'homeTab' });
+    }
   }, [locked, rosterSize, navigation]);
 
   const toTab = (tab: string, params?: object) =>
     navigation.navigate('Tab', { screen: tab, params });
   const onTabNavigate = (key: MainTabKey) => {
     if (key === 'home') toTab('homeTab');
-    else if (key === 'calendar') toTab('calendarStack', { screen: 'calendar' });
+    else if (key === 'calendar') toTab('calendarStack', insideTab('calendarStack', 'calendar'));
     else toTab(key);
   };
 
@@ -109,11 +111,7 @@ export function MyTabs() {
               onCoachMenuLocked={() => systemAlert('', t('tabs.coachLocked'))}
               onTabNavigate={onTabNavigate}
               onFabRoute={(name) =>
-                toTab('calendarStack', {
-                  screen: name,
-                  params: calendarAddParams(name),
-                  initial: false,
-                })
+                toTab('calendarStack', insideTab('calendarStack', name, calendarAddParams(name)))
               }
               onFabAtp={() => toTab('atp')}
             />

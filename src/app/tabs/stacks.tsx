@@ -1,5 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
+import { stackRoots } from '#/app/navigation/navigate';
 import {
   calendarScreens,
   chartScreens,
@@ -34,7 +35,7 @@ function stack(screens: Record<string, ComponentType>, first: string) {
   };
 }
 
-export const HomeStack = stack(homeScreens, 'homeDashboard');
-export const CalendarStack = stack(calendarScreens, 'calendar');
-export const SettingStack = stack(settingScreens, 'setting');
-export const ChartStack = stack(chartScreens, 'chart');
+export const HomeStack = stack(homeScreens, stackRoots.homeTab);
+export const CalendarStack = stack(calendarScreens, stackRoots.calendarStack);
+export const SettingStack = stack(settingScreens, stackRoots.setting);
+export const ChartStack = stack(chartScreens, stackRoots.charts);

@@ -1,5 +1,4 @@
 import { lazy, Suspense, useEffect, useRef, useState } from 'react';
-import { platformName } from '#/platform/device';
 import { removeOldPackages } from './apkDownload';
 import { closedGate, startApkGate } from './apkGate';
 
@@ -13,8 +12,6 @@ export function AppUpdateGate() {
   const gate = useRef<ReturnType<typeof startApkGate>>(null);
 
   useEffect(() => {
-    // A page has nothing to install.
-    if (platformName === 'web') return undefined;
     void removeOldPackages();
     const started = startApkGate(setState);
     gate.current = started;

@@ -77,14 +77,14 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
   }
   const storedVersion = () => storedNumber(VERSION_KEY);
 
-  async function clear(): Promise<void> {
+  async function clearOtaInstallation(): Promise<void> {
     await Promise.all([...[active, staging, backup].map(discardFolder), discard(archive)]);
     for (const key of [VERSION_KEY, BASELINE_KEY, PENDING_KEY]) {
       await store.removeFromStorage({ key });
     }
   }
 
-  async function finishInterruptedSwap(): Promise<void> {
+  async function recoverInterruptedOtaSwap(): Promise<void> {
     if (!(await holdsBundle(active)) && (await holdsBundle(backup))) {
       await discard(active);
       await files.move(backup, active);
@@ -92,12 +92,12 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     if (await files.exists(staging)) await discard(staging);
   }
 
-  async function reconcile(): Promise<void> {
-    await finishInterruptedSwap();
+  async function reconcileInstalledOta(): Promise<void> {
+    await recoverInterruptedOtaSwap();
     const stored = await storedVersion();
     const storedBaseline = await store.getFromStorage<string>({ key: BASELINE_KEY });
     if (!(await holdsBundle(active))) {
-      if (stored > 0 || storedBaseline) await clear();
+      if (stored > 0 || storedBaseline) await clearOtaInstallation();
       return;
     }
 
@@ -106,7 +106,7 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     const installed = version || stored;
     if (await files.exists(`${active}/${launcherFiles.rejected}`)) {
       await onRejected(installed);
-      return clear();
+      return clearOtaInstallation();
     }
     // Bundles from before the baseline was written down are judged by their version.
     const fits = baseline
@@ -115,7 +115,7 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
         ? isOtaBaselineCompatible(installed, APK_VERSION_NAME)
         : storedBaseline === RUNNING_BASELINE;
     const outdated = installed > 0 && installed < RUNNING_VERSION;
-    if (!fits || outdated) return clear();
+    if (!fits || outdated) return clearOtaInstallation();
 
     if (!baseline) await files.writeText(`${active}/${launcherFiles.baseline}`, RUNNING_BASELINE);
     if (storedBaseline !== RUNNING_BASELINE) {
@@ -127,7 +127,7 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     if (await files.exists(backup)) await discardFolder(backup);
   }
 
-  async function stage(version: number, signature?: object): Promise<boolean> {
+  async function prepareStagedOta(version: number, signature?: object): Promise<boolean> {
     await discard(staging);
     await unzipFile(files, archive, staging, LIMITS);
     if (!(await holdsBundle(staging))) {
@@ -146,7 +146,7 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     return true;
   }
 
-  async function activate(): Promise<boolean> {
+  async function activateStagedOta(): Promise<boolean> {
     await discardFolder(backup);
     const replaces = await files.exists(active);
     if (replaces) await files.move(active, backup);
@@ -162,7 +162,7 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     }
   }
 
-  async function commit(version: number): Promise<boolean> {
+  async function commitOtaInstallation(version: number): Promise<boolean> {
     try {
       await store.addToStorage({ key: VERSION_KEY, value: version });
       await store.addToStorage({ key: BASELINE_KEY, value: RUNNING_BASELINE });
@@ -185,7 +185,7 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     return false;
   }
 
-  async function rollBack(previous: number): Promise<void> {
+  async function rollbackStagedOtaActivation(previous: number): Promise<void> {
     await discardFolder(active);
     if (await files.exists(backup)) {
       await files.move(backup, active).catch((error) => {
@@ -204,18 +204,18 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     hasBundle: () => holdsBundle(active),
 
     /** Repairs what an interrupted run left, and clears what the running build can't use. */
-    reconcile: () => inTurn(reconcile),
+    reconcile: () => inTurn(reconcileInstalledOta),
 
     /** Puts the downloaded archive in the place of the active bundle; false leaves that as it was. */
     install: (version: number, signature?: object) =>
       inTurn(async () => {
-        const staged = await stage(version, signature).finally(() => discard(archive));
+        const staged = await prepareStagedOta(version, signature).finally(() => discard(archive));
         if (!staged) return false;
         const previous = await storedVersion();
-        if (!(await activate())) return false;
-        if (!(await commit(version))) {
+        if (!(await activateStagedOta())) return false;
+        if (!(await commitOtaInstallation(version))) {
           log.error('OTA', 'commitOtaInstallation failed; restored previous bundle');
-          await rollBack(previous);
+          await rollbackStagedOtaActivation(previous);
           return false;
         }
         await store.addToStorage({ key: PENDING_KEY, value: version });

@@ -1,0 +1,68 @@
+import { act, cleanup, render, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { handlePushNotificationOpen } from '#/backend/services/push';
+import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
+import { dispatch } from '#/backend/store/store';
+import { launchLink } from '#/platform/links';
+import { restartApp } from '#/platform/restart';
+import { navigationRef } from './navigation/navigationRef';
+import { pushNavigator } from './pushNavigator';
+import { Routes } from './Routes';
+import { serverSays } from './sign-in/server.fixture';
+import { restartIntoUpdate } from './updates/ownRestart';
+
+vi.mock('#/backend/http/client', { spy: true });
+vi.mock('#/platform/links', { spy: true });
+vi.mock('#/platform/restart', { spy: true });
+
+/** Each screen's code is loaded when it first opens. */
+const PATIENCE = { timeout: 10_000 };
+vi.setConfig({ testTimeout: 20_000 });
+
+const here = () => navigationRef.getCurrentRoute();
+
+beforeEach(() => {
+  serverSays({ data: { user: { id: 1 } } });
+  vi.mocked(launchLink).mockResolvedValueOnce(`xelto://garmin-callback?at=${Date.now()}`);
+});
+afterEach(async () => {
+  cleanup();
+  await clearAuthSession(dispatch);
+});
+
+test('the link that starts the app is followed once the tabs are open', async () => {
+  await persistAuthToken('token-of-the-session');
+  render(<Routes />);
+  const garminCallback = { at: expect.any(String) };
+  await waitFor(
+    () => expect(here()).toMatchObject({ name: 'setting', params: { garminCallback } }),
+    PATIENCE,
+  );
+});
+
+test('an app that restarted itself does not follow the link again', async () => {
+  vi.mocked(restartApp).mockResolvedValue();
+  await restartIntoUpdate();
+  await persistAuthToken('token-of-the-session');
+  render(<Routes />);
+  await waitFor(() => expect(here()?.name).toBe('homeDashboard'), PATIENCE);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(here()?.name).toBe('homeDashboard');
+});
+
+test('a notification that started the app opens over the calendar', async () => {
+  await persistAuthToken('token-of-the-session');
+  vi.mocked(launchLink).mockReset().mockResolvedValue(null);
+  render(<Routes />);
+  await handlePushNotificationOpen({ data: { screen: 'notifications' } }, pushNavigator);
+  await waitFor(() => expect(here()?.name).toBe('notification'), PATIENCE);
+  act(() => navigationRef.goBack());
+  expect(here()?.name).toBe('calendar');
+});
+
+test('a link leads nobody past the sign-in', async () => {
+  render(<Routes />);
+  await waitFor(() => expect(here()?.name).toBe('loginRegister'), PATIENCE);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(here()?.name).toBe('loginRegister');
+});

@@ -1,0 +1,79 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { resetStack } from '#/app/navigation/navigate';
+import { navigationRef } from '#/app/navigation/navigationRef';
+import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { MyTabs } from './MyTabs';
+
+vi.mock('#/backend/http/client', { spy: true });
+
+const Root = createNativeStackNavigator();
+
+/** Each screen's code is loaded when it first opens. */
+const PATIENCE = { timeout: 10_000 };
+vi.setConfig({ testTimeout: 20_000 });
+
+const here = () => navigationRef.getCurrentRoute()?.name;
+const open = (tab: string, params?: object) =>
+  act(async () => navigationRef.navigate('Tab', { screen: tab, params } as object));
+
+const signIn = (user: object) => act(() => void dispatch({ type: GET_ME, payload: { user } }));
+async function press(label: string): Promise<void> {
+  const [button] = await screen.findAllByLabelText(label, {}, PATIENCE);
+  await act(async () => void (button && fireEvent.click(button)));
+}
+
+/** The screens that lie on one another in the tab in front. */
+function pile(): string[] | undefined {
+  const tabs = navigationRef.getRootState()?.routes[0]?.state;
+  return tabs?.routes[tabs.index ?? 0]?.state?.routes.map(({ name }) => name);
+}
+
+beforeEach(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+  render(
+    <NavigationContainer ref={navigationRef}>
+      <Root.Navigator screenOptions={{ headerShown: false }}>
+        <Root.Screen name="splash">{() => null}</Root.Screen>
+        <Root.Screen name="Tab" component={MyTabs} />
+      </Root.Navigator>
+    </NavigationContainer>,
+  );
+  act(() => resetStack(navigationRef, 'Tab'));
+  await waitFor(() => expect(here()).toBe('homeDashboard'), PATIENCE);
+});
+afterEach(cleanup);
+
+test('a coach whose roster turns out empty is led home', async () => {
+  signIn({ id: 1, role_id: 2 });
+  await open('calendarStack');
+  expect(here()).toBe('calendar');
+  act(() => void dispatch({ type: GET_PROFILE, payload: { athletes: [] } }));
+  await waitFor(() => expect(here()).toBe('homeDashboard'), PATIENCE);
+});
+
+test('the header opens what it names from within the settings too', async () => {
+  signIn({ id: 3, role_id: 3 });
+  await open('setting', { screen: 'appearance', initial: false });
+  await press('Connect devices and Garmin');
+  expect(pile()).toEqual(['setting', 'appearance', 'connections']);
+  await press('Settings');
+  expect(pile()).toEqual(['setting']);
+});
+
+test('the bar leads back to the calendar and the recorder, never to second ones', async () => {
+  signIn({ id: 3, price: { role: { name: 'athlete' } } });
+  await press('Record workout');
+  await open('calendarStack', { screen: 'notes' });
+  expect(pile()).toEqual(['calendar', 'recordWorkout', 'notes']);
+  await press('Record workout');
+  expect(pile()).toEqual(['calendar', 'recordWorkout']);
+  await press('Calendar');
+  expect(pile()).toEqual(['calendar']);
+});
