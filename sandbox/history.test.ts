@@ -76,6 +76,7 @@ describe.each(ATHLETES)('the history of athlete %i', (id) => {
     const hearts = samples.map((sample) => sample.heart_rate);
     expect(average(hearts)).toBeCloseTo(workout.heart_rate_average, -0.3);
     expect(Math.max(...hearts)).toBe(workout.heart_rate_maximum);
+    expect(workout.tss).toBeCloseTo(workout.tss_actual, 0);
     const { workoutDetails: details } = await read(`/workout/${last.id}/details`);
     const total = (rows: object[], key: string) =>
       rows.reduce((sum, row) => sum + Number((row as Record<string, number>)[key]), 0);
@@ -84,19 +85,28 @@ describe.each(ATHLETES)('the history of athlete %i', (id) => {
   });
 });
 
-it('finds a record again in the samples, the peaks and the curve', async () => {
-  const [record] = await read(
-    `/records/history/user/101?peak_type=power5min&best_only=1&limit=1&${RANGE}`,
-  );
-  const samples: Sample[] = await read(`/workout/${record.workout_id}/data`);
-  const watts = samples.map((sample) => sample.power ?? 0);
-  expect(bestAverage(watts, 300)).toBeCloseTo(record.value, 0);
-  const { workoutDetails } = await read(`/workout/${record.workout_id}/details`);
-  expect(workoutDetails.peaks.pw_peak[300].value).toBe(record.value);
-  const { curve } = await read(`/analyze/power-duration-curve/user/101?peak_type=pw_peak&${RANGE}`);
-  const point = curve.find((each: { interval: number }) => each.interval === 300);
-  expect(point).toMatchObject({ value: record.value, workout_id: record.workout_id });
-});
+it.each([
+  ['power', 'pw_peak'],
+  // Several workouts reach the same heart rate: all have to name the same one.
+  ['heart_rate', 'hr_peak'],
+] as const)(
+  'finds a record of %s again in the samples, the peaks and the curve',
+  async (series, table) => {
+    const [record] = await read(
+      `/records/history/user/101?peak_type=${series}5min&best_only=1&limit=1&${RANGE}`,
+    );
+    const samples: Sample[] = await read(`/workout/${record.workout_id}/data`);
+    const values = samples.map((sample) => sample[series] ?? 0);
+    expect(bestAverage(values, 300)).toBeCloseTo(record.value, 0);
+    const { workoutDetails } = await read(`/workout/${record.workout_id}/details`);
+    expect(workoutDetails.peaks[table][300].value).toBe(record.value);
+    const { curve } = await read(
+      `/analyze/power-duration-curve/user/101?peak_type=${table}&${RANGE}`,
+    );
+    const point = curve.find((each: { interval: number }) => each.interval === 300);
+    expect(point).toMatchObject({ value: record.value, workout_id: record.workout_id });
+  },
+);
 
 it('moves load, records and thresholds when a workout or an FTP changes', async () => {
   const home = '/athlete/home?user_id=102';

@@ -26,7 +26,7 @@ const folders = layers.flat().sort((a, b) => b.length - a.length);
 /** Packages that any folder may use: they draw or navigate, and run alike everywhere. */
 const openPackages =
   /^(react|react\/.*|react-dom|react-native|react-native-svg|react-native-safe-area-context|@react-navigation\/.*|vitest|@testing-library\/.*|node:.*)$/;
-const nativePackages = /^(expo|@expo|react-native|@react-native)/;
+const nativePackages = /\b(expo|react-native)\b/;
 
 function filesBelow(folder: string): string[] {
   return readdirSync(folder).flatMap((name) => {
@@ -36,32 +36,32 @@ function filesBelow(folder: string): string[] {
   });
 }
 
+// Statements first, then calls.
 const importPattern =
-  /(?:^|\n)\s*(?:import|export)\s+(type\s)?(?:[\w*{}\s,$]+?\sfrom\s+)?['"]([^'"]+)['"]|\b(import)\(\s*['"]([^'"]+)['"]\s*\)/g;
+  /\b(?:import|export)\s+(type\s)?(?:[^'"`;=()]*?\bfrom\s*)?['"]([^'"]+)['"]|\b(typeof\s+)?(?:import|require)\((?:\s|\/\*.*?\*\/)*['"`]([^'"`]+)['"`]/g;
 
 interface Import {
   target: string;
   typeOnly: boolean;
-  lazy: boolean;
 }
 
 function importsOf(file: string): Import[] {
   const text = readFileSync(file, 'utf8');
   return [...text.matchAll(importPattern)].map((match) => ({
     target: match[2] ?? match[4] ?? '',
-    typeOnly: Boolean(match[1]),
-    lazy: Boolean(match[3]),
+    typeOnly: Boolean(match[1] ?? match[3]),
   }));
 }
 
-function locate(file: string, target: string): string | undefined {
+/** The files an import may mean: a module can have one form for phones and one for browsers. */
+function locate(file: string, target: string): string[] {
   const base = target.startsWith('#/')
     ? join(src, target.slice(2))
     : resolve(dirname(file), target);
   const endings = ['', '.ts', '.tsx', '.web.ts', '.web.tsx', '/index.ts', '/index.tsx'];
   return endings
     .map((end) => base + end)
-    .find((path) => existsSync(path) && statSync(path).isFile());
+    .filter((path) => existsSync(path) && statSync(path).isFile());
 }
 
 const folderOf = (file: string): string =>
@@ -73,7 +73,7 @@ const graph = new Map<string, string[]>();
 
 for (const file of filesBelow(src)) {
   const edges: string[] = [];
-  for (const { target, typeOnly, lazy } of importsOf(file)) {
+  for (const { target, typeOnly } of importsOf(file)) {
     const name = relative(root, file);
     if (!target.startsWith('.') && !target.startsWith('#/')) {
       if (
@@ -86,15 +86,15 @@ for (const file of filesBelow(src)) {
       continue;
     }
     const found = locate(file, target);
-    if (!found) {
+    if (!found[0]) {
       if (!/\.(json|png|webp|ttf|woff2|svg)$/.test(target))
         faults.push(`${name}: ${target} not found`);
       continue;
     }
     const from = folderOf(file);
-    const to = folderOf(found);
+    const to = folderOf(found[0]);
     if (layerOf(to) > layerOf(from)) faults.push(`${name}: ${from} must not import from ${to}`);
-    if (!typeOnly && !lazy) edges.push(found);
+    if (!typeOnly) edges.push(...found);
   }
   graph.set(file, edges);
 }

@@ -1,5 +1,7 @@
+import type { Sport } from './people.ts';
+import { stress } from './structures.ts';
 import { type Channel, type Range, Track } from './tracks.ts';
-import { type Recording, rounded, type Thresholds } from './workouts.ts';
+import { intensityOf, type Recording, rounded, type Thresholds } from './workouts.ts';
 
 const rangeOf = (
   recording: Recording,
@@ -42,7 +44,7 @@ function climb(recording: Recording, from: number, to: number) {
 /** What the server knows of a stretch of a recording, the whole of it by default. */
 export function statisticsOf(
   recording: Recording,
-  running: boolean,
+  sport: Sport | null,
   now: Thresholds,
   weight: number | null,
   from = 0,
@@ -54,13 +56,8 @@ export function statisticsOf(
   const { ascent, descent } = climb(recording, from, to);
   const metres = ((ranges.speed?.avg ?? 0) / 3.6) * seconds;
   const normal = ranges.power ? track.normalised('power', from, to) * scale.power : null;
-  const intensity =
-    normal !== null
-      ? normal / now.ftp
-      : running
-        ? (track.normalised('speed', from, to) * scale.speed) / (now.run * 3.6)
-        : ((ranges.heart_rate?.avg ?? 0) / now.lt_hr) ** 2;
-  const tss = rounded((seconds / 3600) * intensity ** 2 * 100, 1);
+  const intensity = intensityOf(recording, sport, now, from, to);
+  const tss = rounded(stress(seconds, intensity), 1);
   const power = ranges.power?.avg ?? null;
   const heart = ranges.heart_rate?.avg ?? null;
   const ratio = (top: number | null, bottom: number | null) =>
@@ -87,7 +84,7 @@ export function statisticsOf(
     avgPower: power,
     avgHeartRate: heart,
     min_max_avg: ranges,
-    running_metrics: running ? runningMetrics(ranges, seconds, metres) : null,
+    running_metrics: sport === 'run' ? runningMetrics(ranges, seconds, metres) : null,
   };
 }
 

@@ -13,9 +13,9 @@ import {
 } from './structures.ts';
 import { perform, type Track } from './tracks.ts';
 import {
-  EMPTY_FIELDS,
   kilocalories,
   midnight,
+  newWorkout,
   rounded,
   scaleFor,
   summarise,
@@ -149,21 +149,12 @@ export function trainingOf(
     if (!session || (session === 'rest' && random.chance(0.5))) continue;
 
     const now = thresholdsAt(history, day);
-    const id = person.id * 10_000 + workouts.length + 1;
-    const workout: Workout = {
-      ...EMPTY_FIELDS,
-      id,
+    const workout = newWorkout({
+      id: person.id * 10_000 + workouts.length + 1,
       user_id: person.id,
-      workout_day: midnight(day),
-      source: null,
       created_by: coachId ?? person.id,
-      feeling: null,
-      rpe: null,
-      athlete_outcome: null,
-      comments: [],
-      files: [],
-      recording: null,
-    };
+      workout_day: midnight(day),
+    });
     workouts.push(workout);
 
     if (session === 'rest') {

@@ -126,6 +126,21 @@ export const EMPTY_FIELDS: WorkoutFields = {
   max_speed: null,
 };
 
+type Own = Pick<Workout, 'id' | 'user_id' | 'created_by'>;
+
+/** A workout that nobody has done or said anything about. */
+export const newWorkout = (fields: Own & Partial<Workout>): Workout => ({
+  ...EMPTY_FIELDS,
+  source: null,
+  feeling: null,
+  rpe: null,
+  athlete_outcome: null,
+  comments: [],
+  files: [],
+  recording: null,
+  ...fields,
+});
+
 export const dayOf = (workout: Workout): Day => workout.workout_day.slice(0, 10);
 
 export const typeRecord = (id: number) => {
@@ -161,6 +176,23 @@ export function kilocalories(sport: Sport | null, person: Person, load: Load, wo
   return Math.round((load.seconds / 3600) * hourly);
 }
 
+/** Effort against the threshold: by power, else by speed where it tells, else by heart rate. */
+export function intensityOf(
+  { track, scale }: Recording,
+  sport: Sport | null,
+  now: Thresholds,
+  from?: number,
+  to?: number,
+): number {
+  const normal = (channel: Channel) => track.normalised(channel, from, to) * scale[channel];
+  if (track.series('power')) return normal('power') / now.ftp;
+  if ((sport === 'run' || sport === 'swim') && track.series('speed')) {
+    return normal('speed') / (now[sport] * 3.6);
+  }
+  const heart = track.range('heart_rate', from, to);
+  return heart ? ((heart.avg * scale.heart_rate) / now.lt_hr) ** 2 : 0.6;
+}
+
 /** The actual values of a workout, read off its recording. */
 export function summarise(sport: Sport | null, person: Person, now: Thresholds, done: Recording) {
   const { track, scale } = done;
@@ -174,13 +206,7 @@ export function summarise(sport: Sport | null, person: Person, now: Thresholds, 
   const heart = range('heart_rate');
   const cadence = range('cadence');
   const speed = range('speed');
-  const intensity = power
-    ? (track.normalised('power') * scale.power) / now.ftp
-    : speed && (sport === 'run' || sport === 'swim')
-      ? (track.normalised('speed') * scale.speed) / (now[sport] * 3.6)
-      : heart
-        ? (heart.avg / now.lt_hr) ** 2
-        : 0.6;
+  const intensity = intensityOf(done, sport, now);
   const load = { seconds: track.seconds, intensity, tss: stress(track.seconds, intensity) };
   const work = power ? (power.avg * track.seconds) / 1000 : undefined;
   return {

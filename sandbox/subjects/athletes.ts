@@ -41,10 +41,10 @@ const LEVELS: [atLeast: number, level: string][] = [
 ];
 
 /** Readiness weighs form with what the last check-in said. */
-function readinessOf(store: Store, person: Person) {
-  const tsb = store.load(person.id).get(store.today)?.tsb;
+function readinessOf(store: Store, person: Person, date = store.today) {
+  const tsb = store.load(person.id).get(date)?.tsb;
   if (tsb === undefined) return null;
-  const checkin = latestCheckin(store, person.id, addDays(store.today, -1));
+  const checkin = latestCheckin(store, person.id, addDays(date, -1), date);
   const factor = (value: unknown) => ({ available: number(value) !== null, value: number(value) });
   const answers = checkin?.answers ?? {};
   const felt = checkin
@@ -138,8 +138,8 @@ function insightsFor(store: Store, person: Person) {
       id: `${person.id}-form`,
       athlete_id: person.id,
       type: 'form',
-      title: now.tsb < -15 ? 'خستگی زیاد' : 'تعادل تمرین',
-      text: `تعادل تمرین ${name} امروز ${Math.round(now.tsb)} است.`,
+      title: now.tsb < -15 ? 'خستگی زیاد' : 'ظرفیت تمرین',
+      text: `ظرفیت تمرین ${name} امروز ${Math.round(now.tsb)} است.`,
     },
     {
       id: `${person.id}-missed`,
@@ -185,16 +185,15 @@ export function athleteRoutes(app: App) {
     const date = day(c.req.query('date')) ?? store.today;
     const athletes = rosterOf(c).map((person) => {
       const load = store.load(person.id).get(date);
-      const report = latestCheckin(store, person.id, date);
+      const report = latestCheckin(store, person.id, date, date);
       const last = store.workoutsOf(person.id).findLast((each) => each.recording);
       return {
         id: person.id,
         training_load: load ? { ctl: load.ctl, atl: load.atl, tsb: load.tsb } : null,
-        readiness: readinessOf(store, person),
-        daily_checkin_report:
-          report && report.local_date === date
-            ? { status: report.status, reasons: report.reasons, local_date: report.local_date }
-            : null,
+        readiness: readinessOf(store, person, date),
+        daily_checkin_report: report
+          ? { status: report.status, reasons: report.reasons, local_date: report.local_date }
+          : null,
         last_workout_day: last ? dayOf(last) : null,
       };
     });

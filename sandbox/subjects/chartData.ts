@@ -5,7 +5,7 @@ import type { Person } from '../data/people.ts';
 import { classOf, PROFILE_EFFORTS } from '../data/powerClasses.ts';
 import { statisticsOf } from '../data/statistics.ts';
 import type { Store } from '../data/store.ts';
-import { dayOf, rounded, typeRecord, type Workout } from '../data/workouts.ts';
+import { dayOf, loadOf, rounded, sportOf, typeRecord, type Workout } from '../data/workouts.ts';
 import { type Fields, list, number, record, text } from '../http/fields.ts';
 import { isBetter, peakValues, readPeakType } from './peakRecords.ts';
 import { timeInZones } from './workoutRecords.ts';
@@ -38,7 +38,7 @@ function counted(store: Store, person: Person, span: Span, setting: Fields): Wor
 const climbs = (store: Store, person: Person, workout: Workout) => {
   if (!workout.recording) return null;
   const now = store.thresholdsOn(person, dayOf(workout));
-  return statisticsOf(workout.recording, false, now, person.weight);
+  return statisticsOf(workout.recording, sportOf(workout.workout_type_id), now, person.weight);
 };
 
 function summaryRow(store: Store, person: Person, workout: Workout) {
@@ -46,7 +46,7 @@ function summaryRow(store: Store, person: Person, workout: Workout) {
   return {
     workout_id: workout.id,
     workout_day: dayOf(workout),
-    tss_actual: workout.tss_actual ?? workout.athlete_outcome?.tss_actual ?? null,
+    tss_actual: loadOf(workout) || null,
     distance: workout.distance,
     total_time: workout.total_time ?? workout.athlete_outcome?.duration_seconds ?? null,
     calories: workout.calories,

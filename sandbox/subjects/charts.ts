@@ -1,7 +1,7 @@
 import { addDays } from '../data/days.ts';
 import { LOAD_SETTINGS } from '../data/load.ts';
 import type { Store } from '../data/store.ts';
-import { type Fields, flag, list, number, record, revive } from '../http/fields.ts';
+import { day, type Fields, flag, list, number, record, revive } from '../http/fields.ts';
 import { demand, notFound } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
 import { rangeOf } from './calendar.ts';
@@ -179,7 +179,7 @@ export function chartRoutes(app: App) {
   app.get(`${path}/date-items/user/:id`, (c) => {
     const { store } = c.var;
     const { id } = subject(c, c.req.param('id'));
-    const date = c.req.query('date');
+    const date = day(c.req.query('date'));
     const { from, to } = date ? { from: date, to: date } : rangeOf(c);
     const workouts = store.workoutsBetween(id, from, to);
     return ok(c, { workouts: workouts.map((workout) => workoutSummary(store, workout)) });

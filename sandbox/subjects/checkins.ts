@@ -47,8 +47,8 @@ const checkinsOf = (store: Store, userId: number) =>
     .filter((each) => each.user_id === userId)
     .sort((a, b) => b.local_date.localeCompare(a.local_date));
 
-export function latestCheckin(store: Store, userId: number, since: Day) {
-  const latest = checkinsOf(store, userId)[0];
+export function latestCheckin(store: Store, userId: number, since: Day, until: Day) {
+  const latest = checkinsOf(store, userId).find(({ local_date }) => local_date <= until);
   return latest && latest.local_date >= since ? checkinRecord(latest) : null;
 }
 

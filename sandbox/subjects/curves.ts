@@ -34,9 +34,9 @@ function bestCurve(
   return steps.flatMap((step, index) => {
     let best: Point | null = null;
     for (const workout of workouts) {
-      const value = measure(workout, index);
-      if (value === null || value <= (best?.value ?? 0)) continue;
-      best = { ...step, value: rounded(value, 1), workout_id: workout.id };
+      // Of equal figures the first stands, as among the records.
+      const value = rounded(measure(workout, index) ?? 0, 1);
+      if (value > (best?.value ?? 0)) best = { ...step, value, workout_id: workout.id };
     }
     return best ?? [];
   });

@@ -69,7 +69,7 @@ const statistics = (store: Store, workout: Workout, recording: Recording) => {
   const person = store.people.get(workout.user_id);
   if (!person) return null;
   const now = store.thresholdsOn(person, dayOf(workout));
-  return statisticsOf(recording, workout.workout_type_id === 1, now, person.weight);
+  return statisticsOf(recording, sportOf(workout.workout_type_id), now, person.weight);
 };
 
 /** A workout as its own screen shows it. */
@@ -142,10 +142,10 @@ export function workoutDetails(store: Store, workout: Workout) {
   const empty = { min_max_avg: {}, lap_data: [], zones: { hr_zones: [], pw_zones: [] }, peaks: {} };
   if (!recording || !person) return empty;
   const now = store.thresholdsOn(person, dayOf(workout));
-  const running = workout.workout_type_id === 1;
+  const sport = sportOf(workout.workout_type_id);
   let from = 0;
   const laps = lapEnds(workout, recording).map((to, lap) => {
-    const stretch = statisticsOf(recording, running, now, person.weight, from, to);
+    const stretch = statisticsOf(recording, sport, now, person.weight, from, to);
     const start = recording.startsAt + from;
     from = to;
     return {

@@ -6,7 +6,9 @@ import {
   dayOf,
   EMPTY_FIELDS,
   isDone,
+  newWorkout,
   type Outcome,
+  sportOf,
   type Workout,
   type WorkoutFields,
 } from '../data/workouts.ts';
@@ -62,21 +64,14 @@ export function workoutOf(c: Call, id: unknown, right: keyof Permissions = 'view
 }
 
 export function addWorkout(c: Call, userId: number, fields: Partial<WorkoutFields>): Workout {
-  const workout: Workout = {
-    ...EMPTY_FIELDS,
+  const workout = newWorkout({
     ...fields,
     title: fields.title ?? '',
     id: c.var.store.newId(),
     user_id: userId,
     created_by: c.var.user.id,
     source: 'manual',
-    feeling: null,
-    rpe: null,
-    athlete_outcome: null,
-    comments: [],
-    files: [],
-    recording: null,
-  };
+  });
   c.var.store.workouts.set(workout.id, workout);
   c.var.store.changed(userId);
   return workout;
@@ -317,9 +312,9 @@ export function workoutRoutes(app: App) {
     };
     const ends = [second('start_time'), second('end_time')].sort((a, b) => a - b);
     const now = c.var.store.thresholdsOn(person, dayOf(workout));
-    const running = workout.workout_type_id === 1;
+    const sport = sportOf(workout.workout_type_id);
     return ok(c, {
-      calculation: statisticsOf(recording, running, now, person.weight, ends[0], ends[1]),
+      calculation: statisticsOf(recording, sport, now, person.weight, ends[0], ends[1]),
     });
   });
 

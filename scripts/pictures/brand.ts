@@ -4,6 +4,7 @@ import opentype from 'opentype.js';
 import { type Picture, svg } from './draw.ts';
 
 export const LIME = '#B6FF2E';
+export const WHITE = '#F6F8F4';
 
 const fontFile = createRequire(import.meta.url).resolve(
   '@expo-google-fonts/oxanium/800ExtraBold/Oxanium_800ExtraBold.ttf',
@@ -35,7 +36,7 @@ function wordMark(letters: string, bars: string): string {
 
 /** An X whose rising bar is lime and passes in front of the falling one. */
 function symbol(size: number, scale: number, background?: string): string {
-  const falling = `<g transform="translate(100 0) scale(-1 1)">${slash(7, 11, 89, 25, '#F6F8F4')}</g>`;
+  const falling = `<g transform="translate(100 0) scale(-1 1)">${slash(7, 11, 89, 25, WHITE)}</g>`;
   const gap = slash(-1, 11, 89, 41, '#000');
   const cross = `<mask id="gap"><rect x="-50" y="-50" width="200" height="200" fill="#fff"/>${gap}</mask>
     <g mask="url(#gap)">${falling}</g>${slash(7, 11, 89, 25, LIME)}`;

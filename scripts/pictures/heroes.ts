@@ -1,5 +1,5 @@
 import { athlete } from './athletes.ts';
-import { LIME } from './brand.ts';
+import { LIME, WHITE } from './brand.ts';
 import {
   curve,
   disc,
@@ -12,7 +12,7 @@ import {
   stroke,
   svg,
 } from './draw.ts';
-import { land, type Mood, mountains, ridgeLine, SIZE, sky } from './landscape.ts';
+import { heightAt, land, type Mood, mountains, ridgeLine, SIZE, sky } from './landscape.ts';
 
 const dawn: Mood = {
   sky: ['#2E3A3B', '#6F8480', '#D9CDB4'],
@@ -41,7 +41,6 @@ const night: Mood = {
   seed: 33,
 };
 
-const white = '#F6F8F4';
 const [WIDTH] = SIZE;
 
 const glowing = (path: string, colour: string, width = 6): string =>
@@ -54,12 +53,6 @@ const rings = (middle: Point, radii: number[], colour: string): string =>
         `<ellipse cx="${middle[0]}" cy="${middle[1]}" rx="${radius}" ry="${radius * 0.32}" fill="none" stroke="${colour}" stroke-width="4" stroke-opacity="${0.85 - index * 0.15}"/>`,
     )
     .join('');
-
-/** Where a line of points stands at a place across the picture. */
-function heightAt(points: Point[], x: number): number {
-  const after = points.findIndex(([at]) => at >= x);
-  return points[Math.max(0, after)]?.[1] ?? 0;
-}
 
 function dashboard(): string {
   const hill = ridgeLine(91, 385, 60);
@@ -74,13 +67,13 @@ function charts(): string {
     return [60 + index * 108, 400 - index * 19 - next() * 90];
   });
   const grid = [180, 260, 340, 420].map((y) =>
-    stroke(`M0 ${y}H${WIDTH}`, white, { width: 1.5, opacity: 0.2, dash: '4 12' }),
+    stroke(`M0 ${y}H${WIDTH}`, WHITE, { width: 1.5, opacity: 0.2, dash: '4 12' }),
   );
   const last = points[points.length - 1] ?? [0, 0];
   return (
     mountains(dusk, 340) +
     grid.join('') +
-    stroke(curve(points.map(([x, y]) => [x, y + 80 - x / 20])), white, { width: 4, opacity: 0.5 }) +
+    stroke(curve(points.map(([x, y]) => [x, y + 80 - x / 20])), WHITE, { width: 4, opacity: 0.5 }) +
     glowing(curve(points), LIME) +
     disc(last, 24, LIME, 0.25) +
     disc(last, 11, LIME)
@@ -102,7 +95,7 @@ function comparison(): string {
   };
   return (
     mountains(dawn, 290) +
-    stroke(effort(3), white, { width: 5, opacity: 0.6 }) +
+    stroke(effort(3), WHITE, { width: 5, opacity: 0.6 }) +
     glowing(effort(6), LIME) +
     land(road, '#1B2321', '#2A3532') +
     ride(430, '#39443F', 170) +
@@ -118,7 +111,7 @@ const column = (
   strong: boolean,
   opacity: number,
 ): string => {
-  const colour = strong ? LIME : white;
+  const colour = strong ? LIME : WHITE;
   return gradient(
     [
       [0, colour, opacity],
@@ -149,7 +142,7 @@ function library(): string {
       const height = 24 + next() * 84;
       return panel([x + 26 + index * 27, y + 146 - height], [19, height], 5, `fill="${colour}"`);
     });
-    const face = `fill="#1B2220" fill-opacity="0.62" stroke="${white}" stroke-opacity="0.25" stroke-width="2"`;
+    const face = `fill="#1B2220" fill-opacity="0.62" stroke="${WHITE}" stroke-opacity="0.25" stroke-width="2"`;
     return panel([x, y], [264, 172], 22, face) + bars.join('');
   };
   return (
@@ -157,7 +150,7 @@ function library(): string {
     card(90, 190, '#F5B740') +
     card(386, 140, LIME) +
     card(682, 190, '#58E0D4') +
-    card(978, 140, white)
+    card(978, 140, WHITE)
   );
 }
 
@@ -191,10 +184,10 @@ function aiAssistant(): string {
   });
   return (
     mountains(night, 360) +
-    stroke(line(stars), white, { width: 2, opacity: 0.35 }) +
+    stroke(line(stars), WHITE, { width: 2, opacity: 0.35 }) +
     glowing(curve(stars.filter((_, index) => index % 3 === 1)), LIME, 4) +
     stars
-      .map((star, index) => disc(star, index % 3 === 1 ? 10 : 5, index % 3 === 1 ? LIME : white))
+      .map((star, index) => disc(star, index % 3 === 1 ? 10 : 5, index % 3 === 1 ? LIME : WHITE))
       .join('')
   );
 }
@@ -214,7 +207,7 @@ function notifications(): string {
 }
 
 function connections(): string {
-  const body = `fill="#161C1B" stroke="${white}" stroke-opacity="0.55" stroke-width="4"`;
+  const body = `fill="#161C1B" stroke="${WHITE}" stroke-opacity="0.55" stroke-width="4"`;
   const strap = 'fill="#222B29"';
   const arcs = [70, 120, 170].map((radius, index) =>
     stroke(`M${600 - radius} ${270}A${radius} ${radius} 0 0 1 ${600 + radius} 270`, LIME, {
@@ -242,7 +235,7 @@ function connections(): string {
       [2, 0.9],
     ]
       .map(([row = 0, part = 0]) =>
-        panel([812, 172 + row * 68], [124 * part, 26], 8, `fill="${row === 2 ? LIME : white}"`),
+        panel([812, 172 + row * 68], [124 * part, 26], 8, `fill="${row === 2 ? LIME : WHITE}"`),
       )
       .join('') +
     arcs.join('') +

@@ -18,6 +18,10 @@ export function ridgeLine(seed: number, level: number, relief: number): Point[] 
   return heights.map((height, index) => [(index * WIDTH) / (heights.length - 1), height]);
 }
 
+/** Where a ridge stands at a place across the picture. */
+export const heightAt = (ridge: Point[], x: number): number =>
+  ridge.find(([at]) => at >= x)?.[1] ?? 0;
+
 /** The land below a line, paler towards its foot as if mist lay there. */
 export const land = (top: Point[], colour: string, mist: string): string =>
   gradient(

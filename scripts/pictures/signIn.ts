@@ -1,7 +1,7 @@
 import { type Athlete, athlete } from './athletes.ts';
-import { LIME } from './brand.ts';
+import { LIME, WHITE } from './brand.ts';
 import { disc, line, type Picture, type Point, panel, random, stroke, svg } from './draw.ts';
-import { land, type Mood, mountains, ridgeLine, SIZE } from './landscape.ts';
+import { heightAt, land, type Mood, mountains, ridgeLine, SIZE } from './landscape.ts';
 
 /** Three by two, as the compact header shows them at full width. */
 const FRAME: Point = [1012, 675];
@@ -27,8 +27,6 @@ const evening: Mood = {
 /** A hillside that climbs to the right, with the rough edge of a ridge. */
 const slope = (seed: number, from: number, to: number): Point[] =>
   ridgeLine(seed, 0, 26).map(([x, y]) => [x, y + from + (to - from) * Math.sin((x / 1200) * 1.5)]);
-
-const heightAt = (hill: Point[], x: number): number => hill.find(([at]) => at >= x)?.[1] ?? 0;
 
 /** Athletes on a hillside, and the line that the first of them leaves behind. */
 function climb(kind: Athlete, hill: Point[], places: [x: number, height: number][]): string {
@@ -73,11 +71,10 @@ function pattern(): string {
 
 /** A question with five answers, the fourth of them chosen. */
 function survey(): string {
-  const white = '#F6F8F4';
-  const face = `fill="#1B2220" fill-opacity="0.66" stroke="${white}" stroke-opacity="0.25" stroke-width="2"`;
+  const face = `fill="#1B2220" fill-opacity="0.66" stroke="${WHITE}" stroke-opacity="0.25" stroke-width="2"`;
   const answers = [0, 1, 2, 3, 4].map((place): string => {
     const middle: Point = [370 + place * 115, 400];
-    if (place !== 3) return disc(middle, 32, white, 0.28);
+    if (place !== 3) return disc(middle, 32, WHITE, 0.28);
     const tick = line([
       [middle[0] - 15, 401],
       [middle[0] - 4, 413],
@@ -90,8 +87,8 @@ function survey(): string {
   return (
     mountains({ ...morning, sun: [600, 190] }, 300) +
     panel([240, 190], [720, 320], 44, face) +
-    panel([420, 250], [360, 22], 11, `fill="${white}" fill-opacity="0.85"`) +
-    panel([490, 292], [220, 16], 8, `fill="${white}" fill-opacity="0.45"`) +
+    panel([420, 250], [360, 22], 11, `fill="${WHITE}" fill-opacity="0.85"`) +
+    panel([490, 292], [220, 16], 8, `fill="${WHITE}" fill-opacity="0.45"`) +
     answers.join('')
   );
 }

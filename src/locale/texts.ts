@@ -9,7 +9,8 @@ type Texts = Readonly<Record<string, string>>;
  */
 type Tier = 'start' | 'app';
 
-type Bundle = Promise<{ default: readonly Texts[] }>;
+/** The texts of each subject, by its name. */
+type Bundle = Promise<Readonly<Record<string, Texts>>>;
 
 const bundles: Record<LocaleCode, Record<Tier, () => Bundle>> = {
   fa: { start: () => import('./texts/start.fa'), app: () => import('./texts/app.fa') },
@@ -39,7 +40,7 @@ export function loadTexts(locale: LocaleCode, tier: Tier): Promise<void> {
   const name = `${tier}.${locale}`;
   let load = loads.get(name);
   if (!load) {
-    load = bundles[locale][tier]().then((bundle) => addTexts(locale, bundle.default));
+    load = bundles[locale][tier]().then((bundle) => addTexts(locale, Object.values(bundle)));
     loads.set(name, load);
     // A browser may fail to fetch a bundle: the next call tries again.
     load.catch(() => loads.delete(name));

@@ -1,37 +1,17 @@
-import analysis from './analysis/en.json';
-import assistant from './assistant/en.json';
-import calendar from './calendar/en.json';
-import charts from './charts/en.json';
-import devices from './devices/en.json';
-import entries from './entries/en.json';
-import home from './home/en.json';
-import library from './library/en.json';
-import notifications from './notifications/en.json';
-import plan from './plan/en.json';
-import planning from './planning/en.json';
-import recording from './recording/en.json';
-import records from './records/en.json';
-import settings from './settings/en.json';
-import wellness from './wellness/en.json';
-import workout from './workout/en.json';
-import zones from './zones/en.json';
-
-export default [
-  analysis,
-  assistant,
-  calendar,
-  charts,
-  devices,
-  entries,
-  home,
-  library,
-  notifications,
-  plan,
-  planning,
-  recording,
-  records,
-  settings,
-  wellness,
-  workout,
-  zones,
-];
+export { default as analysis } from './analysis/en.json';
+export { default as assistant } from './assistant/en.json';
+export { default as calendar } from './calendar/en.json';
+export { default as charts } from './charts/en.json';
+export { default as devices } from './devices/en.json';
+export { default as entries } from './entries/en.json';
+export { default as home } from './home/en.json';
+export { default as library } from './library/en.json';
+export { default as notifications } from './notifications/en.json';
+export { default as plan } from './plan/en.json';
+export { default as planning } from './planning/en.json';
+export { default as recording } from './recording/en.json';
+export { default as records } from './records/en.json';
+export { default as settings } from './settings/en.json';
+export { default as wellness } from './wellness/en.json';
+export { default as workout } from './workout/en.json';
+export { default as zones } from './zones/en.json';

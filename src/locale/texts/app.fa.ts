@@ -1,37 +1,17 @@
-import analysis from './analysis/fa.json';
-import assistant from './assistant/fa.json';
-import calendar from './calendar/fa.json';
-import charts from './charts/fa.json';
-import devices from './devices/fa.json';
-import entries from './entries/fa.json';
-import home from './home/fa.json';
-import library from './library/fa.json';
-import notifications from './notifications/fa.json';
-import plan from './plan/fa.json';
-import planning from './planning/fa.json';
-import recording from './recording/fa.json';
-import records from './records/fa.json';
-import settings from './settings/fa.json';
-import wellness from './wellness/fa.json';
-import workout from './workout/fa.json';
-import zones from './zones/fa.json';
-
-export default [
-  analysis,
-  assistant,
-  calendar,
-  charts,
-  devices,
-  entries,
-  home,
-  library,
-  notifications,
-  plan,
-  planning,
-  recording,
-  records,
-  settings,
-  wellness,
-  workout,
-  zones,
-];
+export { default as analysis } from './analysis/fa.json';
+export { default as assistant } from './assistant/fa.json';
+export { default as calendar } from './calendar/fa.json';
+export { default as charts } from './charts/fa.json';
+export { default as devices } from './devices/fa.json';
+export { default as entries } from './entries/fa.json';
+export { default as home } from './home/fa.json';
+export { default as library } from './library/fa.json';
+export { default as notifications } from './notifications/fa.json';
+export { default as plan } from './plan/fa.json';
+export { default as planning } from './planning/fa.json';
+export { default as recording } from './recording/fa.json';
+export { default as records } from './records/fa.json';
+export { default as settings } from './settings/fa.json';
+export { default as wellness } from './wellness/fa.json';
+export { default as workout } from './workout/fa.json';
+export { default as zones } from './zones/fa.json';

@@ -1,5 +1,3 @@
-import common from './common/ar.json';
-import shell from './shell/ar.json';
-import signup from './signup/ar.json';
-
-export default [common, shell, signup];
+export { default as common } from './common/ar.json';
+export { default as shell } from './shell/ar.json';
+export { default as signup } from './signup/ar.json';

@@ -1,5 +1,3 @@
-import common from './common/en.json';
-import shell from './shell/en.json';
-import signup from './signup/en.json';
-
-export default [common, shell, signup];
+export { default as common } from './common/en.json';
+export { default as shell } from './shell/en.json';
+export { default as signup } from './signup/en.json';

@@ -1,5 +1,3 @@
-import common from './common/fa.json';
-import shell from './shell/fa.json';
-import signup from './signup/fa.json';
-
-export default [common, shell, signup];
+export { default as common } from './common/fa.json';
+export { default as shell } from './shell/fa.json';
+export { default as signup } from './signup/fa.json';
