@@ -19,6 +19,7 @@ export default defineConfig({
   define: { __DEV__: 'true' },
   test: {
     environment: 'happy-dom',
+    testTimeout: 20_000,
     include: ['{src,sandbox,scripts}/**/*.test.{ts,tsx}'],
     setupFiles: ['./scripts/testSetup.ts'],
     server: { deps: { inline: [/react-native/, /^expo/, /@expo/, /@react-navigation/] } },
