@@ -5,16 +5,14 @@ import { DebugLogger, type LogEntry } from '#/backend/services/logger';
 import { AppModal } from '#/design/sheets/AppModal';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
 import { copyText } from '#/platform/clipboard';
 import { ALL_LEVELS, filterLogs, type LevelLook, levelLooks, lookOf, shortTs } from './logRows';
 
 const REFRESH_MS = 1500;
 const COPIED_MS = 2000;
 
-const levels: [string, LevelLook][] = [
-  [ALL_LEVELS, { ...lookOf(''), label: 'همه' }],
-  ...Object.entries(levelLooks),
-];
+const levels: [string, LevelLook][] = [[ALL_LEVELS, lookOf('')], ...Object.entries(levelLooks)];
 
 interface DebugLogViewerProps {
   visible: boolean;
@@ -76,7 +74,7 @@ function Viewer({ onClose }: { onClose: () => void }) {
       <DataTextInput
         value={search}
         onChangeText={setSearch}
-        placeholder="جستجو..."
+        placeholder={t('logViewer.search')}
         placeholderTextColor={theme.textSubtle}
         autoCapitalize="none"
         autoCorrect={false}
@@ -106,7 +104,7 @@ function Viewer({ onClose }: { onClose: () => void }) {
               ]}
             >
               <Text style={[styles.chipText, { color: selected ? theme.accentText : look.text }]}>
-                {look.label}
+                {name === ALL_LEVELS ? t('logViewer.all') : look.label}
               </Text>
             </Pressable>
           );
@@ -119,7 +117,7 @@ function Viewer({ onClose }: { onClose: () => void }) {
         initialNumToRender={30}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={shown.length === 0 && styles.empty}
-        ListEmptyComponent={<Text style={{ color: theme.textSubtle }}>لاگی وجود ندارد</Text>}
+        ListEmptyComponent={<Text style={{ color: theme.textSubtle }}>{t('logViewer.empty')}</Text>}
       />
     </View>
   );

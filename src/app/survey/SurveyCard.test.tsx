@@ -24,7 +24,7 @@ test('a survey opens once for two taps, and shows its address when it does not o
 
   vi.mocked(openAddress).mockRejectedValueOnce(new Error('nothing opens this'));
   await tapTwice();
-  expect(screen.getByText(/لینک باز نشد/)).toBeTruthy();
+  expect(screen.getByText('uiStates.linkFailed')).toBeTruthy();
   expect(document.body.textContent).toContain(campaign.content.cta_url);
   expect(onClose).not.toHaveBeenCalled();
 

@@ -6,11 +6,11 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { AppModal } from '#/design/sheets/AppModal';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
 import { openAddress } from '#/platform/links';
 import type { SurveyCampaign } from './surveyCampaign';
 
 /** Campaigns are written in Persian, and so is what the card says itself. */
-const LINK_FAILED = 'لینک باز نشد. دوباره امتحان کنید یا آدرس زیر رو در مرورگر باز کنید.';
 
 interface SurveyCardProps {
   campaign: SurveyCampaign;
@@ -80,7 +80,7 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
             ) : null}
             {linkFailed && (
               <View accessibilityLiveRegion="polite">
-                <DataText style={text}>{LINK_FAILED}</DataText>
+                <DataText style={text}>{t('uiStates.linkFailed')}</DataText>
                 <DataText selectable style={text}>
                   {content.cta_url}
                 </DataText>

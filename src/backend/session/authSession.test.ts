@@ -119,7 +119,7 @@ describe('signing in', () => {
     'refuses %j as a token',
     async (token) => {
       const session = start(createPhone());
-      await expect(session.persistAuthToken(token)).rejects.toThrow('توکن');
+      await expect(session.persistAuthToken(token)).rejects.toThrow('auth.tokenInvalid');
       expect(session.steps).toEqual([]);
     },
   );

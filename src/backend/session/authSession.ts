@@ -1,3 +1,4 @@
+import { t } from '#/locale/translate';
 import { monotonicNow, platformName } from '#/platform/device';
 import { files } from '#/platform/files';
 import { ownNativeModule } from '#/platform/nativeModules';
@@ -151,7 +152,7 @@ export function createAuthSession({
   }
 
   async function persistAuthToken(value: unknown): Promise<string> {
-    if (!isValidToken(value)) throw new Error('توکن ورود معتبر از سرور دریافت نشد.');
+    if (!isValidToken(value)) throw new Error(t('auth.tokenInvalid'));
     const token = value.trim();
     invalidateAuthSessionScope();
     generation += 1;

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { jalaliMonths } from '#/locale/jalali';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { PressTarget } from '../motion/PressTarget';
 import { CentredPanel } from '../sheets/CentredPanel';
@@ -44,8 +44,8 @@ export function MonthYearSheet({
           theme={theme}
           rtl={isRtl}
           labels={{
-            previous: localeValue('سال قبل', 'Previous year'),
-            next: localeValue('سال بعد', 'Next year'),
+            previous: t('dsControls.previousYear'),
+            next: t('dsControls.nextYear'),
           }}
           onPrevious={turn(-1)}
           onNext={turn(1)}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import { PressTarget } from '../motion/PressTarget';
@@ -76,21 +76,21 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
       </View>
       <View style={[styles.shell, styles.light]}>
         <Wheel
-          label={localeValue('سال', 'Year')}
+          label={t('dsControls.year')}
           options={yearOptions}
           selected={yearAt}
           onSelect={(at) => setHeld({ ...date, year: firstYear + at })}
         />
         <View style={styles.separator} />
         <Wheel
-          label={localeValue('ماه', 'Month')}
+          label={t('dsControls.month')}
           options={months}
           selected={month - 1}
           onSelect={(at) => setHeld({ ...held, month: at + 1 })}
         />
         <View style={styles.separator} />
         <Wheel
-          label={localeValue('روز', 'Day')}
+          label={t('dsControls.day')}
           options={between(1, monthLength)}
           selected={day - 1}
           onSelect={(at) => setHeld({ ...held, day: at + 1 })}

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { XeltoSurface } from '../controls/XeltoSurface';
 import { DataText } from '../text/DataText';
@@ -65,7 +65,7 @@ export function XeltoWeekStrip<Day extends WeekStripDay>({
         <View style={styles.navigation}>
           <ArrowButton
             arrow="‹"
-            label={localeValue('هفته قبل', 'Previous week')}
+            label={t('dsControls.previousWeek')}
             theme={theme}
             onPress={onPrevWeek}
           />
@@ -74,7 +74,7 @@ export function XeltoWeekStrip<Day extends WeekStripDay>({
           )}
           <ArrowButton
             arrow="›"
-            label={localeValue('هفته بعد', 'Next week')}
+            label={t('dsControls.nextWeek')}
             theme={theme}
             onPress={onNextWeek}
           />

@@ -7,7 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
 import { Icon } from '../text/Icon';
 import { useXeltoTheme } from '../theme/provider';
@@ -82,8 +82,8 @@ export function ScrollingStrip({
 }
 
 const arrowLabels = {
-  left: () => localeValue('شاخص‌های سمت چپ', 'Scroll metrics left'),
-  right: () => localeValue('شاخص‌های سمت راست', 'Scroll metrics right'),
+  left: () => t('dsControls.metricsLeft'),
+  right: () => t('dsControls.metricsRight'),
 };
 
 const styles = StyleSheet.create({

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { XeltoSurface } from '../controls/XeltoSurface';
 import { PressTarget } from '../motion/PressTarget';
@@ -95,7 +95,7 @@ export function XeltoChartCard({
         {trend && <XeltoTrendChip {...trend} theme={theme.name} />}
         {(menu || onMenuPress) && (
           <PressTarget
-            accessibilityLabel={localeValue('گزینه‌های نمودار', 'Chart options')}
+            accessibilityLabel={t('dsControls.chartOptions')}
             onPress={onMenuPress}
             style={styles.menuTarget}
           >
