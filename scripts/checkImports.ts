@@ -11,12 +11,22 @@ const src = join(root, 'src');
 /** Each folder may import from its own layer and the ones before it. */
 const layers = [
   ['platform', 'assets'],
-  ['locale', 'backend'],
+  ['locale'],
+  ['backend'],
   ['design'],
-  // The ways between screens and the frame around them: every feature uses both.
-  ['workout-model', 'app/navigation', 'app/chrome'],
+  ['workout-model', 'shell', 'updates'],
   [
-    ...['accounts', 'calendar', 'workout', 'recording', 'devices', 'charts', 'plan', 'wellness'],
+    ...[
+      'accounts',
+      'zones',
+      'calendar',
+      'workout',
+      'recording',
+      'devices',
+      'charts',
+      'plan',
+      'wellness',
+    ],
     ...['home', 'records', 'settings', 'notifications', 'assistant'],
   ],
   ['app'],

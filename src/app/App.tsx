@@ -15,18 +15,18 @@ import { LocaleProvider } from '#/locale/LocaleProvider';
 import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { loadFonts } from '#/platform/fonts';
-import { AppToastHost } from './chrome/AppToastHost';
+import { AppToastHost } from '#/shell/chrome/AppToastHost';
+import { startUpdates } from '#/updates/startUpdates';
 import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
 import { RootErrorBoundary } from './RootErrorBoundary';
 import { Routes } from './Routes';
-import { startUpdates } from './updates/startUpdates';
 
 // A page has nothing to install. The build knows its platform and leaves the rest out.
 const AppUpdateGate =
   process.env.EXPO_OS === 'web'
     ? null
-    : lazy(async () => ({ default: (await import('./updates/AppUpdateGate')).AppUpdateGate }));
+    : lazy(async () => ({ default: (await import('#/updates/AppUpdateGate')).AppUpdateGate }));
 
 const bar = {
   dark: { backgroundColor: '#2B2B2B', barStyle: 'light-content' },

@@ -5,8 +5,8 @@ import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { Header } from './chrome/Header';
-import { Back, type Navigator, resetStack, stackRoots } from './navigation/navigate';
+import { Header } from '#/shell/chrome/Header';
+import { Back, type Navigator, resetStack, stackRoots } from '#/shell/navigation/navigate';
 
 const tabRoots = new Set<string>([...Object.values(stackRoots), 'records', 'atp']);
 

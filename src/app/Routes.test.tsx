@@ -5,11 +5,11 @@ import { clearAuthSession, persistAuthToken } from '#/backend/session/authSessio
 import { dispatch } from '#/backend/store/store';
 import { launchLink } from '#/platform/links';
 import { restartApp } from '#/platform/restart';
-import { navigationRef } from './navigation/navigationRef';
+import { navigationRef } from '#/shell/navigation/navigationRef';
+import { restartIntoUpdate } from '#/updates/ownRestart';
 import { pushNavigator } from './pushNavigator';
 import { Routes } from './Routes';
 import { serverSays } from './sign-in/server.fixture';
-import { restartIntoUpdate } from './updates/ownRestart';
 
 vi.mock('#/backend/http/client', { spy: true });
 vi.mock('#/platform/links', { spy: true });

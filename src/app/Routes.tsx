@@ -4,14 +4,14 @@ import { useEffect } from 'react';
 import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
 import { launchLink, subscribeLinks } from '#/platform/links';
+import { readLink } from '#/shell/navigation/links';
+import { insideTab } from '#/shell/navigation/navigate';
+import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
+import { hasRestartedItself } from '#/updates/ownRestart';
 import { LoginRegister, Tab } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
-import { readLink } from './navigation/links';
-import { insideTab } from './navigation/navigate';
-import { areTabsOpen, getRootRouteName, navigationRef } from './navigation/navigationRef';
 import { pushNavigator } from './pushNavigator';
 import { Splash } from './splash/Splash';
-import { hasRestartedItself } from './updates/ownRestart';
 
 const Stack = createNativeStackNavigator();
 

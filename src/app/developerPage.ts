@@ -10,7 +10,7 @@ export function developerPage(): ComponentType | undefined {
     if (globalThis.location?.pathname === '/gallery') {
       return lazyScreen(async () => {
         const [{ Gallery }, { loadFonts }] = await Promise.all([
-          import('#/design/gallery/Gallery'),
+          import('#/app/gallery/Gallery'),
           import('#/platform/fonts'),
         ]);
         await loadFonts();

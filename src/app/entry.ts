@@ -1,4 +1,5 @@
 import { BASE_HOST } from '#/backend/config';
+import { connectLocale } from '#/backend/services/localeChoice';
 import { DebugLogger } from '#/backend/services/logger';
 import {
   handleBackgroundRemoteMessage,
@@ -14,6 +15,7 @@ import { preloadFirstScreen } from './firstScreens';
 /** The name under which the phone's host starts the app, and the one people read. */
 export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
 
+connectLocale();
 DebugLogger.init();
 DebugLogger.configure({ reportEndpoint: `${BASE_HOST}/admin/request-logs/api/frontend-errors` });
 

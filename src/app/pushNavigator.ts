@@ -1,6 +1,6 @@
 import type { PushNavigator } from '#/backend/services/push';
-import { areTabsOpen, getRootRouteName, navigationRef } from './navigation/navigationRef';
-import type { TabRouteParams } from './navigation/routeParams';
+import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
+import type { TabRouteParams } from '#/shell/navigation/routeParams';
 
 /** What opened notifications may do with navigation. */
 export const pushNavigator: PushNavigator = {

@@ -6,18 +6,12 @@ import { lazyScreen } from './lazyScreen';
  */
 const soon = lazyScreen(async () => (await import('./NotAvailable')).NotAvailable);
 
-const PowerZones = lazyScreen(
-  async () => (await import('#/workout-model/screens/PowerZones')).PowerZones,
-);
+const PowerZones = lazyScreen(async () => (await import('#/zones/PowerZones')).PowerZones);
 const HeartRateZones = lazyScreen(
-  async () => (await import('#/workout-model/screens/HeartRateZones')).HeartRateZones,
+  async () => (await import('#/zones/HeartRateZones')).HeartRateZones,
 );
-const SpeedZones = lazyScreen(
-  async () => (await import('#/workout-model/screens/SpeedZones')).SpeedZones,
-);
-const SettingZones = lazyScreen(
-  async () => (await import('#/workout-model/screens/SettingZones')).SettingZones,
-);
+const SpeedZones = lazyScreen(async () => (await import('#/zones/SpeedZones')).SpeedZones);
+const SettingZones = lazyScreen(async () => (await import('#/zones/SettingZones')).SettingZones);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens = {

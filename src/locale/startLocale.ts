@@ -1,19 +1,17 @@
-import { addToStorage, getFromStorage } from '#/backend/storage/durableStore';
 import { deviceLanguage } from '#/platform/device';
 import { ensureNativeLayoutBaseline } from '#/platform/layoutDirection';
+import { localeHost } from './localeHost';
 import { LOCALES, loadTexts } from './texts';
 import { getLocale, setRuntimeLocale } from './translate';
 
-export const LOCALE_KEY = 'xelto_ui_locale';
-
 async function restoreChoice(): Promise<void> {
-  const stored = await getFromStorage({ key: LOCALE_KEY });
+  const stored = await localeHost().readChoice();
   const chosen = LOCALES.find((locale) => locale === stored);
   if (chosen) {
     setRuntimeLocale(chosen);
   } else {
     if (deviceLanguage().toLowerCase().startsWith('ar')) setRuntimeLocale('ar');
-    await addToStorage({ key: LOCALE_KEY, value: getLocale() });
+    await localeHost().keepChoice(getLocale());
   }
   await ensureNativeLayoutBaseline();
 }

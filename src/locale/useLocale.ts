@@ -1,7 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { SERVER_URL } from '#/backend/config';
-import { addToStorage } from '#/backend/storage/durableStore';
-import { LOCALE_KEY } from './startLocale';
+import { localeHost } from './localeHost';
 import { loadTextsInUse } from './texts';
 import {
   getLocale,
@@ -33,17 +31,9 @@ export async function setLocale(locale: LocaleCode): Promise<void> {
   await loadTextsInUse(locale);
   if (!isLatest()) return;
   setRuntimeLocale(locale);
-  await addToStorage({ key: LOCALE_KEY, value: locale });
+  await localeHost().keepChoice(locale);
   // One report at a time and only the latest choice, or the server might keep an earlier one.
   reports = reports
-    .then(() => (isLatest() ? reportLocale(locale) : undefined))
+    .then(() => (isLatest() ? localeHost().reportChoice(locale) : undefined))
     .catch(() => undefined);
-}
-
-/** The session and the request layer look texts up themselves, so they are reached only here. */
-async function reportLocale(locale: LocaleCode): Promise<void> {
-  const { getStoredAuthToken } = await import('#/backend/session/authSession');
-  if (!(await getStoredAuthToken())) return;
-  const { RequestHandler } = await import('#/backend/http/requestHandler');
-  await RequestHandler.put({ url: `${SERVER_URL}/account/locale`, data: { locale } });
 }

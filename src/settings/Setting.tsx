@@ -1,7 +1,5 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { Header } from '#/app/chrome/Header';
-import type { Navigator } from '#/app/navigation/navigate';
 import { getMe } from '#/backend/store/loaders';
 import { dispatch } from '#/backend/store/store';
 import { SafeArea } from '#/design/surfaces/SafeArea';
@@ -10,7 +8,9 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
 import { type LocaleCode, t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { ZonePageHeader } from '#/workout-model/screens/ZonePageHeader';
+import { Header } from '#/shell/chrome/Header';
+import type { Navigator } from '#/shell/navigation/navigate';
+import { ZonePageHeader } from '#/zones/ZonePageHeader';
 import { ChoiceList } from './ChoiceList';
 import { localeLabels } from './localeLabels';
 import { SettingsHub } from './SettingsHub';

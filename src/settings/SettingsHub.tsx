@@ -1,7 +1,5 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type Navigator, navigate, resetStack } from '#/app/navigation/navigate';
-import { navigationRef } from '#/app/navigation/navigationRef';
 import { APP_VERSION } from '#/backend/config';
 import { clearAuthSession } from '#/backend/session/authSession';
 import { dispatch, useAppSelector } from '#/backend/store/store';
@@ -13,6 +11,8 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { type Navigator, navigate, resetStack } from '#/shell/navigation/navigate';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 import { localeLabels } from './localeLabels';
 import { SettingsMenuRow } from './SettingsMenuRow';
 

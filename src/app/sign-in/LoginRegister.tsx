@@ -1,7 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, Platform, ScrollView, StatusBar, View } from 'react-native';
-import type { Navigator } from '#/app/navigation/navigate';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { XeltoField } from '#/design/controls/XeltoField';
@@ -9,6 +8,7 @@ import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
+import type { Navigator } from '#/shell/navigation/navigate';
 import { AuthHero } from './AuthHero';
 import { useAuthStyles } from './authStyles';
 import { CodeField, ErrorLine, MainButton, MobileField, QuietButton, SmsButton } from './formParts';

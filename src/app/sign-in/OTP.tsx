@@ -1,7 +1,6 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import type { Navigator } from '#/app/navigation/navigate';
 import pattern from '#/assets/Images/Back_Pattern.webp';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
@@ -17,6 +16,7 @@ import { Icon } from '#/design/text/Icon';
 import { colors } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
+import type { Navigator } from '#/shell/navigation/navigate';
 import { AnimatedBrandLogo } from './AnimatedBrandLogo';
 import { useCooldown } from './cooldown';
 import { codeAutofill, ErrorLine } from './formParts';

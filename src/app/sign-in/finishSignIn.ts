@@ -1,4 +1,3 @@
-import { type Navigator, navigate, resetStack } from '#/app/navigation/navigate';
 import { forgetProofs } from '#/backend/api/registrationProof';
 import { identifyAnalyticsUser, trackEvent } from '#/backend/services/analytics';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
@@ -6,6 +5,7 @@ import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { Answer, SignInPayload } from '#/backend/types';
+import { type Navigator, navigate, resetStack } from '#/shell/navigation/navigate';
 import { localMobile } from './entries';
 
 interface SignIn {

@@ -1,4 +1,4 @@
-import type { Navigator } from '#/app/navigation/navigate';
+import type { Navigator } from '#/shell/navigation/navigate';
 
 /** A navigation object that notes where it was sent: a route with its params, or a whole stack. */
 export function recordMoves(): { navigation: Navigator; moves: unknown[] } {

@@ -1,7 +1,7 @@
-import { Toaster } from '#/app/chrome/Toaster';
-import type { Navigator } from '#/app/navigation/navigate';
 import { ApiService } from '#/backend/api/apiService';
 import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import type { Navigator } from '#/shell/navigation/navigate';
 import { after } from './cooldown';
 import { isCode, typedCode } from './entries';
 import { authErrorMessage } from './failures';

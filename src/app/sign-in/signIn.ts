@@ -1,7 +1,7 @@
-import { type Navigator, navigate } from '#/app/navigation/navigate';
 import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs, PROOF_LIFETIME_MS } from '#/backend/api/registrationProof';
 import { t } from '#/locale/translate';
+import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { after } from './cooldown';
 import { isCode, isMobile, typedCode, typedMobile } from './entries';
 import { authErrorMessage, retryAfterSeconds } from './failures';

@@ -1,10 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { type Navigator, resetStack } from '#/app/navigation/navigate';
 import { dispatch } from '#/backend/store/store';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { type Navigator, resetStack } from '#/shell/navigation/navigate';
 import { bootstrapSplashSession } from './bootstrap';
 
 /** Stands while the stored session decides between the tabs and the sign-in screen. */

@@ -1,4 +1,3 @@
-import { type Navigator, resetStack } from '#/app/navigation/navigate';
 import { ApiService } from '#/backend/api/apiService';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import {
@@ -11,6 +10,7 @@ import {
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import type { Dispatch } from '#/backend/store/store';
 import type { Me } from '#/backend/types';
+import { type Navigator, resetStack } from '#/shell/navigation/navigate';
 
 export type BootstrapOutcome = 'authenticated' | 'anonymous' | 'cancelled';
 

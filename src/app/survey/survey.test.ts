@@ -32,7 +32,7 @@ vi.mock('#/platform/appState', () => ({
   },
 }));
 vi.mock('#/design/sheets/AppModal', () => ({ isAppModalOpen: () => phone.modalOpen }));
-vi.mock('../updates/apkVersion', () => ({
+vi.mock('#/updates/apkVersion', () => ({
   checkApkUpdateOnce: async () => ({ result: phone.update }),
   shouldShowApkUpdate: ({ needs_update, is_force }: typeof phone.update) =>
     needs_update || is_force,

@@ -5,7 +5,7 @@ import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { platformName } from '#/platform/device';
 import { asyncStore } from '#/platform/kv';
-import { checkApkUpdateOnce, shouldShowApkUpdate } from '../updates/apkVersion';
+import { checkApkUpdateOnce, shouldShowApkUpdate } from '#/updates/apkVersion';
 import {
   hasSeenSurvey,
   markSurveyShown,

@@ -1,11 +1,11 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { navigateMainTab } from '#/app/navigation/tabRegistry';
 import { dispatch } from '#/backend/store/store';
 import { calendarAddParams, setCalendarAddDate } from '#/calendar/addDate';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { navigateMainTab } from '#/shell/navigation/tabRegistry';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
 
 const frame = { x: 0, y: 0, width: 390, height: 800 };

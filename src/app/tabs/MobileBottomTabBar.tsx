@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type MainTabKey, registerMainTabNavigation } from '#/app/navigation/tabRegistry';
 import { useAppSelector } from '#/backend/store/store';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
@@ -9,6 +8,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { shadow } from '#/design/theme/shadow';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { type MainTabKey, registerMainTabNavigation } from '#/shell/navigation/tabRegistry';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { userRole } from '#/workout-model/role';
 import { AddButton } from './AddButton';

@@ -2,12 +2,12 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { resetStack } from '#/app/navigation/navigate';
-import { navigationRef } from '#/app/navigation/navigationRef';
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { resetStack } from '#/shell/navigation/navigate';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 import { MyTabs } from './MyTabs';
 
 vi.mock('#/backend/http/client', { spy: true });

@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import { stackRoots } from '#/app/navigation/navigate';
+import { stackRoots } from '#/shell/navigation/navigate';
 import {
   calendarScreens,
   chartScreens,

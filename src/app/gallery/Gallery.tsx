@@ -1,0 +1,110 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { DataText } from '#/design/text/DataText';
+import { XeltoThemeProvider } from '#/design/theme/provider';
+import { type ThemeName, xeltoThemes } from '#/design/theme/tokens';
+import { loadTexts } from '#/locale/texts';
+import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { ButtonsGallery } from './ButtonsGallery';
+import { CalendarGallery } from './CalendarGallery';
+import { ChartsGallery } from './ChartsGallery';
+import { ControlsGallery } from './ControlsGallery';
+import { FeatureGallery } from './FeatureGallery';
+import { FieldsGallery } from './FieldsGallery';
+import { KitGallery } from './KitGallery';
+import { MotionGallery } from './MotionGallery';
+import { SheetsGallery } from './SheetsGallery';
+import { SurfacesGallery } from './SurfacesGallery';
+import { TextGallery } from './TextGallery';
+import { ThemeGallery } from './ThemeGallery';
+
+/** One for each folder of the design system. */
+const parts = {
+  theme: ThemeGallery,
+  motion: MotionGallery,
+  text: TextGallery,
+  surfaces: SurfacesGallery,
+  sheets: SheetsGallery,
+  buttons: ButtonsGallery,
+  fields: FieldsGallery,
+  controls: ControlsGallery,
+  feature: FeatureGallery,
+  calendar: CalendarGallery,
+  charts: ChartsGallery,
+  kit: KitGallery,
+};
+type Part = keyof typeof parts;
+
+async function showLocale(locale: LocaleCode): Promise<void> {
+  await Promise.all([loadTexts(locale, 'start'), loadTexts(locale, 'app')]);
+  setRuntimeLocale(locale);
+}
+
+/** In browsers the address chooses what is shown: ?part=text&theme=light&locale=en */
+function fromAddress<Value extends string>(name: string, fallback: Value): Value {
+  const address = new URLSearchParams(globalThis.location?.search ?? '');
+  return (address.get(name) as Value | null) ?? fallback;
+}
+
+/** Every component of the design system in its states, for developers. */
+export function Gallery() {
+  const [part, setPart] = useState<Part>(() => fromAddress('part', 'text'));
+  const [theme, setTheme] = useState<ThemeName>(() => fromAddress('theme', 'dark'));
+  const [wanted, setWanted] = useState<LocaleCode>(() => fromAddress('locale', 'fa'));
+  const [ready, setReady] = useState(false);
+  const { locale } = useLocale();
+  const Shown = parts[part];
+
+  useEffect(() => {
+    showLocale(wanted).then(() => setReady(true));
+  }, [wanted]);
+
+  const choices = [
+    ...Object.keys(parts).map(
+      (name) => [name, name === part, () => setPart(name as Part)] as const,
+    ),
+    ...(['light', 'dark'] as const).map(
+      (name) => [name, name === theme, () => setTheme(name)] as const,
+    ),
+    ...(['fa', 'ar', 'en'] as const).map(
+      (name) => [name, name === wanted, () => setWanted(name)] as const,
+    ),
+  ];
+  const { text, accentText } = xeltoThemes[theme];
+  return (
+    <XeltoThemeProvider theme={theme}>
+      <SafeArea key={locale}>
+        <ScrollView testID="gallery" contentContainerStyle={styles.page}>
+          <View style={styles.choices}>
+            {choices.map(([name, selected, choose]) => (
+              <PressTarget
+                key={name}
+                selected={selected}
+                accessibilityRole="tab"
+                onPress={choose}
+                style={styles.choice}
+              >
+                <DataText
+                  style={[{ color: text }, selected && [styles.chosen, { color: accentText }]]}
+                >
+                  {name}
+                </DataText>
+              </PressTarget>
+            ))}
+          </View>
+          {ready && <Shown />}
+        </ScrollView>
+      </SafeArea>
+    </XeltoThemeProvider>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { padding: 16, gap: 28 },
+  choices: { flexDirection: 'row', flexWrap: 'wrap' },
+  choice: { paddingHorizontal: 8 },
+  chosen: { textDecorationLine: 'underline' },
+});

@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Svg from 'react-native-svg';
+import { ChartSvgText, ChartText } from '#/design/text/ChartText';
+import { DataSvgText } from '#/design/text/DataSvgText';
+import { DataText } from '#/design/text/DataText';
+import { DataTextInput } from '#/design/text/DataTextInput';
+import {
+  calendarDigits,
+  formatAnnualImprovement,
+  formatAnnualRecord,
+  workoutDigits,
+} from '#/design/text/digits';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { Sample } from './Sample';
+
+const texts = [
+  '42',
+  '5.2 km',
+  '12:30',
+  'FTP',
+  '۱۲ کیلومتر',
+  'FTP ۲۵۰ وات',
+  'دما -3 درجه',
+  '-3 درجه سانتی گراد',
+  'بازه 10-12 دقیقه در 34.5 km/h',
+  'میانگین 1,234.5 متر · 12:30 دقیقه',
+  '۱۴۰۲/۰۵/۰۱',
+  '۱۲ فروردین ۱۴۰۳',
+  'الحرارة -3 درجة، المسافة 12.5 km',
+  'Threshold 3 × 12 min at 250 W, then easy',
+];
+
+const drawings = ['FTP 250 W', 'توان 58 W'];
+const bold = 'میانگین ۲۵۰ وات';
+
+export function TextGallery() {
+  const theme = useXeltoTheme();
+  const [number, setNumber] = useState('۱۲۳');
+  const style = { color: theme.text, fontSize: 16 };
+  const drawing = { x: 140, fontSize: 15, fill: theme.text, textAnchor: 'middle' } as const;
+  const field = [styles.field, { color: theme.text, borderColor: theme.accentBorder }];
+  return (
+    <>
+      <Sample title="DataText">
+        {texts.map((text) => (
+          <DataText key={text} style={style}>
+            {text}
+          </DataText>
+        ))}
+        <DataText style={[style, { fontFamily: theme.fontBold }]}>{['وزن ', 72.5, ' kg']}</DataText>
+        <DataText style={style}>{Number.NaN}</DataText>
+        <DataText calendar style={style}>
+          {12}
+        </DataText>
+      </Sample>
+      <Sample title="DataTextInput">
+        <DataTextInput
+          aria-label="Number"
+          keyboardType="number-pad"
+          value={number}
+          onChangeText={setNumber}
+          style={field}
+        />
+        <DataTextInput
+          aria-label="Text"
+          placeholder="توضیح تمرین"
+          placeholderTextColor={theme.textSubtle}
+          style={field}
+        />
+      </Sample>
+      <Sample title="DataSvgText, ChartSvgText">
+        <Svg width={280} height={70}>
+          {drawings.map((text, index) => (
+            <DataSvgText key={text} {...drawing} y={20 + index * 22}>
+              {text}
+            </DataSvgText>
+          ))}
+          <ChartSvgText {...drawing} y={64} fontWeight="700">
+            {bold}
+          </ChartSvgText>
+        </Svg>
+      </Sample>
+      <Sample title="ChartText, digit formatters" row>
+        <ChartText style={[style, { fontWeight: '700' }]}>{bold}</ChartText>
+        <ChartText style={style}>{workoutDigits('۱۲٫۵')}</ChartText>
+        <ChartText style={style}>{calendarDigits(12)}</ChartText>
+        <ChartText style={style}>{formatAnnualRecord(305.4, 'pace')}</ChartText>
+        <ChartText style={style}>{formatAnnualImprovement(12.4)}</ChartText>
+        <ChartText style={style}>{formatAnnualImprovement(-3)}</ChartText>
+      </Sample>
+      <Sample title="Icon" row>
+        <View style={styles.icons}>
+          <Icon name="ion/close" color={theme.text} />
+          <Icon name="ion/chevron-back" color={theme.text} />
+          <Icon name="ion/settings-outline" color={theme.accentText} size={24} />
+          <Icon name="mci/bike" color={theme.accentText} size={28} />
+          <Icon name="feather/check" color={theme.successText} />
+          <Icon name="fa6/trophy" color={theme.text} />
+        </View>
+      </Sample>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: { minHeight: 48, borderWidth: 1, borderRadius: 12, paddingHorizontal: 14, fontSize: 15 },
+  icons: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+});

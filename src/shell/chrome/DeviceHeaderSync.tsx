@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoType } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { type Navigator, navigate } from '#/shell/navigation/navigate';
+import { DeviceSyncSheet } from './DeviceSyncSheet';
+import { useAccountGarmin, useAccountIgp, useAccountRing } from './deviceConnections';
+import { deviceRows, phaseLabel, type SyncSummary, summarise } from './deviceRows';
+
+/** A line under an athlete's header: how the sync of the devices stands, or the way to one. */
+export function DeviceHeaderSync({ navigation }: { navigation: Partial<Navigator> }) {
+  const rows = deviceRows(useAccountGarmin(), useAccountIgp(), useAccountRing());
+  const [open, setOpen] = useState(false);
+  const summary = summarise(rows);
+
+  const openConnections = () => {
+    setOpen(false);
+    navigate(navigation, 'connections', { connectionScope: 'account' }, 'setting');
+  };
+  if (!summary) {
+    return <Strip icon="ion/bluetooth" label={t('deviceSync.connect')} onPress={openConnections} />;
+  }
+  const { phase, percent, busy } = summary;
+  return (
+    <>
+      <Strip
+        icon={iconOf(summary)}
+        label={phaseLabel(phase)}
+        percent={percent}
+        busy={busy}
+        onPress={() => setOpen(true)}
+      />
+      <DeviceSyncSheet
+        visible={open}
+        rows={rows}
+        busy={busy}
+        onClose={() => setOpen(false)}
+        onConnections={openConnections}
+      />
+    </>
+  );
+}
+
+function iconOf({ phase, busy }: SyncSummary): IconName {
+  if (busy) return 'ion/sync-outline';
+  return phase === 'complete' ? 'ion/checkmark-circle-outline' : 'ion/bluetooth';
+}
+
+interface StripProps {
+  icon: IconName;
+  label: string;
+  percent?: number;
+  busy?: boolean;
+  onPress: () => void;
+}
+
+function Strip({ icon, label, percent, busy, onPress }: StripProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const small = [xeltoType.small, { color: theme.text }];
+  const progress = percent === undefined ? undefined : `${percent}%`;
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={progress ? `${label} ${progress}` : label}
+      aria-busy={busy}
+      onPress={onPress}
+      style={[
+        styles.strip,
+        {
+          flexDirection: isRtl ? 'row-reverse' : 'row',
+          backgroundColor: theme.surface,
+          borderBottomColor: theme.hairline,
+        },
+      ]}
+    >
+      <Icon name={icon} size={17} color={theme.text} />
+      <DataText
+        numberOfLines={1}
+        style={[small, styles.label, { textAlign: isRtl ? 'right' : 'left' }]}
+      >
+        {label}
+      </DataText>
+      {progress && <DataText style={small}>{progress}</DataText>}
+      <Icon
+        name={isRtl ? 'ion/chevron-back' : 'ion/chevron-forward'}
+        size={16}
+        color={theme.textMuted}
+      />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    minHeight: 44,
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+  },
+  label: { flex: 1 },
+});

@@ -1,0 +1,120 @@
+import type { ReactNode } from 'react';
+import {
+  Pressable,
+  type PressableProps,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { useAppSelector } from '#/backend/store/store';
+import { DataText } from '#/design/text/DataText';
+import { workoutDigits } from '#/design/text/digits';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { applyThemePreference } from '#/design/theme/preference';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { type Navigator, navigate } from '#/shell/navigation/navigate';
+import { isNarrow } from './headerSizes';
+import { formatNotificationBadgeCount, selectUnread } from './unread';
+
+interface HeaderActionsProps {
+  navigation: Partial<Navigator>;
+  onToggleTheme?: () => void;
+}
+
+export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const width = isNarrow(useWindowDimensions().width) ? 40 : 44;
+  const dark = theme.name === 'dark';
+  const toggleTheme = () => {
+    if (onToggleTheme) onToggleTheme();
+    else applyThemePreference(dark ? 'light' : 'dark').catch(() => undefined);
+  };
+  return (
+    <View
+      style={[
+        styles.actions,
+        { minWidth: 3 * width, flexDirection: isRtl ? 'row-reverse' : 'row' },
+      ]}
+    >
+      <Action
+        label={t('headerParity.notifications')}
+        icon="ion/notifications-outline"
+        width={width}
+        onPress={() => navigate(navigation, 'notification', undefined, 'calendarStack')}
+      >
+        <UnreadBadge />
+      </Action>
+      <Action
+        accessibilityRole="switch"
+        aria-checked={dark}
+        label={t('headerParity.darkMode')}
+        icon={dark ? 'ion/moon-outline' : 'ion/sunny-outline'}
+        width={width}
+        onPress={toggleTheme}
+      />
+      <Action
+        label={t('headerParity.settings')}
+        icon="ion/settings-sharp"
+        width={width}
+        onPress={() => navigate(navigation, 'setting', { screen: 'setting' }, 'setting')}
+      />
+    </View>
+  );
+}
+
+interface ActionProps extends Omit<PressableProps, 'children'> {
+  label: string;
+  icon: IconName;
+  width: number;
+  children?: ReactNode;
+}
+
+function Action({ label, icon, width, children, ...press }: ActionProps) {
+  const theme = useXeltoTheme();
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      {...press}
+      style={({ pressed }) => [styles.action, { width, opacity: pressed ? 0.7 : 1 }]}
+    >
+      <Icon name={icon} size={20} color={theme.textMuted} />
+      {children}
+    </Pressable>
+  );
+}
+
+function UnreadBadge() {
+  const theme = useXeltoTheme();
+  const unread = useAppSelector(selectUnread);
+  if (!(unread > 0)) return null;
+  return (
+    <View style={[styles.badge, { borderColor: theme.surface, backgroundColor: theme.accent }]}>
+      <DataText style={[styles.count, { color: theme.onAccent }]}>
+        {workoutDigits(formatNotificationBadgeCount(unread))}
+      </DataText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { flex: 1, justifyContent: 'flex-end' },
+  action: { height: 44, borderRadius: 11, alignItems: 'center', justifyContent: 'center' },
+  badge: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    height: 14,
+    minWidth: 16,
+    paddingHorizontal: 3,
+    borderRadius: 9,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  count: { fontFamily: 'IRANSansX-Bold', fontSize: 8, lineHeight: 10, textAlign: 'center' },
+});

@@ -1,6 +1,0 @@
-import type { Navigator } from '#/app/navigation/navigate';
-import { TrainingZoneScreen } from './TrainingZoneScreen';
-
-export const HeartRateZones = ({ navigation }: { navigation: Navigator }) => (
-  <TrainingZoneScreen kind="heart_rate" navigation={navigation} />
-);

@@ -1,6 +1,0 @@
-import type { Navigator } from '#/app/navigation/navigate';
-import { TrainingZoneScreen } from './TrainingZoneScreen';
-
-export const SpeedZones = ({ navigation }: { navigation: Navigator }) => (
-  <TrainingZoneScreen kind="speed" navigation={navigation} />
-);

@@ -1,0 +1,235 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSInput } from '#/design/controls/DSInput';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DataText } from '#/design/text/DataText';
+import { workoutDigits } from '#/design/text/digits';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { leftToRight, normalizeZoneInput } from '#/workout-model/digits';
+import type { CustomZoneMode, ZoneBounds } from '#/workout-model/zones/customBounds';
+import {
+  type CustomZoneEntry,
+  customZonesBody,
+  entryBounds,
+  validateCustomZone,
+} from '#/workout-model/zones/customZones';
+import {
+  emptyThresholdForm,
+  isNumberInput,
+  thresholdFields,
+} from '#/workout-model/zones/thresholdForm';
+import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
+import { ThresholdFields } from './ThresholdFields';
+import type { ZoneEditorState } from './useZoneEditor';
+
+const PERCENT = '٪';
+/** With blanks at which no line ends. */
+const DASH = '\u00A0–\u2060\u00A0';
+const emptyZone = { label: '', minimum: '', maximum: '' };
+
+const modes: readonly [CustomZoneMode, string][] = [
+  ['absolute', 'athleteSettings.trainingEditor.customInputAbsolute'],
+  ['percent', 'athleteSettings.trainingEditor.customInputPercent'],
+];
+
+interface CustomZonesPanelProps {
+  kind: ZoneKind;
+  editor: ZoneEditorState;
+}
+
+/** Zones that are typed one by one, in place of calculated ones. Closed, it keeps its contents. */
+export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const [open, setOpen] = useState(false);
+  const [form, setForm] = useState(emptyThresholdForm);
+  const [mode, setMode] = useState<CustomZoneMode>('percent');
+  const [zone, setZone] = useState(emptyZone);
+  const [entries, setEntries] = useState<readonly CustomZoneEntry[]>([]);
+
+  const flexDirection = isRtl ? 'row-reverse' : 'row';
+  const direction = fieldTextDirection(isRtl);
+  const title = t('athleteSettings.powerEditor.custom');
+  const kindUnit = t(zoneKinds[kind].unit);
+  const inPercent = kind !== 'speed' && mode === 'percent';
+  const unit = inPercent ? PERCENT : kindUnit;
+  const bounds = entryBounds(kind, { ...zone, mode }, form);
+  const hint = [styles.hint, direction, { color: theme.textMuted, fontFamily: theme.fontRegular }];
+  const numbers = { color: theme.text, fontFamily: xeltoFonts.bold } as const;
+
+  const add = () => {
+    const fault = validateCustomZone(zone.label, zone.minimum, zone.maximum);
+    if (fault || !bounds) {
+      editor.setError(`athleteSettings.trainingEditor.${fault ?? 'customInputInvalid'}`);
+      return;
+    }
+    setEntries([...entries, { ...zone, label: zone.label.trim(), mode }]);
+    setZone(emptyZone);
+    editor.setError('');
+  };
+
+  const save = async () => {
+    const request = customZonesBody(kind, form, entries);
+    if ('error' in request) {
+      editor.setError(request.error);
+    } else if (await editor.saveCustom(request.body)) {
+      setEntries([]);
+      setForm(emptyThresholdForm);
+      setOpen(false);
+    }
+  };
+
+  const boundField = (name: 'minimum' | 'maximum', label: string) => (
+    <DSInput
+      label={`${label} (${unit})`}
+      accessibilityLabel={label}
+      value={zone[name]}
+      keyboardType="decimal-pad"
+      containerStyle={styles.half}
+      onChangeText={(typed) => {
+        const text = normalizeZoneInput(typed);
+        if (isNumberInput(text)) setZone({ ...zone, [name]: text });
+      }}
+    />
+  );
+
+  return (
+    <View style={styles.panel}>
+      <PressTarget
+        accessibilityLabel={title}
+        expanded={open}
+        onPress={() => setOpen(!open)}
+        style={[styles.toggle, { flexDirection }]}
+      >
+        <DataText style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}>
+          {title}
+        </DataText>
+        <Icon name={open ? 'ion/chevron-up' : 'ion/chevron-down'} size={18} color={theme.text} />
+      </PressTarget>
+      {open && (
+        <>
+          <ThresholdFields
+            fields={thresholdFields(kind)}
+            form={form}
+            onChange={setForm}
+            unit={kind === 'speed' ? undefined : kindUnit}
+            group={title}
+          />
+          {kind === 'speed' ? (
+            <DataText style={hint}>{t('athleteSettings.trainingEditor.speedCustomHint')}</DataText>
+          ) : (
+            <>
+              <DataText style={hint}>
+                {t('athleteSettings.trainingEditor.customInputMode')}
+              </DataText>
+              <View style={[styles.row, { flexDirection }]}>
+                {modes.map(([value, label]) => (
+                  <DSButton
+                    key={value}
+                    size="sm"
+                    variant={mode === value ? 'primary' : 'neutral'}
+                    label={t(label)}
+                    disabled={editor.locked}
+                    onPress={() => setMode(value)}
+                    style={styles.half}
+                  />
+                ))}
+              </View>
+              <DataText style={hint}>
+                {[
+                  t('athleteSettings.trainingEditor.customInputHintPrefix'),
+                  t(thresholdFields(kind)[0]?.label ?? ''),
+                  t('athleteSettings.trainingEditor.customInputHintSuffix'),
+                ].join('')}
+              </DataText>
+            </>
+          )}
+          <DataText
+            accessibilityRole="header"
+            style={[styles.heading, direction, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
+            {t('athleteSettings.powerEditor.addZone')}
+          </DataText>
+          <DSInput
+            label={t('athleteSettings.powerEditor.zoneName')}
+            value={zone.label}
+            onChangeText={(label) => setZone({ ...zone, label })}
+          />
+          <View style={[styles.row, { flexDirection }]}>
+            {boundField('minimum', t('athleteSettings.powerEditor.min'))}
+            {boundField('maximum', t('athleteSettings.powerEditor.max'))}
+          </View>
+          {inPercent && bounds && (
+            <DataText aria-live="polite" style={[styles.preview, numbers]}>
+              {rangeText(bounds, kindUnit)}
+            </DataText>
+          )}
+          <DSButton
+            variant="neutral"
+            label={t('athleteSettings.powerEditor.add')}
+            disabled={editor.locked}
+            onPress={add}
+            style={styles.wide}
+          />
+          {entries.map((entry, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two zones may be the same
+            <View key={index} style={[styles.row, { flexDirection }]}>
+              <DataText style={[styles.entry, direction, { color: theme.text }]}>
+                {entryText(kind, entry, entryBounds(kind, entry, form), kindUnit)}
+              </DataText>
+              <PressTarget
+                accessibilityLabel={`${t('athleteSettings.powerEditor.zoneName')} ${index + 1} ×`}
+                onPress={() => setEntries(entries.filter((_, place) => place !== index))}
+              >
+                <Icon name="ion/close" size={18} color={theme.textSubtle} />
+              </PressTarget>
+            </View>
+          ))}
+          <DSButton
+            label={t(`athleteSettings.powerEditor.${editor.busy ? 'saving' : 'saveCustom'}`)}
+            disabled={editor.locked || entries.length === 0}
+            onPress={save}
+            style={styles.wide}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+const rangeText = ({ minimum, maximum }: ZoneBounds, unit: string): string =>
+  `${leftToRight(`${minimum} – ${maximum}`)} ${unit}`;
+
+/** "Tempo · 190 – 225 W (76 – 90٪)" */
+function entryText(
+  kind: ZoneKind,
+  entry: CustomZoneEntry,
+  bounds: ZoneBounds | null,
+  unit: string,
+): string {
+  const range = bounds ? rangeText(bounds, unit) : '—';
+  const typed =
+    kind !== 'speed' && entry.mode === 'percent'
+      ? ` (${leftToRight(`${entry.minimum}${DASH}${entry.maximum}${PERCENT}`)})`
+      : '';
+  // The name may run either way, whatever stands around it.
+  return `\u2068${entry.label}\u2069 · ${workoutDigits(range + typed)}`;
+}
+
+const styles = StyleSheet.create({
+  panel: { gap: 14 },
+  toggle: { alignSelf: 'stretch', justifyContent: 'space-between' },
+  heading: { fontSize: 15, lineHeight: 24 },
+  hint: { fontSize: 13, lineHeight: 21 },
+  row: { alignItems: 'center', gap: 12 },
+  half: { flex: 1 },
+  wide: { alignSelf: 'stretch' },
+  preview: { fontSize: 15, textAlign: 'center', writingDirection: 'ltr' },
+  entry: { flex: 1, fontSize: 14, lineHeight: 22 },
+});

@@ -1,0 +1,49 @@
+import { DSInput } from '#/design/controls/DSInput';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { normalizeZoneInput } from '#/workout-model/digits';
+import {
+  isNumberInput,
+  isTimeInput,
+  type ThresholdField,
+  type ThresholdForm,
+} from '#/workout-model/zones/thresholdForm';
+
+interface ThresholdFieldsProps {
+  fields: readonly ThresholdField[];
+  form: ThresholdForm;
+  onChange: (form: ThresholdForm) => void;
+  /** Shown behind each number. */
+  unit?: string;
+  /** Tells these fields from others with the same labels. */
+  group?: string;
+}
+
+export function ThresholdFields({ fields, form, onChange, unit, group }: ThresholdFieldsProps) {
+  const theme = useXeltoTheme();
+  return fields.map(({ name, label, example }) => {
+    const accept = example ? isTimeInput : isNumberInput;
+    return (
+      <DSInput
+        key={name}
+        label={t(label)}
+        accessibilityLabel={group ? `${group} · ${t(label)}` : t(label)}
+        value={form[name]}
+        placeholder={example}
+        keyboardType={example ? 'default' : 'decimal-pad'}
+        trailing={
+          unit && (
+            <DataText style={{ color: theme.textSubtle, fontFamily: theme.fontRegular }}>
+              {unit}
+            </DataText>
+          )
+        }
+        onChangeText={(typed) => {
+          const text = normalizeZoneInput(typed);
+          if (accept(text)) onChange({ ...form, [name]: text });
+        }}
+      />
+    );
+  });
+}

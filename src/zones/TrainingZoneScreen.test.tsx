@@ -1,0 +1,147 @@
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type { Id } from '#/backend/types';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { TrainingZoneScreen } from './TrainingZoneScreen';
+
+vi.mock('react-native-safe-area-context', () => ({ SafeAreaView: 'div' }));
+vi.mock('react-native-svg', () => ({ default: 'svg', Path: 'path', Circle: 'circle' }));
+vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+
+const navigation = { navigate() {}, dispatch() {}, canGoBack: () => true, goBack() {} };
+
+const zonesOf = (...labels: string[]) => ({
+  data: {
+    types: [{ type: 2, methods: [{ id: 21, name: 'Andy Coggan (7)' }] }],
+    zones: {
+      ftp: 250,
+      power_zones: {
+        zones: labels.map((label, i) => ({ label, minimum: i * 100, maximum: i * 100 + 99 })),
+      },
+    },
+  },
+});
+
+const server = {
+  read: vi.fn(),
+  rename: vi.fn(),
+  create: vi.fn(),
+  calculate: vi.fn(),
+};
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+
+beforeEach(() => {
+  for (const call of Object.values(server)) call.mockReset().mockResolvedValue({});
+  server.read.mockImplementation(async (id: Id) => zonesOf(`Easy ${id}`, `Hard ${id}`));
+  vi.spyOn(ApiService, 'getAthleteZones').mockImplementation(server.read);
+  vi.spyOn(ApiService, 'updateZoneLabels').mockImplementation(server.rename);
+  vi.spyOn(ApiService, 'createAthleteZones').mockImplementation(server.create);
+  vi.spyOn(ApiService, 'calculateUserZones').mockImplementation(server.calculate);
+  dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach' } } });
+  dispatch({ type: GET_ATHLETE, payload: { id: 2 } });
+});
+afterEach(cleanup);
+
+/** Without the marks that keep numbers in their order and together. */
+const page = () =>
+  (document.body.textContent ?? '').replace(/[\u200E\u2060-\u2069]/g, '').replaceAll('\u00A0', ' ');
+const toShow = (text: string) => waitFor(() => expect(page()).toContain(text));
+const open = async () => {
+  render(<TrainingZoneScreen kind="power" navigation={navigation} />);
+  await toShow('Easy 2');
+};
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+const type = (label: string, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } });
+
+test('a name is saved with all the others', async () => {
+  await open();
+  press(/Hard 2/);
+  type('Edit zone name', 'Sweet spot');
+  press('Save names');
+  await toShow('Zones saved');
+  expect(server.rename).toHaveBeenCalledWith(2, {
+    zone_type: 'power',
+    labels: [
+      { index: 0, label: 'Easy 2' },
+      { index: 1, label: 'Sweet spot' },
+    ],
+  });
+});
+
+test('nothing of one athlete reaches another', async () => {
+  await open();
+  type('Threshold power (FTP)', '300');
+  press(/Hard 2/);
+  type('Edit zone name', 'Mine');
+  let answerLate = (_: object) => {};
+  server.read.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)));
+  act(() => void dispatch({ type: GET_ATHLETE, payload: { id: 3 } }));
+  act(() => void dispatch({ type: GET_ATHLETE, payload: { id: 4 } }));
+  await toShow('Easy 4');
+  await act(async () => answerLate(zonesOf('Easy 3')));
+  expect(page()).not.toMatch(/Easy 3|Mine|Save names/);
+  press('Calculate zones');
+  await toShow('Zones saved');
+  expect(server.calculate).toHaveBeenCalledWith(4, expect.objectContaining({ ftp: 250 }));
+});
+
+test('zones of one’s own replace the others, edited names and all', async () => {
+  await open();
+  press(/Hard 2/);
+  type('Edit zone name', 'Sweet spot');
+  press('Custom zones');
+  type('Custom zones · Threshold power (FTP)', '۲۵۰');
+  type('Zone name', 'Tempo');
+  type('Minimum', '76');
+  type('Maximum', '90');
+  press('Add to list');
+  expect(page()).toContain('Tempo · 190 – 225 W (76 – 90٪)');
+  server.read.mockResolvedValue(zonesOf('Tempo'));
+  const save = screen.getByRole('button', { name: 'Save custom zones' });
+  act(() => {
+    save.click();
+    save.click();
+  });
+  await toShow('Custom zones saved');
+  expect(server.create.mock.calls).toEqual([
+    [2, { zone_type: 'power', ftp: 250, zones: [{ label: 'Tempo', minimum: 190, maximum: 225 }] }],
+  ]);
+  await waitFor(() => expect(page()).not.toMatch(/Sweet spot|Save names/));
+});
+
+test('a change that was saved is no failure when the zones can’t be read again', async () => {
+  await open();
+  server.read.mockRejectedValueOnce(new Error('offline'));
+  press('Calculate zones');
+  await toShow('Could not load the athlete');
+  expect(page()).toContain('Zones saved');
+  expect(page()).not.toContain('Easy 2');
+  press('Try again');
+  await toShow('Easy 2');
+  expect(page()).not.toContain('Could not load the athlete');
+});
+
+test('the server says why it refuses', async () => {
+  await open();
+  const refusal = { response: { status: 403, data: { message: 'Not your athlete' } } };
+  server.calculate.mockRejectedValue(refusal);
+  press('Calculate zones');
+  await toShow('Not your athlete');
+  expect(page()).toContain('Easy 2');
+});
+
+test('a coach without an athlete is told so', async () => {
+  dispatch({ type: RESET_ATHLETE });
+  render(<TrainingZoneScreen kind="power" navigation={navigation} />);
+  await toShow('Select an athlete first');
+  expect(server.read).not.toHaveBeenCalled();
+});

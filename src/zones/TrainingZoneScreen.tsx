@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useAppSelector } from '#/backend/store/store';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { Header } from '#/shell/chrome/Header';
+import type { Navigator } from '#/shell/navigation/navigate';
+import { isAthleteUser } from '#/workout-model/role';
+import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
+import { ZoneEditor } from './ZoneEditor';
+import { ZoneHelp } from './ZoneHelp';
+import { ZonePageHeader } from './ZonePageHeader';
+
+interface TrainingZoneScreenProps {
+  kind: ZoneKind;
+  navigation: Navigator;
+}
+
+/** Athletes edit their own zones; anyone else those of the athlete selected in the header. */
+export function TrainingZoneScreen({ kind, navigation }: TrainingZoneScreenProps) {
+  const theme = useXeltoTheme();
+  useLocale();
+  const user = useAppSelector((state) => state.Me?.user);
+  const selected = useAppSelector((state) => state.athlete?.id);
+  const [helping, setHelping] = useState(false);
+  const own = isAthleteUser(user);
+  const id = own ? user?.id : selected;
+  const { title, icon } = zoneKinds[kind];
+  return (
+    <SafeArea style={{ backgroundColor: theme.surface }}>
+      <Header navigation={navigation} />
+      <ZonePageHeader
+        title={t(title)}
+        icon={icon}
+        onBack={() => navigation.goBack()}
+        onHelp={() => setHelping(true)}
+      />
+      {user && !own && id === undefined ? (
+        <DataText style={[styles.nobody, { color: theme.textMuted, fontFamily: theme.fontBold }]}>
+          {t('native.nc675e35ad1e7')}
+        </DataText>
+      ) : (
+        // Another athlete or kind gets an editor of its own: nothing typed for one may reach another.
+        <ZoneEditor key={`${kind} ${id}`} kind={kind} target={{ id, own }} />
+      )}
+      <ZoneHelp kind={kind} visible={helping} onClose={() => setHelping(false)} />
+    </SafeArea>
+  );
+}
+
+const styles = StyleSheet.create({
+  nobody: { padding: 32, fontSize: 15, lineHeight: 24, textAlign: 'center' },
+});

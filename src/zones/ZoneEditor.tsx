@@ -1,0 +1,239 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSSelect } from '#/design/controls/DSSelect';
+import { fieldTextDirection } from '#/design/controls/FieldFrame';
+import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { workoutDigits } from '#/design/text/digits';
+import { TAB_BAR_BOTTOM_OFFSET } from '#/design/theme/legacy';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { calculatedText, calculationBody } from '#/workout-model/zones/calculation';
+import { zoneMethodName } from '#/workout-model/zones/methodName';
+import type { EditableZones } from '#/workout-model/zones/readZones';
+import {
+  buildSpeedZoneCalculatePayload,
+  isDistanceTimeMethod,
+} from '#/workout-model/zones/speedZones';
+import { thresholdFields } from '#/workout-model/zones/thresholdForm';
+import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
+import { estimatedPace } from '#/workout-model/zones/zoneRows';
+import { CustomZonesPanel } from './CustomZonesPanel';
+import { ThresholdFields } from './ThresholdFields';
+import { useZoneEditor, type ZoneEditorState, type ZoneTarget } from './useZoneEditor';
+import { ZoneList } from './ZoneList';
+
+interface PartProps {
+  kind: ZoneKind;
+  data: EditableZones;
+  editor: ZoneEditorState;
+}
+
+function Card({ children }: { children: ReactNode }) {
+  const theme = useXeltoTheme();
+  return (
+    <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      {children}
+    </DSGlassSurface>
+  );
+}
+
+function Note({ children }: { children: string }) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  return (
+    <DataText
+      style={[
+        styles.note,
+        fieldTextDirection(isRtl),
+        { color: theme.textMuted, fontFamily: theme.fontRegular },
+      ]}
+    >
+      {children}
+    </DataText>
+  );
+}
+
+/** The method and the thresholds that the server calculates the zones from. */
+function Calculation({ kind, data, editor }: PartProps) {
+  const { locale } = useLocale();
+  const { methods, methodId, form, savedPace } = data;
+  const method = methods.find(({ id }) => id === methodId);
+  const speed = kind === 'speed';
+  const fromRaces = isDistanceTimeMethod(method?.calculation_type_id);
+  const fields = (
+    <ThresholdFields
+      fields={thresholdFields(kind, fromRaces)}
+      form={form}
+      onChange={(changed) => editor.change({ form: changed })}
+      unit={speed ? undefined : t(zoneKinds[kind].unit)}
+    />
+  );
+  const estimate =
+    speed && method
+      ? estimatedPace(
+          buildSpeedZoneCalculatePayload(method, form.race5, form.race10, form.pace).speed,
+          savedPace,
+        )
+      : null;
+  const paceNote = (label: string, pace: string) =>
+    `${t(`athleteSettings.trainingEditor.${label}`)} ${pace} ${t('athleteSettings.trainingEditor.perKm')}`;
+
+  return (
+    <Card>
+      {!speed && fields}
+      <DSSelect
+        label={t('athleteSettings.powerEditor.method')}
+        placeholder={t('athleteSettings.powerEditor.chooseMethod')}
+        options={methods.map((each) => ({
+          value: Number(each.id),
+          label: kind === 'power' ? workoutDigits(each.name ?? '') : zoneMethodName(each, locale),
+        }))}
+        value={methodId ?? undefined}
+        disabled={editor.locked}
+        onChange={(chosen) => {
+          editor.change({ methodId: chosen });
+          editor.setError('');
+        }}
+      />
+      {speed && method && (
+        <>
+          <Note>{t(`athleteSettings.trainingEditor.${fromRaces ? 'race' : 'pace'}Hint`)}</Note>
+          {fields}
+          {estimate && <Note>{paceNote('estimated', estimate)}</Note>}
+        </>
+      )}
+      {savedPace !== '' && <Note>{paceNote('savedThreshold', savedPace)}</Note>}
+    </Card>
+  );
+}
+
+function SavedZones({ kind, data, editor }: PartProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const { zones, ftp } = data;
+  const { names, busy, locked } = editor;
+  const saveNames = () => {
+    const labels = zones.map(({ label }, index) => ({ index, label: names[index] ?? label }));
+    return editor.saveNames({ zone_type: kind, labels });
+  };
+  return (
+    <Card>
+      <View style={[styles.headingRow, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}>
+        <DataText
+          accessibilityRole="header"
+          style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}
+        >
+          {t('athleteSettings.powerEditor.zones')}
+        </DataText>
+        <DataText style={[styles.note, { color: theme.textSubtle }]}>
+          {t('athleteSettings.powerEditor.count', { count: zones.length })}
+        </DataText>
+      </View>
+      {zones.length === 0 ? (
+        <Note>{t(zoneKinds[kind].empty)}</Note>
+      ) : (
+        <ZoneList {...{ kind, zones, ftp, names }} onRename={editor.setNames} disabled={locked} />
+      )}
+      {Object.keys(names).length > 0 && (
+        <DSButton
+          variant="neutral"
+          label={t(`athleteSettings.powerEditor.${busy ? 'saving' : 'saveNames'}`)}
+          disabled={locked}
+          onPress={saveNames}
+          style={styles.wide}
+        />
+      )}
+    </Card>
+  );
+}
+
+function Content({ kind, data, editor }: PartProps) {
+  const calculate = () => {
+    const method = data.methods.find(({ id }) => id === data.methodId);
+    const request = calculationBody(kind, method, data.form);
+    if ('error' in request) editor.setError(request.error);
+    else void editor.calculate(request.body, calculatedText[kind]);
+  };
+  return (
+    <View style={styles.content}>
+      <Calculation {...{ kind, data, editor }} />
+      <SavedZones {...{ kind, data, editor }} />
+      <DSButton
+        label={t(`athleteSettings.powerEditor.${editor.busy ? 'calculating' : 'calculate'}`)}
+        disabled={editor.locked}
+        onPress={calculate}
+        style={styles.wide}
+      />
+      <Card>
+        <CustomZonesPanel kind={kind} editor={editor} />
+      </Card>
+    </View>
+  );
+}
+
+/** One athlete's zones of one kind: seen, calculated, named and typed. */
+export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarget }) {
+  const theme = useXeltoTheme();
+  const editor = useZoneEditor(kind, target);
+  const { data, error, success, loading, canRetry } = editor;
+  const page = useRef<ScrollViewInstance>(null);
+  const reduced = useReducedMotion();
+  const message = [styles.message, { fontFamily: theme.fontBold }];
+
+  // What became of a press stands at the end of the page, which new zones move.
+  const zones = data?.zones;
+  useEffect(() => {
+    const answered = zones && !canRetry && (error || success);
+    if (answered) page.current?.scrollToEnd({ animated: !reduced });
+  }, [error, success, zones, canRetry, reduced]);
+
+  return (
+    <ScrollView ref={page} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <LoadingContent
+        loading={loading}
+        renderContent={() => data && <Content {...{ kind, data, editor }} />}
+      />
+      {error !== '' && (
+        <DataText accessibilityRole="alert" style={[message, { color: theme.errorText }]}>
+          {t(error)}
+        </DataText>
+      )}
+      {canRetry && (
+        <DSButton
+          variant="neutral"
+          label={t('athleteSettings.retry')}
+          onPress={editor.retry}
+          style={styles.wide}
+        />
+      )}
+      {success !== '' && (
+        <DataText aria-live="polite" style={[message, { color: theme.successText }]}>
+          {t(success)}
+        </DataText>
+      )}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {
+    width: '100%',
+    maxWidth: 712,
+    alignSelf: 'center',
+    gap: 16,
+    padding: 16,
+    paddingBottom: TAB_BAR_BOTTOM_OFFSET + 16,
+  },
+  content: { gap: 16 },
+  card: { gap: 14, padding: 16, borderRadius: 20 },
+  headingRow: { alignItems: 'center', justifyContent: 'space-between' },
+  heading: { fontSize: 16, lineHeight: 26 },
+  note: { fontSize: 13, lineHeight: 21 },
+  message: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
+  wide: { alignSelf: 'stretch' },
+});
