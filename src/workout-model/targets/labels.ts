@@ -9,20 +9,24 @@ import {
   PRIMARY_INTENSITY_LABELS,
 } from './metrics';
 import { formatAbsoluteTargetValue } from './options';
-import { absoluteIndexFromStored } from './pickerPositions';
-import { normalizeStoredTargetToPercent, type TargetOptions } from './storedTargets';
+import { absoluteIndexFromStored, isPace } from './pickerPositions';
+import { hasTargetValue, readStoredTarget, type TargetOptions } from './storedTargets';
 
 type Stored = Numeric | null | undefined;
 type Metric = string | null | undefined;
 
-/** "80–100 % FTP (200–250 W)"; without the threshold only the percent. */
+const OPEN = '—';
+
+/** "80–100 % FTP (200–250 W)"; without the threshold only what is stored. */
 export function formatIntensityTargetLabel(
   storedMin: Stored,
   storedMax: Stored,
   metric: Metric,
   options: TargetOptions = {},
 ): string {
-  const { min, max } = normalizeStoredTargetToPercent(storedMin, storedMax, metric, options);
+  if (!hasTargetValue({ minValue: storedMin, maxValue: storedMax })) return OPEN;
+  const { min, max, inPercent } = readStoredTarget(storedMin, storedMax, metric, options);
+  if (!inPercent) return `${min}–${formatAbsoluteTargetValue(max, metric)}`;
   const rule = metricRule(metric);
   const label = rule ? PRIMARY_INTENSITY_LABELS[metric || DEFAULT_METRIC] : '%';
   const percent = `${roundTo(min, 2)}–${roundTo(max, 2)} ${label}`;
@@ -38,7 +42,10 @@ export function formatIntensityTargetLabel(
   return `${percent} (${absolute[rule.category]})`;
 }
 
-/** The target as a step card shows it: a range, or one absolute value in single mode. */
+/**
+ * The target as a step card shows it: a range, or in single mode one absolute value, which stays in
+ * percent where the threshold isn't known.
+ */
 export function formatBuilderIntensityLabel(
   storedMin: Stored,
   storedMax: Stored,
@@ -46,10 +53,12 @@ export function formatBuilderIntensityLabel(
   options: TargetOptions = {},
   targetMode?: string | null,
 ): string {
-  if ((storedMin ?? storedMax ?? null) === null) return '—';
-  if (!isAbsoluteTargetMode(targetMode))
+  const open = !hasTargetValue({ minValue: storedMin, maxValue: storedMax });
+  if (open || !isAbsoluteTargetMode(targetMode))
     return formatIntensityTargetLabel(storedMin, storedMax, metric, options);
-  const { min, max } = normalizeStoredTargetToPercent(storedMin, storedMax, metric, options);
+  const { min, max, inPercent } = readStoredTarget(storedMin, storedMax, metric, options);
   const middle = Math.round((min + max) / 2);
+  const unknown = metricRule(metric) && metricThreshold(metric, options) === null;
+  if (inPercent && unknown && !isPace(middle, metric)) return `${middle} %`;
   return formatAbsoluteTargetValue(absoluteIndexFromStored(middle, metric, options), metric);
 }

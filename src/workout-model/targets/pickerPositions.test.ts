@@ -81,16 +81,22 @@ test.each([
   [90, 100, 'percentOfThresholdSpeed', athlete, '90–100 % PACE (4:10–4:38 /km)'],
   [0, 100, 'percentOfThresholdSpeed', athlete, '0–100 % PACE (4:10–— /km)'],
   [10, 20, 'constructor', athlete, '10–20 %'],
+  [null, null, 'percentOfFtp', athlete, '—'],
+  [200, 250, 'percentOfFtp', {}, '200–250 W'],
 ])('%s to %s %s', (min, max, metric, options, text) => {
   expect(formatIntensityTargetLabel(min, max, metric, options)).toBe(text);
 });
 
 test.each([
-  [null, null, 'percentOfFtp', '—'],
-  [88, 92, 'percentOfFtp', '225 W'],
-  [200, 250, 'percentOfFtp', '225 W'],
-  [0, 0, 'percentOfThresholdSpeed', '—'],
-  [95, 95, 'percentOfThresholdSpeed', '4:23 /km'],
-])('one value for %s to %s %s', (min, max, metric, text) => {
-  expect(formatBuilderIntensityLabel(min, max, metric, athlete, 'single')).toBe(text);
+  [null, null, 'percentOfFtp', athlete, '—'],
+  [88, 92, 'percentOfFtp', athlete, '225 W'],
+  [200, 250, 'percentOfFtp', athlete, '225 W'],
+  [0, 0, 'percentOfThresholdSpeed', athlete, '—'],
+  [95, 95, 'percentOfThresholdSpeed', athlete, '4:23 /km'],
+  [90, 92, 'percentOfFtp', {}, '91 %'],
+  [200, 250, 'percentOfFtp', {}, '225 W'],
+  [95, 95, 'percentOfThresholdSpeed', {}, '95 %'],
+  [300, 300, 'percentOfThresholdSpeed', {}, '5:00 /km'],
+])('one value for %s to %s %s of %j', (min, max, metric, options, text) => {
+  expect(formatBuilderIntensityLabel(min, max, metric, options, 'single')).toBe(text);
 });

@@ -34,9 +34,13 @@ export function absoluteTargetMax(metric: Metric, thresholds: IntensityThreshold
 }
 
 /**
- * A stored target in watts, beats or seconds per kilometre. Paces up to half again as fast as the
- * threshold are read as percent, as speed zones allow them; nobody runs 150 seconds a kilometre.
+ * Whether a stored speed target is seconds per kilometre. Up to half again as fast as the threshold
+ * it is read as percent, as speed zones allow them; nobody runs 150 seconds a kilometre.
  */
+export const isPace = (stored: number, metric: Metric): boolean =>
+  metricRule(metric)?.category === 'speed' && stored > 150;
+
+/** A stored target in watts, beats or seconds per kilometre. */
 export function absoluteIndexFromStored(
   stored: Stored,
   metric: Metric,
@@ -46,8 +50,9 @@ export function absoluteIndexFromStored(
   if (value === null) return 0;
   const rule = metricRule(metric);
   const threshold = metricThreshold(metric, thresholds);
-  const percentLimit = rule?.category === 'speed' ? 150 : (rule?.highestPercent ?? 0);
-  if (!rule || threshold === null || value > percentLimit) return Math.max(0, Math.round(value));
+  const isAbsolute =
+    rule?.category === 'speed' ? isPace(value, metric) : value > (rule?.highestPercent ?? 0);
+  if (!rule || threshold === null || isAbsolute) return Math.max(0, Math.round(value));
   const absolute = (value / 100) * threshold;
   return Math.max(0, Math.round(rule.category === 'speed' ? 1000 / absolute : absolute));
 }

@@ -34,23 +34,32 @@ export function storedTargetsLookLikeAbsolute(
   return max > limit || (min + max) / 2 > limit;
 }
 
-function readStoredTarget(
+interface ReadTarget {
+  min: number;
+  max: number;
+  /** Not so for watts and beats whose threshold isn't known. */
+  inPercent: boolean;
+  converted: boolean;
+}
+
+export function readStoredTarget(
   storedMin: Stored,
   storedMax: Stored,
   metric: string | null | undefined,
   options: TargetOptions,
-): { min: number; max: number; converted: boolean } {
+): ReadTarget {
   const first = serverNumber(storedMin) || 0;
   const second = serverNumber(storedMax) || first;
   const [min, max] = first <= second ? [first, second] : [second, first];
   const unit = options.targetUnit;
-  const inPercent = unit === 'percent' || unit === (metric || DEFAULT_METRIC);
-  if (inPercent || !storedTargetsLookLikeAbsolute(min, max, metric))
-    return { min, max, converted: false };
+  const saysPercent = unit === 'percent' || unit === (metric || DEFAULT_METRIC);
+  if (saysPercent || !storedTargetsLookLikeAbsolute(min, max, metric))
+    return { min, max, inPercent: true, converted: false };
   const threshold = metricThreshold(metric, options);
   const whole = (value: number) =>
     Math.round(threshold === null ? value : (value / threshold) * 100);
-  return { min: whole(min), max: whole(max), converted: threshold !== null };
+  const known = threshold !== null;
+  return { min: whole(min), max: whole(max), inPercent: known, converted: known };
 }
 
 /**
