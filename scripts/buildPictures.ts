@@ -9,6 +9,7 @@ import { chromiumPath } from './chromium.ts';
 import { brandPictures } from './pictures/brand.ts';
 import { crystalPicture } from './pictures/crystals.ts';
 import type { Picture } from './pictures/draw.ts';
+import { eventPictures } from './pictures/events.ts';
 import { heroPictures } from './pictures/heroes.ts';
 import { signInPictures } from './pictures/signIn.ts';
 
@@ -16,9 +17,13 @@ const folder = resolve(import.meta.dirname, '../src/assets/Images');
 const types: Record<string, string> = { webp: 'image/webp', png: 'image/png', jpg: 'image/jpeg' };
 
 const wanted = process.argv.slice(2);
-const pictures = [...brandPictures, crystalPicture, ...heroPictures, ...signInPictures].filter(
-  ({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)),
-);
+const pictures = [
+  ...brandPictures,
+  crystalPicture,
+  ...heroPictures,
+  ...signInPictures,
+  ...eventPictures,
+].filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
 
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const page = await browser.newPage();
