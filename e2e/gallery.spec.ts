@@ -48,6 +48,12 @@ test('a name that is too long for its room shrinks', async ({ page }) => {
   expect(await name.evaluate((text) => Number.parseFloat(text.style.fontSize))).toBeLessThan(9);
 });
 
+test('two quick presses leave a label unmarked', async ({ page }) => {
+  await open(page, 'buttons');
+  await page.getByRole('tab', { name: 'buttons' }).dblclick();
+  expect(await page.evaluate(() => String(getSelection()))).toBe('');
+});
+
 test('segments and sliders by keyboard', async ({ page }) => {
   await open(page, 'controls');
   const tabs = page.getByRole('tablist', { name: 'Period' }).getByRole('tab');

@@ -6,7 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { Sample } from './Sample';
 
-const states = [{}, { selected: true }, { busy: true }, { disabled: true }];
+const states = [{}, { selected: true }, { busy: true }, { locked: true }, { disabled: true }];
 
 export function MotionGallery() {
   const theme = useXeltoTheme();

@@ -24,8 +24,11 @@ export interface PressTargetProps
   children?: ByState<ReactNode>;
   style?: ByState<StyleProp<ViewStyle>>;
   disabled?: boolean;
+  /** Announced as disabled on phones, but a press still arrives, to be told what is missing. */
+  locked?: boolean;
   /** At work: announced as busy, and takes no presses meanwhile. */
   busy?: boolean;
+  /** The one in use, as of tabs and filters. */
   selected?: boolean;
   checked?: boolean;
   expanded?: boolean;
@@ -41,6 +44,7 @@ export function PressTarget({
   children,
   style,
   disabled = false,
+  locked = false,
   busy = false,
   selected,
   checked,
@@ -64,12 +68,14 @@ export function PressTarget({
       {...rest}
       {...spaceKey(accessibilityRole, inactive, onPress)}
       accessibilityRole={accessibilityRole}
-      aria-disabled={inactive}
+      // A browser would take the press away with it, which alone says why.
+      aria-disabled={inactive || (locked && Platform.OS !== 'web')}
       aria-busy={busy || undefined}
       {...chosen(accessibilityRole, selected)}
       aria-checked={checked}
       aria-expanded={expanded}
-      disabled={inactive}
+      // Phones announce this as well: a plain false would hide that the target is locked.
+      disabled={inactive || undefined}
       onPress={onPress}
       style={({ pressed }) => [
         styles.target,
@@ -110,6 +116,8 @@ const styles = StyleSheet.create({
     minHeight: dsControlMetrics.minTouchTarget,
     alignItems: 'center',
     justifyContent: 'center',
+    // A quick second press would mark the label as if to copy it.
+    userSelect: 'none',
     // Shapes the outline of the focus; a control with another shape brings its own.
     borderRadius: dsRadii.r3,
     outlineOffset: 2,

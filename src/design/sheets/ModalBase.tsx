@@ -3,13 +3,13 @@ import {
   KeyboardAvoidingView,
   type ModalProps,
   Platform,
-  Pressable,
   type StyleProp,
   StyleSheet,
   View,
   type ViewStyle,
 } from 'react-native';
 import { t } from '#/locale/translate';
+import { PressTarget } from '../motion/PressTarget';
 import { DSGlassRoot } from '../surfaces/DSGlassSurface';
 import { useXeltoTheme } from '../theme/provider';
 import { uiRoles } from '../theme/uiRoles';
@@ -57,8 +57,7 @@ export function ModalBase({
         behavior={Platform.OS === 'ios' ? 'padding' : android}
         style={[styles.frame, presentation !== 'dialog' && styles.atBottom]}
       >
-        <Pressable
-          accessibilityRole="button"
+        <PressTarget
           accessibilityLabel={closeLabel}
           tabIndex={-1}
           onPress={() => onRequestClose?.()}
@@ -79,7 +78,7 @@ export function ModalBase({
 const styles = StyleSheet.create({
   frame: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   atBottom: { justifyContent: 'flex-end' },
-  scrim: { outlineStyle: 'solid', outlineWidth: 0 },
+  scrim: { borderRadius: 0, outlineStyle: 'solid', outlineWidth: 0 },
   dialog: { maxWidth: '100%', maxHeight: '94%' },
   'bottom-sheet': {
     width: '100%',
