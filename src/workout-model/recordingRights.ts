@@ -1,25 +1,18 @@
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id, User } from '#/backend/types';
 import { positiveNumber } from './numbers';
-import { userRole } from './role';
+import { canEditWorkouts } from './rights';
+import { isAthleteUser, isCoachUser } from './role';
 
 type Recorder = User | null | undefined;
 
 /** Whether the user may record workouts at all. */
-export function canRecordWorkout(user: Recorder): boolean {
-  if (positiveNumber(user?.id) === null) return false;
-  const role = userRole(user);
-  return user?.is_admin === true || role === 'athlete' || role === 'coach';
-}
+export const canRecordWorkout = (user: Recorder): boolean =>
+  positiveNumber(user?.id) !== null &&
+  (user?.is_admin === true || isAthleteUser(user) || isCoachUser(user));
 
-export function canRecordForAthlete(user: Recorder, athlete: Athlete | null | undefined): boolean {
-  if (!canRecordWorkout(user) || positiveNumber(athlete?.id) === null) return false;
-  if (sameId(user?.id, athlete?.id) || user?.is_admin === true) return true;
-  if (userRole(user) !== 'coach') return false;
-  if (athlete?.coaching_relationship !== 'assistant') return true;
-  const permissions = athlete.assistant_permissions;
-  return permissions?.view === true && permissions.edit_workouts === true;
-}
+export const canRecordForAthlete = (user: Recorder, athlete: Athlete | null | undefined): boolean =>
+  canRecordWorkout(user) && canEditWorkouts(user, athlete);
 
 /** The athletes that the user may record for, the user first. */
 export function recordingAthletes(

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { isAthleteUser, isCoachUser, userRole } from './role';
 
 test.each([
-  [{ role: 'coach', price: { role: { name: 'athlete' } } }, 'coach', true, false],
+  [{ role: 'athlete', price: { role: { name: 'coach' } } }, 'coach', true, false],
   [{ role: { name: 'athlete' }, role_id: 3 }, 'athlete', false, true],
   [{ price: { role: { name: 'coach' } } }, 'coach', true, false],
   [{ role_id: '2' }, undefined, true, false],

@@ -6,7 +6,7 @@ type MaybeUser = Pick<User, 'role' | 'role_id' | 'price'> | null | undefined;
 /** The user's role name ("athlete", "coach" …), wherever the answer carries it. */
 export function userRole(user: MaybeUser): string | undefined {
   const role = user?.role;
-  return (typeof role === 'string' ? role : role?.name) || user?.price?.role?.name || undefined;
+  return user?.price?.role?.name || (typeof role === 'string' ? role : role?.name) || undefined;
 }
 
 const COACH_ROLE_ID = 2;

@@ -10,7 +10,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type MainTabKey, registerMainTabNavigation } from '#/shell/navigation/tabRegistry';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
-import { userRole } from '#/workout-model/role';
+import { isCoachUser } from '#/workout-model/role';
 import { AddButton } from './AddButton';
 import { canAccessCharts } from './access';
 import { bottomNavigationColors } from './bottomNavigationColors';
@@ -75,7 +75,7 @@ export function MobileBottomTabBar({
   const { isRtl } = useLocale();
   const { width } = useWindowDimensions();
   const insets = useSafeAreaInsets();
-  const isCoach = useAppSelector(({ Me }) => userRole(Me?.user) === 'coach');
+  const isCoach = useAppSelector(({ Me }) => isCoachUser(Me?.user));
   const chartAccess = useAppSelector(({ Me }) => canAccessCharts(Me?.user));
   const mayRecord = useAppSelector(({ Me }) => canRecordWorkout(Me?.user));
   const progress = useDialProgress(fabOpen);
