@@ -7,3 +7,15 @@ export function subscribeAppActive(listener: (active: boolean) => void): () => v
   const subscription = AppState.addEventListener('change', (state) => listener(state === 'active'));
   return () => subscription.remove();
 }
+
+/** Calls back when the app is in front again; on iPhones a system dialog over it is no absence. */
+export function subscribeAppFront(listener: () => void): () => void {
+  let away = AppState.currentState === 'background';
+  const subscription = AppState.addEventListener('change', (state) => {
+    if (state === 'background') away = true;
+    if (state !== 'active' || !away) return;
+    away = false;
+    listener();
+  });
+  return () => subscription.remove();
+}

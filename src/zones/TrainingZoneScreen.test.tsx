@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
+import { subscribeSaves } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
@@ -62,7 +63,9 @@ const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('butto
 const type = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
 
-test('a name is saved with all the others', async () => {
+test('a name is saved with all the others, and who shows the athlete hears of it', async () => {
+  const reload = vi.fn();
+  const stop = subscribeSaves(2, reload);
   await open();
   press(/Hard 2/);
   type('Edit zone name', 'Sweet spot');
@@ -75,6 +78,8 @@ test('a name is saved with all the others', async () => {
       { index: 1, label: 'Sweet spot' },
     ],
   });
+  await waitFor(() => expect(reload).toHaveBeenCalledTimes(1));
+  stop();
 });
 
 test('nothing of one athlete reaches another', async () => {

@@ -1,10 +1,13 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerRecord } from '#/backend/api/readers';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { isStoredCopy } from '#/backend/storage/offlineReads';
+import { noteSaved } from '#/backend/store/saved';
 import type { Answer, AthleteZones, Id } from '#/backend/types';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { type EditableZones, readZones } from '#/workout-model/zones/readZones';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 
@@ -39,61 +42,59 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   /** Edited names by the zones' places. */
   const [names, setNames] = useState<ZoneNames>({});
   const [loading, setLoading] = useState(true);
-  const [busy, setBusy] = useState(false);
   /** The phone's older copy may be looked at, but not built upon. */
   const [outdated, setOutdated] = useState(false);
+  /** From before a change that copy is not even worth a look. */
+  const [changed, setChanged] = useState(false);
   /** A text's key, or the server's own words, which the translation gives back as they are. */
   const [error, setError] = useState('');
   const [success, setSuccess] = useState('');
-  const [read, setRead] = useState({ afterChange: false });
-  /** Set at once, so that the second of two quick taps finds it. */
-  const writing = useRef(false);
+  const { busy, write, startRead } = useRequestGuard();
 
-  useEffect(() => {
-    let current = true;
-    const show = (answer: Answer<AthleteZones> | null) => {
-      if (!current) return;
-      const record = answerRecord(answer);
-      const old = isStoredCopy(answer);
-      const usable = (record?.zones || record?.types) && !(old && read.afterChange);
-      setData((before) => (usable ? readZones(kind, record, before?.methodId ?? null) : null));
-      setNames({});
-      setOutdated(old);
-      if (!usable || old) setError('athleteSettings.loadFailed');
-      setLoading(false);
-      setBusy(false);
-    };
-    const answer = id === undefined ? Promise.resolve(null) : ApiService.getAthleteZones(id);
-    answer.then(show, () => show(null));
-    return () => {
-      current = false;
-    };
-  }, [kind, id, read]);
+  const read = async (afterChange: boolean): Promise<void> => {
+    const { isCurrent } = startRead();
+    let answer: Answer<AthleteZones> | null = null;
+    try {
+      if (id !== undefined) answer = await ApiService.getAthleteZones(id);
+    } catch (failure) {
+      if (await leaveEndedSession(failure)) return;
+    }
+    if (!isCurrent()) return;
+    const record = answerRecord(answer);
+    const old = isStoredCopy(answer);
+    const usable = (record?.zones || record?.types) && !(old && afterChange);
+    setData((before) => (usable ? readZones(kind, record, before?.methodId ?? null) : null));
+    setNames({});
+    setOutdated(old);
+    if (!usable || old) setError('athleteSettings.loadFailed');
+    setLoading(false);
+  };
+  const open = useEffectEvent(() => void read(false));
+  useEffect(() => open(), []);
 
   /** Changes the zones on the server and reads them again; whether the change was accepted. */
-  const write = async (
+  const save = (
     action: keyof ReturnType<typeof zoneCalls>,
     body: object,
     done: string,
-  ): Promise<boolean> => {
-    if (writing.current || id === undefined) return false;
-    writing.current = true;
-    setBusy(true);
-    setError('');
-    setSuccess('');
-    try {
-      await zoneCalls(id, own)[action](body);
+  ): Promise<boolean | undefined> =>
+    write(async () => {
+      if (id === undefined) return false;
+      setError('');
+      setSuccess('');
+      try {
+        await zoneCalls(id, own)[action](body);
+      } catch (failure) {
+        if (await leaveEndedSession(failure, { overForms: true })) return false;
+        setError(extractApiErrorMessage(failure, 'athleteSettings.trainingEditor.failed'));
+        return false;
+      }
+      noteSaved(id);
       setSuccess(done);
-      setRead({ afterChange: true });
+      setChanged(true);
+      await read(true);
       return true;
-    } catch (failure) {
-      setError(extractApiErrorMessage(failure, 'athleteSettings.trainingEditor.failed'));
-      setBusy(false);
-      return false;
-    } finally {
-      writing.current = false;
-    }
-  };
+    });
 
   return {
     data,
@@ -116,12 +117,12 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       if (id !== undefined) invalidateAthleteZones(id);
       setLoading(true);
       setError('');
-      setRead(({ afterChange }) => ({ afterChange }));
+      void read(changed);
     },
-    calculate: (body: object, done: string) => write('calculate', body, done),
-    saveNames: (body: object) => write('rename', body, 'athleteSettings.trainingEditor.namesSaved'),
+    calculate: (body: object, done: string) => save('calculate', body, done),
+    saveNames: (body: object) => save('rename', body, 'athleteSettings.trainingEditor.namesSaved'),
     saveCustom: (body: object) =>
-      write('create', body, 'athleteSettings.trainingEditor.customSaved'),
+      save('create', body, 'athleteSettings.trainingEditor.customSaved'),
   };
 }
 

@@ -2,17 +2,26 @@ import { probeReachability, subscribeNetwork } from '#/platform/network';
 import { BASE_HOST } from '../config';
 
 let knownOffline = false;
+const waiting = new Set<() => void>();
 
 /** Follows the phone's connection; until the first report, and after the stop, it counts as online. */
 export function startConnectivityMonitoring(): () => void {
   if (BASE_HOST) probeReachability(BASE_HOST);
   const stop = subscribeNetwork(({ connected, reachable }) => {
+    const wasOffline = knownOffline;
     knownOffline = !connected || reachable === false;
+    if (wasOffline && !knownOffline) for (const listener of [...waiting]) listener();
   });
   return () => {
     stop();
     knownOffline = false;
   };
+}
+
+/** Calls back when the network is there again and requests are let through. */
+export function subscribeReconnection(listener: () => void): () => void {
+  waiting.add(listener);
+  return () => void waiting.delete(listener);
 }
 
 export const isDefinitelyOffline = (): boolean => knownOffline;

@@ -29,7 +29,8 @@ export const dispatch: Dispatch = (action) => {
   for (const reader of [...readers]) reader();
 };
 
-function subscribe(reader: () => void): () => void {
+/** Calls back after each change of the state. */
+export function subscribe(reader: () => void): () => void {
   readers.add(reader);
   return () => void readers.delete(reader);
 }

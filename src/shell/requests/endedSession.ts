@@ -1,0 +1,50 @@
+import { isRecordingUnderWay, isRestartHeld } from '#/backend/services/restartHolds';
+import {
+  captureAuthSessionScope,
+  clearAuthSession,
+  isUnauthorizedError,
+  revalidateAfterUnauthorized,
+} from '#/backend/session/authSession';
+import { getMe } from '#/backend/store/loaders';
+import { dispatch } from '#/backend/store/store';
+import { resetStack } from '../navigation/navigate';
+import { navigationRef } from '../navigation/navigationRef';
+
+interface EndedSessionOptions {
+  /** Where it was noticed, for the log. */
+  source?: string;
+  /** The user asked for what failed: then even a form that is open can't be saved any more. */
+  overForms?: boolean;
+}
+
+let asking: Promise<unknown> | undefined;
+
+/** What a second request says of the session; those who fail together share it. */
+async function confirmedFailure(failure: unknown): Promise<unknown> {
+  const retry = () => getMe(dispatch, true, { force: true });
+  const outcome = await revalidateAfterUnauthorized(failure, retry);
+  return outcome.kind === 'confirmed-unauthorized' ? outcome.error : undefined;
+}
+
+/**
+ * For every caller whose request failed. When the server has ended the session, and a second request
+ * confirms it, the user is led to sign-in and the answer is true. Unsaved input and a running
+ * recording are left alone: the next failure asks again.
+ */
+export async function leaveEndedSession(
+  failure: unknown,
+  { source = 'request-401-confirmed', overForms = false }: EndedSessionOptions = {},
+): Promise<boolean> {
+  if (!isUnauthorizedError(failure)) return false;
+  const isSameSession = captureAuthSessionScope();
+  asking ??= confirmedFailure(failure).finally(() => {
+    asking = undefined;
+  });
+  const error = await asking;
+  if (!isSameSession()) return true;
+  if (!error || isRecordingUnderWay() || (isRestartHeld() && !overForms)) return false;
+  // A session that can't be removed completely is still over.
+  await clearAuthSession(dispatch, { source, error }).catch(() => undefined);
+  resetStack(navigationRef, 'loginRegister');
+  return true;
+}
