@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
 import type { Answer, Me, Roster } from '#/backend/types';
-import { answerField, answerList, answerRecord, authorisationAddress } from './readers';
+import {
+  answerField,
+  answerList,
+  answerRecord,
+  authorisationAddress,
+  withRecords,
+} from './readers';
 
 const user = { id: 3 };
 
@@ -16,9 +22,20 @@ test.each([
   expect(answerField(answer as Answer<Me>, 'user')).toEqual(expected);
 });
 
+test.each([
+  ['a list', [user], [user]],
+  ['a list with holes', [null, user, 7, [user]], [user]],
+  ['a record', { 0: user }, []],
+  ['nothing', undefined, []],
+])('a payload keeps only records in %s', (_kind, athletes, expected) => {
+  const roster = { athletes, total: 1 } as Roster;
+  expect(withRecords(roster, 'athletes')).toEqual({ athletes: expected, total: 1 });
+});
+
 test('anything but a list counts as an empty one', () => {
   const read = (answer: unknown) => answerList(answer as Answer<Roster>, 'athletes');
   expect(read({ data: { athletes: [user] } })).toEqual([user]);
+  expect(read({ data: { athletes: [null, user] } })).toEqual([user]);
   expect(read({ data: { athletes: 'none' } })).toEqual([]);
   expect(read(undefined)).toEqual([]);
 

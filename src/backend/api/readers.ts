@@ -5,8 +5,21 @@ type Maybe<T> = T | null | undefined;
 type Fields = Record<string, unknown>;
 type ItemOf<List> = NonNullable<List> extends readonly (infer Item)[] ? Item : never;
 
-const isRecord = (value: unknown): value is Fields =>
+export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/**
+ * The records of a list that the server sent. What is no list counts as an empty one, and holes in
+ * it are left out: screens take every item for a record.
+ */
+export const recordsOf = <Item extends object>(list: Maybe<readonly Item[]>): Item[] =>
+  Array.isArray(list) ? list.filter((item): item is Item => isRecord(item)) : [];
+
+/** The same payload, holding nothing but records in the list of that name. */
+export const withRecords = <T extends object, K extends keyof T>(payload: T, key: K): T => ({
+  ...payload,
+  [key]: recordsOf(payload[key] as Maybe<object[]>),
+});
 
 /** Where an answer may hold its payload: `data`, the `data` inside it, the body itself. */
 function places(answer: unknown): unknown[] {
@@ -26,7 +39,7 @@ export function answerField<T, K extends keyof T & string>(
   return (holder as T | undefined)?.[key] ?? undefined;
 }
 
-/** A list that the payload holds under a name; without a name, the payload that is a list. */
+/** The records that the payload lists under a name; without a name, the payload is the list. */
 export function answerList<T, K extends keyof T & string>(
   answer: Maybe<Answer<T>>,
   key: K,
@@ -36,7 +49,7 @@ export function answerList(answer: Maybe<Answer<unknown>>, key?: string): unknow
   const candidates = places(answer).map((place) =>
     key === undefined ? place : isRecord(place) && place[key],
   );
-  return candidates.find(Array.isArray) ?? [];
+  return recordsOf(candidates.find(Array.isArray));
 }
 
 /** The payload itself, where it is one record: the innermost `data`, else the body. */

@@ -1,5 +1,5 @@
 import type { Answer, SyncedFitFile } from '#/backend/types';
-import { answerField, answerList } from './readers';
+import { answerField, recordsOf } from './readers';
 
 /** The server's import list, under each of the names it has had. */
 export interface ImportList {
@@ -28,9 +28,10 @@ const fileOf = (row: Partial<SyncedFitFile>): SyncedFitFile => {
 
 export function syncedFitFiles(answer: Answer<ImportList>): SyncedFitFile[] {
   const rows = [answerField(answer, 'items'), answerField(answer, 'imports')].find(Array.isArray);
-  if (rows) return rows.filter(Boolean).map(fileOf);
+  if (rows) return recordsOf(rows).map(fileOf);
   // Older servers send bare names, and only of files that are done.
-  return answerList(answer, 'files').map((filename) =>
+  const names = answerField(answer, 'files');
+  return (Array.isArray(names) ? names : []).map((filename) =>
     fileOf({ filename, status: 'processed', source: 'legacy' }),
   );
 }

@@ -1,3 +1,4 @@
+import { isRecord } from '#/backend/api/readers';
 import type { StreamRaw } from '#/backend/types';
 import { serverNumber } from '../numbers';
 import { isUnixTime, type StreamPoint } from './points';
@@ -7,9 +8,6 @@ type Fields = Record<string, unknown>;
 
 /** The spacing of samples that carry no time at all. */
 const DEFAULT_SPACING = 5;
-
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The samples inside a server answer: a list, or a record with a map for each metric. */
 export function extractStreamRaw(response: unknown): StreamRaw | null {
