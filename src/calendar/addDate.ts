@@ -1,27 +1,24 @@
 import { useSyncExternalStore } from 'react';
-import {
-  jalaliDateKey,
-  jalaliMonths,
-  jalaliToDate,
-  parseJalaliDateKey,
-  todayJalali,
-  WeekDays,
-} from '#/locale/jalali';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { jalaliMonths, jalaliToDate, parseJalaliDateKey, WeekDays } from '#/locale/jalali';
 import type { LocaleCode } from '#/locale/translate';
+import { paddedDateKey, todayDateKey } from './days/dayKeys';
 
-/** The day that "add" actions start with: the one the calendar shows, today before any is shown. */
-let chosen = '';
+/**
+ * The day that "add" actions start with, as the calendar's user chose it. Without a choice it is
+ * today, whichever day that has become meanwhile.
+ */
+let chosen: { dateKey: string; isSameSession: () => boolean } | undefined;
 const listeners = new Set<() => void>();
 
-export function getCalendarAddDate(): string {
-  if (chosen) return chosen;
-  const { year, month, dat } = todayJalali();
-  return jalaliDateKey(year, month, dat);
-}
+export const getCalendarAddDate = (): string =>
+  chosen?.isSameSession() ? chosen.dateKey : todayDateKey();
 
 export function setCalendarAddDate(dateKey: string): void {
-  if (dateKey === chosen) return;
-  chosen = dateKey;
+  const before = getCalendarAddDate();
+  const isToday = !dateKey || dateKey === todayDateKey();
+  chosen = isToday ? undefined : { dateKey, isSameSession: captureAuthSessionScope() };
+  if (getCalendarAddDate() === before) return;
   for (const listener of listeners) listener();
 }
 
@@ -42,8 +39,7 @@ const datedRoutes = new Set(['add', 'metricForm', 'eventForm', 'textForm']);
 /** The params with which a route starts on the add date; nothing for routes without a date. */
 export function calendarAddParams(route: string): CalendarAddParams | undefined {
   if (!datedRoutes.has(route)) return undefined;
-  const parts = getCalendarAddDate().split('/');
-  return { data: { date: parts.map((part) => part.padStart(2, '0')).join('/') } };
+  return { data: { date: paddedDateKey(getCalendarAddDate()) } };
 }
 
 /** Its digits stay ASCII: what shows dates turns them Persian. */

@@ -10,6 +10,14 @@ export interface CalendarDay {
 
 const { floor } = Math;
 
+export type CalendarMonth = Pick<CalendarDay, 'year' | 'month'>;
+
+/** Some months later, or earlier for a number below 0; in either calendar. */
+export function addMonths({ year, month }: CalendarMonth, months: number): CalendarMonth {
+  const count = 12 * year + month - 1 + months;
+  return { year: floor(count / 12), month: (count % 12) + 1 };
+}
+
 /** Years are counted from March here: their leap day comes last. */
 export function gregorianToDayNumber({ year, month, day }: CalendarDay): number {
   const marchYear = month > 2 ? year : year - 1;

@@ -149,7 +149,8 @@ const dateFormatter = keepFormatters(
     }),
 );
 
-const formatGregorian = (
+/** The fields of the Gregorian date in a language, with ASCII digits. */
+export const formatGregorian = (
   date: Date,
   locale: string,
   fields: Intl.DateTimeFormatOptions,

@@ -9,6 +9,12 @@ export function positiveNumber(value: unknown): number | null {
   return number !== null && number > 0 ? number : null;
 }
 
+/** The number of what can't be negative, such as a duration or a load. */
+export function amountOf(value: unknown): number | null {
+  const number = serverNumber(value);
+  return number !== null && number >= 0 ? number : null;
+}
+
 export const clamp = (value: number, lowest: number, highest: number): number =>
   Math.min(highest, Math.max(lowest, value));
 

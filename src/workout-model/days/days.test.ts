@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { workoutComplianceColor } from './compliance';
 import { giveDayInfo } from './dayInfo';
+import { isRestDay } from './restDay';
 
 const zone = process.env.TZ;
 afterEach(() => {
@@ -36,4 +37,14 @@ test.each([
   [{ total_time: 9 }, '#cccccc'],
 ])('%j is graded %s', (workout, color) => {
   expect(workoutComplianceColor(workout)).toBe(color);
+});
+
+test.each([
+  [{ workout_type_id: '7' }, true],
+  [{ workout_type: { id: 10, english_name: 'Rest-Day' } }, true],
+  [{ workout_type: { name: 'روز استراحت' } }, true],
+  [{ workout_type: { id: 1, name: 'Rest week' }, workout_type_id: 7 }, false],
+  [undefined, false],
+])('whether %j is a rest day', (workout, rest) => {
+  expect(isRestDay(workout)).toBe(rest);
 });

@@ -1,0 +1,62 @@
+import {
+  dayNumberToGregorian,
+  gregorianToDayNumber,
+  saturdayFirstWeekday,
+} from '#/locale/dayNumbers';
+import { persianDateDigits } from '#/locale/digits';
+import { formatGregorian, gregorianToJalali, jalaliMonths, WeekDays } from '#/locale/jalali';
+import { leftToRight } from '#/workout-model/digits';
+import { gregorianDay } from './dayKeys';
+
+interface DateWords {
+  weekday: string;
+  day: string;
+  month: string;
+}
+
+/** The words of a date: Jalali in Persian, Gregorian in the other languages. */
+function dateWords(date: Date, locale: string): DateWords {
+  const [language = ''] = locale.split('-');
+  if (language === 'fa') {
+    const { month, dat } = gregorianToJalali(gregorianDay(date));
+    return {
+      weekday: WeekDays[(date.getDay() + 1) % 7] ?? '',
+      day: persianDateDigits(dat),
+      month: jalaliMonths[month] ?? '',
+    };
+  }
+  return {
+    weekday: formatGregorian(date, language, { weekday: 'short' }),
+    day: String(date.getDate()),
+    month: formatGregorian(date, language, { month: 'short' }),
+  };
+}
+
+export function calendarListDateParts(
+  date: Date,
+  locale: string,
+): Pick<DateWords, 'weekday' | 'day'> {
+  const { weekday, day } = dateWords(date, locale);
+  return { weekday, day };
+}
+
+export function calendarListDate(date: Date, locale: string): string {
+  const { weekday, day } = dateWords(date, locale);
+  return `${weekday} ${day}`;
+}
+
+/** Names the week by the Saturday that it begins with. */
+export function calendarListWeekKey(date: Date): string {
+  const dayNumber = gregorianToDayNumber(gregorianDay(date));
+  const { year, month, day } = dayNumberToGregorian(dayNumber - saturdayFirstWeekday(dayNumber));
+  return `${year}-${month}-${day}`;
+}
+
+/** "Mar – Apr · 30–5" for the days of a week from the first to the last one shown. */
+export function calendarListWeekTitle(first: Date, last: Date, locale: string): string {
+  const [from, to] = [dateWords(first, locale), dateWords(last, locale)];
+  const months = from.month === to.month ? from.month : `${from.month} – ${to.month}`;
+  const days = first.getTime() === last.getTime() ? from.day : `${from.day}–${to.day}`;
+  if (locale.startsWith('fa')) return `${leftToRight(days)} ${months}`;
+  return `${months} · ${locale.startsWith('ar') ? leftToRight(days) : days}`;
+}

@@ -1,0 +1,35 @@
+import { answerField } from '#/backend/api/readers';
+import type { ImportList } from '#/backend/api/syncedFitFiles';
+import type { Answer, SyncedFitFile } from '#/backend/types';
+import { positiveNumber } from '#/workout-model/numbers';
+import { dateKeyOfGregorian, dateKeyOfParam, gregorianDay, paddedDateKey } from './dayKeys';
+
+export interface UploadedWorkoutTarget {
+  dateKey: string;
+  selectedDate: string;
+}
+
+/** Instants above this are in milliseconds, the others in seconds. */
+const LATEST_SECONDS = 1e12;
+
+/** The day of a recording: when it was started, or else what its file is named after. */
+function recordedDay(file: Partial<SyncedFitFile>): string | undefined {
+  const start = positiveNumber(file.start_time);
+  if (start !== null) {
+    const milliseconds = start > LATEST_SECONDS ? start : start * 1000;
+    return dateKeyOfGregorian(gregorianDay(new Date(milliseconds)));
+  }
+  const name = file.filename ?? file.normalized_filename ?? '';
+  const named = /(20\d{2})[-_](\d{2})[-_](\d{2})/.exec(name);
+  return dateKeyOfParam(named?.slice(1).join('-'));
+}
+
+/** The day that the first import of an answer belongs to. */
+export function getSingleUploadedWorkoutDate(
+  answer: Answer<ImportList>,
+): UploadedWorkoutTarget | undefined {
+  const imports = answerField(answer, 'imports');
+  const file = Array.isArray(imports) ? imports[0] : undefined;
+  const dateKey = file && recordedDay(file);
+  return dateKey ? { dateKey, selectedDate: paddedDateKey(dateKey) } : undefined;
+}

@@ -1,0 +1,85 @@
+import type { WorkoutRecord } from '#/backend/types';
+import { colors } from '#/design/theme/legacy';
+import { workoutComplianceColor } from '#/workout-model/days/compliance';
+import { isRestDay, plainName } from '#/workout-model/days/restDay';
+import { amountOf, positiveNumber } from '#/workout-model/numbers';
+
+type Workout = Partial<WorkoutRecord>;
+
+/** How close the workout came to its plan. What athletes create themselves has none to meet. */
+export function getWorkoutColorSelect(workout: Workout | null | undefined): string {
+  const own = workout?.is_created_by_athlete;
+  if (!workout || own === true || positiveNumber(own) !== null) return colors.backgroundMediumGray;
+  return workoutComplianceColor(workout);
+}
+
+export type RecordingSport = 'cycling' | 'running';
+
+const recordingSports = new Map<string, RecordingSport>([
+  ...['cycling', 'bike', 'bicycle', 'roadcycling', 'mountainbiking'].map(
+    (name) => [name, 'cycling'] as const,
+  ),
+  ...['دوچرخهسواری', 'دوچرخه‌سواری', 'دوچرخه'].map((name) => [name, 'cycling'] as const),
+  ...['running', 'run', 'trailrunning'].map((name) => [name, 'running'] as const),
+  ...['دویدن', 'دوومیدانی', 'دو'].map((name) => [name, 'running'] as const),
+]);
+
+/** The sport that the recorder knows the workout by; nothing on a rest day and for other sports. */
+export function calendarRecordingSport(workout: Workout): RecordingSport | undefined {
+  const type = workout.workout_type;
+  return isRestDay(workout)
+    ? undefined
+    : recordingSports.get(plainName(type?.english_name ?? type?.name));
+}
+
+/** What the recorder is opened with: other sports are recorded by heart rate alone. */
+export const calendarRecorderSport = (
+  workout: Workout,
+): RecordingSport | 'heartRate' | undefined =>
+  isRestDay(workout) ? undefined : (calendarRecordingSport(workout) ?? 'heartRate');
+
+/** Whether the workout has steps to follow. */
+export function hasCalendarStructure({ structure }: Workout): boolean {
+  const blocks = Array.isArray(structure) ? structure : structure?.structure;
+  return Array.isArray(blocks) && blocks.length > 0;
+}
+
+/** Whether the workout may be started: with steps on any day, else when the caller allows it. */
+export const canStartCalendarWorkout = (workout: Workout, allowed: boolean): boolean =>
+  !isRestDay(workout) && (allowed || hasCalendarStructure(workout));
+
+export const hasRecordedCalendarWorkout = (workout: Workout): boolean =>
+  !isRestDay(workout) &&
+  [workout.total_time, workout.tss_actual, workout.distance].some(
+    (value) => positiveNumber(value) !== null,
+  );
+
+export interface CalendarSummaryMetric {
+  kind: 'duration' | 'load' | 'distance';
+  value: string;
+}
+
+/** 1:02:05, or 12:34 for less than an hour. */
+function shortClock(seconds: number): string {
+  const whole = Math.floor(seconds);
+  const parts = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60];
+  if (parts[0] === 0) parts.shift();
+  return parts.map((part, at) => (at ? String(part).padStart(2, '0') : part)).join(':');
+}
+
+/** The figures on a workout's card. The plan stands in for what isn't known, unless it was reported. */
+export function calendarWorkoutSummary(workout: Workout): CalendarSummaryMetric[] {
+  if (isRestDay(workout)) return [];
+  const reported = Boolean(workout.athlete_outcome?.load_method);
+  const orPlanned = (actual: unknown, planned: unknown) =>
+    amountOf(actual) ?? (reported ? null : amountOf(planned));
+  const duration = orPlanned(workout.total_time, workout.total_time_planned);
+  const load = orPlanned(workout.tss_actual, workout.tss_planned);
+  const distance = amountOf(workout.distance);
+
+  const metrics: CalendarSummaryMetric[] = [];
+  if (duration) metrics.push({ kind: 'duration', value: shortClock(duration) });
+  if (load !== null) metrics.push({ kind: 'load', value: String(Math.round(load)) });
+  if (distance) metrics.push({ kind: 'distance', value: `${(distance / 1000).toFixed(1)} km` });
+  return metrics;
+}
