@@ -66,7 +66,7 @@ async function followLink(link: string): Promise<void> {
   await startIsOver();
   if (!areTabsOpen()) return;
   for (const callback of callbacks) {
-    const params = insideTab('setting', 'setting', callback);
+    const params = insideTab('setting', callback);
     navigationRef.navigate('Tab', { screen: 'setting', params });
   }
 }

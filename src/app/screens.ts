@@ -1,4 +1,13 @@
+import type {
+  CalendarScreens,
+  ChartScreens,
+  HomeScreens,
+  SettingScreens,
+} from '#/shell/navigation/routeParams';
 import { lazyScreen } from './lazyScreen';
+
+/** One screen for each route that can be opened, and no other. */
+type ScreensOf<Stack> = Record<keyof Stack, ReturnType<typeof lazyScreen>>;
 
 /**
  * Every screen of the tabs, by stack and route. A screen that doesn't exist yet says so itself:
@@ -14,7 +23,7 @@ const SpeedZones = lazyScreen(async () => (await import('#/zones/SpeedZones')).S
 const SettingZones = lazyScreen(async () => (await import('#/zones/SettingZones')).SettingZones);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
-export const homeScreens = {
+export const homeScreens: ScreensOf<HomeScreens> = {
   homeDashboard: soon,
   health: soon,
   athleteDetails: soon,
@@ -28,7 +37,7 @@ export const homeScreens = {
   durationChart: soon,
 };
 
-export const calendarScreens = {
+export const calendarScreens: ScreensOf<CalendarScreens> = {
   calendar: soon,
   readinessChart: soon,
   PowerZone: PowerZones,
@@ -56,7 +65,7 @@ export const calendarScreens = {
   account: soon,
 };
 
-export const settingScreens = {
+export const settingScreens: ScreensOf<SettingScreens> = {
   setting: Setting,
   health: soon,
   athleteSettings: soon,
@@ -73,7 +82,7 @@ export const settingScreens = {
   SettingMetrics: soon,
 };
 
-export const chartScreens = { chart: soon, PowerZone: PowerZones };
+export const chartScreens: ScreensOf<ChartScreens> = { chart: soon, PowerZone: PowerZones };
 
 export const AthleteRecords = soon;
 export const ATPScreen = soon;

@@ -27,6 +27,7 @@ export type StandIns = [
   StandsIn<typeof import('./links'), typeof import('./links.web')>,
   StandsIn<typeof import('./modalFocus'), typeof import('./modalFocus.web')>,
   StandsIn<typeof import('./network'), typeof import('./network.web')>,
+  StandsIn<typeof import('./pageClose'), typeof import('./pageClose.web')>,
   StandsIn<
     typeof import('./notificationPermission'),
     typeof import('./notificationPermission.web')

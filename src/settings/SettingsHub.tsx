@@ -11,15 +11,17 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { type Navigator, navigate, resetStack } from '#/shell/navigation/navigate';
+import { resetStack } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { useScreen } from '#/shell/navigation/useScreen';
 import { localeLabels } from './localeLabels';
 import { SettingsMenuRow } from './SettingsMenuRow';
 
 /** The way to everything about the account that this version of the app has. */
-export function SettingsHub({ navigation }: { navigation: Navigator }) {
+export function SettingsHub() {
   const theme = useXeltoTheme();
   const { locale, isRtl } = useLocale();
+  const { open } = useScreen<'setting'>();
   const user = useAppSelector((state) => state.Me?.user);
   const textAlign = isRtl ? 'right' : 'left';
   const themeLabel = theme.name === 'dark' ? 'settings.themeGraphite' : 'settings.themeLight';
@@ -55,14 +57,14 @@ export function SettingsHub({ navigation }: { navigation: Navigator }) {
           description={t('athleteSettings.menu.zonesDesc')}
           icon="ion/pulse-outline"
           iconColor={xeltoColors.pink[500]}
-          onPress={() => navigate(navigation, 'settingZones')}
+          onPress={() => open('settingZones')}
         />
         <SettingsMenuRow
           label={t('settings.appearance')}
           description={t(themeLabel)}
           icon="ion/moon-outline"
           iconColor={xeltoColors.blue[500]}
-          onPress={() => navigate(navigation, 'appearance')}
+          onPress={() => open('appearance')}
         />
         <SettingsMenuRow
           last
@@ -70,7 +72,7 @@ export function SettingsHub({ navigation }: { navigation: Navigator }) {
           description={t(localeLabels[locale])}
           icon="ion/language-outline"
           iconColor={xeltoColors.green[600]}
-          onPress={() => navigate(navigation, 'language')}
+          onPress={() => open('language')}
         />
       </DSGlassSurface>
       <SignOutRow />

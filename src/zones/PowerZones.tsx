@@ -1,6 +1,3 @@
-import type { Navigator } from '#/shell/navigation/navigate';
 import { TrainingZoneScreen } from './TrainingZoneScreen';
 
-export const PowerZones = ({ navigation }: { navigation: Navigator }) => (
-  <TrainingZoneScreen kind="power" navigation={navigation} />
-);
+export const PowerZones = () => <TrainingZoneScreen kind="power" />;

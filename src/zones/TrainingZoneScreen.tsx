@@ -1,26 +1,18 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
-import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { Header } from '#/shell/chrome/Header';
-import type { Navigator } from '#/shell/navigation/navigate';
+import { Page } from '#/shell/page/Page';
 import { isAthleteUser } from '#/workout-model/role';
 import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
 import { ZoneEditor } from './ZoneEditor';
 import { ZoneHelp } from './ZoneHelp';
-import { ZonePageHeader } from './ZonePageHeader';
-
-interface TrainingZoneScreenProps {
-  kind: ZoneKind;
-  navigation: Navigator;
-}
 
 /** Athletes edit their own zones; anyone else those of the athlete selected in the header. */
-export function TrainingZoneScreen({ kind, navigation }: TrainingZoneScreenProps) {
+export function TrainingZoneScreen({ kind }: { kind: ZoneKind }) {
   const theme = useXeltoTheme();
   useLocale();
   const user = useAppSelector((state) => state.Me?.user);
@@ -30,14 +22,7 @@ export function TrainingZoneScreen({ kind, navigation }: TrainingZoneScreenProps
   const id = own ? user?.id : selected;
   const { title, icon } = zoneKinds[kind];
   return (
-    <SafeArea style={{ backgroundColor: theme.surface }}>
-      <Header navigation={navigation} />
-      <ZonePageHeader
-        title={t(title)}
-        icon={icon}
-        onBack={() => navigation.goBack()}
-        onHelp={() => setHelping(true)}
-      />
+    <Page title={t(title)} icon={icon} onHelp={() => setHelping(true)} scroll={false}>
       {user && !own && id === undefined ? (
         <DataText style={[styles.nobody, { color: theme.textMuted, fontFamily: theme.fontBold }]}>
           {t('native.nc675e35ad1e7')}
@@ -47,7 +32,7 @@ export function TrainingZoneScreen({ kind, navigation }: TrainingZoneScreenProps
         <ZoneEditor key={`${kind} ${id}`} kind={kind} target={{ id, own }} />
       )}
       <ZoneHelp kind={kind} visible={helping} onClose={() => setHelping(false)} />
-    </SafeArea>
+    </Page>
   );
 }
 

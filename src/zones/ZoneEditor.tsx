@@ -7,11 +7,11 @@ import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
-import { TAB_BAR_BOTTOM_OFFSET } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { pageContent } from '#/shell/page/pageContent';
 import { calculatedText, calculationBody } from '#/workout-model/zones/calculation';
 import { zoneMethodName } from '#/workout-model/zones/methodName';
 import type { EditableZones } from '#/workout-model/zones/readZones';
@@ -193,7 +193,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   }, [error, success, zones, canRetry, reduced]);
 
   return (
-    <ScrollView ref={page} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+    <ScrollView ref={page} keyboardShouldPersistTaps="handled" contentContainerStyle={pageContent}>
       <LoadingContent
         loading={loading}
         renderContent={() => data && <Content {...{ kind, data, editor }} />}
@@ -221,14 +221,6 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
 }
 
 const styles = StyleSheet.create({
-  page: {
-    width: '100%',
-    maxWidth: 712,
-    alignSelf: 'center',
-    gap: 16,
-    padding: 16,
-    paddingBottom: TAB_BAR_BOTTOM_OFFSET + 16,
-  },
   content: { gap: 16 },
   card: { gap: 14, padding: 16, borderRadius: 20 },
   headingRow: { alignItems: 'center', justifyContent: 'space-between' },

@@ -5,7 +5,8 @@ export function recordMoves(): { navigation: Navigator; moves: unknown[] } {
   const moves: unknown[] = [];
   const navigation: Navigator = {
     navigate: (route, params) => void moves.push([route, params]),
-    dispatch: ({ payload }) => void moves.push(payload?.routes.map(({ name }) => name)),
+    dispatch: ({ payload }) =>
+      void moves.push((payload as { routes: { name: string }[] }).routes.map(({ name }) => name)),
     canGoBack: () => true,
     goBack: () => undefined,
   };

@@ -12,9 +12,10 @@ import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { subscribeBackButton } from '#/platform/backButton';
 import { addAthlete } from '#/shell/chrome/addAthlete';
-import { insideTab, type Navigator } from '#/shell/navigation/navigate';
-import { navigationRef } from '#/shell/navigation/navigationRef';
+import { insideTab, type Navigator, stackRoots } from '#/shell/navigation/navigate';
+import { focusedTab, navigationRef } from '#/shell/navigation/navigationRef';
 import { type MainTabKey, registerTabBarControl } from '#/shell/navigation/tabRegistry';
+import { leaveForTab } from '#/shell/navigation/unsavedForms';
 import { isAthleteUser, isCoachUser } from '#/workout-model/role';
 import { pushNavigator } from '../pushNavigator';
 import { ATPScreen, AthleteRecords } from '../screens';
@@ -85,11 +86,15 @@ export function MyTabs() {
     }
   }, [locked, rosterSize, navigation]);
 
-  const toTab = (tab: string, params?: object) =>
-    navigation.navigate('Tab', { screen: tab, params });
+  const toTab = (tab: string, inside?: ReturnType<typeof insideTab>) =>
+    leaveForTab(tab, inside?.pop === true, () =>
+      navigation.navigate('Tab', { screen: tab, params: inside }),
+    );
   const onTabNavigate = (key: MainTabKey) => {
-    if (key === 'home') toTab('homeTab');
-    else if (key === 'calendar') toTab('calendarStack', insideTab('calendarStack', 'calendar'));
+    // Pressed in its own tab, the button leads back to where that begins.
+    const again = key === 'home' && focusedTab() === 'homeTab';
+    if (key === 'home') toTab('homeTab', again ? insideTab(stackRoots.homeTab) : undefined);
+    else if (key === 'calendar') toTab('calendarStack', insideTab('calendar'));
     else toTab(key);
   };
 
@@ -111,7 +116,7 @@ export function MyTabs() {
               onCoachMenuLocked={() => systemAlert('', t('tabs.coachLocked'))}
               onTabNavigate={onTabNavigate}
               onFabRoute={(name) =>
-                toTab('calendarStack', insideTab('calendarStack', name, calendarAddParams(name)))
+                toTab('calendarStack', insideTab(name, calendarAddParams(name)))
               }
               onFabAtp={() => toTab('atp')}
             />
@@ -137,12 +142,6 @@ function ChartsTab() {
     if (focused && !allowed) navigation.navigate('homeTab');
   }, [focused, allowed, navigation]);
   return allowed ? <ChartStack /> : null;
-}
-
-function focusedTab(): string | undefined {
-  const root = navigationRef.getRootState();
-  const tabs = root?.routes.find(({ name }) => name === 'Tab')?.state;
-  return tabs?.routes[tabs.index ?? 0]?.name;
 }
 
 /** The route that is really showing, however deep it lies. */

@@ -13,7 +13,7 @@ import { HeaderActions } from './HeaderActions';
 import { AthleteIdentity, type AthleteSelection, OwnIdentity } from './HeaderIdentity';
 import { isNarrow } from './headerSizes';
 
-interface HeaderProps extends AthleteSelection {
+export interface HeaderProps extends AthleteSelection {
   /** The screen's own. */
   navigation: Partial<Navigator>;
   /** Without one the header follows the app's theme. */

@@ -1,17 +1,24 @@
 import { CommonActions } from '@react-navigation/native';
 import type { ReturnTarget, TabName, WorkoutOrigin, WorkoutRouteParams } from './routeParams';
+import { leaveForTab } from './unsavedForms';
+
+interface NavigatorState {
+  type?: string;
+  routeNames?: readonly string[];
+  routes?: readonly { key: string }[];
+}
 
 /** What these helpers need of a navigation object; screens hand in their own. */
 export interface Navigator {
-  navigate(route: string, params?: object): void;
-  dispatch(action: ReturnType<typeof CommonActions.reset>): void;
+  navigate(route: string, params?: object, options?: { pop?: boolean }): void;
+  dispatch(action: { type: string; payload?: object }): void;
   canGoBack(): boolean;
   goBack(): void;
-  getState?(): { routeNames?: readonly string[] } | undefined;
+  getState?(): NavigatorState | undefined;
   getParent?(): Partial<Navigator> | undefined;
 }
 
-type MaybeNavigator = Partial<Navigator> | null | undefined;
+export type MaybeNavigator = Partial<Navigator> | null | undefined;
 
 /** The screen that each tab's stack begins with. */
 export const stackRoots = {
@@ -20,6 +27,13 @@ export const stackRoots = {
   charts: 'chart',
   setting: 'setting',
 } as const;
+
+/**
+ * There is one of a stack's first screen and one of the recorder: whoever goes there leaves what
+ * lies above it. Other screens may lie on one another.
+ */
+const isSingle = (screen: string): boolean =>
+  screen === 'recordWorkout' || (Object.values(stackRoots) as string[]).includes(screen);
 
 const originTab: Record<WorkoutOrigin, TabName> = {
   coachPeakTrends: 'homeTab',
@@ -54,12 +68,14 @@ export function navigatorWith(
 }
 
 /** What a tab is given to show a screen of its stack. */
-export function insideTab(tab: string, screen: string, params?: object) {
-  // There is one of a stack's first screen and one of the recorder: whoever goes there leaves what
-  // lies above it. Other screens may lie on one another.
-  const pop = screen === (stackRoots as Record<string, string>)[tab] || screen === 'recordWorkout';
+export function insideTab(screen: string, params?: object) {
   // A stack opened for the first time keeps its own first screen beneath, so "back" stays in it.
-  return { screen, params, initial: false, ...(pop && { pop }) };
+  return { screen, params, initial: false, ...(isSingle(screen) && { pop: true }) };
+}
+
+function goToTab(navigation: Partial<Navigator>, tab: string, inside?: { pop?: boolean }): void {
+  const tabs = navigatorWith(tab, navigation) ?? navigation;
+  leaveForTab(tab, inside?.pop === true, () => tabs.navigate?.(tab, inside));
 }
 
 /** Opens a screen, inside the navigator of `parent` when one is given. */
@@ -70,12 +86,9 @@ export function navigate(
   parent?: string,
 ): void {
   if (!navigation?.dispatch) return;
-  if (parent) {
-    const tabs = navigatorWith(parent, navigation) ?? navigation;
-    tabs.navigate?.(parent, insideTab(parent, screen, params));
-  } else {
-    navigation.navigate?.(screen, params);
-  }
+  if (parent) goToTab(navigation, parent, insideTab(screen, params));
+  else if (isSingle(screen)) navigation.navigate?.(screen, params, { pop: true });
+  else navigation.navigate?.(screen, params);
 }
 
 export function openWorkout(navigation: MaybeNavigator, params: WorkoutRouteParams): void {
@@ -101,11 +114,10 @@ export function Back(
   if (target && target.tab !== 'calendarStack') {
     // The screen is still there, with the params it was opened with.
     const screen = target.screen && { screen: target.screen, merge: true, pop: true };
-    const tabs = navigatorWith(target.tab, navigation) ?? navigation;
-    tabs.navigate?.(target.tab, screen || undefined);
+    goToTab(navigation, target.tab, screen || undefined);
   } else if (navigation.canGoBack?.()) {
     navigation.goBack?.();
   } else {
-    navigation.navigate?.('calendarStack', { screen: target?.screen ?? 'calendar' });
+    goToTab(navigation, 'calendarStack', insideTab(target?.screen ?? 'calendar'));
   }
 }

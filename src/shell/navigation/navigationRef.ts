@@ -10,6 +10,17 @@ function rootRoute() {
   return state?.routes[state.index ?? 0];
 }
 
+/** The tabs and the stacks in them; nothing while they aren't drawn. */
+export function tabsState() {
+  if (!navigationRef.isReady()) return undefined;
+  return navigationRef.getRootState()?.routes.find(({ name }) => name === 'Tab')?.state;
+}
+
+export function focusedTab(): string | undefined {
+  const tabs = tabsState();
+  return tabs?.routes[tabs.index ?? 0]?.name;
+}
+
 /** The root stack's current route, or nothing while navigation can't take commands. */
 export const getRootRouteName = (): string | undefined => rootRoute()?.name;
 

@@ -1,3 +1,11 @@
+import type {
+  AssistantWorkoutDraft,
+  Athlete,
+  CalendarEvent,
+  Id,
+  WorkoutRecord,
+} from '#/backend/types';
+
 export type TabName = 'homeTab' | 'calendarStack' | 'charts' | 'records' | 'atp' | 'setting';
 
 /** A screen to return to: a tab, and a screen inside it. */
@@ -28,6 +36,189 @@ export interface IntegrationCallbackParams {
   wahooCallback?: Record<string, string>;
   cloudIntegrationCallback?: Record<string, string>;
 }
+
+/** The add screens are told their day, as "1403/01/05". */
+interface DayToAddTo {
+  data?: { date?: string };
+}
+
+/** A Jalali date. */
+interface JalaliDay {
+  year: number;
+  month: number;
+  day: number;
+  /** 0 for Sunday to 6 for Saturday. */
+  dayOfWeek?: number;
+}
+
+export interface WorkoutFormParams {
+  data: {
+    /** What the form does, and where it leads afterwards. */
+    route: 'add' | 'calendar' | 'workout' | 'library' | 'libraryEdit';
+    /** As "1403/01/05"; today when it is left out. */
+    date?: string;
+    workoutType?: number;
+    workoutTypeName?: string;
+    workoutTypeEnglishName?: string;
+    /** 1 for the entry, 2 for the builder. */
+    tab?: 1 | 2;
+    /** The workout to edit. */
+    id?: number;
+    /** The folder that takes a new exercise. */
+    libraryId?: number;
+    /** The exercise to edit. */
+    exerciseId?: number;
+    assistantDraft?: AssistantWorkoutDraft;
+    athleteId?: number;
+  };
+}
+
+export interface EventFormParams {
+  /** The event to edit. */
+  eventId?: Id;
+  data?: Partial<CalendarEvent> & { date?: string; eventId?: Id };
+}
+
+export interface EventScreenParams extends Partial<JalaliDay> {
+  code: Id;
+  untilEvent?: number | string;
+  /** Whether the event lies ahead. */
+  bool?: boolean;
+}
+
+export interface MetricRouteParams extends JalaliDay {
+  code: string;
+  created_at?: string;
+  name?: string;
+  /** False opens the values for editing. */
+  read?: boolean;
+}
+
+export interface NoteFormParams {
+  /** With an id and the type 1 the note is edited. */
+  data?: { date?: string; id?: Id; type?: 1 };
+}
+
+export interface NoteScreenParams extends JalaliDay {
+  id: Id;
+}
+
+export interface RecordWorkoutParams {
+  plannedWorkout?: WorkoutRecord;
+  recordingSport?: 'cycling' | 'running' | 'heartRate';
+  workoutTypeId?: number;
+  workoutTypeName?: string;
+}
+
+/** Whose trend is shown, and of what. */
+interface TrendParams {
+  athleteId?: Id;
+  metric?: string;
+}
+
+/** Other people's profiles are those of the selected athlete. */
+interface AccountParams {
+  data?: { type?: 1 | 2 };
+}
+
+/**
+ * The screens of each tab's stack with what they are opened with. Who builds a screen writes here
+ * what it takes; where `undefined` is among it, the screen can be opened without.
+ */
+export interface HomeScreens {
+  homeDashboard: undefined;
+  health: undefined;
+  athleteDetails: { athlete: Athlete };
+  athletePerformanceCurve: {
+    athleteId: Id;
+    metric?: 'power' | 'heart' | 'pace';
+    startDate?: string;
+    endDate?: string;
+    comparisonRange?: object;
+  };
+  PowerZone: { from?: string } | undefined;
+  HeartZone: undefined;
+  SpeedZone: undefined;
+  readinessChart: TrendParams | undefined;
+  trainingLoadChart: TrendParams | undefined;
+  distanceChart: TrendParams | undefined;
+  durationChart: TrendParams | undefined;
+}
+
+export interface CalendarScreens {
+  /** A new token makes the calendar load again. */
+  calendar: { change?: number } | undefined;
+  readinessChart: TrendParams | undefined;
+  PowerZone: { from?: string } | undefined;
+  event: EventScreenParams;
+  metric: MetricRouteParams;
+  metricTrends: TrendParams | undefined;
+  metricForm: DayToAddTo | undefined;
+  SettingMetrics: undefined;
+  eventForm: EventFormParams | undefined;
+  add: DayToAddTo | undefined;
+  workout: WorkoutRouteParams;
+  workoutForm: WorkoutFormParams;
+  /** The workout's id. */
+  comment: { data: Id };
+  notification: undefined;
+  aiAssistant: undefined;
+  textForm: NoteFormParams | undefined;
+  notes: NoteScreenParams;
+  library: { data?: { date?: string; workoutType?: number } } | undefined;
+  upcoming: { data: CalendarEvent[] };
+  recordWorkout: RecordWorkoutParams | undefined;
+  sensorPair: undefined;
+  /** A recording just finished or found, or the list of all. */
+  recordSummary: { history?: boolean; userId?: Id; autoSave?: boolean; sessionId?: string };
+  comparison:
+    | { workoutAId?: Id; workoutBId?: Id; workoutAUserId?: Id; workoutBUserId?: Id }
+    | undefined;
+  batchComparison: undefined;
+  account: AccountParams | undefined;
+}
+
+export interface ChartScreens {
+  chart: undefined;
+  PowerZone: { from?: string } | undefined;
+}
+
+export interface SettingScreens {
+  setting: IntegrationCallbackParams | undefined;
+  health: undefined;
+  athleteSettings: undefined;
+  connections: { connectionScope?: 'account' | 'profile' } | undefined;
+  appearance: undefined;
+  language: undefined;
+  sensorPair: undefined;
+  account: AccountParams | undefined;
+  notificationSetting: undefined;
+  settingZones: undefined;
+  HeartZone: undefined;
+  PowerZone: { from?: string } | undefined;
+  SpeedZone: undefined;
+  SettingMetrics: undefined;
+}
+
+export interface TabScreens {
+  homeTab: HomeScreens;
+  calendarStack: CalendarScreens;
+  charts: ChartScreens;
+  setting: SettingScreens;
+}
+
+/** The two tabs that are a single screen. */
+interface LoneScreens {
+  records: undefined;
+  atp: undefined;
+}
+
+export type ScreenParams = HomeScreens &
+  CalendarScreens &
+  ChartScreens &
+  SettingScreens &
+  LoneScreens;
+export type ScreenName = keyof ScreenParams;
 
 /** The sign-up wizard's start: a sign-in token to complete, or a number to register. */
 export interface RegisterParams {

@@ -11,14 +11,14 @@ import { IconTile, tileStyle } from './IconTile';
 
 interface ZonePageHeaderProps {
   title: string;
-  icon: IconName;
+  icon?: IconName;
   onBack: () => void;
   onHelp?: () => void;
 }
 
 const NARROW = 360;
 
-/** The header of a settings page: the way back, what the page is, and help where there is some. */
+/** A page's own bar: the way back, what the page is, and help where there is some. */
 export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
@@ -46,7 +46,7 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
         )}
       </PressTarget>
       <View style={[styles.title, { flexDirection, gap: narrow ? 8 : 12 }]}>
-        <IconTile icon={icon} />
+        {icon && <IconTile icon={icon} />}
         <DataText
           accessibilityRole="header"
           style={[

@@ -1,0 +1,45 @@
+import { focusedTab, tabsState } from './navigationRef';
+
+/** A form whose changes aren't saved. */
+export interface UnsavedForm {
+  /** Of the screen that holds it. */
+  routeKey: string;
+  /** Goes on at once, or when the user has agreed to lose the changes. */
+  requestLeave(leave: () => void): void;
+  /** Takes the screen, and what lies on it, from its stack. */
+  close(): void;
+}
+
+const forms = new Set<UnsavedForm>();
+
+/** The answer lets go of the form. */
+export function holdForm(form: UnsavedForm): () => void {
+  forms.add(form);
+  return () => void forms.delete(form);
+}
+
+/**
+ * Goes to a tab, after a question for each unsaved form that is lost on the way: those of the tab
+ * that is left and, when the new one returns to its first screen, those that lie there. Screens
+ * hear nothing of either, so nobody else could ask.
+ */
+export function leaveForTab(tab: string, returns: boolean, go: () => void): void {
+  const lost = [...forms].find((form) => {
+    const holder = tabOf(form.routeKey);
+    return holder === tab ? returns : holder === focusedTab();
+  });
+  if (!lost) {
+    go();
+    return;
+  }
+  lost.requestLeave(() => {
+    forms.delete(lost);
+    lost.close();
+    leaveForTab(tab, returns, go);
+  });
+}
+
+const tabOf = (routeKey: string): string | undefined =>
+  tabsState()?.routes.find(
+    ({ key, state }) => key === routeKey || state?.routes.some((route) => route.key === routeKey),
+  )?.name;

@@ -1,0 +1,39 @@
+import { useNavigation, useRoute } from '@react-navigation/native';
+import { useMemo } from 'react';
+import { Back, type Navigator, navigate, openWorkout } from './navigate';
+import type { ScreenName, ScreenParams, TabScreens, WorkoutRouteParams } from './routeParams';
+
+/** The tabs that have the screen in their stack. */
+type TabWith<Name extends ScreenName> = {
+  [Tab in keyof TabScreens]: Name extends keyof TabScreens[Tab] ? Tab : never;
+}[keyof TabScreens];
+
+type OpenArguments<Name extends ScreenName> = undefined extends ScreenParams[Name]
+  ? [params?: ScreenParams[Name], tab?: TabWith<Name>]
+  : [params: ScreenParams[Name], tab?: TabWith<Name>];
+
+/**
+ * What a screen was opened with, and the ways on from it. It names its own route:
+ * `const { params, open, back } = useScreen<'notes'>();`
+ */
+export function useScreen<Name extends ScreenName>() {
+  const navigation = useNavigation() as unknown as Navigator;
+  const route = useRoute();
+  return useMemo(() => {
+    const params = route.params as ScreenParams[Name];
+    return {
+      /** Tells the routes apart that show one screen. */
+      name: route.name as Name,
+      params,
+      /** Opens a screen of the same stack, or of the tab that is named. */
+      open<Next extends ScreenName>(screen: Next, ...[next, tab]: OpenArguments<Next>): void {
+        navigate(navigation, screen, next, tab);
+      },
+      openWorkout: (workout: WorkoutRouteParams): void => openWorkout(navigation, workout),
+      /** To where the screen was opened from. */
+      back: (): void => Back(navigation, route.params),
+      /** For what takes the screen's navigation itself. */
+      navigation,
+    };
+  }, [navigation, route.name, route.params]);
+}

@@ -1,0 +1,83 @@
+import { StackActions, usePreventRemove, useRoute } from '@react-navigation/native';
+import { useCallback, useEffect, useRef } from 'react';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { subscribePageClose } from '#/platform/pageClose';
+import type { Navigator } from './navigate';
+import { holdForm } from './unsavedForms';
+
+type Leave = () => void;
+
+/** Where the way out of the app leads: a session that has ended waits for no answer. */
+const signIn = /^(loginRegister|login|auth|splash)$/i;
+
+interface RemovingAction {
+  payload?: { name?: string; routes?: { name: string }[] };
+}
+
+const leadsToSignIn = ({ payload }: RemovingAction): boolean =>
+  [payload, ...(payload?.routes ?? [])].some((route) => signIn.test(route?.name ?? ''));
+
+/**
+ * Asks before a changed form is left, by whatever way: its own buttons, the phone's, a swipe,
+ * another tab or, in a browser, the end of the page. `navigation` is the screen's own.
+ */
+export function useUnsavedChanges(navigation: Navigator, dirty: boolean) {
+  const { key: routeKey } = useRoute();
+  /** Once the user has agreed, until the form is clean again. */
+  const allowed = useRef(false);
+  const asking = useRef(false);
+  useEffect(() => {
+    if (!dirty) allowed.current = false;
+  }, [dirty]);
+
+  /** Leaves at once, or when the user has agreed to lose the changes. */
+  const requestLeave = useCallback(
+    (leave: Leave): void => {
+      const answer = (agreed: boolean) => () => {
+        asking.current = false;
+        allowed.current = agreed;
+        if (agreed) leave();
+      };
+      if (!dirty || allowed.current) leave();
+      else if (!asking.current) {
+        asking.current = true;
+        systemAlert(t('auditFixes.unsavedTitle'), t('auditFixes.unsavedBody'), [
+          { text: t('auditFixes.keepEditing'), cancel: true, onPress: answer(false) },
+          { text: t('auditFixes.discard'), destructive: true, onPress: answer(true) },
+        ]);
+      }
+    },
+    [dirty],
+  );
+
+  /** After a save, while the form still counts as changed: leaves without a question. */
+  const leaveSaved = useCallback((leave: Leave): void => {
+    allowed.current = true;
+    leave();
+  }, []);
+
+  usePreventRemove(dirty, ({ data: { action } }) => {
+    const goOn = () => navigation.dispatch(action);
+    if (leadsToSignIn(action)) goOn();
+    else requestLeave(goOn);
+  });
+
+  useEffect(() => {
+    if (!dirty) return undefined;
+    const close = () => {
+      const { type, routes = [] } = navigation.getState?.() ?? {};
+      const at = routes.findIndex(({ key }) => key === routeKey);
+      if (type === 'stack' && at > 0) navigation.dispatch(StackActions.pop(routes.length - at));
+    };
+    const stops = [
+      holdForm({ routeKey, requestLeave, close }),
+      subscribePageClose(() => allowed.current),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [dirty, routeKey, requestLeave, navigation]);
+
+  return { requestLeave, leaveSaved };
+}

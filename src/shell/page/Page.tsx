@@ -1,0 +1,103 @@
+import type { ReactNode, Ref } from 'react';
+import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import type { IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { DSRequestError } from '../chrome/DSRequestError';
+import { Header, type HeaderProps } from '../chrome/Header';
+import { LoadingContent } from '../chrome/LoadingContent';
+import { useScreen } from '../navigation/useScreen';
+import { pageContent } from './pageContent';
+import { ZonePageHeader } from './ZonePageHeader';
+
+interface PageProps {
+  /** Settings of the main header; false for a page without it. */
+  header?: Omit<HeaderProps, 'navigation'> | false;
+  /** Gives the page a bar of its own with this title and the way back. */
+  title?: string;
+  icon?: IconName;
+  /** In place of going back to where the page was opened from. */
+  onBack?: () => void;
+  onHelp?: () => void;
+  /** Stands still above what scrolls, below the headers. */
+  top?: ReactNode;
+  /** Stands still below what scrolls, above the tab bar. */
+  bottom?: ReactNode;
+  /** Holds back the content, or keeps it as it was under a loader. */
+  loading?: boolean;
+  /** Why there is nothing to show: a card says so in place of the content. */
+  error?: unknown;
+  tryAgain?: () => void;
+  /** Lets the user pull the page down. */
+  onRefresh?: () => void;
+  refreshing?: boolean;
+  /** False for a page with a list, which scrolls by itself and takes `pageContent` along. */
+  scroll?: boolean;
+  scrollRef?: Ref<ScrollViewInstance>;
+  children?: ReactNode;
+}
+
+/** What a screen of the tabs is drawn in. */
+export function Page({
+  header = {},
+  title,
+  icon,
+  onBack,
+  onHelp,
+  top,
+  bottom,
+  loading,
+  error,
+  tryAgain,
+  children,
+  ...scrolling
+}: PageProps) {
+  const theme = useXeltoTheme();
+  const { navigation, back } = useScreen();
+  const content = () => <Content {...scrolling}>{children}</Content>;
+  return (
+    <SafeArea style={{ backgroundColor: theme.surface }}>
+      {header && <Header {...header} navigation={navigation} />}
+      {title !== undefined && (
+        <ZonePageHeader title={title} icon={icon} onBack={onBack ?? back} onHelp={onHelp} />
+      )}
+      {top}
+      {error && !loading ? (
+        <DSRequestError error={error} tryAgain={tryAgain} />
+      ) : (
+        <LoadingContent fill loading={loading ?? false} renderContent={content} />
+      )}
+      {bottom}
+    </SafeArea>
+  );
+}
+
+type ContentProps = Pick<
+  PageProps,
+  'scroll' | 'scrollRef' | 'onRefresh' | 'refreshing' | 'children'
+>;
+
+function Content({
+  scroll = true,
+  scrollRef,
+  onRefresh,
+  refreshing = false,
+  children,
+}: ContentProps) {
+  if (!scroll) return <View style={styles.fill}>{children}</View>;
+  const props = {
+    ref: scrollRef,
+    showsVerticalScrollIndicator: false,
+    keyboardShouldPersistTaps: 'handled',
+    contentContainerStyle: pageContent,
+    children,
+  } as const;
+  return onRefresh ? (
+    <RefreshableScrollView {...props} refreshing={refreshing} onRefresh={onRefresh} />
+  ) : (
+    <ScrollView {...props} />
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
