@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
@@ -41,10 +41,12 @@ const modes: readonly [CustomZoneMode, string][] = [
 interface CustomZonesPanelProps {
   kind: ZoneKind;
   editor: ZoneEditorState;
+  /** Told whether something stands here that isn't saved. */
+  onTyped: (typed: boolean) => void;
 }
 
 /** Zones that are typed one by one, in place of calculated ones. Closed, it keeps its contents. */
-export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
+export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const [open, setOpen] = useState(false);
@@ -52,6 +54,9 @@ export function CustomZonesPanel({ kind, editor }: CustomZonesPanelProps) {
   const [mode, setMode] = useState<CustomZoneMode>('percent');
   const [zone, setZone] = useState(emptyZone);
   const [entries, setEntries] = useState<readonly CustomZoneEntry[]>([]);
+
+  const typed = entries.length > 0 || Object.values(zone).some(Boolean);
+  useEffect(() => onTyped(typed), [typed, onTyped]);
 
   const flexDirection = isRtl ? 'row-reverse' : 'row';
   const direction = fieldTextDirection(isRtl);

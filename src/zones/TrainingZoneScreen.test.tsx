@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
@@ -7,13 +7,13 @@ import { dispatch } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { TrainingZoneScreen } from './TrainingZoneScreen';
+import { type AlertChoice, systemAlert } from '#/platform/alert';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { PowerZones } from './PowerZones';
 
-vi.mock('react-native-safe-area-context', () => ({ SafeAreaView: 'div' }));
+vi.mock('#/platform/alert', { spy: true });
 vi.mock('react-native-svg', () => ({ default: 'svg', Path: 'path', Circle: 'circle' }));
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
-
-const navigation = { navigate() {}, dispatch() {}, canGoBack: () => true, goBack() {} };
 
 const zonesOf = (...labels: string[]) => ({
   data: {
@@ -56,7 +56,7 @@ const page = () =>
   (document.body.textContent ?? '').replace(/[\u200E\u2060-\u2069]/g, '').replaceAll('\u00A0', ' ');
 const toShow = (text: string) => waitFor(() => expect(page()).toContain(text));
 const open = async () => {
-  render(<TrainingZoneScreen kind="power" navigation={navigation} />);
+  await showInTabs({ PowerZone: PowerZones }, 'PowerZone');
   await toShow('Easy 2');
 };
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
@@ -135,6 +135,25 @@ test('a change that was saved is no failure when the zones can’t be read again
   expect(page()).not.toContain('Could not load the athlete');
 });
 
+test('typed zones are not lost by a step back', async () => {
+  const stay = (_: string, __: string, choices?: AlertChoice[]) => choices?.[0]?.onPress?.();
+  const ask = vi.mocked(systemAlert).mockImplementation(stay);
+  await open();
+  press('Custom zones');
+  type('Zone name', 'Tempo');
+  press('Back');
+  expect(ask).toHaveBeenCalledOnce();
+  expect(page()).toContain('Easy 2');
+  type('Zone name', '');
+  type('Threshold power (FTP)', '300');
+  press('Back');
+  expect(ask).toHaveBeenCalledTimes(2);
+  press('Calculate zones');
+  await toShow('Zones saved');
+  press('Back');
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
 test('the server says why it refuses', async () => {
   await open();
   const refusal = { response: { status: 403, data: { message: 'Not your athlete' } } };
@@ -146,7 +165,7 @@ test('the server says why it refuses', async () => {
 
 test('a coach without an athlete is told so', async () => {
   dispatch({ type: RESET_ATHLETE });
-  render(<TrainingZoneScreen kind="power" navigation={navigation} />);
+  await showInTabs({ PowerZone: PowerZones }, 'PowerZone');
   await toShow('Select an athlete first');
   expect(server.read).not.toHaveBeenCalled();
 });

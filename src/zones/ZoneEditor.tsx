@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSelect } from '#/design/controls/DSSelect';
@@ -11,6 +11,8 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { pageContent } from '#/shell/page/pageContent';
 import { calculatedText, calculationBody } from '#/workout-model/zones/calculation';
 import { zoneMethodName } from '#/workout-model/zones/methodName';
@@ -152,7 +154,11 @@ function SavedZones({ kind, data, editor }: PartProps) {
   );
 }
 
-function Content({ kind, data, editor }: PartProps) {
+interface ContentProps extends PartProps {
+  onTyped: (typed: boolean) => void;
+}
+
+function Content({ kind, data, editor, onTyped }: ContentProps) {
   const calculate = () => {
     const method = data.methods.find(({ id }) => id === data.methodId);
     const request = calculationBody(kind, method, data.form);
@@ -170,7 +176,7 @@ function Content({ kind, data, editor }: PartProps) {
         style={styles.wide}
       />
       <Card>
-        <CustomZonesPanel kind={kind} editor={editor} />
+        <CustomZonesPanel kind={kind} editor={editor} onTyped={onTyped} />
       </Card>
     </View>
   );
@@ -181,6 +187,9 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   const theme = useXeltoTheme();
   const editor = useZoneEditor(kind, target);
   const { data, error, success, loading, canRetry } = editor;
+  const { navigation } = useScreen();
+  const [typed, setTyped] = useState(false);
+  useUnsavedChanges(navigation, editor.dirty || (typed && !editor.busy));
   const page = useRef<ScrollViewInstance>(null);
   const reduced = useReducedMotion();
   const message = [styles.message, { fontFamily: theme.fontBold }];
@@ -196,7 +205,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
     <ScrollView ref={page} keyboardShouldPersistTaps="handled" contentContainerStyle={pageContent}>
       <LoadingContent
         loading={loading}
-        renderContent={() => data && <Content {...{ kind, data, editor }} />}
+        renderContent={() => data && <Content {...{ kind, data, editor }} onTyped={setTyped} />}
       />
       {error !== '' && (
         <DataText accessibilityRole="alert" style={[message, { color: theme.errorText }]}>

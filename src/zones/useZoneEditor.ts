@@ -39,6 +39,8 @@ const zoneCalls = (id: Id, own: boolean) =>
  */
 export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const [data, setData] = useState<EditableZones | null>(null);
+  /** Whether thresholds were typed, or a method chosen, that no zones were calculated from yet. */
+  const [edited, setEdited] = useState(false);
   /** Edited names by the zones' places. */
   const [names, setNames] = useState<ZoneNames>({});
   const [loading, setLoading] = useState(true);
@@ -65,6 +67,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     const usable = (record?.zones || record?.types) && !(old && afterChange);
     setData((before) => (usable ? readZones(kind, record, before?.methodId ?? null) : null));
     setNames({});
+    setEdited(false);
     setOutdated(old);
     if (!usable || old) setError('athleteSettings.loadFailed');
     setLoading(false);
@@ -105,8 +108,11 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     busy,
     locked: busy || outdated,
     canRetry: !busy && !loading && (data === null || outdated),
-    change: (part: Partial<EditableZones>) =>
-      setData((before) => (before ? { ...before, ...part } : null)),
+    dirty: !busy && (edited || Object.keys(names).length > 0),
+    change(part: Partial<EditableZones>) {
+      setData((before) => (before ? { ...before, ...part } : null));
+      setEdited(true);
+    },
     setNames,
     setError(key: string) {
       setError(key);

@@ -42,10 +42,12 @@ const navigator = (canGoBack: boolean) => ({
   canGoBack: () => canGoBack,
 });
 
+const toCalendar = { screen: 'calendar', initial: false, pop: true };
+
 test.each([
   ['to the tab it came from', true, { from: 'athleteHome' }, ['homeTab', undefined], 0],
   ['one screen back', true, {}, undefined, 1],
-  ['to the calendar from a lone screen', false, {}, ['calendarStack', { screen: 'calendar' }], 0],
+  ['to the calendar from a lone screen', false, {}, ['calendarStack', toCalendar], 0],
 ])('a screen is left %s', (_, canGoBack, params, target, steps) => {
   const navigation = navigator(canGoBack);
   Back(navigation, params);

@@ -1,5 +1,6 @@
 import { StackActions, usePreventRemove, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useRef } from 'react';
+import { holdRestart } from '#/backend/services/restartHolds';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { subscribePageClose } from '#/platform/pageClose';
@@ -73,6 +74,7 @@ export function useUnsavedChanges(navigation: Navigator, dirty: boolean) {
     const stops = [
       holdForm({ routeKey, requestLeave, close }),
       subscribePageClose(() => allowed.current),
+      holdRestart(),
     ];
     return () => {
       for (const stop of stops) stop();
