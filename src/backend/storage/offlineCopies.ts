@@ -27,10 +27,13 @@ interface IndexItem {
   size: number;
 }
 
+/** Asks the server. It gets the signal that ends with the last reader, and whether a copy could answer. */
+export type OfflineFetch<T> = (signal: AbortSignal, hasCopy: boolean) => Promise<T>;
+
 interface OfflineRead<T> {
   session: string;
   name: string;
-  fetch: (signal: AbortSignal) => Promise<T>;
+  fetch: OfflineFetch<T>;
   isSameSession: () => Promise<boolean>;
   copy: () => OfflineReadEntry | undefined;
 }
@@ -63,13 +66,12 @@ const storedBodies = new WeakSet<object>();
 export const isStoredCopy = (body: unknown): boolean =>
   typeof body === 'object' && body !== null && storedBodies.has(body);
 
-/** Marks a body and the records that callers take out of it. */
+/** Marks a body and the records that callers take out of it, those in its lists as well. */
 function markStored<T>(body: T, depth = 3): T {
   if (typeof body !== 'object' || body === null) return body;
   storedBodies.add(body);
-  if (depth > 0 && !Array.isArray(body)) {
-    for (const part of Object.values(body)) markStored(part, depth - 1);
-  }
+  const inside = Array.isArray(body) ? depth : depth - 1;
+  if (inside >= 0) for (const part of Object.values(body)) markStored(part, inside);
   return body;
 }
 
@@ -194,7 +196,7 @@ export function createOfflineCopies({
     };
     const read = shareRead<T>(async (signal) => {
       try {
-        const body = await fetch(signal);
+        const body = await fetch(signal, copy() !== undefined);
         if (!(await isSameSession())) throw sessionChanged();
         if (revision === freshness.revision) keep(session, name, body);
         return body;
@@ -239,7 +241,7 @@ export function createOfflineCopies({
     async offlineRead<T = unknown>(
       session: string,
       name: string,
-      fetch: (signal: AbortSignal) => Promise<T>,
+      fetch: OfflineFetch<T>,
       isSameSession: () => Promise<boolean>,
       onCached?: (body: T) => void,
       { staleTime = 0, force = false, signal }: OfflineReadOptions = {},

@@ -29,11 +29,11 @@ export const offlineEntryName = (name: string): string => `${BASE_HOST}:${getLoc
 
 /**
  * A read that keeps a copy on the phone for the signed-in session and falls back to it while the
- * server can't be reached. The fetch gets the abort signal that belongs to all its readers.
+ * server can't be reached.
  */
 export async function trainingRead<T = unknown>(
   name: string,
-  fetch: (signal?: AbortSignal) => Promise<T>,
+  fetch: (signal?: AbortSignal, hasCopy?: boolean) => Promise<T>,
   onCached?: (body: T) => void,
   { force, signal }: TrainingReadOptions = {},
 ): Promise<T> {
