@@ -113,7 +113,7 @@ test('a user signs in, plans, loses the network, signs out and leaves nothing be
 
   phone.network({ connected: false, reachable: false });
   expect(await titles()).toEqual({ names: expect.arrayContaining([title]), old: true });
-  await expect(ApiService.getWorkoutDay(1)).rejects.toThrow('offline');
+  await expect(ApiService.getWorkoutDay(1)).rejects.toMatchObject({ code: 'ERR_NETWORK' });
 
   for (const secret of [token, title, mobile]) expect(everythingStored()).toContain(secret);
   await clearAuthSession(dispatch);

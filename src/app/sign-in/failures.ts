@@ -1,5 +1,5 @@
 import type { FailedResponse } from '#/backend/http/errors';
-import { t } from '#/locale/translate';
+import { failureKindText } from '#/backend/http/failureTexts';
 
 interface Failure extends FailedResponse {
   message?: unknown;
@@ -12,18 +12,12 @@ const LONGEST_MESSAGE = 240;
 /** What a server says about itself rather than to its user. */
 const INTERNALS = /permission denied|\/var\/www\/|stack trace|SQLSTATE|<[^>]+>/i;
 
-/** What the request layer calls a request that no server answered. */
-const unanswered = new Map<unknown, string>([
-  ['ERR_NETWORK', 'uiStates.connectionBody'],
-  ['ECONNABORTED', 'uiStates.timeoutBody'],
-]);
-
 /** The server's own words, where they are meant for people; else the fallback. */
 export function authErrorMessage(error: unknown, fallback: string): string {
-  const { response, status, data, message, code } = (error ?? {}) as Failure;
+  const { response, status, data, message } = (error ?? {}) as Failure;
   const answered = (response?.status ?? status) !== undefined;
-  const reason = answered ? undefined : unanswered.get(code);
-  if (reason) return t(reason);
+  const reason = answered ? undefined : failureKindText(error);
+  if (reason) return reason;
   const body = (response?.data ?? data) as { message?: unknown; error?: unknown } | undefined;
   const text = body?.message ?? body?.error ?? message;
   if (Number(response?.status ?? status) >= 500) return fallback;

@@ -33,7 +33,9 @@ test('a registration hands back the proof of its number until it succeeds', asyn
   form.append('mobile', '0912');
 
   vi.mocked(sendHttp).mockRejectedValue(refuse(422));
-  await expect(ApiService.CompleteNewRegister(form)).rejects.toThrow('refused');
+  await expect(ApiService.CompleteNewRegister(form)).rejects.toMatchObject({ status: 422 });
+  serverSays({ success: false, message: 'Choose a sport' });
+  await expect(ApiService.CompleteNewRegister(form)).rejects.toThrow('Choose a sport');
   expect(await storedProof('0912')).toBe('proof of 912');
 
   serverSays({ data: { token: 'new account' } });
@@ -53,6 +55,19 @@ test('a confirmed number can register even when the phone stores nothing', async
   serverSays({ data: { token: 'new account' } });
   await ApiService.CompleteNewRegister({ mobile: '0913' });
   expect(lastSent()?.json).toEqual({ mobile: '0913', registration_token: 'proof of 0913' });
+});
+
+test('what looks like a refusal may answer the question of a sign-in', async () => {
+  const body = { mobile: '0915', otp: '1234', password: 'secret' };
+  serverSays({ status: false, data: { is_user_exists: false } });
+  expect((await ApiService.CheckMobile(body)).data?.is_user_exists).toBe(false);
+  serverSays({ status: 'error', data: { registration_required: true } });
+  expect((await ApiService.LoginOTP(body)).data?.registration_required).toBe(true);
+
+  serverSays({ status: 'error', message: 'Wrong code', data: null });
+  for (const ask of [ApiService.CheckMobile, ApiService.LoginOTP, ApiService.LoginWithPassword]) {
+    await expect(ask(body)).rejects.toThrow('Wrong code');
+  }
 });
 
 test('a sign-in to an existing account leaves no proof', async () => {

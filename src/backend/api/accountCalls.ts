@@ -1,8 +1,10 @@
+import type { Verdict } from '#/backend/http/acceptedBody';
+import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { identifyAnalyticsUser } from '#/backend/services/analytics';
 import { requireUserId } from '#/backend/services/changeBus';
 import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { getStoredAuthToken } from '#/backend/session/authSession';
-import type { Id, Me, MetricOption, SignInPayload, User } from '#/backend/types';
+import type { Answer, Id, Me, MetricOption, SignInPayload, User } from '#/backend/types';
 import {
   answered,
   type CallOptions,
@@ -36,15 +38,37 @@ function withProof(form: FormData, proof: string): FormData {
   return copy;
 }
 
+type Question = Answer<SignInPayload & { is_user_exists?: boolean }>;
+
+/** Whether a number is known is no refusal, however the server puts it. */
+const saysWhoExists: Verdict = (body) =>
+  isAcceptedAnswer(body) || typeof answerField(body as Question, 'is_user_exists') === 'boolean';
+
+const letsIn: Verdict = (body) =>
+  isAcceptedAnswer(body) ||
+  answerField(body as Question, 'registration_required') === true ||
+  Boolean(answerField(body as Question, 'token'));
+
+/** For calls that judge the answer themselves. */
+const anyBody: Verdict = () => true;
+
 const signInCalls = {
   CheckMobile: async (body: MobileBody) =>
-    publicCalls.postForm<{ is_user_exists?: boolean }>(accountUrl`/check-mobile`, body),
+    publicCalls.postForm<{ is_user_exists?: boolean }>(
+      accountUrl`/check-mobile`,
+      body,
+      saysWhoExists,
+    ),
   LoginWithPassword: async (body: MobileBody & { password: string }) =>
-    publicCalls.postForm<SignInPayload>(accountUrl`/login-with-password`, body),
+    publicCalls.postForm<SignInPayload>(accountUrl`/login-with-password`, body, letsIn),
   SendOtp: async (body: FormData | MobileBody) => publicCalls.postForm(accountUrl`/send-otp`, body),
 
   LoginOTP: async (body: FormData | (MobileBody & { otp: string })) => {
-    const answer = await publicCalls.postForm<SignInPayload>(accountUrl`/login-by-otp`, body);
+    const answer = await publicCalls.postForm<SignInPayload>(
+      accountUrl`/login-by-otp`,
+      body,
+      letsIn,
+    );
     const proof = answer?.data?.registration_token;
     if (proof) await keepProof([mobileOf(body), answer.data?.mobile || mobileOf(body)], proof);
     return answer;
@@ -54,6 +78,7 @@ const signInCalls = {
     const answer = await publicCalls.postJson<{ resend_after?: unknown }>(
       accountUrl`/resetPassword`,
       { mobile },
+      anyBody,
     );
     if (answer?.status !== 'success') throw new Error('Invalid password recovery response');
     const seconds = Number(answer.data?.resend_after);
@@ -67,7 +92,11 @@ const signInCalls = {
 
   ResetPassword: async (mobile: string, otp: string, password: string): Promise<void> => {
     const body = { mobile, otp, password };
-    const answer = await publicCalls.postJson<{ user?: User }>(accountUrl`/resetPassword`, body);
+    const answer = await publicCalls.postJson<{ user?: User }>(
+      accountUrl`/resetPassword`,
+      body,
+      anyBody,
+    );
     const user = answer?.status === 'success' && answer.data?.user;
     if (!user || typeof user !== 'object' || Array.isArray(user)) {
       throw new Error('Unconfirmed password recovery result');

@@ -14,6 +14,9 @@ const send = vi.mocked(sendHttp);
 const serverSays = (data: unknown) =>
   void send.mockResolvedValue({ status: 200, headers: {}, length: 0, data });
 
+const noAnswer = () =>
+  void send.mockRejectedValue(new HttpFailure('', 'ERR_NETWORK', { method: 'GET', url: '/' }));
+
 const call = (operation: Operation, args: unknown[]): Promise<unknown> =>
   (ApiService[operation] as (...args: unknown[]) => Promise<unknown>)(...args);
 
@@ -68,8 +71,8 @@ test.each<[Operation, unknown[], string, object?]>([
   expect(trackAcceptedOperation).toHaveBeenCalledExactlyOnceWith(event, body, properties);
 
   vi.clearAllMocks();
-  send.mockRejectedValue(new HttpFailure('down', 'ERR_NETWORK', { method: 'GET', url: '/' }));
-  await expect(call(operation, args)).rejects.toThrow('down');
+  noAnswer();
+  await expect(call(operation, args)).rejects.toMatchObject({ code: 'ERR_NETWORK' });
   expect(trackAcceptedOperation).not.toHaveBeenCalled();
 });
 
@@ -91,6 +94,11 @@ test.each<[Operation, unknown[], number[]]>([
   serverSays('');
   await call(operation, args);
   expect(woken).toEqual(expected);
+
+  // The server may have saved it, though the answer was lost on the way.
+  noAnswer();
+  await expect(call(operation, args)).rejects.toThrow();
+  expect(woken).toEqual([...expected, ...expected]);
   for (const stop of stops) stop();
 });
 
@@ -182,10 +190,11 @@ test('the calls that link coaches fail like others, and need a session', async (
   const response = { status: 409, headers: {}, data: { message: 'Has a coach' } };
   const request = { method: 'POST', url: '/' } as const;
   send.mockRejectedValue(new HttpFailure('Request failed', 'ERR_BAD_REQUEST', request, response));
-  await expect(ApiService.sendAthleteCoachRequest(5)).rejects.toMatchObject({
-    message: 'Has a coach',
-    status: 409,
-  });
+  const hasCoach = { message: 'Has a coach' };
+  await expect(ApiService.sendAthleteCoachRequest(5)).rejects.toMatchObject(hasCoach);
+  serverSays({ success: false, ...hasCoach });
+  await expect(ApiService.sendAthleteCoachRequest(5)).rejects.toMatchObject(hasCoach);
+  expect(await ApiService.findCoachByMobile('0912')).toMatchObject(hasCoach);
   send.mockClear();
   await clearAuthSession();
   await expect(ApiService.findCoachByMobile('0912')).rejects.toMatchObject({

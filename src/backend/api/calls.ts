@@ -1,3 +1,5 @@
+import type { Verdict } from '#/backend/http/acceptedBody';
+import { ApiError, getHttpStatus } from '#/backend/http/errors';
 import { type ReadOptions, RequestHandler } from '#/backend/http/requestHandler';
 import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/analytics';
 import { getStoredAuthToken } from '#/backend/session/authSession';
@@ -63,17 +65,25 @@ export const remove = <T>(url: string, data?: object): Promise<Answer<T>> =>
 /** Calls without a session. */
 export const publicCalls = {
   get: <T>(url: string) => RequestHandler.get<T>({ url, useAuth: false }),
-  postForm: <T>(url: string, data: object) =>
-    RequestHandler.post<Answer<T>>({ url, data, useAuth: false }),
-  postJson: <T>(url: string, data: object) =>
-    RequestHandler.postJson<Answer<T>>({ url, data, useAuth: false }),
+  postForm: <T>(url: string, data: object, accepts?: Verdict) =>
+    RequestHandler.post<Answer<T>>({ url, data, accepts, useAuth: false }),
+  postJson: <T>(url: string, data: object, accepts?: Verdict) =>
+    RequestHandler.postJson<Answer<T>>({ url, data, accepts, useAuth: false }),
 };
 
-/** Runs an effect once the server answered with a body. */
-export async function answered<T>(call: Promise<T>, effect: (body: T) => void): Promise<T> {
-  const body = await call;
-  if (body !== undefined && body !== null && body !== '') effect(body);
-  return body;
+/** Runs an effect once the server answered with a body, or may have done what no answer tells. */
+export async function answered<T>(
+  call: Promise<T>,
+  effect: (body: T | undefined) => void,
+): Promise<T> {
+  try {
+    const body = await call;
+    if (body !== undefined && body !== null && body !== '') effect(body);
+    return body;
+  } catch (failure) {
+    if (failure instanceof ApiError && getHttpStatus(failure) === undefined) effect(undefined);
+    throw failure;
+  }
 }
 
 /** Counts the call as used, once the server accepted it. */

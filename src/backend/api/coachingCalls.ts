@@ -1,3 +1,4 @@
+import { acceptedBody, type Verdict } from '#/backend/http/acceptedBody';
 import { sendHttp } from '#/backend/http/client';
 import { MissingAuthSessionError } from '#/backend/http/errors';
 import { RequestHandler } from '#/backend/http/requestHandler';
@@ -20,27 +21,25 @@ const DIRECT_TIMEOUT_MS = 15_000;
 
 /**
  * The calls that link coaches and athletes bypass the request layer: they carry the token alone,
- * are sent even when the phone seems to be offline, and leave the read caches as they are.
+ * are sent even when the phone seems to be offline, and leave the read caches as they are. They fail
+ * like all others.
  */
-async function direct<T>(url: string, json?: object): Promise<Answer<T>> {
+async function direct<T>(url: string, json?: object, accepts?: Verdict): Promise<Answer<T>> {
   const token = await getStoredAuthToken();
   if (!token) throw new MissingAuthSessionError();
-  const { data } = await sendHttp<Answer<T>>({
-    method: json ? 'POST' : 'GET',
-    url,
-    headers: { Accept: 'application/json', Authorization: `Bearer ${token}` },
-    json,
-    timeout: DIRECT_TIMEOUT_MS,
-  });
-  return data;
+  const method = json ? 'POST' : 'GET';
+  const headers = { Accept: 'application/json', Authorization: `Bearer ${token}` };
+  const request = { method, url, headers, json, timeout: DIRECT_TIMEOUT_MS } as const;
+  try {
+    return acceptedBody(await sendHttp<Answer<T>>(request), request, accepts);
+  } catch (failure) {
+    return RequestHandler.handleError(failure, url);
+  }
 }
 
-/** The same, failing like the calls of the request layer. */
-const directPost = <T>(url: string, json: object): Promise<Answer<T>> =>
-  direct<T>(url, json).catch((failure) => {
-    if (failure instanceof MissingAuthSessionError) throw failure;
-    return RequestHandler.handleError(failure, url);
-  });
+/** Asks who has a number. That nobody has it is an answer, however the server puts it. */
+const find = <T>(url: string, mobile: string): Promise<Answer<T>> =>
+  direct<T>(url, { mobile }, () => true);
 
 export const coachingCalls = {
   getAthletes: async (options?: CallOptions<Roster>) =>
@@ -62,24 +61,20 @@ export const coachingCalls = {
     ),
 
   findAthleteByMobile: async (mobile: string) =>
-    directPost<{ athlete?: Athlete | null }>(serverUrl`/account/find-athlete-by-mobile`, {
-      mobile,
-    }),
+    find<{ athlete?: Athlete | null }>(serverUrl`/account/find-athlete-by-mobile`, mobile),
   sendCoachRequest: async (athleteId: Id, replaceCoach = false) =>
-    directPost(serverUrl`/account/send-coach-request`, {
+    direct(serverUrl`/account/send-coach-request`, {
       athlete_id: athleteId,
       replace_coach: replaceCoach,
     }),
   removeAthleteFromAccount: async (athleteId: Id) =>
-    directPost(serverUrl`/account/remove-athlete/${athleteId}`, {}),
+    direct(serverUrl`/account/remove-athlete/${athleteId}`, {}),
   getRecommendedCoaches: async () =>
     direct<{ coaches?: CoachCandidate[] }>(serverUrl`/athlete/recommended-coaches`),
   findCoachByMobile: async (mobile: string) =>
-    directPost<{ coach?: CoachCandidate | null }>(serverUrl`/athlete/find-coach-by-mobile`, {
-      mobile,
-    }),
+    find<{ coach?: CoachCandidate | null }>(serverUrl`/athlete/find-coach-by-mobile`, mobile),
   sendAthleteCoachRequest: async (coachId: Id, replaceCoach = false) =>
-    directPost(serverUrl`/athlete/send-coach-request`, {
+    direct(serverUrl`/athlete/send-coach-request`, {
       coach_id: coachId,
       replace_coach: replaceCoach,
     }),

@@ -1,3 +1,4 @@
+import { t } from '#/locale/translate';
 import { probeReachability, subscribeNetwork } from '#/platform/network';
 import { BASE_HOST } from '../config';
 
@@ -28,5 +29,6 @@ export const isDefinitelyOffline = (): boolean => knownOffline;
 
 /** Fails when a request has no chance, so that nobody waits for its time-out. */
 export async function requireConnection(): Promise<void> {
-  if (knownOffline) throw Object.assign(new Error('offline'), { code: 'ERR_NETWORK' });
+  if (!knownOffline) return;
+  throw Object.assign(new Error(t('uiStates.connectionBody')), { code: 'ERR_NETWORK' });
 }

@@ -161,12 +161,23 @@ describe('a failure', () => {
   });
 
   it.each([
-    ['a time-out', () => ({ url: `${host}/x`, timeout: 30 }), 'ECONNABORTED', /timeout/],
-    ['no server', () => ({ url: 'http://127.0.0.1:1/x' }), 'ERR_NETWORK', /./],
-  ])('without an answer has its own code: %s', async (_, options, code, message) => {
+    [
+      'a time-out',
+      () => ({ url: `${host}/x`, timeout: 30 }),
+      'ECONNABORTED',
+      'uiStates.timeoutBody',
+    ],
+    [
+      'no server',
+      () => ({ url: 'http://127.0.0.1:1/x' }),
+      'ERR_NETWORK',
+      'uiStates.connectionBody',
+    ],
+  ])('without an answer has its own code and text: %s', async (_, options, code, text) => {
     answers = [{ never: true }];
     const error = await caught(RequestHandler.get(options()));
-    expect(error).toMatchObject({ code, message: expect.stringMatching(message) });
+    expect(error).toMatchObject({ code, message: t(text) });
+    expect(extractApiErrorMessage(error, 'fallback')).toBe(t(text));
     expect([error.status, error.response]).toEqual([
       undefined,
       { status: undefined, data: undefined },
@@ -175,10 +186,36 @@ describe('a failure', () => {
 
   it.each([
     [
+      { success: false, message: 'Full' },
+      { message: 'Full', status: 200 },
+    ],
+    [
+      { status: 'error', error: 'Taken' },
+      { message: 'Taken', status: 200 },
+    ],
+    [
+      { status: 409, message: 'Changed' },
+      { message: 'Changed', status: 409 },
+    ],
+    [{ success: true, error: '2 rows left out' }, null],
+    [{ id: 7, status: 'failed' }, null],
+    [{ data: { status: 'failed' } }, null],
+  ])('may come in an answer that is none: %j', async (body, expected) => {
+    answers = [{ body }];
+    const error = await caught(RequestHandler.postJson({ url: `${host}/x` }));
+    if (expected === null) return expect(error).toBeNull();
+    expect(error).toMatchObject({ ...expected, response: { data: body } });
+    expect(extractApiErrorMessage(error, 'fallback')).toBe(expected.message);
+  });
+
+  it.each([
+    [
       { response: { status: 500, data: { message: { fa: 'x' }, error: ['y'] } }, message: 'own' },
-      'own',
+      t('uiStates.serverBody'),
       500,
     ],
+    [new Error('own'), 'own', undefined],
+    [new TypeError('x is not a function'), t('native.ne4fdd6eefbe9'), undefined],
     [{ data: { status: 403, message: ' said ' } }, ' said ', 403],
     [null, t('native.ne4fdd6eefbe9'), undefined],
   ])('gets a text to show, whatever it was: %j', (failure, message, status) => {
@@ -191,7 +228,11 @@ describe('a failure', () => {
     [{ response: { data: { message: 'a', errors: { name: ['b'] } } } }, 'a'],
     [{ response: { data: { errors: { name: ['b', 'c'], age: ['d'] } } } }, 'b'],
     [{ response: { data: { message: ' ', errors: { name: 'b' } } } }, 'b'],
+    [{ response: { status: 409, data: { error: 'named' } } }, 'named'],
+    [{ response: { status: 502, data: '<html>' } }, t('uiStates.serverBody')],
+    [{ response: { status: 404, data: '<html>' } }, 'fallback'],
     [new Error('own'), 'own'],
+    [new TypeError('x is not a function'), 'fallback'],
     [{ message: 'no error object' }, 'fallback'],
   ])('is read out for the user: %j', (failure, expected) => {
     expect(extractApiErrorMessage(failure, 'fallback')).toBe(expected);
@@ -200,6 +241,7 @@ describe('a failure', () => {
   it.each([
     [{ response: { status: 422, data: { message: ' taken ' } } }, 'taken'],
     [{ status: 422, data: { message: 'taken' } }, 'taken'],
+    [{ response: { status: 200, data: { message: 'taken' } } }, 'taken'],
     [{ response: { status: 400, data: { message: 'taken' } } }, 'fallback'],
     [{ response: { status: 422, data: '<html>' } }, 'fallback'],
   ])('explains a refused input only: %j', (failure, expected) => {
@@ -211,6 +253,7 @@ describe('kept answers', () => {
   it.each([
     ['a saved write', {}, true],
     ['a refused write', { status: 422 }, false],
+    ['a write refused in an answer', { body: { success: false } }, false],
     ['a write that nobody knows the outcome of', { never: true as const }, true],
   ])('are dropped after %s', async (_, answer, dropped) => {
     const urls = ['/chart/default-chart', '/workout/12/data?from=1'].map((path) => host + path);
@@ -236,7 +279,7 @@ describe('kept answers', () => {
     ]) {
       network.report(state);
       expect(await RequestHandler.get(fresh)).toEqual(kept);
-      const offline = { message: 'offline', code: 'ERR_NETWORK' };
+      const offline = { message: t('uiStates.connectionBody'), code: 'ERR_NETWORK' };
       expect(await caught(RequestHandler.get({ url: `${host}/x` }))).toMatchObject(offline);
       expect(await caught(RequestHandler.delete({ url: `${host}/x` }))).toMatchObject(offline);
     }

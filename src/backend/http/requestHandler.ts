@@ -1,11 +1,13 @@
-import { getLocale, t } from '#/locale/translate';
+import { getLocale } from '#/locale/translate';
 import { platformName } from '#/platform/device';
 import { APP_VERSION } from '../config';
 import { getStoredAuthToken } from '../session/authSession';
 import { invalidateOfflineFreshness } from '../storage/offlineReads';
+import { acceptedBody, type Verdict } from './acceptedBody';
 import { type HttpRequest, sendHttp } from './client';
 import { requireConnection } from './connectivity';
-import { ApiError, type FailedResponse, getHttpStatus, MissingAuthSessionError } from './errors';
+import { getHttpStatus, MissingAuthSessionError } from './errors';
+import { handleError } from './failureTexts';
 import {
   invalidateReadResources,
   noteTextLength,
@@ -13,6 +15,8 @@ import {
   type ReadResourceOptions,
   readResource,
 } from './readCache';
+
+export { extractApiErrorMessage, extractApiValidationMessage } from './failureTexts';
 
 export interface ReadOptions<T = unknown> extends ReadResourceOptions<T> {
   url: string;
@@ -25,6 +29,8 @@ export interface WriteOptions {
   url: string;
   data?: unknown;
   useAuth?: boolean;
+  /** For calls whose answer may look like a refusal and still be what the caller asked for. */
+  accepts?: Verdict;
 }
 
 export interface TimedWriteOptions extends WriteOptions {
@@ -81,14 +87,14 @@ function invalidateReads(): void {
 
 async function write<T>(
   request: HttpRequest & { headers: Headers },
-  useAuth?: boolean,
+  { useAuth, accepts }: Pick<WriteOptions, 'useAuth' | 'accepts'>,
 ): Promise<T> {
   const headers = withClientHeaders(request.headers);
   await applyAuthHeader(headers, useAuth);
   try {
-    const { data } = await sendHttp<T>({ ...request, headers });
+    const body = acceptedBody(await sendHttp<T>({ ...request, headers }), request, accepts);
     invalidateReads();
-    return data;
+    return body;
   } catch (failure) {
     // Without an answer nobody knows whether the server saved it: the next read must ask.
     if (getHttpStatus(failure) === undefined) invalidateReads();
@@ -98,36 +104,8 @@ async function write<T>(
 
 const writeJson = <T>(
   method: HttpRequest['method'],
-  { url, data, useAuth, timeout = TIMEOUT_MS }: TimedWriteOptions,
-): Promise<T> => write<T>({ method, url, headers: UNCACHED, json: data, timeout }, useAuth);
-
-const textOr = (...candidates: unknown[]): string | undefined =>
-  candidates.find((text): text is string => typeof text === 'string' && text.trim() !== '');
-
-interface Failure {
-  name?: unknown;
-  message?: unknown;
-  code?: unknown;
-  status?: unknown;
-  data?: unknown;
-  response?: FailedResponse;
-}
-
-/** Throws the failure in the shape that callers know, without anything of the request. */
-function handleError(failure: unknown, url: string): never {
-  const { name, message, code, response, data } = (failure ?? {}) as Failure;
-  const body = response?.data ?? data;
-  const { message: said, error: named, status } = (body ?? {}) as Record<string, unknown>;
-  const text = textOr(said, named, message) ?? t('native.ne4fdd6eefbe9');
-  const error = new ApiError(text, url, {
-    status: response?.status ?? (typeof status === 'number' ? status : undefined),
-    data: body,
-    ...(response && { headers: response.headers }),
-  });
-  if (typeof code === 'string') error.code = code;
-  if (failure instanceof Error && typeof name === 'string') error.name = name;
-  throw error;
-}
+  { url, data, timeout = TIMEOUT_MS, ...options }: TimedWriteOptions,
+): Promise<T> => write<T>({ method, url, headers: UNCACHED, json: data, timeout }, options);
 
 /** Nearly every call to the server goes through here. Nothing is sent twice, nobody is signed out. */
 export class RequestHandler {
@@ -153,25 +131,26 @@ export class RequestHandler {
 
   /** Sends a form, or a plain record as one. */
   static post<T = unknown>(options: TimedWriteOptions): Promise<T> {
-    const { url, data, useAuth, timeout = TIMEOUT_MS } = options;
-    return write<T>({ method: 'POST', url, headers: ACCEPT, form: data, timeout }, useAuth);
+    const { url, data, timeout = TIMEOUT_MS } = options;
+    return write<T>({ method: 'POST', url, headers: ACCEPT, form: data, timeout }, options);
   }
 
   static postJson<T = unknown>(options: TimedWriteOptions): Promise<T> {
     return writeJson<T>('POST', options);
   }
 
-  static patch<T = unknown>({ url, data, useAuth }: WriteOptions): Promise<T> {
-    return writeJson<T>('PATCH', { url, data, useAuth });
+  static patch<T = unknown>(options: WriteOptions): Promise<T> {
+    return writeJson<T>('PATCH', { ...options, timeout: TIMEOUT_MS });
   }
 
-  static put<T = unknown>({ url, data, useAuth }: WriteOptions): Promise<T> {
-    return writeJson<T>('PUT', { url, data, useAuth });
+  static put<T = unknown>(options: WriteOptions): Promise<T> {
+    return writeJson<T>('PUT', { ...options, timeout: TIMEOUT_MS });
   }
 
-  static delete<T = unknown>({ url, data, useAuth }: WriteOptions): Promise<T> {
+  static delete<T = unknown>(options: WriteOptions): Promise<T> {
+    const { url, data } = options;
     const request = { method: 'DELETE', url, headers: UNCACHED, urlEncoded: data } as const;
-    return write<T>({ ...request, timeout: DELETE_TIMEOUT_MS }, useAuth);
+    return write<T>({ ...request, timeout: DELETE_TIMEOUT_MS }, options);
   }
 
   /** The signed-in user's kept answer of any age; never sends anything. */
@@ -188,21 +167,4 @@ export class RequestHandler {
   static withClientHeaders = withClientHeaders;
   static applyAuthHeader = applyAuthHeader;
   static handleError: (failure: unknown, url: string) => never = handleError;
-}
-
-/** The server's own words about a failure, or else whatever says most. */
-export function extractApiErrorMessage(failure: unknown, fallback: string): string {
-  const { response } = (failure ?? {}) as Failure;
-  const { message, errors } = (response?.data ?? {}) as Record<string, unknown>;
-  const first = errors && typeof errors === 'object' ? Object.values(errors)[0] : undefined;
-  const own = failure instanceof Error ? failure.message : undefined;
-  return textOr(message, Array.isArray(first) ? first[0] : first, own) ?? fallback;
-}
-
-/** What the server says about a refused input; any other failure gives the fallback. */
-export function extractApiValidationMessage(failure: unknown, fallback: string): string {
-  const { response, status, data } = (failure ?? {}) as Failure;
-  if ((response?.status ?? status) !== 422) return fallback;
-  const { message } = (response?.data ?? data ?? {}) as Record<string, unknown>;
-  return textOr(message)?.trim() ?? fallback;
 }

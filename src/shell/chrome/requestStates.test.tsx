@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { t } from '#/locale/translate';
 import { LoadingContent } from './LoadingContent';
 import { uiErrorKind } from './uiErrorKind';
 
@@ -14,6 +15,7 @@ test.each([
   [{ code: 'ERR_NETWORK' }, 'connection'],
   [new Error('offline'), 'connection'],
   ['FAILED to fetch', 'connection'],
+  [t('uiStates.connectionBody'), 'connection'],
   [{ status: 200, message: 'odd answer' }, 'load'],
   [undefined, 'load'],
 ])('%o is of the kind %s', (error, kind) => {

@@ -1,3 +1,5 @@
+import { t } from '#/locale/translate';
+
 export type UiErrorKind = 'forbidden' | 'missing' | 'rateLimit' | 'load' | 'timeout' | 'connection';
 
 interface Failure {
@@ -16,6 +18,8 @@ const byStatus: Record<number, UiErrorKind> = {
 
 const timeoutCodes = ['ECONNABORTED', 'ETIMEDOUT'];
 
+const spoken = ['timeout', 'connection'] as const;
+
 /** What a failure means to the user. A status decides; without one the failure's words do. */
 export function uiErrorKind(error: unknown): UiErrorKind {
   const failure: Failure = typeof error === 'object' && error !== null ? error : {};
@@ -26,5 +30,7 @@ export function uiErrorKind(error: unknown): UiErrorKind {
   const { code } = failure;
   if (/timeout|timed out/i.test(text) || timeoutCodes.includes(String(code))) return 'timeout';
   const offline = /network request failed|network error|failed to fetch|offline|ERR_NETWORK/i;
-  return offline.test(text) || code === 'ERR_NETWORK' ? 'connection' : 'load';
+  if (offline.test(text) || code === 'ERR_NETWORK') return 'connection';
+  // Of some failures only the text is left that the user would read.
+  return spoken.find((kind) => text === t(`uiStates.${kind}Body`)) ?? 'load';
 }
