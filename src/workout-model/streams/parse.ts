@@ -67,7 +67,14 @@ type MetricMap = Record<number, unknown>;
 /** The timestamps that any of the maps has a value for, in ascending order. */
 function timestampsOf(maps: readonly MetricMap[]): number[] {
   const stamps = new Set<number>();
-  for (const map of maps) for (const key of Object.keys(map)) stamps.add(Number(key));
+  let before: string[] = [];
+  for (const map of maps) {
+    const keys = Object.keys(map);
+    // Nearly always all maps have the same.
+    const same = keys.length === before.length && keys.every((key, i) => key === before[i]);
+    if (!same) for (const key of keys) stamps.add(Number(key));
+    before = keys;
+  }
   return Array.from(Float64Array.from(stamps).sort()).filter(Number.isFinite);
 }
 
