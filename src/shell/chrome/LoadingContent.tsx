@@ -21,7 +21,7 @@ export function LoadingContent({
     <View aria-busy={loading} style={[loading && styles.loading, fill && styles.fill, style]}>
       <View
         aria-hidden={loading}
-        style={[styles.content, fill && styles.fill, { pointerEvents: loading ? 'none' : 'auto' }]}
+        style={[styles.content, fill && styles.fill, loading && styles.deaf]}
       >
         <Content held={loading} renderContent={renderContent} />
       </View>
@@ -41,5 +41,7 @@ const Content = memo(
 const styles = StyleSheet.create({
   loading: { minHeight: 104 },
   fill: { flex: 1 },
+  // Never "auto": in a browser that would take presses where the screen around takes none.
+  deaf: { pointerEvents: 'none' },
   content: { flexShrink: 1, minHeight: 0, alignSelf: 'stretch' },
 });
