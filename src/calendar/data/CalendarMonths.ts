@@ -148,6 +148,7 @@ export class CalendarMonths {
 
   /** Shows at once what the server confirmed of a workout; a later answer takes its place. */
   showSaved(id: Id, changes: Partial<WorkoutRecord>): void {
+    if (!this.isCurrent()) return;
     const saved = { id, changes, load: this.loads };
     for (const month of this.months.values()) {
       const days = withSaved(month.days, saved);

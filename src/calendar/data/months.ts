@@ -22,7 +22,7 @@ export const calendarMonthRange = (month: CalendarMonth): { start: string; end: 
 });
 
 /** Each month once, in the order of first appearance. */
-function distinctMonths(days: readonly CalendarMonth[]): CalendarMonth[] {
+export function distinctMonths(days: readonly CalendarMonth[]): CalendarMonth[] {
   const months = new Map<string, CalendarMonth>();
   for (const { year, month } of days) {
     const key = calendarMonthKey({ year, month });

@@ -39,3 +39,7 @@ export function sortAthletesByWorkout(athletes: readonly Athlete[]): Athlete[] {
     return a === b ? 0 : b - a;
   });
 }
+
+/** Whom a coach sees first: the athlete who trained last. */
+export const pickDefaultAthlete = (athletes: readonly Athlete[] | null | undefined) =>
+  sortAthletesByWorkout(athletes ?? [])[0] ?? null;

@@ -1,0 +1,155 @@
+import { isCancelledRead } from '#/backend/http/readCache';
+import { getHttpStatus } from '#/backend/session/authSession';
+import { GET_CALENDAR } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type { CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
+import type { CalendarMonth } from '#/locale/dayNumbers';
+import { getLocale } from '#/locale/translate';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { todayDateKey } from '../days/dayKeys';
+import { CalendarMonths } from './CalendarMonths';
+import { calendarVisibleMonths, distinctMonths, gregorianMonthSpan } from './months';
+
+/** How long the server is left alone after it said that it was asked too often. */
+const PAUSE_MS = 60_000;
+
+export interface CalendarFeedState {
+  items: CalendarDayItem[];
+  /** Why the last load failed; nothing once another one has begun. */
+  error?: unknown;
+  /** The user asked for new days and waits for them. */
+  refreshing: boolean;
+}
+
+/** Why a load wasn't even tried: the athlete may not be seen, or the server needs a rest. */
+const SKIPPED = new Error('The calendar is not loading');
+
+const ignored = () => undefined;
+
+/**
+ * What the calendar shows of one athlete, and when it is loaded again. Nobody takes it over for
+ * another athlete: its late answers can never be shown in the wrong place.
+ */
+export function createCalendarFeed(athleteId: number | undefined) {
+  let state: CalendarFeedState = { items: [], refreshing: false };
+  const listeners = new Set<() => void>();
+  let open = false;
+  let forbidden = false;
+  let pause: ReturnType<typeof setTimeout> | undefined;
+  let reload: ReturnType<typeof setTimeout> | undefined;
+  let refreshes = 0;
+  let shownDay = todayDateKey();
+
+  const isCurrent = () => open && !forbidden;
+
+  function change(part: Partial<CalendarFeedState>): void {
+    state = { ...state, ...part };
+    for (const listener of [...listeners]) listener();
+  }
+
+  function publish(items: CalendarDayItem[]): void {
+    change({ items });
+    dispatch({ type: GET_CALENDAR, payload: items });
+  }
+
+  const months = new CalendarMonths(athleteId ?? 0, publish, isCurrent);
+
+  /** What the day and its week need, and what else is on the screen already. */
+  function monthsInView(): CalendarMonth[] {
+    const around = getLocale() === 'fa' ? [] : gregorianMonthSpan(shownDay);
+    const others = [...around, ...calendarVisibleMonths(todayDateKey())];
+    const known = others.filter((month) => months.knows(month));
+    return distinctMonths([...calendarVisibleMonths(shownDay), ...known]);
+  }
+
+  async function report(failure: unknown): Promise<void> {
+    if (!isCurrent() || isCancelledRead(failure)) return;
+    if ((await leaveEndedSession(failure)) || !isCurrent()) return;
+    const status = getHttpStatus(failure);
+    if (status === 403) {
+      forbidden = true;
+      publish([]);
+    }
+    if (status === 429) {
+      pause ??= setTimeout(() => {
+        pause = undefined;
+        void load(monthsInView(), true).catch(ignored);
+      }, PAUSE_MS);
+    }
+    change({ error: failure });
+  }
+
+  /** Fails when the months are not loaded afterwards, but only once the failure was reported. */
+  async function load(wanted: CalendarMonth[], force = false): Promise<void> {
+    const missing = force ? wanted : wanted.filter((month) => !months.has(month));
+    if (missing.length === 0) return;
+    if (!isCurrent() || pause) throw SKIPPED;
+    if (state.error) change({ error: undefined });
+    try {
+      await Promise.all(missing.map((month) => months.load(month, force)));
+    } catch (failure) {
+      await report(failure);
+      throw failure;
+    }
+  }
+
+  return {
+    getState: () => state,
+
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+
+    /** Until it is opened, and after the returned function was called, nothing is loaded. */
+    open(): () => void {
+      open = athleteId !== undefined;
+      return () => {
+        open = false;
+        clearTimeout(pause);
+        clearTimeout(reload);
+        pause = undefined;
+        reload = undefined;
+      };
+    },
+
+    /** The user looks at this day. */
+    show(dateKey: string): void {
+      shownDay = dateKey;
+      void load(calendarVisibleMonths(dateKey)).catch(ignored);
+    },
+
+    ensureMonth: (month: CalendarMonth): Promise<void> => load([month]),
+
+    /** Something was saved. However many say so at a time, the days are read once. */
+    reload(): void {
+      reload ??= setTimeout(() => {
+        reload = undefined;
+        months.invalidate();
+        void load(monthsInView(), true).catch(ignored);
+      });
+    },
+
+    /** The days may have changed while nobody looked. */
+    lookAgain(): void {
+      months.invalidate();
+      void load(monthsInView()).catch(ignored);
+    },
+
+    /** The user asks for new days; ends when they are there, or the failure is. */
+    async refresh(dateKey = shownDay): Promise<void> {
+      refreshes += 1;
+      change({ refreshing: true });
+      months.invalidate();
+      const wanted = distinctMonths([...calendarVisibleMonths(dateKey), ...monthsInView()]);
+      await load(wanted, true).catch(ignored);
+      refreshes -= 1;
+      change({ refreshing: refreshes > 0 });
+    },
+
+    /** What the server confirmed of a workout is shown before the days are read again. */
+    showSaved: (id: Id, changes: Partial<WorkoutRecord>): void => months.showSaved(id, changes),
+  };
+}
+
+export type CalendarFeed = ReturnType<typeof createCalendarFeed>;

@@ -1,0 +1,90 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useToday } from '#/backend/services/appReturn';
+import { addToStorage, removeFromStorage, StorageKeys } from '#/backend/storage/durableStore';
+import {
+  type CalendarDay,
+  dayNumberToJalali,
+  gregorianToDayNumber,
+  jalaliToDayNumber,
+} from '#/locale/dayNumbers';
+import { type JalaliDate, jalaliDateKey, parseJalaliDateKey } from '#/locale/jalali';
+import { setCalendarAddDate } from '../addDate';
+import { dateKeyOfParam } from '../days/dayKeys';
+import { registerCalendarDate } from '../requests';
+
+interface Selection {
+  /** Whose day it is; nobody's yet while the calendar has still to find out whom it shows. */
+  athleteId?: number;
+  /** Nothing means today, which moves on at midnight. */
+  day?: CalendarDay | null;
+}
+
+const keyOf = ({ year, month, day }: CalendarDay): string => jalaliDateKey(year, month, day);
+
+/** The phone's day in the Jalali calendar; draws the caller again when the next one begins. */
+function useJalaliToday(): CalendarDay {
+  const [year = 0, month = 0, day = 0] = useToday().split('-').map(Number);
+  return dayNumberToJalali(gregorianToDayNumber({ year, month, day }));
+}
+
+/**
+ * The selected day, which is kept while other screens are looked at. It is today until one is
+ * chosen or asked for by another screen, and again for every other athlete.
+ */
+export function useCalendarSelection(athleteId: number | undefined) {
+  const today = useJalaliToday();
+  const [selection, setSelection] = useState<Selection>({ athleteId });
+  if (selection.athleteId !== athleteId) {
+    setSelection({ athleteId, day: selection.athleteId === undefined ? selection.day : null });
+  }
+  const selected = selection.day ?? today;
+  const selectedDateKey = keyOf(selected);
+
+  const latest = useRef(selection);
+  useLayoutEffect(() => {
+    latest.current = selection;
+  }, [selection]);
+
+  useEffect(() => setCalendarAddDate(selectedDateKey), [selectedDateKey]);
+  useEffect(() => keep(selection.day), [selection.day]);
+
+  const unlessToday = (day: CalendarDay | null) =>
+    day && keyOf(day) !== keyOf(today) ? day : null;
+  const showRequested = useEffectEvent((date: string) => {
+    // Whoever asks may have selected another athlete in the same moment: the day is theirs.
+    setSelection({ day: unlessToday(parseJalaliDateKey(dateKeyOfParam(date) ?? '')) });
+  });
+  useEffect(() => registerCalendarDate((date) => showRequested(date)), []);
+
+  /** Goes on from what is selected by then, so that none of several quick presses is lost. */
+  const move = (step: (from: CalendarDay) => CalendarDay) =>
+    setSelection((now) => ({ ...now, day: unlessToday(step(now.day ?? today)) }));
+
+  /** Takes keys with and without leading zeros. */
+  const selectDay = (dateKey: string) => move((from) => parseJalaliDateKey(dateKey) ?? from);
+
+  return {
+    today: { year: today.year, month: today.month, dat: today.day } satisfies JalaliDate,
+    selectedDateKey,
+    /** The day whose week is shown. */
+    weekAnchor: selected,
+    selectDay,
+    selectToday: () => move(() => today),
+    moveWeeks: (weeks: number) =>
+      move((from) => dayNumberToJalali(jalaliToDayNumber(from) + 7 * weeks)),
+    /**
+     * Leads to a day that the user didn't pick, such as that of an upload. Who calls it late is
+     * ignored once another day or athlete was chosen.
+     */
+    followTo(dateKey: string): void {
+      if (latest.current === selection) selectDay(dateKey);
+    },
+  };
+}
+
+/** Under the name by which other parts of the app know the calendar's day. */
+function keep(day: CalendarDay | null | undefined): void {
+  const key = StorageKeys.CALENDAR_LAST_DATE;
+  const kept = day ? addToStorage({ key, value: keyOf(day) }) : removeFromStorage({ key });
+  kept.catch(() => undefined);
+}
