@@ -51,8 +51,37 @@ export function dayNumberToGregorian(dayNumber: number): CalendarDay {
   };
 }
 
+/** The day that a date names with its first ten characters, whatever follows them. */
+export function readDayNumber(text: unknown): number | undefined {
+  const parts = /^\s*(\d{4})-(\d\d?)-(\d\d?)(?!\d)/.exec(String(text));
+  if (!parts) return undefined;
+  const [year = 0, month = 0, day = 0] = parts.slice(1).map(Number);
+  const dayNumber = gregorianToDayNumber({ year, month, day });
+  // No such day was sent: 0000-00-00 stands for none at all.
+  const real = dayNumberToGregorian(dayNumber);
+  return real.month === month && real.day === day ? dayNumber : undefined;
+}
+
+/** "2025-03-20" */
+export function writeDayNumber(dayNumber: number): string {
+  const { year, month, day } = dayNumberToGregorian(dayNumber);
+  const padded = (value: number, length: number) => String(value).padStart(length, '0');
+  return `${padded(year, 4)}-${padded(month, 2)}-${padded(day, 2)}`;
+}
+
+/** The phone's calendar date at a time. */
+export const dayNumberAt = (time: Date): number =>
+  gregorianToDayNumber({
+    year: time.getFullYear(),
+    month: time.getMonth() + 1,
+    day: time.getDate(),
+  });
+
 /** The day's place in a week that begins on Saturday, 0 to 6. */
 export const saturdayFirstWeekday = (dayNumber: number): number => (dayNumber + 4) % 7;
+
+/** From Sunday 0 to Saturday 6, as dates count weekdays. */
+export const sundayFirstWeekday = (dayNumber: number): number => (dayNumber + 3) % 7;
 
 /**
  * Borkowski's break years: from one to the next, leap years follow each other every four years

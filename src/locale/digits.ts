@@ -1,7 +1,7 @@
 import { keepFormatters } from './formatters';
 
 /** Stands for a value that is absent or not a number. */
-const MISSING = '—';
+export const MISSING = '—';
 
 /** While set, measured data are written with Latin digits in every language. */
 export const LATIN_DATA_NUMBERS_PREVIEW = true;

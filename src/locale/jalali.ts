@@ -1,13 +1,15 @@
 import {
   type CalendarDay,
+  dayNumberAt,
   dayNumberToGregorian,
   dayNumberToJalali,
   daysInJalaliMonth,
   gregorianToDayNumber,
   jalaliToDayNumber,
+  readDayNumber,
   saturdayFirstWeekday,
 } from './dayNumbers';
-import { asciiDataDigits, persianDateDigits } from './digits';
+import { asciiDataDigits, MISSING, persianDateDigits } from './digits';
 import { keepFormatters } from './formatters';
 import { getLocale, t } from './translate';
 
@@ -87,14 +89,7 @@ export const jalaliToDate = (jalali: CalendarDay): Date => localDate(jalaliToDay
 export const getDaysInJalaliMonth = ({ year, month }: { year: number; month: number }): number =>
   daysInJalaliMonth(year, month);
 
-function todayNumber(): number {
-  const now = new Date();
-  return gregorianToDayNumber({
-    year: now.getFullYear(),
-    month: now.getMonth() + 1,
-    day: now.getDate(),
-  });
-}
+const todayNumber = (): number => dayNumberAt(new Date());
 
 export const todayJalali = (): JalaliDate => jalaliDate(todayNumber());
 
@@ -160,7 +155,15 @@ export const formatGregorian = (
   return dateFormatter(locale, fields).format(Date.UTC(...day, ...time));
 };
 
-const LONG_DATE: Intl.DateTimeFormatOptions = {
+/** What to show of a day; months and weekdays by their names. */
+export interface DayFields {
+  weekday?: 'long' | 'short';
+  day?: 'numeric';
+  month?: 'long' | 'short';
+  year?: 'numeric';
+}
+
+const LONG_DATE: DayFields = {
   weekday: 'long',
   day: 'numeric',
   month: 'long',
@@ -168,8 +171,10 @@ const LONG_DATE: Intl.DateTimeFormatOptions = {
 };
 
 /** The Gregorian date in English, or in Arabic for the other languages. */
-export const formatArabicDate = (date: Date, fields = LONG_DATE): string =>
-  formatGregorian(date, getLocale() === 'en' ? 'en-GB' : 'ar', fields);
+export const formatArabicDate = (
+  date: Date,
+  fields: Intl.DateTimeFormatOptions = LONG_DATE,
+): string => formatGregorian(date, getLocale() === 'en' ? 'en-GB' : 'ar', fields);
 
 const SHORT_DATE: Intl.DateTimeFormatOptions = {
   year: 'numeric',
@@ -184,9 +189,10 @@ export function formatApiDateCompact(
 ): string {
   const iso = /^\d{4}-\d\d-\d\d/.exec(text ?? '')?.[0];
   if (!iso) return text ?? '';
+  const dayNumber = readDayNumber(iso);
+  if (dayNumber === undefined) return MISSING;
   const [language] = locale.split('-');
   if (language === 'en') return iso;
-  const dayNumber = isoDayNumber(iso) ?? 0;
   if (language === 'fa') {
     const { year, month, day } = dayNumberToJalali(dayNumber);
     const parts = [year, ...[month, day].map((part) => String(part).padStart(2, '0'))];
@@ -199,21 +205,27 @@ export function formatApiDateCompact(
   }
 }
 
-/** The long date of a day key. Its digits stay ASCII: what shows dates turns them Persian. */
-export function formatJalaliDateKeyDisplay(key: string): string {
-  const date = key.split('/').length === 3 ? parseJalaliDateKey(key) : null;
-  if (!date) return key;
-  const dayNumber = jalaliToDayNumber(date);
-  if (getLocale() !== 'fa') return formatArabicDate(localDate(dayNumber));
+/**
+ * The fields of a day in the user's calendar and language, all of them by default. Their digits stay
+ * ASCII: what shows dates turns them Persian.
+ */
+export function formatDayNumber(dayNumber: number, fields: DayFields = LONG_DATE): string {
+  if (getLocale() !== 'fa') return formatArabicDate(localDate(dayNumber), fields);
   const { year, month, day } = dayNumberToJalali(dayNumber);
-  return `${WeekDays[saturdayFirstWeekday(dayNumber)]} ${day} ${jalaliMonths[month]} ${year}`;
+  return [
+    fields.weekday && WeekDays[saturdayFirstWeekday(dayNumber)],
+    fields.day && day,
+    fields.month && jalaliMonths[month],
+    fields.year && year,
+  ]
+    .filter(Boolean)
+    .join(' ');
 }
 
-function isoDayNumber(text: unknown): number | null {
-  const parts = /^\s*(\d{1,4})-(\d\d?)-(\d\d?)/.exec(String(text));
-  if (!parts) return null;
-  const [year = 0, month = 0, day = 0] = parts.slice(1).map(Number);
-  return gregorianToDayNumber({ year, month, day });
+/** The long date of a day key. */
+export function formatJalaliDateKeyDisplay(key: string): string {
+  const date = key.split('/').length === 3 ? parseJalaliDateKey(key) : null;
+  return date ? formatDayNumber(jalaliToDayNumber(date)) : key;
 }
 
 /** Weeks begin on Monday, and the first one of a year holds its first Thursday. */
@@ -227,20 +239,20 @@ function isoWeekNumber(dayNumber: number): number {
 
 /** "Week 12" for a server date; "—" for what is none. */
 export function formatWeekOfYearFromISO(text: string | null | undefined): string {
-  const dayNumber = isoDayNumber(text);
-  if (dayNumber === null) return '—';
+  const dayNumber = readDayNumber(text);
+  if (dayNumber === undefined) return MISSING;
   return t('native.nd09f932c4e2a', { p0: calendarDigits(isoWeekNumber(dayNumber)) });
 }
 
 /** The label of the very day given; callers pass the day on which a week begins. */
 export function formatWeekStartJalali(text: string | null | undefined): string {
-  const dayNumber = isoDayNumber(text);
-  if (dayNumber === null) return '—';
+  const dayNumber = readDayNumber(text);
+  if (dayNumber === undefined) return MISSING;
   if (getLocale() !== 'fa') {
     try {
       return formatArabicDate(localDate(dayNumber));
     } catch {
-      return '—';
+      return MISSING;
     }
   }
   const { month, day } = dayNumberToJalali(dayNumber);

@@ -11,7 +11,7 @@ import {
 
 addTexts('fa', [
   { 'x.weight': 'مثلاً ۷۵٫۵', 'x.all': 'فا', 'x.persianOnly': 'فقط' },
-  { 'x.count': '{{count}} of {{ total }}' },
+  { 'x.count': '{{count}} of {{ total }}', 'x.inherited': '{{toString}}' },
 ]);
 addTexts('en', [{ 'x.all': 'en', 'x.notArabic': 'English', 'x.empty': 'filled' }]);
 addTexts('ar', [{ 'x.all': 'ar', 'x.empty': '' }]);
@@ -41,6 +41,11 @@ test.each([
   [undefined, '{{count}} of {{ total }}'],
 ])('placeholders are filled from %j', (params, text) => {
   expect(t('x.count', params)).toBe(text);
+});
+
+test('only the parameters themselves fill a placeholder', () => {
+  expect(t('x.inherited', {})).toBe('{{toString}}');
+  expect(t('x.inherited', { toString: 'own' })).toBe('own');
 });
 
 test('a switch tells every listener once, and only a real switch does', () => {

@@ -38,7 +38,7 @@ export function t(
   const template = textOf(key, locale) ?? textOf(key, 'en') ?? textOf(key, 'fa') ?? key;
   if (!params || !template.includes('{{')) return decimalDot(template);
   const filled = template.replace(PLACEHOLDER, (written, name: string) =>
-    String(params[name] ?? written),
+    String((Object.hasOwn(params, name) ? params[name] : null) ?? written),
   );
   return decimalDot(filled);
 }

@@ -1,4 +1,5 @@
 import { API_V1_URL, SERVER_URL } from '#/backend/config';
+import { phoneDay } from '#/locale/serverDay';
 
 type Inserted = string | number | null | undefined;
 
@@ -42,11 +43,4 @@ export function withQuery(url: string, params: object | null | undefined): strin
 }
 
 /** The local calendar date. */
-export function formatDateYYYYMMDD(date: Date): string {
-  const padded = (value: number, length: number) => String(value).padStart(length, '0');
-  return [
-    padded(date.getFullYear(), 4),
-    padded(date.getMonth() + 1, 2),
-    padded(date.getDate(), 2),
-  ].join('-');
-}
+export const formatDateYYYYMMDD = (date: Date): string => phoneDay(date);

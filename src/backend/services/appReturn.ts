@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import { formatDateYYYYMMDD } from '#/backend/api/urls';
 import { subscribeReconnection } from '#/backend/http/connectivity';
+import { phoneDay } from '#/locale/serverDay';
 import { subscribeAppFront } from '#/platform/appState';
 
 /** Calls back when the app is in front again or the network is back: what it shows may be old. */
@@ -14,7 +14,7 @@ export function subscribeAppReturn(listener: () => void): () => void {
 const SHORTEST_WAIT_MS = 1000;
 
 /** The phone's day as "YYYY-MM-DD". */
-const today = (): string => formatDateYYYYMMDD(new Date());
+const today = (): string => phoneDay();
 
 /** Calls back when another day has begun, also while the app was asleep. */
 export function subscribeNewDay(listener: () => void): () => void {

@@ -1,4 +1,4 @@
-import { gregorianToJalali } from '#/locale/jalali';
+import { jalaliOfDay, serverDay, weekdayOfDay } from '#/locale/serverDay';
 
 const KEPT = [
   'type',
@@ -58,10 +58,7 @@ export const promotionLink = ({ type, link_url }: PushNavigationData): string | 
 
 /** The Jalali day of a text that begins with a date, whatever the phone's time zone. */
 function workoutDate(text = '') {
-  const [, year = 0, month = 0, day = 0] =
-    /^(\d{4})-(\d\d)-(\d\d)(?!\d)/.exec(text)?.map(Number) ?? [];
-  const date = new Date(Date.UTC(year, month - 1, day));
-  if (!year || date.getUTCMonth() !== month - 1 || date.getUTCDate() !== day) return null;
-  const { dat, ...jalali } = gregorianToJalali({ year, month, day });
-  return { ...jalali, day: dat, dayOfWeek: date.getUTCDay() };
+  const day = serverDay(text);
+  const jalali = jalaliOfDay(day);
+  return jalali ? { ...jalali, dayOfWeek: weekdayOfDay(day) } : null;
 }

@@ -99,15 +99,15 @@ describe('a copy', () => {
     expect([isStoredCopy(shown.mock.lastCall?.[0]), isStoredCopy(fresh)]).toEqual([true, false]);
   });
 
-  it('of a list marks its records, in the early answer and in the last one', async () => {
+  it('of a list is marked in the early answer and in the last one', async () => {
     const app = start();
-    type Days = { data: { workouts: object[] }[] };
-    await app.read('calendar:1', answer({ data: [{ workouts: [{ id: 7 }] }] }));
+    type Days = { data: object[] };
+    await app.read('calendar:1', answer({ data: [{ id: 7 }] }));
     app.invalidateReadFreshness();
     const shown = vi.fn();
     const last = await app.read('calendar:1', fail(failure()), { onCached: shown });
-    for (const { data } of [shown.mock.lastCall?.[0], last] as Days[]) {
-      expect([data, data[0], data[0]?.workouts[0]].map(isStoredCopy)).toEqual([true, true, true]);
+    for (const days of [shown.mock.lastCall?.[0], last] as Days[]) {
+      expect([days, days.data].map(isStoredCopy)).toEqual([true, true]);
     }
   });
 });

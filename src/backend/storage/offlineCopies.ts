@@ -66,12 +66,13 @@ const storedBodies = new WeakSet<object>();
 export const isStoredCopy = (body: unknown): boolean =>
   typeof body === 'object' && body !== null && storedBodies.has(body);
 
-/** Marks a body and the records that callers take out of it, those in its lists as well. */
+/** Marks a body and the records that callers take out of it, but not each of a long list. */
 function markStored<T>(body: T, depth = 3): T {
   if (typeof body !== 'object' || body === null) return body;
   storedBodies.add(body);
-  const inside = Array.isArray(body) ? depth : depth - 1;
-  if (inside >= 0) for (const part of Object.values(body)) markStored(part, inside);
+  if (depth > 0 && !Array.isArray(body)) {
+    for (const part of Object.values(body)) markStored(part, depth - 1);
+  }
   return body;
 }
 

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { CalendarDayExtra, CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
-import { type CalendarMonth, jalaliToDayNumber, saturdayFirstWeekday } from '#/locale/dayNumbers';
+import { type CalendarMonth, jalaliToDayNumber, sundayFirstWeekday } from '#/locale/dayNumbers';
 import { getDaysInJalaliMonth } from '#/locale/jalali';
 import { getDayWorkouts } from '../days/dayMap';
 
@@ -30,7 +30,7 @@ export function monthDays(
     year,
     month,
     day: at + 1,
-    dayOfWeek: (saturdayFirstWeekday(first + at) + 6) % 7,
+    dayOfWeek: sundayFirstWeekday(first + at),
     extra: dayExtra(entries[at]),
   }));
 }

@@ -1,8 +1,9 @@
 import { answerField } from '#/backend/api/readers';
 import type { ImportList } from '#/backend/api/syncedFitFiles';
 import type { Answer, SyncedFitFile } from '#/backend/types';
+import { dateKeyOfDay, phoneDay } from '#/locale/serverDay';
 import { positiveNumber } from '#/workout-model/numbers';
-import { dateKeyOfGregorian, dateKeyOfParam, gregorianDay, paddedDateKey } from './dayKeys';
+import { dateKeyOfParam, paddedDateKey } from './dayKeys';
 
 export interface UploadedWorkoutTarget {
   dateKey: string;
@@ -17,7 +18,7 @@ function recordedDay(file: Partial<SyncedFitFile>): string | undefined {
   const start = positiveNumber(file.start_time);
   if (start !== null) {
     const milliseconds = start > LATEST_SECONDS ? start : start * 1000;
-    return dateKeyOfGregorian(gregorianDay(new Date(milliseconds)));
+    return dateKeyOfDay(phoneDay(new Date(milliseconds)));
   }
   const name = file.filename ?? file.normalized_filename ?? '';
   const named = /(20\d{2})[-_](\d{2})[-_](\d{2})/.exec(name);

@@ -1,4 +1,4 @@
-import { gregorianToJalali } from '#/locale/jalali';
+import { jalaliOfDay, phoneDay, type ServerDay, serverDay, weekdayOfDay } from '#/locale/serverDay';
 
 /** A date as the routes that open a day's workout or event take it. */
 export interface DayInfo {
@@ -9,26 +9,20 @@ export interface DayInfo {
   dayOfWeek: number;
 }
 
-/** A date, at times with a time of day, but without a zone: it means the day that it names. */
-const WRITTEN_DAY = /^(\d{4})-(\d{2})-(\d{2})(?:[ T]\d{2}:\d{2}(?::\d{2}(?:\.\d+)?)?)?$/;
+/** The time of day of a text that names an instant. Midnight is how a day is written as one. */
+const INSTANT = /[T ](?!00:00)\d\d:\d\d\S*(?:Z|[+-]\d\d:?\d\d)$/;
 
-function readDate(date: string | number | Date): Date {
-  const written = typeof date === 'string' ? WRITTEN_DAY.exec(date.trim()) : null;
-  if (!written) return new Date(date);
-  const [year = 0, month = 0, day = 0] = written.slice(1).map(Number);
-  // At noon: a change of clocks at midnight can't move it to another day.
-  const local = new Date(year, month - 1, day, 12);
-  return local.getMonth() === month - 1 ? local : new Date(Number.NaN);
+/** A text means the day that it names; an instant is on the phone's day. */
+function dayOf(date: string | number | Date): ServerDay {
+  if (typeof date === 'string' && !INSTANT.test(date.trim())) return serverDay(date);
+  const time = new Date(date);
+  return Number.isNaN(time.getTime()) ? '' : phoneDay(time);
 }
 
 export function giveDayInfo(date: string | number | Date | null | undefined): DayInfo | undefined {
-  if (date === null || date === undefined || date === '') return undefined;
-  const local = readDate(date);
-  if (Number.isNaN(local.getTime())) return undefined;
-  const { year, month, dat } = gregorianToJalali({
-    year: local.getFullYear(),
-    month: local.getMonth() + 1,
-    day: local.getDate(),
-  });
-  return { JYear: year, JMonth: month, JDay: dat, dayOfWeek: local.getDay() };
+  const day = dayOf(date ?? '');
+  const jalali = jalaliOfDay(day);
+  if (!jalali) return undefined;
+  const { year, month, day: dayOfMonth } = jalali;
+  return { JYear: year, JMonth: month, JDay: dayOfMonth, dayOfWeek: weekdayOfDay(day) };
 }

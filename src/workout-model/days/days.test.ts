@@ -15,6 +15,7 @@ test.each(['America/New_York', 'UTC', 'Asia/Tehran'])(
     const newYear = { JYear: 1403, JMonth: 1, JDay: 1, dayOfWeek: 3 };
     expect(giveDayInfo('2024-03-20')).toEqual(newYear);
     expect(giveDayInfo('2024-03-20 00:10:00')).toEqual(newYear);
+    expect(giveDayInfo('2024-03-20T00:00:00.000000Z')).toEqual(newYear);
     expect(giveDayInfo(new Date(2024, 2, 20, 23, 50))).toEqual(newYear);
   },
 );

@@ -1,5 +1,6 @@
 import { answerRecord } from '#/backend/api/readers';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
+import { phoneDay, serverDay } from '#/locale/serverDay';
 import { positiveNumber, serverNumber } from '../numbers';
 
 type Workout = Partial<WorkoutRecord>;
@@ -17,16 +18,9 @@ export interface WorkoutOutcomeState {
 }
 
 /** The local calendar date as YYYY-MM-DD. */
-export function localOutcomeDay(date: Date = new Date()): string {
-  const twoDigits = (value: number) => String(value).padStart(2, '0');
-  return [
-    String(date.getFullYear()).padStart(4, '0'),
-    twoDigits(date.getMonth() + 1),
-    twoDigits(date.getDate()),
-  ].join('-');
-}
+export const localOutcomeDay = (date?: Date): string => phoneDay(date);
 
-const dayOf = (workout: Workout): string => (workout.workout_day ?? '').slice(0, 10);
+const dayOf = (workout: Workout): string => serverDay(workout.workout_day);
 
 /**
  * Whether the workout has actual totals. A load of 0 counts here and not in the outcome state's

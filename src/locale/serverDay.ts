@@ -1,0 +1,70 @@
+import {
+  type CalendarDay,
+  dayNumberAt,
+  dayNumberToJalali,
+  jalaliToDayNumber,
+  readDayNumber,
+  sundayFirstWeekday,
+  writeDayNumber,
+} from './dayNumbers';
+import { asciiDataDigits, MISSING } from './digits';
+import { type DayFields, formatDayNumber, jalaliDateKey, parseJalaliDateKey } from './jalali';
+
+/**
+ * A calendar day as the server writes it: "2025-03-20". Such texts compare as their days do, and no
+ * time zone can move them. The empty text stands for no day; so does every text that names none.
+ */
+export type ServerDay = string;
+
+const written = (dayNumber: number | undefined): ServerDay =>
+  dayNumber === undefined ? '' : writeDayNumber(dayNumber);
+
+/** The day of a server's date or date-time: its first ten characters. */
+export const serverDay = (date: unknown): ServerDay => written(readDayNumber(date));
+
+/** The phone's day at a time, today's without one. */
+export const phoneDay = (time: Date = new Date()): ServerDay => writeDayNumber(dayNumberAt(time));
+
+export function addDays(day: ServerDay, days: number): ServerDay {
+  const dayNumber = readDayNumber(day);
+  return written(dayNumber === undefined ? undefined : dayNumber + days);
+}
+
+/** How many days the second one is after the first; NaN where one is missing. */
+export const daysBetween = (from: ServerDay, to: ServerDay): number =>
+  (readDayNumber(to) ?? Number.NaN) - (readDayNumber(from) ?? Number.NaN);
+
+export function jalaliOfDay(day: ServerDay): CalendarDay | undefined {
+  const dayNumber = readDayNumber(day);
+  return dayNumber === undefined ? undefined : dayNumberToJalali(dayNumber);
+}
+
+/** From Sunday 0 to Saturday 6, as routes take it. */
+export const weekdayOfDay = (day: ServerDay): number =>
+  sundayFirstWeekday(readDayNumber(day) ?? Number.NaN);
+
+export const dayOfJalali = (jalali: CalendarDay): ServerDay =>
+  writeDayNumber(jalaliToDayNumber(jalali));
+
+/** The day's key in the app's calendar maps, such as 1403/12/30. */
+export function dateKeyOfDay(day: ServerDay): string {
+  const jalali = jalaliOfDay(day);
+  return jalali ? jalaliDateKey(jalali.year, jalali.month, jalali.day) : '';
+}
+
+/** The day of a key or of a date picked by the user, which may have zeros and Persian digits. */
+export function dayOfDateKey(key: string | null | undefined): ServerDay {
+  const jalali = parseJalaliDateKey(asciiDataDigits(key));
+  if (!jalali) return '';
+  const day = dayOfJalali(jalali);
+  return dateKeyOfDay(day) === jalaliDateKey(jalali.year, jalali.month, jalali.day) ? day : '';
+}
+
+/**
+ * The fields of the day in the user's calendar and language, such as `{ day: 'numeric', month: 'long' }`;
+ * without fields the long date. Its digits stay ASCII: what shows dates turns them Persian.
+ */
+export function formatDay(day: ServerDay, fields?: DayFields): string {
+  const dayNumber = readDayNumber(day);
+  return dayNumber === undefined ? MISSING : formatDayNumber(dayNumber, fields);
+}
