@@ -6,6 +6,7 @@ import { pushRoute } from './pushRouting';
 const phone = vi.hoisted(() => ({
   platform: 'android',
   session: 'session-one-token' as string | null,
+  signedOut: false,
   token: (async () => 'push-token') as () => Promise<string | null>,
   kept: new Map<string, string>(),
   authorisation: 'granted',
@@ -76,6 +77,7 @@ vi.mock('#/platform/pushMessages', () => ({
 }));
 vi.mock('#/backend/session/authSession', () => ({
   getStoredAuthToken: async () => phone.session,
+  isSignedOut: async () => phone.signedOut,
 }));
 vi.mock('#/backend/http/client', async (original) => ({
   ...(await original<object>()),
@@ -209,6 +211,14 @@ it('shows a message with whatever words it has', async () => {
     { id: 'm1', title: 'Hello', body: 'Run', data: { type: 'note', workout_id: '5' } },
     { id: expect.stringMatching(/^fcm-\d+$/), title: 'Xeltora', body: 'اعلان جدید' },
   ]);
+});
+
+it('shows nothing meant for a user who has signed out', async () => {
+  phone.signedOut = true;
+  await push.handleBackgroundRemoteMessage({ notification: { title: 'Your coach' } });
+  phone.signedOut = false;
+  await push.handleBackgroundRemoteMessage({ notification: { title: 'Your plan' } });
+  expect(phone.shown).toMatchObject([{ title: 'Your plan' }]);
 });
 
 describe('the token of this phone', () => {

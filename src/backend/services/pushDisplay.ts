@@ -1,3 +1,4 @@
+import { isSignedOut } from '#/backend/session/authSession';
 import { startLocale } from '#/locale/startLocale';
 import { t } from '#/locale/translate';
 import { platformName } from '#/platform/device';
@@ -21,9 +22,12 @@ export async function ensurePushNotificationChannel(): Promise<void> {
 const firstText = (...texts: unknown[]): string =>
   texts.map((text) => String(text ?? '').trim()).find(Boolean) ?? '';
 
-/** Android leaves it to the app to show what it is sent. */
+/**
+ * Android leaves it to the app to show what it is sent. The server may go on sending to a phone whose
+ * user has signed out, and what it says is for nobody else.
+ */
 export async function displayRemoteMessageNotification(message: RemoteMessage): Promise<void> {
-  if (platformName !== 'android') return;
+  if (platformName !== 'android' || (await isSignedOut())) return;
   const { messageId, notification } = message;
   const data = Object.fromEntries(
     Object.entries(message.data ?? {})

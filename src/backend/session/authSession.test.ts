@@ -229,6 +229,23 @@ describe('signing out', () => {
     expect(await session.getStoredAuthToken()).toBe(ANNA);
   });
 
+  it('is certain once it was seen to succeed, also after a restart', async () => {
+    const phone = createPhone();
+    const session = start(phone);
+    // Nothing is stored, or nothing can be read yet.
+    expect(await session.isSignedOut()).toBe(false);
+    await session.persistAuthToken(ANNA);
+    for (const place of ['sync', 'async', 'file'] as const) phone.trouble[place].remove = true;
+    session.clearAuthSession().catch(() => undefined);
+    expect(await session.isSignedOut()).toBe(false);
+    Object.assign(phone.trouble, { sync: {}, async: {}, file: {} });
+    void session.clearAuthSession();
+    expect(await session.isSignedOut()).toBe(true);
+    expect(await start(phone).isSignedOut()).toBe(true);
+    await session.persistAuthToken(BELA);
+    expect(await session.isSignedOut()).toBe(false);
+  });
+
   it('does not wait for helpers that hang or fail', async () => {
     vi.useFakeTimers();
     const phone = createPhone();

@@ -151,6 +151,13 @@ export function createAuthSession({
     }
   }
 
+  /** Whether it is certain that nobody is signed in: storage that can't be read yet proves nothing. */
+  async function isSignedOut(): Promise<boolean> {
+    // Should the sign-out fail, the user is still signed in.
+    await clearings.at(-1)?.done.catch(() => undefined);
+    return (await getStoredAuthToken()) === null && signedOut;
+  }
+
   async function persistAuthToken(value: unknown): Promise<string> {
     if (!isValidToken(value)) throw new Error(t('auth.tokenInvalid'));
     const token = value.trim();
@@ -268,6 +275,7 @@ export function createAuthSession({
 
   return {
     getStoredAuthToken,
+    isSignedOut,
     persistAuthToken,
     recoverAuthTokenAtStartup,
     clearAuthSession,
@@ -289,6 +297,7 @@ export function isUnauthorizedError(failure: unknown): boolean {
 
 export const {
   getStoredAuthToken,
+  isSignedOut,
   persistAuthToken,
   recoverAuthTokenAtStartup,
   clearAuthSession,
