@@ -1,24 +1,41 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { DebugLogger } from '#/backend/services/logger';
+import { forgetAnswers } from '#/backend/store/store';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { monotonicNow } from '#/platform/device';
 
-/** Catches what fails while drawing and offers to draw it anew. */
+/** What fails again this soon after it was drawn anew was not helped by that. */
+const RETRY_FAILS_WITHIN_MS = 60_000;
+
+/**
+ * Catches what fails while drawing and offers to draw it anew. Should that fail too, an answer of the
+ * server may be to blame that the phone keeps, and the next try goes without any.
+ */
 export class RootErrorBoundary extends Component<{ children: ReactNode }, { hasError: boolean }> {
   override state = { hasError: false };
+  private retriedAt = Number.NEGATIVE_INFINITY;
+  private retryFailed = false;
 
   static getDerivedStateFromError() {
     return { hasError: true };
   }
 
   override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
+    this.retryFailed = monotonicNow() - this.retriedAt < RETRY_FAILS_WITHIN_MS;
     DebugLogger.exception('RenderFailure', error, { componentStack });
   }
 
+  private retry = () => {
+    if (this.retryFailed) forgetAnswers();
+    this.retriedAt = monotonicNow();
+    this.setState({ hasError: false });
+  };
+
   override render() {
     if (!this.state.hasError) return this.props.children;
-    return <Fallback onRetry={() => this.setState({ hasError: false })} />;
+    return <Fallback onRetry={this.retry} />;
   }
 }
 

@@ -1,5 +1,7 @@
 import { useSyncExternalStore } from 'react';
+import { invalidateReadResources } from '#/backend/http/readCache';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import { clearOfflineReads } from '#/backend/storage/offlineReads';
 import {
   type Dispatch,
   purgeCalendar,
@@ -55,6 +57,14 @@ const resets = [
   purgeCalendar,
 ];
 
-registerSignOutStep('store', async (signOut) => {
-  for (const reset of resets) await reset(signOut.dispatch ?? dispatch);
-});
+/** Empties all that a user filled, at once. */
+const emptyStore = (send: Dispatch) => Promise.all(resets.map((reset) => reset(send)));
+
+registerSignOutStep('store', (signOut) => emptyStore(signOut.dispatch ?? dispatch));
+
+/** Drops every answer of the server that the app keeps, in case one of them can't be shown. */
+export function forgetAnswers(): void {
+  clearOfflineReads();
+  invalidateReadResources();
+  void emptyStore(dispatch);
+}
