@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 
 const me = (id: number, more = {}) => ({ data: { user: { id, ...more } } });
 const unauthorized = Object.assign(new Error('401'), { response: { status: 401 } });
@@ -45,6 +46,7 @@ beforeEach(() => {
   session.cleared = [];
   opened.length = 0;
   dispatch.mockReset();
+  vi.spyOn(navigationRef, 'dispatch').mockImplementation(navigation.dispatch as never);
   api.getMe.mockReset().mockResolvedValue(me(1));
   api.getCachedMe.mockReset().mockResolvedValue(undefined);
   api.getCachedAthletes.mockReset().mockResolvedValue(undefined);

@@ -2,20 +2,19 @@ import { ApiService } from '#/backend/api/apiService';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import {
   clearAuthSession,
-  getStoredAuthToken,
   isUnauthorizedError,
   recoverAuthTokenAtStartup,
   revalidateAfterUnauthorized,
 } from '#/backend/session/authSession';
-import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { getMe, keepMe, keepRoster } from '#/backend/store/loaders';
 import type { Dispatch } from '#/backend/store/store';
-import type { Me } from '#/backend/types';
+import type { Answer, Me } from '#/backend/types';
 import { type Navigator, resetStack } from '#/shell/navigation/navigate';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
 
 export type BootstrapOutcome = 'authenticated' | 'anonymous' | 'cancelled';
 
-/** An answer of the "me" call, stored or fresh. */
-type MeAnswer = { data?: Me } | null | undefined;
+type MeAnswer = Answer<Me> | null | undefined;
 
 interface Bootstrap {
   navigation: Navigator;
@@ -25,7 +24,7 @@ interface Bootstrap {
 
 const REVALIDATE_AFTER_MS = 400;
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-const freshMe = (): Promise<MeAnswer> => ApiService.getMe({ force: true }) as Promise<MeAnswer>;
+const freshMe = (): Promise<MeAnswer> => ApiService.getMe({ force: true });
 
 /**
  * Decides where the app starts. A user whose record is stored enters at once and the record is
@@ -40,14 +39,16 @@ export async function bootstrapSplashSession({
   if (isCancelled()) return 'cancelled';
   if (!token) return 'anonymous';
 
-  const stored = (await ApiService.getCachedMe()) as MeAnswer;
+  const stored = await ApiService.getCachedMe();
   if (isCancelled()) return 'cancelled';
   if (Number(stored?.data?.user?.id) > 0) {
-    const roster = (await ApiService.getCachedAthletes()) as { data?: unknown } | null;
+    const roster = await ApiService.getCachedAthletes();
     if (isCancelled()) return 'cancelled';
-    if (roster?.data) dispatch({ type: GET_PROFILE, payload: roster.data });
+    keepRoster(dispatch, roster);
     enter(navigation, dispatch, stored, token);
-    void refresh(navigation, dispatch, token).catch(() => undefined);
+    getMe(dispatch, false, { force: true }).catch((failure) =>
+      leaveEndedSession(failure, { source: 'cached-splash-me-401-confirmed' }),
+    );
     return 'authenticated';
   }
 
@@ -75,35 +76,12 @@ export async function bootstrapSplashSession({
 }
 
 function enter(navigation: Navigator, dispatch: Dispatch, answer: MeAnswer, token: string): void {
-  const me = answer?.data;
-  if (me?.user) dispatch({ type: GET_ME, payload: me });
+  const me = keepMe(dispatch, answer);
   if (me?.user?.is_register_completed === false) {
     // Registration was left half way: it goes on where sign-in would have sent the user.
     resetStack(navigation, 'Register', token);
   } else {
     resetStack(navigation, 'Tab');
     void syncPushTokenAfterAuth();
-  }
-}
-
-async function refresh(navigation: Navigator, dispatch: Dispatch, token: string): Promise<void> {
-  const sameSession = async () => (await getStoredAuthToken()) === token;
-  try {
-    const answer = await freshMe();
-    if ((await sameSession()) && answer?.data?.user) {
-      dispatch({ type: GET_ME, payload: answer.data });
-    }
-  } catch (error) {
-    if (!isUnauthorizedError(error) || !(await sameSession())) return;
-    const outcome = await revalidateAfterUnauthorized(error, freshMe);
-    if (!(await sameSession())) return;
-    if (outcome.kind === 'valid' && outcome.value?.data?.user) {
-      dispatch({ type: GET_ME, payload: outcome.value.data });
-    }
-    if (outcome.kind === 'confirmed-unauthorized') {
-      const reason = { source: 'cached-splash-me-401-confirmed', error: outcome.error };
-      await clearAuthSession(dispatch, reason).catch(() => undefined);
-      resetStack(navigation, 'loginRegister');
-    }
   }
 }

@@ -3,7 +3,7 @@ import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { flushPendingPushNavigation, syncPushTokenAfterAuth } from '#/backend/services/push';
-import { dispatch, useAppSelector } from '#/backend/store/store';
+import { useAppSelector } from '#/backend/store/store';
 import { calendarAddParams } from '#/calendar/addDate';
 import { FloatingBarSpace } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -11,12 +11,11 @@ import { graphite } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { subscribeBackButton } from '#/platform/backButton';
-import { addAthlete } from '#/shell/chrome/addAthlete';
 import { insideTab, type Navigator, stackRoots } from '#/shell/navigation/navigate';
 import { focusedTab, navigationRef } from '#/shell/navigation/navigationRef';
 import { type MainTabKey, registerTabBarControl } from '#/shell/navigation/tabRegistry';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
-import { isAthleteUser, isCoachUser } from '#/workout-model/role';
+import { isCoachUser } from '#/workout-model/role';
 import { pushNavigator } from '../pushNavigator';
 import { ATPScreen, AthleteRecords } from '../screens';
 import { SurveyInvite } from '../survey/SurveyInvite';
@@ -24,6 +23,7 @@ import { AnimatedTabScreen } from './AnimatedTabScreen';
 import { canAccessCharts, isCoachLocked, isTabBarHidden } from './access';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
 import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
+import { useSharedRecords } from './useSharedRecords';
 
 const Tabs = createBottomTabNavigator();
 /** The tab bar and the gap above it. */
@@ -41,6 +41,7 @@ export function MyTabs() {
   const [fabOpen, setFabOpen] = useState(false);
   const [hideAsked, setHideAsked] = useState(false);
   const route = useDeepestRoute();
+  useSharedRecords();
 
   const isCoach = isCoachUser(user);
   const locked = isCoachLocked(isCoach, roster);
@@ -68,12 +69,6 @@ export function MyTabs() {
       return true;
     });
   }, [fabOpen]);
-
-  // The header offers them to everyone but athletes, and a coach without any can open little.
-  const seesAthletes = Boolean(user) && !isAthleteUser(user);
-  useEffect(() => {
-    if (seesAthletes) void addAthlete(dispatch);
-  }, [seesAthletes]);
 
   // Asked when the lock or the roster changes, not at every move: an open workout stays open.
   const rosterSize = roster?.length;

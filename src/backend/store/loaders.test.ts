@@ -1,7 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { offlineRead, readOffline } from '#/backend/storage/offlineReads';
 import {
   GET_ME,
+  RESET_ME,
   RESET_WORKOUT,
   resetNotification,
   resetWorkout,
@@ -15,6 +17,7 @@ import {
   getWorkout,
   Refresher,
 } from './loaders';
+import { getState, dispatch as store } from './store';
 
 const session = vi.hoisted(() => ({ token: 'session-one-token' as string | null, scope: 0 }));
 vi.mock('#/backend/session/authSession', async (original) => ({
@@ -121,6 +124,35 @@ it('loads the roster from the phone first', async () => {
     { athletes: [{ id: 1 }] },
     { athletes: [{ id: 1 }, { id: 2 }] },
   ]);
+});
+
+it.each([
+  ['a record', { 0: { id: 1 }, 2: { id: 3 } }, []],
+  ['a list with holes', [{ id: 1 }, null, 'x', { id: 3 }], [{ athletes: [{ id: 1 }, { id: 3 }] }]],
+  ['an empty list', [], [{ athletes: [] }]],
+])('takes no roster but a list of records: %s', async (_, athletes, stored) => {
+  vi.spyOn(ApiService, 'getAthletes').mockResolvedValue({ data: { athletes } } as never);
+  await getAthletes(dispatch);
+  expect(sent.map(({ payload }) => payload)).toEqual(stored);
+});
+
+it('lets the phone’s older copy fill a gap, but replace nothing', async () => {
+  const me = (profile_image: string) => ({ data: { user: { id: 1, profile_image } } });
+  const always = async () => true;
+  await offlineRead(String(session.token), 'me', async () => me('old.png'), always);
+  const copy = readOffline(String(session.token), 'me');
+  vi.spyOn(ApiService, 'getMe').mockImplementation(async (options) => {
+    options?.onCached?.(copy as never);
+    return copy as never;
+  });
+  const picture = () => getState().Me?.user?.profile_image;
+  store({ type: GET_ME, payload: me('new.png').data });
+  expect(await getMe(store)).toEqual(me('new.png').data);
+  expect(picture()).toBe('new.png');
+  store({ type: RESET_ME });
+  await getMe(store);
+  expect(picture()).toBe('old.png');
+  store({ type: RESET_ME });
 });
 
 describe('notifications', () => {

@@ -1,6 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { CallOptions } from '#/backend/api/calls';
-import { answerField } from '#/backend/api/readers';
+import { answerField, isRecord, withRecords } from '#/backend/api/readers';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { invalidateReadResources, isCancelledRead } from '#/backend/http/readCache';
 import {
@@ -9,6 +9,7 @@ import {
   getStoredAuthToken,
   isUnauthorizedError,
 } from '#/backend/session/authSession';
+import { isStoredCopy } from '#/backend/storage/offlineReads';
 import type {
   Answer,
   CalendarDayItem,
@@ -41,6 +42,7 @@ import {
   WORKOUT_USER_ERROR,
   workoutRequestGeneration,
 } from './actions';
+import { getState } from './store';
 import type { WorkoutAnswer } from './workoutSlice';
 
 type Check = () => boolean;
@@ -70,11 +72,46 @@ function reportFailure(
     .catch(() => undefined);
 }
 
+/**
+ * Puts a record that the whole app shares into the store. The phone's older copy only fills a gap:
+ * the store may have learnt more since.
+ */
+function keeper<T>(
+  payloadOf: (answer: Answer<T>) => T | undefined,
+  held: () => T | null,
+  type: string,
+) {
+  return (dispatch: Dispatch, answer: Answer<T> | null | undefined): T | undefined => {
+    const payload = answer ? payloadOf(answer) : undefined;
+    const known = payload && isStoredCopy(answer) ? held() : null;
+    if (payload && !known) dispatch({ type, payload });
+    return known ?? payload;
+  };
+}
+
+export const keepMe = keeper<Me>(
+  (answer) => {
+    const me = payloadWith(answer, 'user');
+    return isRecord(me?.user) ? me : undefined;
+  },
+  () => (getState().Me?.user ? getState().Me : null),
+  GET_ME,
+);
+
+/** Without a list there is no roster in the answer, which is not the same as an empty one. */
+export const keepRoster = keeper<Roster>(
+  (answer) => {
+    const roster = payloadWith(answer, 'athletes');
+    return Array.isArray(roster?.athletes) ? withRecords(roster, 'athletes') : undefined;
+  },
+  () => (getState().header?.athletes ? getState().header : null),
+  GET_PROFILE,
+);
+
 /** A loader of a record that the whole app shares. */
 function sharedLoader<T>(
   read: (options: CallOptions<T>) => Promise<Answer<T>>,
-  field: keyof T,
-  stored: string,
+  keep: (dispatch: Dispatch, answer: Answer<T>) => T | undefined,
   failed: [string, string],
 ) {
   let reads = 0;
@@ -88,11 +125,7 @@ function sharedLoader<T>(
     const sameSession = captureAuthSessionScope();
     // A slow answer must not put back what a later read has already replaced.
     const isCurrent = () => sameSession() && number >= newestAnswered;
-    const store = (answer: Answer<T>): T | undefined => {
-      const payload = isCurrent() ? payloadWith(answer, field) : undefined;
-      if (payload) dispatch({ type: stored, payload });
-      return payload;
-    };
+    const store = (answer: Answer<T>) => (isCurrent() ? keep(dispatch, answer) : undefined);
     try {
       const payload = store(await read({ ...options, onCached: store }));
       if (payload) newestAnswered = number;
@@ -107,7 +140,7 @@ function sharedLoader<T>(
 }
 
 /** Loads the signed-in user. A 401 always reaches the caller, other failures on request. */
-export const getMe = sharedLoader<Me>((options) => ApiService.getMe(options), 'user', GET_ME, [
+export const getMe = sharedLoader<Me>((options) => ApiService.getMe(options), keepMe, [
   ME_ERROR,
   ME_USER_ERROR,
 ]);
@@ -115,8 +148,7 @@ export const getMe = sharedLoader<Me>((options) => ApiService.getMe(options), 'u
 /** Loads a coach's roster; fails as `getMe` does. */
 export const getAthletes = sharedLoader<Roster>(
   (options) => ApiService.getAthletes(options),
-  'athletes',
-  GET_PROFILE,
+  keepRoster,
   [PROFILE_ERROR, PROFILE_USER_ERROR],
 );
 

@@ -1,3 +1,4 @@
+import { recordsOf } from '#/backend/api/readers';
 import type { NotificationGroups, NotificationItem, NotificationPage } from '#/backend/types';
 import {
   GET_NOTIFICATION,
@@ -32,7 +33,7 @@ export function notificationsSlice(
       return {
         ...page,
         asCoach,
-        notifications: mergeNotificationPages(held, page.notifications ?? {}),
+        notifications: mergeNotificationPages(held, groupsOf(page)),
         error: null,
         moreError: false,
       };
@@ -46,6 +47,11 @@ export function notificationsSlice(
       return state;
   }
 }
+
+const groupsOf = ({ notifications }: NotificationPage): NotificationGroups =>
+  Object.fromEntries(
+    Object.entries(notifications ?? {}).map(([day, items]) => [day, recordsOf(items)]),
+  );
 
 /**
  * Newest day first. An item stays where it first occurs, with the content that came last: the

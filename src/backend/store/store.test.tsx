@@ -83,7 +83,11 @@ describe('notifications', () => {
     { pagination: { next_page: 2 } },
   );
   const second = page(
-    { '2025-03-01': [{ id: 3, text: 'new' }, { id: 1 }], '2025-02-27': [{ id: 0 }] },
+    {
+      '2025-03-01': [{ id: 3, text: 'new' }, { id: 1 }],
+      '2025-02-27': [null, { id: 0 }],
+      '2025-02-26': {},
+    },
     { append: true },
   );
   const count = (unread_count: number, asCoach = false): StoreAction => ({

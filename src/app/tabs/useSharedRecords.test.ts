@@ -1,0 +1,35 @@
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { getState } from '#/backend/store/store';
+import { useSharedRecords } from './useSharedRecords';
+
+const phone = vi.hoisted(() => ({ comeBack: () => {} }));
+vi.mock('#/backend/services/appReturn', () => ({
+  subscribeAppReturn(listener: () => void) {
+    phone.comeBack = listener;
+    return () => {};
+  },
+}));
+
+afterEach(cleanup);
+
+test('a coach whom a bad line left without a record and athletes gets both later', async () => {
+  const offline = new Error('offline');
+  const readMe = vi.spyOn(ApiService, 'getMe').mockRejectedValue(offline);
+  const readRoster = vi.spyOn(ApiService, 'getAthletes').mockRejectedValue(offline);
+  const comeBack = () => act(async () => phone.comeBack());
+  renderHook(useSharedRecords);
+  await comeBack();
+  expect(readRoster).not.toHaveBeenCalled();
+
+  readMe.mockResolvedValue({ data: { user: { id: 1, role_id: 2 } } });
+  await comeBack();
+  await waitFor(() => expect(readRoster).toHaveBeenCalledTimes(1));
+  readRoster.mockResolvedValue({ data: { athletes: [{ id: 4 }] } });
+  await comeBack();
+  await waitFor(() => expect(getState().header?.athletes).toEqual([{ id: 4 }]));
+
+  await comeBack();
+  expect([readMe, readRoster].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
+});
