@@ -1,6 +1,7 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { startUserFiles } from '#/backend/files/userFiles';
 import { startConnectivityMonitoring } from '#/backend/http/connectivity';
 import { startAnalytics } from '#/backend/services/analytics';
 import { DebugLogger } from '#/backend/services/logger';
@@ -69,6 +70,7 @@ export function App() {
 /** Starts what runs beside the screens; the answer stops it all. */
 function startServices(): () => void {
   const stopConnectivity = startConnectivityMonitoring();
+  const stopFiles = startUserFiles();
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
   const stopAnalytics = startAnalytics();
@@ -77,6 +79,14 @@ function startServices(): () => void {
   const stopPush = startPushMessagingResilience();
   const stopTokens = listenForFcmTokenRefresh(() => DebugLogger.log('FCM', 'Token refreshed'));
   return () => {
-    for (const stop of [stopConnectivity, stopTokens, stopPush, stopUpdates, stopAnalytics]) stop();
+    for (const stop of [
+      stopConnectivity,
+      stopFiles,
+      stopTokens,
+      stopPush,
+      stopUpdates,
+      stopAnalytics,
+    ])
+      stop();
   };
 }

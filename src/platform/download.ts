@@ -4,6 +4,8 @@ import { type DownloadOptions, files } from './files';
 export interface DownloadResult {
   status: number;
   bytes: number;
+  /** What came, in browsers: they have no file to write it to. */
+  content?: Blob;
 }
 
 /** Writes what an address answers into a file, whatever the status of the answer. */

@@ -1,14 +1,7 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import * as ImagePicker from 'expo-image-picker';
-
-export interface PickedImage {
-  /** What a multipart body takes: a file path on phones, an object URL in browsers. */
-  path: string;
-  name: string;
-  type: string;
-  /** The content itself where the platform sends that instead of a path. */
-  blob?: Blob;
-}
+import { files } from './files';
+import { type FormFile, type LocalFile, UNKNOWN_TYPE } from './localFile';
 
 export const PICKER_CANCELLED = 'E_PICKER_CANCELLED';
 
@@ -17,7 +10,7 @@ export class PickerCancelled extends Error {
 }
 
 /** Lets the user choose a picture and cut a square from it; gives a JPEG of that size. */
-export async function pickSquareImage(side: number, quality: number): Promise<PickedImage> {
+export async function pickSquareImage(side: number, quality: number): Promise<FormFile> {
   const answer = await ImagePicker.launchImageLibraryAsync({
     mediaTypes: ['images'],
     allowsEditing: true,
@@ -30,4 +23,37 @@ export async function pickSquareImage(side: number, quality: number): Promise<Pi
     .renderAsync();
   const saved = await scaled.saveAsync({ compress: quality, format: SaveFormat.JPEG });
   return { path: saved.uri, name: 'photo.jpg', type: 'image/jpeg' };
+}
+
+/** Lets the user choose photos, at most so many; gives none after a cancel. */
+export async function pickImages(most: number): Promise<LocalFile[]> {
+  const { assets } = await ImagePicker.launchImageLibraryAsync({
+    mediaTypes: ['images'],
+    allowsMultipleSelection: most > 1,
+    selectionLimit: most,
+    quality: 1,
+  });
+  return Promise.all(
+    (assets ?? []).map(async ({ uri, fileName, mimeType, fileSize }) => ({
+      path: uri,
+      name: fileName || 'photo.jpg',
+      type: mimeType || UNKNOWN_TYPE,
+      size: fileSize || (await files.size(uri)),
+    })),
+  );
+}
+
+/** Writes a picture anew as a JPEG whose longer side has at most so many points. */
+export async function toJpeg(
+  { path }: LocalFile,
+  side: number,
+  quality: number,
+): Promise<Omit<LocalFile, 'name'>> {
+  const context = ImageManipulator.manipulate(path, { maxWidth: side, maxHeight: side });
+  const picture = await context.renderAsync();
+  const saved = await picture.saveAsync({ compress: quality, format: SaveFormat.JPEG });
+  // A decoded photo takes some ten times the memory of its file.
+  picture.release();
+  context.release();
+  return { path: saved.uri, type: 'image/jpeg', size: await files.size(saved.uri) };
 }

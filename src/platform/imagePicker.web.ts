@@ -1,4 +1,5 @@
-import type { PickedImage } from './imagePicker';
+import { chooseFiles, fileInMemory } from './browserFiles';
+import type { FormFile, LocalFile } from './localFile';
 
 export const PICKER_CANCELLED = 'E_PICKER_CANCELLED';
 
@@ -6,32 +7,51 @@ export class PickerCancelled extends Error {
   readonly code = PICKER_CANCELLED;
 }
 
-export async function pickSquareImage(side: number, quality: number): Promise<PickedImage> {
-  const file = await chooseFile('image/*');
+export async function pickSquareImage(side: number, quality: number): Promise<FormFile> {
+  const [file] = await chooseFiles('image/*');
+  if (!file) throw new PickerCancelled('No picture was chosen');
   const picture = await createImageBitmap(file);
   const cut = Math.min(picture.width, picture.height);
-  const canvas = document.createElement('canvas');
-  canvas.width = side;
-  canvas.height = side;
   const left = (picture.width - cut) / 2;
   const top = (picture.height - cut) / 2;
-  canvas.getContext('2d')?.drawImage(picture, left, top, cut, cut, 0, 0, side, side);
-  const blob = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', quality));
-  if (!blob) throw new Error('The picture could not be read');
-  return { path: URL.createObjectURL(blob), name: 'photo.jpg', type: 'image/jpeg', blob };
+  const square = await drawJpeg([side, side], quality, (canvas) =>
+    canvas.drawImage(picture, left, top, cut, cut, 0, 0, side, side),
+  );
+  return fileInMemory(square, 'photo.jpg');
 }
 
-function chooseFile(accept: string): Promise<File> {
-  return new Promise((resolve, reject) => {
-    const input = document.createElement('input');
-    input.type = 'file';
-    input.accept = accept;
-    input.onchange = () => {
-      const file = input.files?.[0];
-      if (file) resolve(file);
-      else reject(new PickerCancelled('No picture was chosen'));
-    };
-    input.oncancel = () => reject(new PickerCancelled('No picture was chosen'));
-    input.click();
-  });
+export async function pickImages(most: number): Promise<LocalFile[]> {
+  const chosen = await chooseFiles('image/*', most > 1);
+  return chosen.slice(0, most).map((file) => fileInMemory(file, file.name));
+}
+
+export async function toJpeg(
+  { blob }: LocalFile,
+  side: number,
+  quality: number,
+): Promise<Omit<LocalFile, 'name'>> {
+  if (!blob) throw new Error('A picture without content cannot be drawn');
+  const picture = await createImageBitmap(blob);
+  const scale = Math.min(1, side / Math.max(picture.width, picture.height));
+  const width = Math.round(picture.width * scale);
+  const height = Math.round(picture.height * scale);
+  const jpeg = await drawJpeg([width, height], quality, (canvas) =>
+    canvas.drawImage(picture, 0, 0, width, height),
+  );
+  return fileInMemory(jpeg, '');
+}
+
+async function drawJpeg(
+  [width, height]: [number, number],
+  quality: number,
+  draw: (canvas: CanvasRenderingContext2D) => void,
+): Promise<Blob> {
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = height;
+  const context = canvas.getContext('2d');
+  if (context) draw(context);
+  const blob = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', quality));
+  if (!blob) throw new Error('The picture could not be read');
+  return blob;
 }

@@ -15,7 +15,9 @@ export type StandIns = [
   StandsIn<typeof import('./clipboard'), typeof import('./clipboard.web')>,
   StandsIn<typeof import('./colourScheme'), typeof import('./colourScheme.web')>,
   StandsIn<typeof import('./device'), typeof import('./device.web')>,
+  StandsIn<typeof import('./documentPicker'), typeof import('./documentPicker.web')>,
   StandsIn<typeof import('./download'), typeof import('./download.web')>,
+  StandsIn<typeof import('./fileViewer'), typeof import('./fileViewer.web')>,
   StandsIn<typeof import('./files'), typeof import('./files.web')>,
   StandsIn<typeof import('./fonts'), typeof import('./fonts.web')>,
   StandsIn<typeof import('./formPart'), typeof import('./formPart.web')>,
@@ -38,4 +40,5 @@ export type StandIns = [
   StandsIn<typeof import('./replay'), typeof import('./replay.web')>,
   StandsIn<typeof import('./restart'), typeof import('./restart.web')>,
   StandsIn<typeof import('./runtimeErrors'), typeof import('./runtimeErrors.web')>,
+  StandsIn<typeof import('./share'), typeof import('./share.web')>,
 ];

@@ -4,7 +4,7 @@ import { download } from '#/platform/download';
 import { files } from '#/platform/files';
 import { canOpenAddress, openAddress } from '#/platform/links';
 import { isUpdateOfThisApp, openPackage } from '#/platform/packageInstaller';
-import { steadyDownload } from './steadyDownload';
+import { steadyDownload } from '#/platform/steadyDownload';
 
 export interface DownloadProgress {
   bytesWritten: number;

@@ -1,7 +1,7 @@
 import { isRecordingUnderWay } from '#/backend/services/restartHolds';
+import { after } from '#/platform/after';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { subscribeNetwork } from '#/platform/network';
-import { after } from './after';
 import {
   type ApkVersionReply,
   checkApkUpdateOnce,

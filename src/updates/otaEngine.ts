@@ -1,9 +1,10 @@
 import { isRecordingUnderWay, isRestartHeld } from '#/backend/services/restartHolds';
+import type { After } from '#/platform/after';
 import type { Download } from '#/platform/download';
 import { fileSha256 } from '#/platform/fileDigest';
 import type { FileSystem } from '#/platform/files';
 import type { NetworkState } from '#/platform/network';
-import type { After } from './after';
+import { steadyDownload } from '#/platform/steadyDownload';
 import { createOtaFailures } from './otaFailures';
 import {
   createOtaInstallation,
@@ -19,7 +20,6 @@ import {
   isOtaBaselineCompatible,
 } from './otaVersion';
 import { optionalText, refuseRelease, type TrustRules } from './releaseTrust';
-import { steadyDownload } from './steadyDownload';
 
 interface OtaPayload {
   bundle_version: number;

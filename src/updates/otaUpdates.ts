@@ -1,12 +1,12 @@
 import { SERVER_URL } from '#/backend/config';
 import { DebugLogger } from '#/backend/services/logger';
 import * as store from '#/backend/storage/durableStore';
+import { after } from '#/platform/after';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { platformName } from '#/platform/device';
 import { download } from '#/platform/download';
 import { files } from '#/platform/files';
 import { subscribeNetwork } from '#/platform/network';
-import { after } from './after';
 import { createOtaEngine } from './otaEngine';
 import { restartIntoUpdate } from './ownRestart';
 import { buildTrustRules } from './releaseTrust';

@@ -14,6 +14,7 @@ import { ChartsGallery } from './ChartsGallery';
 import { ControlsGallery } from './ControlsGallery';
 import { FeatureGallery } from './FeatureGallery';
 import { FieldsGallery } from './FieldsGallery';
+import { FilesGallery } from './FilesGallery';
 import { KitGallery } from './KitGallery';
 import { MotionGallery } from './MotionGallery';
 import { SheetsGallery } from './SheetsGallery';
@@ -21,7 +22,7 @@ import { SurfacesGallery } from './SurfacesGallery';
 import { TextGallery } from './TextGallery';
 import { ThemeGallery } from './ThemeGallery';
 
-/** One for each folder of the design system. */
+/** One for each folder of the design system, and what else every screen uses. */
 const parts = {
   theme: ThemeGallery,
   motion: MotionGallery,
@@ -35,6 +36,7 @@ const parts = {
   calendar: CalendarGallery,
   charts: ChartsGallery,
   kit: KitGallery,
+  files: FilesGallery,
 };
 type Part = keyof typeof parts;
 

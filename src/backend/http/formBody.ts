@@ -1,9 +1,9 @@
 import { appendFile } from '#/platform/formPart';
-import type { PickedImage } from '#/platform/imagePicker';
+import type { FormFile } from '#/platform/localFile';
 
-type Field = [name: string, value: string | Blob | PickedImage];
+type Field = [name: string, value: string | Blob | FormFile];
 
-const isFile = (value: object): value is PickedImage =>
+const isFile = (value: object): value is FormFile =>
   'path' in value && 'name' in value && 'type' in value;
 
 /**

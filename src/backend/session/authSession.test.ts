@@ -182,7 +182,7 @@ describe('signing out', () => {
     expect(await session.getStoredAuthToken()).toBeNull();
     await done;
     expect(session.steps).toEqual([
-      ...['scope', 'devices', 'push expired', 'offline'],
+      ...['scope', 'devices', 'push expired', 'offline', 'files expired'],
       ...['analytics expired after', 'store expired after'],
     ]);
     expect(logged).toHaveBeenCalledWith(

@@ -226,6 +226,7 @@ export function createAuthSession({
     const expired = reason !== undefined;
     await attempt('push', () => runStep('push', { expired }));
     clearOfflineReads();
+    await attempt('files', () => runStep('files', { expired }));
     try {
       await copies.remove();
     } catch (error) {

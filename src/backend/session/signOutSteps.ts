@@ -8,7 +8,7 @@ export interface SignOut {
 
 export type SignOutDispatch = (action: { type: string; payload?: unknown }) => unknown;
 
-export type SignOutStep = 'push' | 'analytics' | 'store';
+export type SignOutStep = 'push' | 'files' | 'analytics' | 'store';
 
 type Run = (signOut: SignOut) => unknown;
 
@@ -16,8 +16,8 @@ const steps = new Map<SignOutStep, Set<Run>>();
 
 /**
  * Services put their part of a sign-out here themselves, so that the session needs to know none
- * of them. The session runs 'push' before the stored copies are removed, 'analytics' after that,
- * and 'store' last and only when the caller gave a dispatch.
+ * of them. The session runs 'push' and 'files' before the stored copies are removed, 'analytics'
+ * after that, and 'store' last and only when the caller gave a dispatch.
  */
 export function registerSignOutStep(step: SignOutStep, run: Run): () => void {
   const runs = steps.get(step) ?? new Set();

@@ -5,7 +5,7 @@ import { isRestartHeld } from '#/backend/services/restartHolds';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import type { PickedImage } from '#/platform/imagePicker';
+import type { FormFile } from '#/platform/localFile';
 import { ProfilePhoto } from './ProfilePhoto';
 import * as toaster from './Toaster';
 
@@ -15,7 +15,7 @@ vi.mock('#/platform/imagePicker', () => ({
   pickSquareImage: picker.open,
 }));
 
-const picture: PickedImage = {
+const picture: FormFile = {
   path: '',
   name: 'me.jpg',
   type: 'image/jpeg',

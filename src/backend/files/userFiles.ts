@@ -1,0 +1,93 @@
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import { fileInMemory } from '#/platform/browserFiles';
+import { type FileSystem, files } from '#/platform/files';
+import type { LocalFile } from '#/platform/localFile';
+import { typeOfName } from './fileNames';
+
+/** Writes a file's content to a path, or hands it over where there are no paths. */
+type Fill = (path: string) => Promise<Blob | undefined>;
+
+/** The user's files that the app received or made, each in a place of its own. */
+export interface UserFiles {
+  find(place: string, name: string): Promise<LocalFile | undefined>;
+  /** The file is there once it is whole; one that fails on its way leaves the former as it was. */
+  put(place: string, name: string, fill: Fill): Promise<LocalFile>;
+  /** Removes what lies in one place, or everything. */
+  remove(place?: string): Promise<void>;
+}
+
+export function filesInFolder(disk: FileSystem, root: string): UserFiles {
+  let parts = 0;
+  const pathOf = (place: string, name: string) => `${root}/${place}/${encodeURIComponent(name)}`;
+  const describe = async (place: string, name: string): Promise<LocalFile> => {
+    const path = pathOf(place, name);
+    return { path, name, type: typeOfName(name), size: await disk.size(path) };
+  };
+  return {
+    find: async (place, name) =>
+      (await disk.exists(pathOf(place, name))) ? describe(place, name) : undefined,
+    async put(place, name, fill) {
+      parts += 1;
+      const part = `${root}/parts/${parts}`;
+      await disk.remove(part);
+      await disk.makeDirectory(`${root}/parts`);
+      try {
+        await fill(part);
+        await disk.remove(`${root}/${place}`);
+        await disk.makeDirectory(`${root}/${place}`);
+        await disk.move(part, pathOf(place, name));
+      } finally {
+        await disk.remove(part).catch(() => undefined);
+      }
+      return describe(place, name);
+    },
+    remove: (place) => disk.remove(place ? `${root}/${place}` : root),
+  };
+}
+
+/** For browsers, whose pages have no folders: everything is gone with the page. */
+export function filesInMemory(): UserFiles {
+  const kept = new Map<string, LocalFile>();
+  const remove = async (place?: string) => {
+    for (const [key, { path }] of kept) {
+      if (place !== undefined && !`${key}/`.startsWith(`${place}/`)) continue;
+      URL.revokeObjectURL(path);
+      kept.delete(key);
+    }
+  };
+  return {
+    find: async (place, name) => (kept.get(place)?.name === name ? kept.get(place) : undefined),
+    async put(place, name, fill) {
+      const content = (await fill('')) ?? new Blob();
+      await remove(place);
+      const file = fileInMemory(content.slice(0, content.size, typeOfName(name)), name);
+      kept.set(place, file);
+      return file;
+    },
+    remove,
+  };
+}
+
+export const userFiles: UserFiles = files.caches
+  ? filesInFolder(files, `${files.caches}/user-files`)
+  : filesInMemory();
+
+/** Where the phone's pickers put their copies of what the user chose. */
+const PICKED = ['DocumentPicker', 'ImagePicker', 'ImageManipulator'];
+
+async function removePicked(): Promise<void> {
+  if (!files.caches) return;
+  for (const folder of PICKED) await files.remove(`${files.caches}/${folder}`);
+}
+
+/**
+ * Removes what the last process left, if it ended between a choice and its upload, and sees to it
+ * that no note, report or photo outlives the session. The answer ends that.
+ */
+export function startUserFiles(): () => void {
+  const leftovers = [removePicked(), userFiles.remove('parts'), userFiles.remove('made')];
+  void Promise.allSettled(leftovers);
+  return registerSignOutStep('files', () =>
+    Promise.allSettled([removePicked(), userFiles.remove()]),
+  );
+}

@@ -1,0 +1,50 @@
+import { after } from './after';
+import type { Download } from './download';
+import type { DownloadOptions } from './files';
+
+const LONGEST_SILENCE_MS = 60_000;
+
+const stopped = (message: string, code: string): Error =>
+  Object.assign(new Error(message), { code });
+
+/** A download that fails once nothing has arrived for a minute, however long it takes in all. */
+export function steadyDownload(
+  download: Download,
+  url: string,
+  path: string,
+  { headers, signal, onProgress }: DownloadOptions,
+  wait = after,
+): ReturnType<Download> {
+  return new Promise((resolve, reject) => {
+    const transfer = new AbortController();
+    const stop = (reason: Error) => {
+      transfer.abort();
+      reject(reason);
+    };
+    const watch = () =>
+      wait(LONGEST_SILENCE_MS, () => stop(stopped('The download stalled', 'ECONNABORTED')));
+    let stopWatching = watch();
+    const cancel = () => stop(stopped('The download was cancelled', 'ERR_CANCELED'));
+    if (signal?.aborted) cancel();
+    signal?.addEventListener('abort', cancel);
+    let received = 0;
+    download(url, path, {
+      headers,
+      signal: transfer.signal,
+      onProgress(bytes, total) {
+        if (transfer.signal.aborted) return;
+        if (bytes > received) {
+          received = bytes;
+          stopWatching();
+          stopWatching = watch();
+        }
+        onProgress?.(bytes, total);
+      },
+    })
+      .then(resolve, reject)
+      .finally(() => {
+        stopWatching();
+        signal?.removeEventListener('abort', cancel);
+      });
+  });
+}
