@@ -4,8 +4,8 @@ import { addToStorage, removeFromStorage, StorageKeys } from '#/backend/storage/
 import {
   type CalendarDay,
   dayNumberToJalali,
-  gregorianToDayNumber,
   jalaliToDayNumber,
+  readDayNumber,
 } from '#/locale/dayNumbers';
 import { type JalaliDate, jalaliDateKey, parseJalaliDateKey } from '#/locale/jalali';
 import { setCalendarAddDate } from '../addDate';
@@ -21,18 +21,12 @@ interface Selection {
 
 const keyOf = ({ year, month, day }: CalendarDay): string => jalaliDateKey(year, month, day);
 
-/** The phone's day in the Jalali calendar; draws the caller again when the next one begins. */
-function useJalaliToday(): CalendarDay {
-  const [year = 0, month = 0, day = 0] = useToday().split('-').map(Number);
-  return dayNumberToJalali(gregorianToDayNumber({ year, month, day }));
-}
-
 /**
  * The selected day, which is kept while other screens are looked at. It is today until one is
  * chosen or asked for by another screen, and again for every other athlete.
  */
 export function useCalendarSelection(athleteId: number | undefined) {
-  const today = useJalaliToday();
+  const today = dayNumberToJalali(readDayNumber(useToday()) ?? Number.NaN);
   const [selection, setSelection] = useState<Selection>({ athleteId });
   if (selection.athleteId !== athleteId) {
     setSelection({ athleteId, day: selection.athleteId === undefined ? selection.day : null });

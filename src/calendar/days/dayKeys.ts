@@ -1,5 +1,3 @@
-import type { CalendarDay } from '#/locale/dayNumbers';
-import { gregorianToJalali, jalaliDateKey } from '#/locale/jalali';
 import { dateKeyOfDay, dayOfJalali, phoneDay, serverDay } from '#/locale/serverDay';
 
 /** The key of the phone's day. */
@@ -11,18 +9,6 @@ export const paddedDateKey = (dateKey: string): string =>
     .split('/')
     .map((part) => part.padStart(2, '0'))
     .join('/');
-
-/** The phone's calendar date at a time. */
-export const gregorianDay = (date: Date): CalendarDay => ({
-  year: date.getFullYear(),
-  month: date.getMonth() + 1,
-  day: date.getDate(),
-});
-
-export function dateKeyOfGregorian(gregorian: CalendarDay): string {
-  const { year, month, dat } = gregorianToJalali(gregorian);
-  return jalaliDateKey(year, month, dat);
-}
 
 /** The Gregorian date of a Jalali day as the server takes it: "2025-02-19". */
 export const gregorianDateParam = (jalali: {

@@ -1,12 +1,12 @@
 import {
+  dayNumberAt,
   dayNumberToGregorian,
-  gregorianToDayNumber,
+  dayNumberToJalali,
   saturdayFirstWeekday,
 } from '#/locale/dayNumbers';
 import { persianDateDigits } from '#/locale/digits';
-import { formatGregorian, gregorianToJalali, jalaliMonths, WeekDays } from '#/locale/jalali';
+import { formatGregorian, jalaliMonths, WeekDays } from '#/locale/jalali';
 import { leftToRight } from '#/workout-model/digits';
-import { gregorianDay } from './dayKeys';
 
 interface DateWords {
   weekday: string;
@@ -18,10 +18,10 @@ interface DateWords {
 function dateWords(date: Date, locale: string): DateWords {
   const [language = ''] = locale.split('-');
   if (language === 'fa') {
-    const { month, dat } = gregorianToJalali(gregorianDay(date));
+    const { month, day } = dayNumberToJalali(dayNumberAt(date));
     return {
       weekday: WeekDays[(date.getDay() + 1) % 7] ?? '',
-      day: persianDateDigits(dat),
+      day: persianDateDigits(day),
       month: jalaliMonths[month] ?? '',
     };
   }
@@ -47,7 +47,7 @@ export function calendarListDate(date: Date, locale: string): string {
 
 /** Names the week by the Saturday that it begins with. */
 export function calendarListWeekKey(date: Date): string {
-  const dayNumber = gregorianToDayNumber(gregorianDay(date));
+  const dayNumber = dayNumberAt(date);
   const { year, month, day } = dayNumberToGregorian(dayNumber - saturdayFirstWeekday(dayNumber));
   return `${year}-${month}-${day}`;
 }
