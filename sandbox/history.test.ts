@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from './server.ts';
-import { type Send, signedInAs } from './testClient.ts';
+import { type Send, signedInAs, signIn } from './testClient.ts';
 
 const TODAY = '2025-03-20';
 const RANGE = 'start_date=2024-12-21&end_date=2025-03-20';
@@ -107,6 +107,21 @@ it.each([
     expect(point).toMatchObject({ value: record.value, workout_id: record.workout_id });
   },
 );
+
+it('has medical reports that open, with their values on the same day', async () => {
+  const days = await read(`/calendar/user/103?${RANGE}`);
+  const day = days.findLast((each: { healthDocuments: object[] }) => each.healthDocuments.length);
+  const [document] = day.healthDocuments;
+  const codes = day.userMetrics.map((set: { unique_code: string }) => set.unique_code);
+  expect(codes).toContain(document.unique_code);
+  const { saved_metrics } = await read(`/health-documents/${document.id}`);
+  expect(saved_metrics).toHaveLength(document.saved_metrics_count);
+  const token = await signIn(sandbox, 'coach');
+  const address = `${sandbox.url}/api/v1/mobile/health-documents/${document.id}/file`;
+  const file = await fetch(address, { headers: { Authorization: `Bearer ${token}` } });
+  const pdf = await file.text();
+  expect(pdf.slice(Number(/startxref\n(\d+)/.exec(pdf)?.[1]))).toMatch(/^xref/);
+});
 
 it('moves load, records and thresholds when a workout or an FTP changes', async () => {
   const home = '/athlete/home?user_id=102';

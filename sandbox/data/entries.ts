@@ -60,8 +60,10 @@ const RACES: Record<Sport, { sport: number; names: string[] }> = {
 export function eventsOf(person: Person, races: Day[], today: Day): CalendarEvent[] {
   const { sport, names } = RACES[person.sport];
   const autumn = addDays(races.at(-1) ?? today, 91);
+  const latest = races.findLast((day) => day < today);
   return [...races, autumn].map((day, index) => {
-    const past = day < today;
+    // Of the latest race nothing has been said yet.
+    const past = day < today && day !== latest;
     const rank = 3 + ((person.id * 7 + index * 5) % 40);
     return {
       id: person.id * 1000 + index + 1,

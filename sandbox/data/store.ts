@@ -1,4 +1,5 @@
 import { addDays, type Day, localToday } from './days.ts';
+import { documentMetrics, documentsOf, type HealthDocument } from './documents.ts';
 import {
   type CalendarEvent,
   type Checkin,
@@ -26,6 +27,7 @@ export class Store {
   readonly notes = new Map<number, Note>();
   readonly metricSets = new Map<string, MetricSet>();
   readonly checkins = new Map<number, Checkin>();
+  readonly documents = new Map<number, HealthDocument>();
   /** Uploaded files that are not a workout's or a note's, by the name they are served under. */
   readonly images = new Map<string, File>();
   readonly loadSettings = new Map<number, LoadSettings>();
@@ -68,7 +70,10 @@ export class Store {
     const checkins = checkinsOf(person, this.today);
     for (const checkin of checkins) this.checkins.set(checkin.id, checkin);
     const measured = metricSetsOf(person, history, this.today, HISTORY_DAYS);
-    for (const set of [...measured, ...checkins.map(checkinMetrics)]) {
+    const documents = documentsOf(person, this.today);
+    for (const document of documents) this.documents.set(document.id, document);
+    const found = [...checkins.map(checkinMetrics), ...documents.map(documentMetrics)];
+    for (const set of [...measured, ...found]) {
       this.metricSets.set(set.unique_code, set);
     }
   }

@@ -39,6 +39,14 @@ const WEEKS: Record<Sport, Session[]> = {
 
 const STRENGTH = { title: 'قدرتی و میان‌تنه', description: 'اسکوات، ددلیفت، پلانک؛ سه ست.' };
 
+/** A short second session, so that some days hold two. */
+const EVENING = {
+  title: 'پیاده‌روی و کشش',
+  description: 'سبک و بدون فشار، برای بازیابی.',
+  workout_type_id: 14,
+  total_time_planned: 1800,
+};
+
 const tracks = new Map<string, Track>();
 
 /** A few ways to carry out each workout, shared by everyone: only the thresholds differ. */
@@ -159,6 +167,7 @@ export function trainingOf(
 
     if (session === 'rest') {
       Object.assign(workout, { workout_type_id: TYPE_OF.rest, title: 'روز استراحت' });
+      if (number < last && number % 3) workout.athlete_outcome = said('rest', 'rest_respected');
       continue;
     }
     if (session === 'strength') {
@@ -168,6 +177,7 @@ export function trainingOf(
         tss_planned: 30,
       });
       if (number < last && random.chance(0.8)) report(workout, random);
+      else if (number < last && number % 2) workout.athlete_outcome = said('quick', 'not_done');
       continue;
     }
 
@@ -184,8 +194,28 @@ export function trainingOf(
     record(workout, person, trackFor(sport, session, done, random.whole(0, 1)), now, random);
     if (number > last - 60 && random.chance(0.25)) comment(workout, coachId, random);
   }
-  return { workouts, races };
+  return { workouts: [...workouts, ...eveningsOf(person, coachId, last)], races };
 }
+
+/** Every other Monday and Wednesday; most of them were ticked off without a word. */
+function eveningsOf(person: Person, coachId: number | null, last: number): Workout[] {
+  const days = Array.from({ length: HISTORY_DAYS + PLANNED_DAYS }, (_, index) => index)
+    .map((index) => last - HISTORY_DAYS + index)
+    .filter((number) => [1, 3].includes(weekday(number)) && Math.floor(number / 7) % 2);
+  return days.map((number, index) =>
+    newWorkout({
+      ...EVENING,
+      id: person.id * 10_000 + 5000 + index,
+      user_id: person.id,
+      created_by: coachId ?? person.id,
+      workout_day: midnight(dayText(number)),
+      athlete_outcome: number < last && index % 5 ? said('quick', 'completed') : null,
+    }),
+  );
+}
+
+/** What the athlete says of a day with one press, without any numbers. */
+const said = (method: string, status: string) => ({ method, status, note: '' });
 
 function record(workout: Workout, person: Person, track: Track, now: Thresholds, random: Random) {
   const sport = person.sport;

@@ -4,7 +4,7 @@ import { dayOf } from '../data/workouts.ts';
 import { day } from '../http/fields.ts';
 import { demand } from '../http/problem.ts';
 import { type App, type Call, ok, subject } from '../http/session.ts';
-import { documentSummary, documentsOf } from './healthDocuments.ts';
+import { documentSummary } from './healthDocuments.ts';
 import { metricSummary } from './metrics.ts';
 import { workoutSummary } from './workoutRecords.ts';
 
@@ -48,7 +48,7 @@ export function calendarRoutes(app: App) {
     const workouts = groupByDay(store.workoutsBetween(id, from, to), dayOf);
     const events = groupByDay(own(store.events.values()), (each) => each.event_date);
     const metrics = groupByDay(own(store.metricSets.values()), (each) => each.date);
-    const documents = groupByDay(documentsOf(store, id), (each) => each.test_date);
+    const documents = groupByDay(own(store.documents.values()), (each) => each.test_date);
     const notes = groupByDay(
       own(store.notes.values()).filter((note) => note.is_visible_to_athlete || user.id !== id),
       (each) => each.note_date,
