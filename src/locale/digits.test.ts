@@ -6,7 +6,6 @@ import {
   normalizeNumericInput,
   normalizePhoneInput,
   optionDisplayName,
-  parsePositiveMeasurement,
   persianDateDigits,
 } from './digits';
 
@@ -82,22 +81,6 @@ test('typed digits of every kind become ASCII ones', () => {
   expect(normalizePhoneInput('+۹۸ (٩١٢) 345-67')).toBe('9891234567');
   expect(normalizeNumericInput(' ۱٬۲۳۴٫۵ ')).toBe('1234.5');
   expect(normalizeNumericInput('1,5')).toBe('1,5');
-});
-
-test.each([
-  ['٧٥٫٥', 75.5],
-  ['۷۵', 75],
-  ['0', null],
-  ['0.00', null],
-  ['75.', null],
-  ['.5', null],
-  ['-5', null],
-  ['7,5', null],
-  ['1e3', null],
-  ['9'.repeat(400), null],
-  ['', null],
-])('the measurement %j is %j', (text, number) => {
-  expect(parsePositiveMeasurement(text)).toBe(number);
 });
 
 test.each([

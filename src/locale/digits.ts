@@ -13,7 +13,7 @@ export const decimalDot = (text: string): string =>
   text.includes('٫') ? text.replaceAll('٫', '.') : text;
 
 /** Persian (U+06F0 on) and Arabic-Indic (U+0660 on) digits have their value in the low four bits. */
-const foldDigits = (text: string): string =>
+export const foldDigits = (text: string): string =>
   text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15));
 
 export interface DisplayNumberFormat {
@@ -83,12 +83,6 @@ export const normalizePhoneInput = (text: string): string => foldDigits(text).re
 
 export const normalizeNumericInput = (text: string): string =>
   decimalDot(foldDigits(text)).replaceAll('٬', '').trim();
-
-export function parsePositiveMeasurement(text: string): number | null {
-  const normalized = normalizeNumericInput(text);
-  const number = /^\d+(?:\.\d+)?$/.test(normalized) ? Number(normalized) : 0;
-  return number > 0 && Number.isFinite(number) ? number : null;
-}
 
 const NAME_FIELDS: Record<string, string[]> = {
   fa: ['persian_name', 'fa_name'],

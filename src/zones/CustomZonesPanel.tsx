@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
+import { NumberField } from '#/design/controls/NumberField';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
@@ -91,11 +92,10 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
   };
 
   const boundField = (name: 'minimum' | 'maximum', label: string) => (
-    <DSInput
+    <NumberField
       label={`${label} (${unit})`}
       accessibilityLabel={label}
       value={zone[name]}
-      keyboardType="decimal-pad"
       containerStyle={styles.half}
       onChangeText={(typed) => {
         const text = normalizeZoneInput(typed);
@@ -166,7 +166,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
             value={zone.label}
             onChangeText={(label) => setZone({ ...zone, label })}
           />
-          <View style={[styles.row, { flexDirection }]}>
+          <View style={[styles.row, styles.bounds, { flexDirection }]}>
             {boundField('minimum', t('athleteSettings.powerEditor.min'))}
             {boundField('maximum', t('athleteSettings.powerEditor.max'))}
           </View>
@@ -233,6 +233,7 @@ const styles = StyleSheet.create({
   heading: { fontSize: 15, lineHeight: 24 },
   hint: { fontSize: 13, lineHeight: 21 },
   row: { alignItems: 'center', gap: 12 },
+  bounds: { alignItems: 'flex-start' },
   half: { flex: 1 },
   wide: { alignSelf: 'stretch' },
   preview: { fontSize: 15, textAlign: 'center', writingDirection: 'ltr' },

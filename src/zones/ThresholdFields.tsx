@@ -1,4 +1,5 @@
 import { DSInput } from '#/design/controls/DSInput';
+import { NumberField } from '#/design/controls/NumberField';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -24,14 +25,14 @@ export function ThresholdFields({ fields, form, onChange, unit, group }: Thresho
   const theme = useXeltoTheme();
   return fields.map(({ name, label, example }) => {
     const accept = example ? isTimeInput : isNumberInput;
+    const Field = example ? DSInput : NumberField;
     return (
-      <DSInput
+      <Field
         key={name}
         label={t(label)}
         accessibilityLabel={group ? `${group} · ${t(label)}` : t(label)}
         value={form[name]}
         placeholder={example}
-        keyboardType={example ? 'default' : 'decimal-pad'}
         trailing={
           unit && (
             <DataText style={{ color: theme.textSubtle, fontFamily: theme.fontRegular }}>

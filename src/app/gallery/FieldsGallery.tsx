@@ -4,6 +4,8 @@ import { DSInput } from '#/design/controls/DSInput';
 import { DSSelect } from '#/design/controls/DSSelect';
 import { Input } from '#/design/controls/Input';
 import { InputUnder } from '#/design/controls/InputUnder';
+import { MobileField } from '#/design/controls/MobileField';
+import { NumberField } from '#/design/controls/NumberField';
 import { SelectUnder } from '#/design/controls/SelectUnder';
 import { XeltoField, XeltoFieldLtr, XeltoFieldRtl } from '#/design/controls/XeltoField';
 import { Icon } from '#/design/text/Icon';
@@ -25,6 +27,9 @@ export function FieldsGallery() {
   const [sport, setSport] = useState<number>();
   const [type, setType] = useState(1);
   const [name, setName] = useState('');
+  const [distance, setDistance] = useState('1,200');
+  const [climb, setClimb] = useState('-۳٫۵');
+  const [mobile, setMobile] = useState('0912');
   const icon = <Icon name="ion/settings-outline" color={theme.textSubtle} />;
   return (
     <>
@@ -50,18 +55,17 @@ export function FieldsGallery() {
           onChipPress={() => undefined}
         />
       </Sample>
+      <Sample title="NumberField, MobileField">
+        <NumberField label="مسافت" chip="KM" value={distance} onChangeText={setDistance} />
+        <NumberField signed label="Climb" chip="%" value={climb} onChangeText={setClimb} />
+        <MobileField value={mobile} onChangeText={setMobile} />
+      </Sample>
       <Sample title="DSSelect">
         <DSSelect label="ورزش" options={sports} value={sport} onChange={setSport} />
         <DSSelect label="Sport" required leading={icon} options={sports} value={2} size="lg" />
         <DSSelect disabled options={sports} placeholder="انتخاب کنید" />
       </Sample>
       <Sample title="XeltoField, XeltoFieldLtr, XeltoFieldRtl">
-        <XeltoField
-          label="شماره موبایل"
-          keyboardType="phone-pad"
-          placeholder="09121234567"
-          leading={icon}
-        />
         <XeltoField label="رمز عبور" password help="رمز عبور نادرست است" state="error" />
         <XeltoFieldLtr label="Weight" chip="KG" size="lg" placeholder="72" />
         <XeltoFieldRtl label="وزن" chip="KG" size="sm" placeholder="72" />

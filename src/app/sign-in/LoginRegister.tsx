@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, Platform, ScrollView, StatusBar, View } from 'react-native';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import { MobileField } from '#/design/controls/MobileField';
 import { XeltoField } from '#/design/controls/XeltoField';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SafeArea } from '#/design/surfaces/SafeArea';
@@ -11,7 +12,7 @@ import { t } from '#/locale/translate';
 import type { Navigator } from '#/shell/navigation/navigate';
 import { AuthHero } from './AuthHero';
 import { useAuthStyles } from './authStyles';
-import { CodeField, ErrorLine, MainButton, MobileField, QuietButton, SmsButton } from './formParts';
+import { CodeField, ErrorLine, MainButton, QuietButton, SmsButton } from './formParts';
 import { PasswordRecoveryForm } from './PasswordRecoveryForm';
 import { createSignIn, newSignIn, type SignInState } from './signIn';
 

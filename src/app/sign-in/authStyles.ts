@@ -28,7 +28,6 @@ function createStyles(theme: XeltoTheme) {
       fontSize: 13,
       lineHeight: 22,
     },
-    ltrInput: leftToRight,
     codeInput: { ...leftToRight, textAlign: 'center', fontSize: 24, letterSpacing: 10 },
     action: { width: '100%', marginTop: 8 },
   });

@@ -5,8 +5,8 @@ import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { Answer, SignInPayload } from '#/backend/types';
+import { localMobile } from '#/design/controls/mobileNumber';
 import { type Navigator, navigate, resetStack } from '#/shell/navigation/navigate';
-import { localMobile } from './entries';
 
 interface SignIn {
   navigation: Navigator;

@@ -10,21 +10,6 @@ import { useCooldown } from './cooldown';
 type FieldProps = ComponentProps<typeof XeltoField>;
 type ButtonProps = ComponentProps<typeof DSButton>;
 
-export function MobileField(props: FieldProps) {
-  const { styles } = useAuthStyles();
-  return (
-    <XeltoField
-      {...props}
-      label={t('native.ncc9ee50d286c')}
-      placeholder="0912 345 6789"
-      keyboardType="phone-pad"
-      autoComplete="tel"
-      textContentType="telephoneNumber"
-      inputStyle={styles.ltrInput}
-    />
-  );
-}
-
 /** The phone fills in the code of an SMS that has just arrived. */
 export const codeAutofill = {
   keyboardType: 'number-pad',

@@ -1,8 +1,9 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { FailedResponse } from '#/backend/http/errors';
+import { isMobile } from '#/design/controls/mobileNumber';
 import { t } from '#/locale/translate';
 import { after } from './cooldown';
-import { isCode, isMobile, typedCode, typedMobile } from './entries';
+import { isCode, typedCode } from './entries';
 import { retryAfterSeconds, wasNeverSent } from './failures';
 
 export interface RecoveryState {
@@ -88,7 +89,7 @@ export function createRecovery(
   }
 
   return {
-    typeMobile: (text: string) => change({ mobile: typedMobile(text), error: '' }),
+    typeMobile: (mobile: string) => change({ mobile, error: '' }),
     typeCode: (text: string) => change({ code: typedCode(text), error: '' }),
     typePassword: (newPassword: string) => change({ newPassword, error: '' }),
     typeConfirmation: (confirmation: string) => change({ confirmation, error: '' }),

@@ -1,14 +1,6 @@
 import { expect, test } from 'vitest';
-import { localMobile, typedCode, typedMobile } from './entries';
+import { typedCode } from './entries';
 import { authErrorMessage, retryAfterSeconds } from './failures';
-
-test.each([
-  ['۰۹۱۲ ۳۴۵ ۶۷۸۹', '09123456789'],
-  ['(0912) 345-6789', '09123456789'],
-  ['0912345678901', '09123456789'],
-])('the typed number %j is %j', (text, number) => {
-  expect(typedMobile(text)).toBe(number);
-});
 
 test.each([
   ['۱۲۳۴۵', '1234'],
@@ -16,17 +8,6 @@ test.each([
   ['1.2', '12'],
 ])('the typed code %j is %j', (text, code) => {
   expect(typedCode(text)).toBe(code);
-});
-
-test.each([
-  ['+98 912 345 6789', '09123456789'],
-  ['00989123456789', '09123456789'],
-  [9123456789, '09123456789'],
-  ['09123456789', '09123456789'],
-  ['+44 7911 123456', undefined],
-  [null, undefined],
-])('the server calls a user %j, the app %j', (number, local) => {
-  expect(localMobile(number)).toBe(local);
 });
 
 const said = (status: number, data: unknown) => ({ response: { status, data }, message: 'own' });

@@ -46,7 +46,7 @@ async function reachPassword(): Promise<void> {
 
 test('a number with an account leads to its password, with one request for two taps', async () => {
   serverSays({ data: { is_user_exists: true } });
-  signIn.typeMobile('۰۹۱۲ ۳۴۵ ۶۷۸۹');
+  signIn.typeMobile(MOBILE);
   await Promise.all([signIn.submit(), signIn.submit()]);
   expect(sent()).toEqual([['check-mobile', { mobile: MOBILE }]]);
   expect(state).toMatchObject({ step: 'password', busy: false, error: '' });
@@ -67,7 +67,7 @@ test.each([{ data: { is_user_exists: false } }, {}])(
 );
 
 test('what is not complete is not sent', async () => {
-  signIn.typeMobile('+98 912 345 6789');
+  signIn.typeMobile('0912');
   await signIn.submit();
   expect(state.error).toBe(t('native.na9a7c9bab20f'));
   await reachPassword();

@@ -1,9 +1,10 @@
 import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs, PROOF_LIFETIME_MS } from '#/backend/api/registrationProof';
+import { isMobile } from '#/design/controls/mobileNumber';
 import { t } from '#/locale/translate';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { after } from './cooldown';
-import { isCode, isMobile, typedCode, typedMobile } from './entries';
+import { isCode, typedCode } from './entries';
 import { authErrorMessage, retryAfterSeconds } from './failures';
 import { finishSignIn } from './finishSignIn';
 
@@ -88,8 +89,7 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
         open = false;
       };
     },
-    typeMobile: (text: string) =>
-      change({ mobile: typedMobile(text), error: '', offerSignUp: false }),
+    typeMobile: (mobile: string) => change({ mobile, error: '', offerSignUp: false }),
     typePassword: (password: string) => change({ password, error: '' }),
     typeCode: (text: string) => change({ code: typedCode(text), error: '' }),
 

@@ -5,6 +5,8 @@ import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { DSInput } from './DSInput';
 import { InputUnder } from './InputUnder';
+import { MobileField } from './MobileField';
+import { NumberField } from './NumberField';
 import { XeltoField } from './XeltoField';
 
 beforeAll(loadAllTexts);
@@ -67,4 +69,28 @@ test('numbers are written left to right in a Persian field', async () => {
 test('a password that can only be read stays hidden', () => {
   const { container } = render(<InputUnder Read password value="1234" />);
   expect(container.textContent).toBe('••••');
+});
+
+test('what is no number is marked, but not while it may become one', async () => {
+  const typed = async (value: string, signed = false) => {
+    const number = { label: 'Secret', onChangeText: () => undefined, signed };
+    const { unmount } = render(<NumberField {...number} value={value} />);
+    const marks = [screen.queryByRole('alert')?.textContent];
+    await act(async () => field().focus());
+    marks.push(screen.queryByRole('alert')?.textContent);
+    unmount();
+    return marks;
+  };
+  const marked = t('workoutBuilder.intensityInputs.numberRequired');
+  expect(await typed('1,200')).toEqual([marked, marked]);
+  expect(await typed('12.')).toEqual([marked, undefined]);
+  expect(await typed('-', true)).toEqual([t('dsControls.numberRequired'), undefined]);
+  for (const right of ['', '۱۲٫۵']) expect(await typed(right)).toEqual([undefined, undefined]);
+});
+
+test('a number that the phone fills in with its country arrives without it', async () => {
+  const onChangeText = vi.fn();
+  await show(<MobileField label="Secret" value="" onChangeText={onChangeText} />);
+  fireEvent.change(field(), { target: { value: '+98 912 345 6789' } });
+  expect(onChangeText).toHaveBeenCalledWith('09123456789');
 });

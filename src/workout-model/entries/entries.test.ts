@@ -6,25 +6,12 @@ import {
   creationActualDraft,
   emptyActualEntry,
 } from './actualEntry';
-import { estimatedEntryLoad, parseEntryNumber } from './entryNumbers';
+import { estimatedEntryLoad } from './entryNumbers';
 import { type ManualEntryOptions, manualEntryError, manualEntryMetrics } from './manualEntry';
 
 const [RUN, BIKE, SWIM, DAY_OFF, STRENGTH] = [1, 2, 3, 7, 9];
 const done: ManualEntryOptions = { mode: 'completed', loadMethod: 'manual', load: '', rpe: null };
 const planned: ManualEntryOptions = { ...done, mode: 'planned' };
-
-test.each([
-  ['۱۲٫۵', 12.5],
-  ['1,5', 1.5],
-  [' 42 ', 42],
-  ['  ', null],
-  ['-3', Number.NaN],
-  ['.5', Number.NaN],
-  ['5.', Number.NaN],
-  ['1.000,5', Number.NaN],
-])('%j is the number %s', (text, number) => {
-  expect(parseEntryNumber(text)).toBe(number);
-});
 
 test.each([
   [60, 6, 60],

@@ -1,15 +1,10 @@
-import { normalizeInputDigits } from '../digits';
+import { typedNumber } from '#/locale/typedNumber';
 
 /** Seven days. */
 const MOST_MINUTES = 10_080;
 const HIGHEST_LOAD = 10_000;
 
-/** A typed number; null when the field is blank, NaN when it holds anything else. */
-export function parseEntryNumber(text: string): number | null {
-  const plain = normalizeInputDigits(text.trim()).replace(/[,٫]/g, '.');
-  if (plain === '') return null;
-  return /^\d+(?:\.\d+)?$/.test(plain) ? Number(plain) : Number.NaN;
-}
+export const parseEntryNumber = (text: string): number | null => typedNumber(text);
 
 /** A typed load: digits only, so that "1,000" is refused and not read as 1. */
 export const enteredLoad = (text: string): number | null =>

@@ -1,5 +1,5 @@
-import { normalizeZoneInput } from '../digits';
-import { roundTo, serverNumber } from '../numbers';
+import { typedNumber } from '#/locale/typedNumber';
+import { roundTo } from '../numbers';
 
 export type CustomZoneMode = 'absolute' | 'percent';
 
@@ -8,7 +8,11 @@ export interface ZoneBounds {
   maximum: number;
 }
 
-const typedNumber = (text: string): number | null => serverNumber(normalizeZoneInput(text));
+/** The two numbers of a zone, the lower one first; null when they are none. */
+export function typedBounds(minimum: string, maximum: string): ZoneBounds | null {
+  const [low, high] = [typedNumber(minimum), typedNumber(maximum)];
+  return low !== null && high !== null && low < high ? { minimum: low, maximum: high } : null;
+}
 
 const wholeBounds = (minimum: number, maximum: number): ZoneBounds | null =>
   Number.isInteger(minimum) && Number.isInteger(maximum) && minimum < maximum
@@ -25,14 +29,12 @@ export function customZoneBounds(
   mode: CustomZoneMode,
   threshold?: string,
 ): ZoneBounds | null {
-  const low = typedNumber(minimum);
-  const high = typedNumber(maximum);
-  if (low === null || high === null || low < 0 || low >= high) return null;
-  if (mode !== 'percent') return wholeBounds(low, high);
+  const typed = typedBounds(minimum, maximum);
+  if (!typed || mode !== 'percent') return typed && wholeBounds(typed.minimum, typed.maximum);
 
   const base = typedNumber(threshold ?? '');
   if (base === null || !Number.isInteger(base) || base <= 0) return null;
   // Rounded first: 129.2 % of 250 is 323, and not the 322.99999999999994 that it computes to.
   const share = (percent: number) => Math.trunc(roundTo((base * percent) / 100, 6));
-  return wholeBounds(share(low), share(high));
+  return wholeBounds(share(typed.minimum), share(typed.maximum));
 }

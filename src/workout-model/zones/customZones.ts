@@ -1,5 +1,9 @@
-import { serverNumber } from '../numbers';
-import { type CustomZoneMode, customZoneBounds, type ZoneBounds } from './customBounds';
+import {
+  type CustomZoneMode,
+  customZoneBounds,
+  typedBounds,
+  type ZoneBounds,
+} from './customBounds';
 import { readThresholds, type ThresholdForm } from './thresholdForm';
 import type { ZoneKind } from './zoneKinds';
 
@@ -16,13 +20,9 @@ export function entryBounds(
   entry: Omit<CustomZoneEntry, 'label'>,
   form: ThresholdForm,
 ): ZoneBounds | null {
-  if (kind !== 'speed') {
-    const threshold = kind === 'power' ? form.ftp : form.lt_hr;
-    return customZoneBounds(entry.minimum, entry.maximum, entry.mode, threshold);
-  }
-  const minimum = serverNumber(entry.minimum);
-  const maximum = serverNumber(entry.maximum);
-  return minimum === null || maximum === null ? null : { minimum, maximum };
+  if (kind === 'speed') return typedBounds(entry.minimum, entry.maximum);
+  const threshold = kind === 'power' ? form.ftp : form.lt_hr;
+  return customZoneBounds(entry.minimum, entry.maximum, entry.mode, threshold);
 }
 
 export function validateCustomZone(
@@ -32,8 +32,7 @@ export function validateCustomZone(
 ): 'nameRequired' | 'boundsRequired' | 'badBounds' | null {
   if (name.trim() === '') return 'nameRequired';
   if (minimum === '' || maximum === '') return 'boundsRequired';
-  const [low, high] = [serverNumber(minimum), serverNumber(maximum)];
-  return low !== null && high !== null && low < high ? null : 'badBounds';
+  return typedBounds(minimum, maximum) ? null : 'badBounds';
 }
 
 /** The zones to save with their threshold, or the key of the text that says what is wrong. */

@@ -1,3 +1,4 @@
+import { typedNumber } from '#/locale/typedNumber';
 import { positiveNumber } from '../numbers';
 import { parseRaceTimeString } from './speedZones';
 import type { ZoneKind } from './zoneKinds';
@@ -54,7 +55,7 @@ export const thresholdFields = (kind: ZoneKind, fromRaces = false): readonly Thr
   kind === 'speed' && fromRaces ? raceFields : fieldsOfKind[kind];
 
 /** Whether a field may hold the text while it is typed. */
-export const isNumberInput = (text: string): boolean => /^\d*\.?\d*$/.test(text);
+export const isNumberInput = (text: string): boolean => /^\d*[.,]?\d*$/.test(text);
 export const isTimeInput = (text: string): boolean => /^[\d:]*$/.test(text);
 
 export type ZoneThresholds = Partial<
@@ -72,14 +73,16 @@ export function readThresholds(
     return { thresholds: { pace_seconds_per_km: pace } };
   }
   if (kind === 'power') {
-    const ftp = positiveNumber(form.ftp);
+    const ftp = positiveNumber(typedNumber(form.ftp));
     return ftp === null
       ? { error: 'athleteSettings.powerEditor.invalidFtp' }
       : { thresholds: { ftp } };
   }
-  const lt_hr = positiveNumber(form.lt_hr);
+  const lt_hr = positiveNumber(typedNumber(form.lt_hr));
   if (lt_hr === null) return { error: 'athleteSettings.trainingEditor.lthrRequired' };
-  const max_hr = positiveNumber(form.max_hr);
-  const rest_hr = positiveNumber(form.rest_hr);
+  const max_hr = typedNumber(form.max_hr);
+  const rest_hr = typedNumber(form.rest_hr);
+  if (Number.isNaN(max_hr) || Number.isNaN(rest_hr))
+    return { error: 'workoutBuilder.intensityInputs.numberRequired' };
   return { thresholds: { lt_hr, ...(max_hr && { max_hr }), ...(rest_hr && { rest_hr }) } };
 }

@@ -47,8 +47,8 @@ describe('the editor starts from', () => {
 });
 
 test('a field takes digits and one point, or a time', () => {
-  expect(['', '.', '12.5', '1.2.3', '12a', '-1'].map(isNumberInput)).toEqual([
-    ...[true, true, true],
+  expect(['', '.', '12.5', '12,5', '1.2.3', '12a', '-1'].map(isNumberInput)).toEqual([
+    ...[true, true, true, true],
     ...[false, false, false],
   ]);
   expect(['5:15', '5.15'].map(isTimeInput)).toEqual([true, false]);
@@ -64,16 +64,23 @@ describe('a calculation', () => {
     ['power', undefined, {}, 'trainingEditor.methodRequired'],
     ['power', plain, { ftp: '.' }, 'powerEditor.invalidFtp'],
     ['heart_rate', plain, { lt_hr: '0' }, 'trainingEditor.lthrRequired'],
+    ['heart_rate', plain, { lt_hr: '1,700' }, 'trainingEditor.lthrRequired'],
     ['speed', plain, { pace: '0:00' }, 'trainingEditor.paceRequired'],
     ['speed', races, { pace: '5:15' }, 'trainingEditor.raceRequired'],
   ] as const)('of %s by %j from %j asks for more', (kind, method, typed, error) => {
     expect(ask(kind, method, typed)).toEqual({ error: `athleteSettings.${error}` });
   });
 
+  test('is not sent with a threshold that is no number', () => {
+    expect(ask('heart_rate', plain, { lt_hr: '170', max_hr: '.' })).toEqual({
+      error: 'workoutBuilder.intensityInputs.numberRequired',
+    });
+  });
+
   test('sends the thresholds that were filled in', () => {
-    const typed = { lt_hr: '170', max_hr: '.', rest_hr: '48', ftp: '250' };
+    const typed = { lt_hr: '170,5', rest_hr: '48', ftp: '250' };
     expect(ask('heart_rate', plain, typed)).toEqual({
-      body: { zone_type: 'heart_rate', calculation_method: 21, lt_hr: 170, rest_hr: 48 },
+      body: { zone_type: 'heart_rate', calculation_method: 21, lt_hr: 170.5, rest_hr: 48 },
     });
   });
 });
