@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { CalendarDateSheet } from '#/design/calendar/CalendarDateSheet';
 import {
   type CalendarDayStatus,
   CalendarDayStatusMarker,
@@ -98,6 +99,7 @@ export function CalendarGallery() {
   const theme = useXeltoTheme();
   const [selected, setSelected] = useState<string | undefined>('day 16');
   const [picking, setPicking] = useState(false);
+  const [asking, setAsking] = useState(false);
   const [date, setDate] = useState('1403/05/02');
   const persian = getLocale() === 'fa';
   const nothing = () => undefined;
@@ -165,6 +167,15 @@ export function CalendarGallery() {
       <Sample title="MiniStructureBar">
         <MiniStructureBar segments={structure} />
         <MiniStructureBar segments={structure} isOnDark />
+      </Sample>
+      <Sample title="CalendarDateSheet">
+        <DSButton variant="neutral" label="Jump to date" onPress={() => setAsking(true)} />
+        <CalendarDateSheet
+          visible={asking}
+          value={date}
+          onRequestClose={() => setAsking(false)}
+          onConfirm={setDate}
+        />
       </Sample>
       <Sample title="XeltoNeumorphicDatePicker">
         <DSButton variant="neutral" label={date} onPress={() => setPicking(true)} />

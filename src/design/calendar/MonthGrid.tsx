@@ -12,6 +12,8 @@ export interface GridDay {
   key?: string;
   /** Empty in the cells before the first day of the month and after its last one. */
   day: number | '';
+  /** What screen readers say in place of the bare number. */
+  label?: string;
   muted?: boolean;
   selected?: boolean;
   today?: boolean;
@@ -34,8 +36,9 @@ export interface DayCellProps {
 
 /** A day of the grid, drawn from its numbers and marks alone. */
 export const memoDayCell = (Cell: ComponentType<DayCellProps>) =>
-  memoDay(Cell, ({ day, muted, selected, today, workouts, structureSegments }) => [
+  memoDay(Cell, ({ day, label, muted, selected, today, workouts, structureSegments }) => [
     day,
+    label,
     muted,
     selected,
     today,

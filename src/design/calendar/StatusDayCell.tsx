@@ -77,7 +77,7 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
   );
   return (
     <PressTarget
-      accessibilityLabel={calendarDigits(day.day)}
+      accessibilityLabel={day.label ?? calendarDigits(day.day)}
       selected={selected}
       onPress={() => onPress(at)}
       style={[styles.cell, !selected && !today && (compact ? styles.compactCell : styles.ordinary)]}

@@ -35,7 +35,7 @@ export const formatPickerDate = (year: number, month: number, day: number): stri
   `${year}/${twoDigits(month)}/${twoDigits(day)}`;
 
 /** What the wheels show and how their date is read: one calendar for Persian, one for the others. */
-interface WheelCalendar {
+export interface WheelCalendar {
   /** The wheels' date for a Jalali one, and back. */
   fromJalali(date: CalendarDay): CalendarDay;
   toJalali(date: CalendarDay): CalendarDay;

@@ -1,7 +1,8 @@
-import { RefreshControl, ScrollView, type ScrollViewProps } from 'react-native';
+import type { ComponentProps } from 'react';
+import { RefreshControl, ScrollView } from 'react-native';
 import { useXeltoTheme } from '../theme/provider';
 
-interface RefreshableScrollViewProps extends ScrollViewProps {
+interface RefreshableScrollViewProps extends ComponentProps<typeof ScrollView> {
   refreshing: boolean;
   onRefresh: () => void;
   refreshTintColor?: string;
