@@ -116,3 +116,37 @@ test('a date by keyboard', async ({ page }) => {
   await page.keyboard.press('Enter');
   await expect(page.getByRole('button', { name: '1403/05/03' })).toBeFocused();
 });
+
+for (const [locale, days] of [
+  ['fa', 7],
+  ['en', -7],
+] as const) {
+  test(`time runs in the reading direction under the finger, ${locale}`, async ({ page }) => {
+    await open(page, 'training', 'dark', locale);
+    const week = page.getByRole('group');
+    const numbers = new Intl.DateTimeFormat(locale === 'fa' ? 'fa-u-ca-persian' : 'en-GB', {
+      day: 'numeric',
+      timeZone: 'Asia/Tehran',
+    });
+    const selected = week.getByRole('button', { pressed: true });
+    const isDay = (later: number) =>
+      expect(selected).toHaveAccessibleName(
+        new RegExp(` ${numbers.format(Date.now() + later * 86_400_000)}$`),
+      );
+    await isDay(0);
+    const { x, y } = (await week.boundingBox()) ?? { x: 0, y: 0 };
+    await page.mouse.move(x + 60, y + 30);
+    await page.mouse.down();
+    await page.mouse.move(x + 200, y + 34, { steps: 10 });
+    // The button goes up over a day, which isn't selected by that.
+    await page.mouse.up();
+    await isDay(days);
+
+    const handle = page.getByRole('button', { expanded: false }).last();
+    await handle.hover();
+    await page.mouse.down();
+    await page.mouse.move(x + 150, y + 200, { steps: 10 });
+    await page.mouse.up();
+    await expect(page.getByRole('button', { expanded: true })).toBeVisible();
+  });
+}

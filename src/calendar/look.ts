@@ -4,6 +4,9 @@ import { neuRaisedSmShadow } from '#/design/theme/shadow';
 import type { XeltoTheme } from '#/design/theme/tokens';
 import { isRtlLocale, localeValue } from '#/locale/translate';
 
+/** Free at both sides of everything in the calendar. */
+export const CALENDAR_CONTENT_INSET = 24;
+
 export const isCalendarRtl = (): boolean => isRtlLocale();
 export const calendarAlignItems = () => localeValue('flex-end' as const, 'flex-start' as const);
 export const calendarRowStyle = () => buildAppLayout(isRtlLocale()).row;

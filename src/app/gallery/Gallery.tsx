@@ -21,8 +21,9 @@ import { SheetsGallery } from './SheetsGallery';
 import { SurfacesGallery } from './SurfacesGallery';
 import { TextGallery } from './TextGallery';
 import { ThemeGallery } from './ThemeGallery';
+import { TrainingCalendarGallery } from './TrainingCalendarGallery';
 
-/** One for each folder of the design system, and what else every screen uses. */
+/** One for each folder of the design system, then what else every screen uses, and features. */
 const parts = {
   theme: ThemeGallery,
   motion: MotionGallery,
@@ -37,6 +38,7 @@ const parts = {
   charts: ChartsGallery,
   kit: KitGallery,
   files: FilesGallery,
+  training: TrainingCalendarGallery,
 };
 type Part = keyof typeof parts;
 
@@ -51,7 +53,7 @@ function fromAddress<Value extends string>(name: string, fallback: Value): Value
   return (address.get(name) as Value | null) ?? fallback;
 }
 
-/** Every component of the design system in its states, for developers. */
+/** The components in their states, for developers. */
 export function Gallery() {
   const [part, setPart] = useState<Part>(() => fromAddress('part', 'text'));
   const [theme, setTheme] = useState<ThemeName>(() => fromAddress('theme', 'dark'));

@@ -1,0 +1,23 @@
+import type { WeekStripDay } from '#/design/calendar/WeekTile';
+import type { CalendarDay } from '#/locale/dayNumbers';
+import { displayCalendarDay, getJalaliWeekDays, type JalaliDate, WeekDays } from '#/locale/jalali';
+import { getLocale } from '#/locale/translate';
+import type { CalendarDayMap } from '../days/dayMap';
+import { dayStatus } from '../days/dayStatus';
+
+/** The week around a Jalali day, from Saturday to Friday. */
+export function buildStripDays(
+  { year, month, day }: CalendarDay,
+  dayByKey: CalendarDayMap,
+  selectedDateKey: string,
+  today: JalaliDate,
+): WeekStripDay[] {
+  const persian = getLocale() === 'fa';
+  return getJalaliWeekDays(year, month, day).map((date, at) => ({
+    ...dayStatus(dayByKey.get(date.dateKey), today),
+    key: date.dateKey,
+    weekday: persian ? (WeekDays[at] ?? '') : date.dowLabel,
+    day: displayCalendarDay(date.year, date.month, date.day),
+    selected: date.dateKey === selectedDateKey,
+  }));
+}
