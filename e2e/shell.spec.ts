@@ -52,6 +52,36 @@ for (const [name, refusals, outcome] of [
   });
 }
 
+test('an open app leads to sign-in once the server has ended the session', async ({
+  page,
+  sandbox,
+  fail,
+}) => {
+  const { button, isOut } = await enter(page, sandbox, 'athlete');
+  await button('headerParity.settings').click();
+  await button('athleteSettings.menu.zones').click();
+  await fail({ match: '/api/v1/*', status: 401 });
+  await button('display.sc747d8f2b91c').click();
+  await isOut();
+});
+
+test('a coach who started without the server finds name and athletes once it is back', async ({
+  page,
+  context,
+  sandbox,
+  fail,
+  recover,
+}) => {
+  await fail({ match: 'GET /api/*', drop: true });
+  const { button, said } = await enter(page, sandbox, 'coach');
+  await expect(button('tabs.athletes')).toBeHidden();
+  await recover();
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(seen(page, people.coach.first_name)).toBeVisible();
+  await expect(page.getByRole('button', { name: said('tabs.calendar') })).toBeEnabled();
+});
+
 test('a coach finds an athlete however the name is written, and sees that one', async ({
   page,
   sandbox,

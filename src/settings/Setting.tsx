@@ -8,6 +8,7 @@ import { type LocaleCode, t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { ChoiceList } from './ChoiceList';
 import { localeLabels } from './localeLabels';
 import { SettingsHub } from './SettingsHub';
@@ -16,7 +17,7 @@ import { SettingsHub } from './SettingsHub';
 export function Setting() {
   const { name } = useScreen<'setting' | 'appearance' | 'language'>();
   useEffect(() => {
-    getMe(dispatch).catch(() => undefined);
+    getMe(dispatch).catch(leaveEndedSession);
   }, []);
   if (name === 'language') return <Language />;
   return name === 'appearance' ? <Appearance /> : <Menu />;

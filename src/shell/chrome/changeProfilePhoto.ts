@@ -7,6 +7,7 @@ import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import { PICKER_CANCELLED, pickSquareImage } from '#/platform/imagePicker';
+import { leaveEndedSession } from '../requests/endedSession';
 import { Toaster } from './Toaster';
 
 const SIDE = 400;
@@ -44,7 +45,8 @@ export async function changeProfilePhoto(
     Toaster({ type: 'success', text1: t('athleteSettings.photoUpdated') });
   } catch (error) {
     const cancelled = (error as { code?: unknown } | null)?.code === PICKER_CANCELLED;
-    if (cancelled || !isWatched() || !isSignedIn()) return;
+    if (cancelled || (await leaveEndedSession(error, { overForms: true }))) return;
+    if (!isWatched() || !isSignedIn()) return;
     Toaster({ type: 'error', text1: t('athleteSettings.error.uploadFailed') });
   } finally {
     release();
