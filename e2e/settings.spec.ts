@@ -15,6 +15,7 @@ test('the three languages, without a reload and for good', async ({ page, sandbo
     ['en', 'English'],
   ] as const) {
     await page.getByRole('radio', { name }).click();
+    await expect(page.getByRole('radio', { name })).toBeChecked();
     const { said, button } = reader(page, locale);
     await expect(page.getByText(said('settings.languageHint'))).toBeVisible();
     const home = await button('tabs.home').boundingBox();
@@ -42,7 +43,10 @@ test('light and dark, from the header and the settings, for good', async ({ page
   await expect(dark).not.toBeChecked();
   await button('headerParity.settings').click();
   await button('settings.appearance').click();
-  await page.getByRole('radio', { name: said('settings.themeGraphite') }).click();
+  const graphite = page.getByRole('radio', { name: said('settings.themeGraphite') });
+  await expect(graphite).not.toBeChecked();
+  await graphite.click();
+  await expect(graphite).toBeChecked();
   await expect(dark).toBeChecked();
   await expect.poll(() => keptTexts(page)).not.toContain('"light"');
   await page.reload();

@@ -114,7 +114,7 @@ test('a coach without athletes is told what to do first', async ({ page, sandbox
   await button('tabs.calendar').click();
   await button('fab.add').click();
   expect(messages).toEqual([said('tabs.coachLocked'), said('tabs.coachLocked')]);
-  await expect(button('tabs.athletes')).toHaveAttribute('aria-selected', 'true');
+  await expect(button('tabs.athletes')).toHaveAttribute('aria-pressed', 'true');
 });
 
 for (const [role, home, charts] of [
@@ -132,12 +132,12 @@ for (const [role, home, charts] of [
     });
     await expect(picker).toBeVisible({ visible: !isAthlete });
     await expect(button('deviceSync.connect')).toBeVisible({ visible: isAthlete });
-    await expect(button(home)).toHaveAttribute('aria-selected', 'true');
+    await expect(button(home)).toHaveAttribute('aria-pressed', 'true');
     await button('fab.add').click();
     await expect(button('native.n055b04ab6432')).toBeVisible();
     await expect(button('tabs.charts')).toBeVisible({ visible: charts });
     await button(charts ? 'tabs.charts' : 'native.n055b04ab6432').click();
-    await expect(button(home)).toHaveAttribute('aria-selected', 'false');
+    await expect(button(home)).toHaveAttribute('aria-pressed', 'false');
   });
 }
 
@@ -163,18 +163,18 @@ for (const locale of ['fa', 'en'] as const) {
     const { button, said } = await enter(page, sandbox, 'athlete', locale);
     for (const tab of [...TABS, ...TABS]) {
       await button(tab).click();
-      await expect(button(tab)).toHaveAttribute('aria-selected', 'true');
+      await expect(button(tab)).toHaveAttribute('aria-pressed', 'true');
     }
     const note = button('native.n97d58681dead');
     await button('fab.add').click();
     await expect(note).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(note).toBeHidden();
-    await expect(button('tabs.records')).toHaveAttribute('aria-selected', 'true');
+    await expect(button('tabs.records')).toHaveAttribute('aria-pressed', 'true');
     await button('fab.add').click();
     await note.dblclick();
     await expect(note).toBeHidden();
-    await expect(button('tabs.calendar')).toHaveAttribute('aria-selected', 'true');
+    await expect(button('tabs.calendar')).toHaveAttribute('aria-pressed', 'true');
     await button('uiStates.notAvailableBack').click();
     await expect(button('uiStates.notAvailableBack')).toBeHidden();
     await expect(seen(page, said('uiStates.notAvailableTitle'))).toBeVisible();

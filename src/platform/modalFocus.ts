@@ -6,6 +6,9 @@ export const modalKeys: ViewProps = {};
 /** Spread onto a row of options; phones have no arrow keys. */
 export const arrowKeys: ViewProps = {};
 
+/** For the view that fills a modal; phones begin to read at the heading by themselves. */
+export const namedByHeading: ((root: unknown) => (() => void) | undefined) | undefined = undefined;
+
 const nothing = () => undefined;
 
 /** Gives the focus back to what opened the modal; to be called once that is gone. */

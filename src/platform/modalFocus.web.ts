@@ -55,6 +55,23 @@ export const modalKeys: ViewProps = {
   },
 } as object;
 
+/**
+ * For the view that fills a modal: screen readers call it by its first heading, also when that
+ * comes late or changes, unless it has a name already.
+ */
+export function namedByHeading(root: unknown): (() => void) | undefined {
+  const dialog = root instanceof HTMLElement && root.closest('[aria-modal]');
+  if (!dialog || dialog.hasAttribute('aria-label')) return undefined;
+  const name = () => {
+    const heading = dialog.querySelector('[role="heading"]');
+    dialog.setAttribute('aria-label', heading?.textContent ?? '');
+  };
+  name();
+  const watch = new MutationObserver(name);
+  watch.observe(dialog, { childList: true, characterData: true, subtree: true });
+  return () => watch.disconnect();
+}
+
 /** Gives the focus back to what opened the modal; to be called once that is gone. */
 export function useFocusReturn(shown: boolean): () => void {
   const opener = useRef<Element>(null);

@@ -38,7 +38,7 @@ export function ChoiceList<Value extends string>({
               key={value}
               accessibilityRole="radio"
               accessibilityLabel={label}
-              aria-checked={chosen}
+              checked={chosen}
               onPress={() => onChoose(value)}
               style={({ pressed }) => [
                 styles.row,

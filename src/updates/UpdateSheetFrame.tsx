@@ -1,7 +1,8 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { Animated, Easing, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { useReducedMotionPreference } from '#/design/motion/reducedMotion';
 import { AppModal } from '#/design/sheets/AppModal';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -92,8 +93,8 @@ export function UpdateSheetFrame({ visible, onRequestClose, children }: UpdateSh
       <View style={styles.frame}>
         <Animated.View style={[StyleSheet.absoluteFill, { opacity }]}>
           <ModalFrostBackdrop dark={theme.name === 'dark'} />
-          <Pressable
-            accessibilityRole="button"
+          <PressTarget
+            tabIndex={-1}
             accessibilityLabel={t('updater.close')}
             onPress={onRequestClose}
             style={StyleSheet.absoluteFill}

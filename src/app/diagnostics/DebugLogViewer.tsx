@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { FlatList, Platform, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { FlatList, Platform, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebugLogger, type LogEntry } from '#/backend/services/logger';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { AppModal } from '#/design/sheets/AppModal';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -50,7 +51,7 @@ function Viewer({ onClose }: { onClose: () => void }) {
       ]}
     >
       <View style={styles.header}>
-        <Text style={[styles.title, { color: theme.text }]}>
+        <Text accessibilityRole="header" style={[styles.title, { color: theme.text }]}>
           {`🔍 Debug Logs (${shown.length}/${entries.length})`}
         </Text>
         <CopyButton />
@@ -90,10 +91,9 @@ function Viewer({ onClose }: { onClose: () => void }) {
         {levels.map(([name, look]) => {
           const selected = name === level;
           return (
-            <Pressable
+            <PressTarget
               key={name}
-              accessibilityRole="button"
-              aria-selected={selected}
+              selected={selected}
               hitSlop={8}
               onPress={() => setLevel(name)}
               style={[
@@ -106,7 +106,7 @@ function Viewer({ onClose }: { onClose: () => void }) {
               <Text style={[styles.chipText, { color: selected ? theme.accentText : look.text }]}>
                 {name === ALL_LEVELS ? t('logViewer.all') : look.label}
               </Text>
-            </Pressable>
+            </PressTarget>
           );
         })}
       </ScrollView>
@@ -159,15 +159,14 @@ interface HeaderButtonProps {
 
 function HeaderButton({ title, colour, text, label, onPress }: HeaderButtonProps) {
   return (
-    <Pressable
-      accessibilityRole="button"
+    <PressTarget
       accessibilityLabel={label}
       hitSlop={8}
       onPress={onPress}
       style={[styles.button, { backgroundColor: colour }]}
     >
       <Text style={[styles.buttonText, { color: text }]}>{title}</Text>
-    </Pressable>
+    </PressTarget>
   );
 }
 
@@ -175,9 +174,8 @@ function LogRow({ entry }: { entry: LogEntry }) {
   const [open, setOpen] = useState(false);
   const look = lookOf(entry.level);
   return (
-    <Pressable
-      accessibilityRole="button"
-      aria-expanded={open}
+    <PressTarget
+      expanded={open}
       onPress={() => setOpen(!open)}
       style={[styles.row, { backgroundColor: look.row }]}
     >
@@ -196,7 +194,7 @@ function LogRow({ entry }: { entry: LogEntry }) {
           </Text>
         </ScrollView>
       )}
-    </Pressable>
+    </PressTarget>
   );
 }
 
@@ -206,7 +204,7 @@ const styles = StyleSheet.create({
   page: { flex: 1 },
   header: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12 },
   title: { flex: 1, fontSize: 15, fontWeight: 'bold' },
-  button: { minHeight: 36, justifyContent: 'center', paddingHorizontal: 12, borderRadius: 8 },
+  button: { minHeight: 36, paddingHorizontal: 12, borderRadius: 8 },
   buttonText: { fontSize: 12, fontWeight: 'bold' },
   search: {
     minHeight: 44,
@@ -218,14 +216,17 @@ const styles = StyleSheet.create({
   },
   chips: { flexGrow: 0 },
   chipRow: { gap: 6, padding: 12 },
-  chip: { paddingHorizontal: 10, paddingVertical: 6, borderRadius: 14, borderColor: '#00000033' },
+  chip: { minHeight: 32, paddingHorizontal: 10, borderRadius: 16, borderColor: '#00000033' },
   chipText: { fontSize: 11, fontWeight: 'bold' },
   empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   row: {
+    minHeight: 32,
+    alignItems: 'stretch',
     paddingHorizontal: 10,
     paddingVertical: 6,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: '#00000022',
+    borderRadius: 0,
   },
   line: { flexDirection: 'row', gap: 6 },
   mono: { color: '#222', fontFamily: monospace, fontSize: 11 },

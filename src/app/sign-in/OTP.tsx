@@ -83,7 +83,11 @@ export function OTP() {
       <View style={[styles.back, { top: height * 0.025, left: width * 0.05 }]}>
         <BackButton navigation={navigation} />
       </View>
-      <ModalBase visible={loading || resending} onRequestClose={otp.hideOverlay}>
+      <ModalBase
+        visible={loading || resending}
+        onRequestClose={otp.hideOverlay}
+        accessibilityLabel={t('dsControls.loading')}
+      >
         <NmActivityIndicator size="large" color={colors.primaryWhite} />
       </ModalBase>
     </SafeArea>

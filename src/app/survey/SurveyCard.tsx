@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Image, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import packagedPoster from '#/assets/Images/survey-pebpq8.webp';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -41,9 +41,9 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
       <View
         style={[styles.frame, { paddingTop: insets.top + 16, paddingBottom: insets.bottom + 16 }]}
       >
-        <Pressable
-          accessibilityRole="button"
+        <PressTarget
           accessibilityLabel={content.dismiss_label}
+          tabIndex={-1}
           onPress={onClose}
           style={[StyleSheet.absoluteFill, styles.backdrop]}
         />

@@ -1,4 +1,5 @@
-import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
 import type { BottomNavigationColors } from './bottomNavigationColors';
@@ -16,13 +17,13 @@ export function AddButton({ colors, progress, open, locked, onPress }: AddButton
   const rotate = progress.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '225deg'] });
   return (
     <View style={styles.place}>
-      <Pressable
-        accessibilityRole="button"
+      <PressTarget
         accessibilityLabel={t('fab.add')}
-        aria-expanded={open}
-        aria-disabled={locked}
+        expanded={open}
+        locked={locked}
         hitSlop={8}
         onPress={onPress}
+        style={styles.target}
       >
         <Animated.View
           style={[
@@ -33,13 +34,14 @@ export function AddButton({ colors, progress, open, locked, onPress }: AddButton
         >
           <Icon name="ion/add" size={30} color={colors.addForeground} />
         </Animated.View>
-      </Pressable>
+      </PressTarget>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  target: { borderRadius: 24 },
   disc: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
   dimmed: { opacity: 0.4 },
 });

@@ -86,9 +86,18 @@ test.each([
   expect(calendarAddParams('add')).toEqual({ data: { date: '1403/01/06' } });
 });
 
-test('who may not record can not press the button; tabs without a button select none', async () => {
+test('who may not record can not press the button', async () => {
   signIn({ price: { role: { name: 'guest' } } });
-  await show({ index: 5 });
+  await show();
   expect(press('Record workout')).toEqual([]);
-  expect(document.querySelector('[aria-selected=true]')).toBeNull();
+});
+
+test.each([
+  [1, ['Calendar']],
+  [3, ['Records']],
+  [5, []],
+])('screen readers are told which tab is open (%i)', async (index, open) => {
+  await show({ index });
+  const told = screen.queryAllByRole('button', { pressed: true });
+  expect(told.map((button) => button.getAttribute('aria-label'))).toEqual(open);
 });

@@ -1,5 +1,6 @@
-import { Animated, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { calendarAddDateLabel, useCalendarAddDate } from '#/calendar/addDate';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { ResFont } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -72,8 +73,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
       <Animated.View
         style={[StyleSheet.absoluteFill, { backgroundColor: menuScrim, opacity }, rise(height)]}
       >
-        <Pressable
-          accessibilityRole="button"
+        <PressTarget
           accessibilityLabel={t('dailyCheckin.close')}
           onPress={onClose}
           style={styles.fill}
@@ -99,11 +99,14 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
             rise(bottomOf(slot) + BELOW_THE_WINDOW * height),
           ]}
         >
-          <Pressable
-            accessibilityRole="button"
+          <PressTarget
             accessibilityLabel={t(label)}
             onPress={() => onOpen(route)}
-            style={[styles.row, { minWidth: width * 0.2, gap: width * 0.02 }]}
+            // No higher than its slot: the next one begins there.
+            style={[
+              styles.row,
+              { minWidth: width * 0.2, minHeight: Math.min(48, SLOT * height), gap: width * 0.02 },
+            ]}
           >
             <DataText
               numberOfLines={1}
@@ -124,7 +127,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
                 color={dark ? theme.accentText : (glyph ?? theme.text)}
               />
             </View>
-          </Pressable>
+          </PressTarget>
         </Animated.View>
       ))}
     </>
@@ -149,6 +152,6 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   item: { position: 'absolute', justifyContent: 'center' },
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+  row: { flexDirection: 'row', justifyContent: 'flex-end' },
   disc: { borderRadius: 999, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -19,6 +20,9 @@ interface TabButtonProps {
   onPress: () => void;
 }
 
+/** As far as large text may grow: the bar keeps its height. */
+const GROWTH = 1.25;
+
 export function TabButton({
   label,
   caption = label,
@@ -33,11 +37,10 @@ export function TabButton({
   const { fontRegular } = useXeltoTheme();
   const color = selected ? colors.selectedForeground : colors.foreground;
   return (
-    <Pressable
-      accessibilityRole="button"
+    <PressTarget
       accessibilityLabel={label}
-      aria-selected={selected}
-      aria-disabled={locked || disabled}
+      selected={selected}
+      locked={locked}
       disabled={disabled}
       onPress={onPress}
       style={[
@@ -49,11 +52,15 @@ export function TabButton({
       <View style={styles.glyph}>
         <Icon name={icon} size={22} color={iconColor ?? color} style={styles.icon} />
       </View>
-      <DataText numberOfLines={1} style={[styles.label, { color, fontFamily: fontRegular }]}>
+      <DataText
+        numberOfLines={1}
+        maxFontSizeMultiplier={GROWTH}
+        style={[styles.label, { color, fontFamily: fontRegular }]}
+      >
         {caption}
       </DataText>
       {selected && <View style={[styles.marker, { backgroundColor: colors.marker }]} />}
-    </Pressable>
+    </PressTarget>
   );
 }
 
@@ -61,14 +68,12 @@ const styles = StyleSheet.create({
   button: {
     flex: 1,
     height: '100%',
-    alignItems: 'center',
-    justifyContent: 'center',
     paddingBottom: 8,
     borderRadius: 16,
   },
   dimmed: { opacity: 0.4 },
   glyph: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
   icon: { lineHeight: 26 },
-  label: { maxWidth: '100%', height: 16, fontSize: 11, lineHeight: 16, textAlign: 'center' },
+  label: { maxWidth: '100%', fontSize: 11, lineHeight: 16, textAlign: 'center' },
   marker: { position: 'absolute', bottom: 4, width: 6, height: 6, borderRadius: 3 },
 });

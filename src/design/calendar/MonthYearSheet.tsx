@@ -37,6 +37,7 @@ export function MonthYearSheet({
       maxWidth={300}
       scrimColor="rgba(0,0,0,0.45)"
       onRequestClose={onClose}
+      accessibilityLabel={t('dsControls.chooseMonth')}
       style={[styles.sheet, { backgroundColor: theme.surface }]}
     >
       <View style={styles.years}>

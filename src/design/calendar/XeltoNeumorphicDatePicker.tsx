@@ -39,6 +39,7 @@ export function XeltoNeumorphicDatePicker({ visible, ...picker }: XeltoNeumorphi
       maxWidth={360}
       scrimColor="rgba(21,25,34,0.38)"
       onRequestClose={picker.onRequestClose}
+      accessibilityLabel={t('dsControls.chooseDate')}
       style={styles.card}
     >
       <Wheels key={`${opening.count} ${picker.value} ${locale}`} {...picker} />

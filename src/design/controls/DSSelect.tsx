@@ -130,6 +130,7 @@ export function DSSelect<Value>({
       <CentredPanel
         visible={open}
         onRequestClose={close}
+        accessibilityLabel={label || placeholder}
         scrimColor="rgba(20,25,35,0.5)"
         style={styles.panel}
       >

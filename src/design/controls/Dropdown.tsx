@@ -143,6 +143,7 @@ export function Dropdown<Item extends object>({
       <CentredPanel
         visible={open}
         onRequestClose={close}
+        accessibilityLabel={accessibilityLabel}
         closeLabel={t('common.cancel')}
         scrimColor="rgba(0,0,0,0.5)"
         maxWidth={480}

@@ -70,7 +70,7 @@ export function PressTarget({
       accessibilityRole={accessibilityRole}
       // A browser would take the press away with it, which alone says why.
       aria-disabled={inactive || (locked && Platform.OS !== 'web')}
-      aria-busy={busy || undefined}
+      aria-busy={busy || rest['aria-busy']}
       {...chosen(accessibilityRole, selected)}
       aria-checked={checked}
       aria-expanded={expanded}

@@ -1,6 +1,8 @@
-import { cleanup, render } from '@testing-library/react';
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
 import { afterEach, expect, test } from 'vitest';
 import { AppModal, isAppModalOpen } from './AppModal';
+import { LoadingModal } from './Loading';
 
 afterEach(cleanup);
 
@@ -20,4 +22,20 @@ test('a prompt finds a modal open until the last one has closed', () => {
   }
   unmount();
   expect([...seen, isAppModalOpen()]).toEqual([false, true, true, false, true, false]);
+});
+
+test('a dialog is called by its heading, or by the name it is given', async () => {
+  const sheet = (title?: string) => (
+    <AppModal>
+      <Text>Before it</Text>
+      {title && <Text accessibilityRole="header">{title}</Text>}
+    </AppModal>
+  );
+  const { rerender } = render(sheet());
+  for (const title of ['Add a note', 'Change the note']) {
+    await act(async () => rerender(sheet(title)));
+    expect(screen.getByRole('dialog', { name: title })).toBeTruthy();
+  }
+  await act(async () => rerender(<LoadingModal visible message="Saving" />));
+  expect(screen.getByRole('dialog', { name: 'Saving' })).toBeTruthy();
 });

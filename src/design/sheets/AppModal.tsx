@@ -1,14 +1,17 @@
 import { useEffect } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { appLayoutDirection } from '#/locale/translate';
-import { modalKeys, useFocusReturn } from '#/platform/modalFocus';
+import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
 
 let open = 0;
 
 /** Prompts that come up by themselves wait while this is true. */
 export const isAppModalOpen = (): boolean => open > 0;
 
-/** Everything that opens on top of a screen stands in one of these. */
+/**
+ * Everything that opens on top of a screen stands in one of these. Screen readers call it by the
+ * heading in it; one without a heading takes an `accessibilityLabel`.
+ */
 export function AppModal({ children, ...modal }: ModalProps) {
   const shown = modal.visible !== false;
   useEffect(() => {
@@ -27,6 +30,7 @@ export function AppModal({ children, ...modal }: ModalProps) {
     <Modal {...modal} onDismiss={onDismiss}>
       <View
         {...modalKeys}
+        ref={namedByHeading}
         tabIndex={-1}
         onAccessibilityEscape={() => modal.onRequestClose?.({} as never)}
         style={[styles.root, appLayoutDirection]}

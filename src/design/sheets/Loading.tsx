@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { t } from '#/locale/translate';
 import { AppModal } from './AppModal';
 import { NmLoader } from './NmLoader';
 import { NmLoadingOverlay } from './NmLoadingOverlay';
@@ -18,7 +19,13 @@ interface LoadingModalProps {
 
 /** Keeps the user from going on until something is done. */
 export const LoadingModal = ({ visible, onRequestClose, message }: LoadingModalProps) => (
-  <AppModal transparent animationType="none" visible={visible} onRequestClose={onRequestClose}>
+  <AppModal
+    transparent
+    animationType="none"
+    visible={visible}
+    onRequestClose={onRequestClose}
+    accessibilityLabel={message || t('dsControls.loading')}
+  >
     <NmLoadingOverlay message={message} />
   </AppModal>
 );

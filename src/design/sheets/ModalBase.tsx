@@ -27,6 +27,8 @@ export interface ModalBaseProps {
   scrimColor?: string;
   /** What screen readers call a press beside the content. */
   closeLabel?: string;
+  /** The modal's name, where it has no heading. */
+  accessibilityLabel?: string;
   /** Of the box around the content. */
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
@@ -41,6 +43,7 @@ export function ModalBase({
   avoidKeyboard = false,
   scrimColor,
   closeLabel = t('coachRoster.close'),
+  accessibilityLabel,
   style,
   children,
 }: ModalBaseProps) {
@@ -51,6 +54,7 @@ export function ModalBase({
       transparent
       visible={visible}
       animationType={animationType}
+      accessibilityLabel={accessibilityLabel}
       onRequestClose={() => onRequestClose?.()}
     >
       <KeyboardAvoidingView

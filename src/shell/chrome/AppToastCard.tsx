@@ -7,6 +7,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -76,15 +77,14 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
           </DataText>
         ) : null}
       </Pressable>
-      <Pressable
-        accessibilityRole="button"
+      <PressTarget
         accessibilityLabel={t('dailyCheckin.close')}
         hitSlop={4}
         onPress={hide}
         style={styles.close}
       >
         <Icon name="ion/close" size={20} color={theme.textMuted} />
-      </Pressable>
+      </PressTarget>
     </View>
   );
 }
@@ -103,5 +103,5 @@ const styles = StyleSheet.create({
   ltr: { textAlign: 'left', writingDirection: 'ltr' },
   title: { fontFamily: 'IRANSansX-Bold', fontSize: 14, lineHeight: 23 },
   detail: { fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 21 },
-  close: { width: 36, height: 44, alignItems: 'center', justifyContent: 'center' },
+  close: { minWidth: 36, minHeight: 44 },
 });

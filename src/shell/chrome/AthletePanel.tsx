@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing, FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { Animated, Easing, FlatList, StyleSheet, View } from 'react-native';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
@@ -70,8 +71,7 @@ export function AthletePanel({
   return (
     <>
       <Animated.View style={[StyleSheet.absoluteFill, styles.scrim, { opacity: progress }]}>
-        <Pressable
-          accessibilityRole="button"
+        <PressTarget
           accessibilityLabel={t('dailyCheckin.close')}
           tabIndex={-1}
           onPress={onClose}
@@ -151,14 +151,13 @@ function SearchField({ value, onChange, colors, placeholder }: SearchFieldProps)
         style={[styles.input, { color: colors.name, fontSize: pickerFont(1.6) }]}
       />
       {value !== '' && (
-        <Pressable
-          accessibilityRole="button"
+        <PressTarget
           accessibilityLabel={t('headerParity.clearSearch')}
-          hitSlop={6}
           onPress={() => onChange('')}
+          style={styles.clear}
         >
           <Icon name="ion/close-circle" size={14} color={colors.quiet} />
-        </Pressable>
+        </PressTarget>
       )}
     </View>
   );
@@ -178,6 +177,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     borderRadius: 8,
   },
+  // Its touch area reaches beyond the field's own edge.
+  clear: { margin: -8 },
   input: {
     flex: 1,
     minWidth: 0,

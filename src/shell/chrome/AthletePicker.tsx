@@ -1,14 +1,8 @@
 import { type ComponentRef, type ReactNode, useRef, useState } from 'react';
-import {
-  Dimensions,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Dimensions, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { AppModal } from '#/design/sheets/AppModal';
 import { t } from '#/locale/translate';
 import { AthletePanel } from './AthletePanel';
@@ -61,10 +55,9 @@ export function NmAthleteSlideDown({
   const colors = pickerColors(dark);
   return (
     <View ref={wrapper} collapsable={false} style={[styles.wrapper, style]}>
-      <Pressable
-        accessibilityRole="button"
+      <PressTarget
         accessibilityLabel={selected?.full_name || placeholder}
-        aria-expanded={place !== undefined}
+        expanded={place !== undefined}
         disabled={disabled}
         onPress={open}
         style={styles.trigger}
@@ -79,13 +72,14 @@ export function NmAthleteSlideDown({
             borderRadius={compactRect ? 8 : 14}
           />
         )}
-      </Pressable>
+      </PressTarget>
       <AppModal
         transparent
         statusBarTranslucent
         navigationBarTranslucent
         visible={place !== undefined}
         onRequestClose={close}
+        accessibilityLabel={t('tabs.athletes')}
       >
         {place && (
           <AthletePanel
@@ -115,5 +109,5 @@ export function NmAthleteSlideDown({
 
 const styles = StyleSheet.create({
   wrapper: { flexShrink: 1, maxWidth: '100%', minHeight: 44 },
-  trigger: { minHeight: 44, justifyContent: 'center' },
+  trigger: { minHeight: 44, alignItems: 'stretch' },
 });

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Athlete } from '#/backend/types';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
@@ -34,10 +35,9 @@ export function AthleteRow({
         selected && { backgroundColor: colors.selectedRow, borderRadius: 6 },
       ]}
     >
-      <Pressable
-        accessibilityRole="button"
+      <PressTarget
         accessibilityLabel={name}
-        aria-selected={selected}
+        selected={selected}
         onPress={() => onSelect(athlete)}
         style={({ pressed }) => [styles.choice, { flexDirection, opacity: pressed ? 0.7 : 1 }]}
       >
@@ -52,16 +52,15 @@ export function AthleteRow({
           {name}
         </DataText>
         {selected && <Icon name="ion/checkmark" size={17} color={colors.accent} />}
-      </Pressable>
+      </PressTarget>
       {onOpenSettings && (
-        <Pressable
-          accessibilityRole="button"
+        <PressTarget
           accessibilityLabel={`${t('headerParity.settings')} · ${name}`}
           onPress={() => onOpenSettings(athlete)}
           style={({ pressed }) => [styles.settings, { opacity: pressed ? 0.7 : 1 }]}
         >
           <Icon name="ion/settings-outline" size={17} color={colors.quiet} />
-        </Pressable>
+        </PressTarget>
       )}
     </View>
   );
@@ -69,7 +68,7 @@ export function AthleteRow({
 
 const styles = StyleSheet.create({
   row: { height: ROW_HEIGHT, alignItems: 'center', gap: 6, paddingHorizontal: 4 },
-  choice: { flex: 1, height: '100%', alignItems: 'center', justifyContent: 'center', gap: 6 },
+  choice: { flex: 1, height: '100%', gap: 6 },
   name: { flexShrink: 1, textAlign: 'center' },
-  settings: { width: 40, height: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  settings: { minWidth: 40 },
 });

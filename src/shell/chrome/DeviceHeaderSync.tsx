@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -64,8 +65,7 @@ function Strip({ icon, label, percent, busy, onPress }: StripProps) {
   const small = [xeltoType.small, { color: theme.text }];
   const progress = percent === undefined ? undefined : `${percent}%`;
   return (
-    <Pressable
-      accessibilityRole="button"
+    <PressTarget
       accessibilityLabel={progress ? `${label} ${progress}` : label}
       aria-busy={busy}
       onPress={onPress}
@@ -91,14 +91,15 @@ function Strip({ icon, label, percent, busy, onPress }: StripProps) {
         size={16}
         color={theme.textMuted}
       />
-    </Pressable>
+    </PressTarget>
   );
 }
 
 const styles = StyleSheet.create({
   strip: {
+    alignSelf: 'stretch',
     minHeight: 44,
-    alignItems: 'center',
+    borderRadius: 0,
     gap: 8,
     paddingHorizontal: 16,
     borderBottomWidth: 1,

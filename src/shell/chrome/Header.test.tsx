@@ -39,8 +39,8 @@ beforeEach(async () => {
 });
 afterEach(cleanup);
 
-test('before the user is known there is neither a picker nor the device strip', () => {
-  show();
+test('before the user is known there is neither a picker nor the device strip', async () => {
+  await act(async () => void show());
   expect(screen.getAllByRole('button').map((each) => each.getAttribute('aria-label'))).toEqual([
     'Notifications',
     'Settings',
@@ -100,6 +100,7 @@ test('a coach finds an athlete in any spelling and selects them', async () => {
   expect(getState().athlete?.id).toBe(11);
   expect(screen.queryByPlaceholderText('Search')).toBeNull();
   await openPicker('علي رضایی');
+  expect(screen.getByRole('button', { name: 'علي رضایی', pressed: true })).toBeTruthy();
   expect(screen.getByPlaceholderText<HTMLInputElement>('Search').value).toBe('');
 });
 

@@ -1,12 +1,7 @@
 import type { ReactNode } from 'react';
-import {
-  Pressable,
-  type PressableProps,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
+import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -49,7 +44,7 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
       </Action>
       <Action
         accessibilityRole="switch"
-        aria-checked={dark}
+        checked={dark}
         label={t('headerParity.darkMode')}
         icon={dark ? 'ion/moon-outline' : 'ion/sunny-outline'}
         width={width}
@@ -65,7 +60,7 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
   );
 }
 
-interface ActionProps extends Omit<PressableProps, 'children'> {
+interface ActionProps extends Omit<PressTargetProps, 'children' | 'style'> {
   label: string;
   icon: IconName;
   width: number;
@@ -75,15 +70,14 @@ interface ActionProps extends Omit<PressableProps, 'children'> {
 function Action({ label, icon, width, children, ...press }: ActionProps) {
   const theme = useXeltoTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
+    <PressTarget
       accessibilityLabel={label}
       {...press}
-      style={({ pressed }) => [styles.action, { width, opacity: pressed ? 0.7 : 1 }]}
+      style={({ pressed }) => [styles.action, { minWidth: width, opacity: pressed ? 0.7 : 1 }]}
     >
       <Icon name={icon} size={20} color={theme.textMuted} />
       {children}
-    </Pressable>
+    </PressTarget>
   );
 }
 
@@ -93,7 +87,7 @@ function UnreadBadge() {
   if (!(unread > 0)) return null;
   return (
     <View style={[styles.badge, { borderColor: theme.surface, backgroundColor: theme.accent }]}>
-      <DataText style={[styles.count, { color: theme.onAccent }]}>
+      <DataText maxFontSizeMultiplier={1} style={[styles.count, { color: theme.onAccent }]}>
         {workoutDigits(formatNotificationBadgeCount(unread))}
       </DataText>
     </View>
@@ -102,7 +96,7 @@ function UnreadBadge() {
 
 const styles = StyleSheet.create({
   actions: { flex: 1, justifyContent: 'flex-end' },
-  action: { height: 44, borderRadius: 11, alignItems: 'center', justifyContent: 'center' },
+  action: { minHeight: 44, borderRadius: 11 },
   badge: {
     position: 'absolute',
     top: 0,

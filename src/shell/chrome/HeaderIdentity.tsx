@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id, User } from '#/backend/types';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -23,6 +24,7 @@ interface IdentityProps {
 
 /** An athlete's own picture and name; the name leads to the profile. */
 export function OwnIdentity({ user, navigation }: IdentityProps) {
+  const { isRtl } = useLocale();
   const openProfile = () => {
     // Only two stacks have the profile. From the others the settings open it.
     const parent = navigatorWith('account', navigation) ? undefined : 'setting';
@@ -31,14 +33,13 @@ export function OwnIdentity({ user, navigation }: IdentityProps) {
   return (
     <Row>
       <Photo person={user} />
-      <Pressable
-        accessibilityRole="button"
+      <PressTarget
         accessibilityLabel={user.full_name || t('headerParity.profile')}
         onPress={openProfile}
-        style={styles.name}
+        style={[styles.name, { alignItems: isRtl ? 'flex-end' : 'flex-start' }]}
       >
         <ShortName person={user} />
-      </Pressable>
+      </PressTarget>
     </Row>
   );
 }
@@ -142,6 +143,6 @@ function ShortName({ person }: { person: Person }) {
 
 const styles = StyleSheet.create({
   row: { flexShrink: 1, maxWidth: '100%', alignItems: 'center', gap: 6 },
-  name: { flexShrink: 1, minHeight: 44, justifyContent: 'center' },
+  name: { flexShrink: 1, minHeight: 44 },
   shortName: { flexShrink: 1, fontFamily: 'IRANSansX-Bold' },
 });

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { Image, Pressable, StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -83,11 +84,9 @@ export function ProfilePhoto({
     setBusy(false);
   };
   return (
-    <Pressable
-      accessibilityRole="button"
+    <PressTarget
       accessibilityLabel={t('auditFixes.changePhoto')}
-      aria-busy={busy}
-      disabled={busy}
+      busy={busy}
       onPress={change}
       style={({ pressed }) => [styles.control, { opacity: pressed ? 0.7 : 1 }]}
     >
@@ -99,7 +98,7 @@ export function ProfilePhoto({
           </View>
         )}
       </View>
-    </Pressable>
+    </PressTarget>
   );
 }
 
@@ -111,7 +110,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: '#00000055',
   },
-  control: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  control: { minWidth: 44, minHeight: 44 },
   badge: {
     position: 'absolute',
     right: 0,
