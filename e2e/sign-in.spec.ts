@@ -64,3 +64,27 @@ test('the way in, in English', async ({ page }) => {
   await signIn(ATHLETE.password);
   await isIn();
 });
+
+for (const [width, height] of [
+  [360, 640],
+  [390, 740],
+  [390, 844],
+] as const) {
+  test(`the tagline stands clear of the bright line (${width} × ${height})`, async ({ page }) => {
+    await page.setViewportSize({ width, height });
+    const { said } = await start(page, 'en');
+    const tagline = page.getByText(said('auth.brandTagline'));
+    await tagline.evaluate((text) => (text.style.color = 'transparent'));
+    const behind = (await tagline.screenshot()).toString('base64');
+    const bright = await page.evaluate(async (data) => {
+      const picture = new Image();
+      picture.src = `data:image/png;base64,${data}`;
+      await picture.decode();
+      const canvas = new OffscreenCanvas(picture.width, picture.height).getContext('2d');
+      canvas?.drawImage(picture, 0, 0);
+      const pixels = canvas?.getImageData(0, 0, picture.width, picture.height).data ?? [];
+      return pixels.filter((green, at) => at % 4 === 1 && green > 140).length;
+    }, behind);
+    expect(bright).toBe(0);
+  });
+}

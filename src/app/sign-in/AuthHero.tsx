@@ -21,6 +21,9 @@ const pictures = { login: loginPicture, register: registerPicture };
 
 const shade = ['rgba(16,16,16,.22)', 'rgba(16,16,16,0)', 'rgba(16,16,16,.76)'];
 
+/** Below this three lines of the tagline would reach the bright line in the picture. */
+const LOW = 280;
+
 function heightOf(variant: Variant, compact: boolean, windowHeight: number): number {
   if (!compact) return Math.min(300, Math.max(220, windowHeight * 0.34));
   return variant === 'register' && windowHeight <= 760 ? 112 : 144;
@@ -30,14 +33,11 @@ function heightOf(variant: Variant, compact: boolean, windowHeight: number): num
 export function AuthHero({ variant, compact = false, branded = true }: AuthHeroProps) {
   const { height } = useWindowDimensions();
   const register = variant === 'register';
+  const frameHeight = heightOf(variant, compact, height);
   return (
     <View
       testID={`auth-hero-${variant}`}
-      style={[
-        styles.frame,
-        register ? styles.card : styles.top,
-        { height: heightOf(variant, compact, height) },
-      ]}
+      style={[styles.frame, register ? styles.card : styles.top, { height: frameHeight }]}
     >
       <OtaImage
         aria-hidden
@@ -53,7 +53,7 @@ export function AuthHero({ variant, compact = false, branded = true }: AuthHeroP
         style={[StyleSheet.absoluteFill, styles.untouchable]}
       />
       {branded && (
-        <View style={styles.brand}>
+        <View style={[styles.brand, frameHeight < LOW && styles.wideBrand]}>
           <BrandMark dark width={88} height={32} />
           {!compact && <DataText style={styles.tagline}>{t('auth.brandTagline')}</DataText>}
         </View>
@@ -77,6 +77,7 @@ const styles = StyleSheet.create({
     width: 164,
     justifyContent: 'space-between',
   },
+  wideBrand: { width: 248 },
   tagline: {
     color: graphite.text,
     fontFamily: xeltoFonts.bold,

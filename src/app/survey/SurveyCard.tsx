@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { Image, type ImageProps, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import packagedPoster from '#/assets/Images/survey-pebpq8.webp';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -59,9 +59,8 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
         >
           <ScrollView bounces={false} contentContainerStyle={styles.column}>
             {design.layout === 'poster' && (
-              <Image
-                aria-hidden
-                source={content.poster_url ? { uri: content.poster_url } : packagedPoster}
+              <Poster
+                address={content.poster_url}
                 resizeMode={design.image_fit}
                 style={[styles.poster, { height: design.image_height }]}
               />
@@ -103,6 +102,26 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
         </View>
       </View>
     </AppModal>
+  );
+}
+
+interface PosterProps extends ImageProps {
+  address: string | null | undefined;
+}
+
+/** The campaign's picture, or the app's own where there is none or it doesn't load. */
+function Poster({ address, ...image }: PosterProps) {
+  const [failed, setFailed] = useState(0);
+  const source = [address && { uri: address }, packagedPoster].filter(Boolean)[failed];
+  if (!source) return null;
+  return (
+    <Image
+      key={failed}
+      aria-hidden
+      source={source}
+      onError={() => setFailed(failed + 1)}
+      {...image}
+    />
   );
 }
 

@@ -170,6 +170,7 @@ export function MobileBottomTabBar({
         />
         <TabButton
           label={t('tabs.records')}
+          caption={t('tabs.recordsShort')}
           icon="ion/trophy-outline"
           colors={colors}
           selected={selected === 'records'}

@@ -55,6 +55,8 @@ export function TabButton({
       <DataText
         numberOfLines={1}
         maxFontSizeMultiplier={GROWTH}
+        adjustsFontSizeToFit
+        minimumFontScale={0.8}
         style={[styles.label, { color, fontFamily: fontRegular }]}
       >
         {caption}
