@@ -1,19 +1,10 @@
 import type { SavedAttachment } from '#/backend/types';
+import type { LocalFile } from '#/platform/localFile';
 
 export type AttachmentKind = 'image' | 'video' | 'pdf';
 
-/** A file picked on the phone. */
-export interface AttachmentFile {
-  name?: string | null;
-  type?: string | null;
-  /** Bytes. */
-  size?: number | null;
-  uri?: string;
-  /** A copy in the app's cache, which outlives the picker's permission. */
-  fileCopyUri?: string | null;
-  /** The data themselves, where the platform has no addresses for files. */
-  blob?: Blob;
-}
+/** A file to be attached; every picked one is complete. */
+export type AttachmentFile = Partial<LocalFile>;
 
 export const ATTACHMENT_MAX_BYTES = 10 * 1024 * 1024;
 export const ATTACHMENT_DOCUMENT_MAX_BYTES = 4 * 1024 * 1024;

@@ -4,6 +4,5 @@ import { t } from '#/locale/translate';
 export class FileNotOpened extends Error {
   constructor(readonly code: 'FILE_REFUSED' | 'NO_VIEWER') {
     super(t(code === 'FILE_REFUSED' ? 'files.refused' : 'auditFixes.fileFailedBody'));
-    this.name = 'FileNotOpened';
   }
 }

@@ -2,7 +2,7 @@ import { holdRestart } from '#/backend/services/restartHolds';
 import { type DocumentChoice, pickDocuments } from '#/platform/documentPicker';
 import { files } from '#/platform/files';
 import { pickImages, toJpeg } from '#/platform/imagePicker';
-import type { LocalFile } from '#/platform/localFile';
+import type { FormFile, LocalFile } from '#/platform/localFile';
 import { cleanFileName } from './fileNames';
 import { userFiles } from './userFiles';
 
@@ -33,7 +33,7 @@ export const pickPhotos = (most = 1): Promise<LocalFile[]> =>
   whileHeld(async () => inTurn(await pickImages(most), fitPhoto));
 
 /** Removes the app's copies of picked files: after the upload, a refusal, or when a form closes. */
-export async function discardFiles(discarded: readonly LocalFile[]): Promise<void> {
+export async function discardFiles(discarded: readonly FormFile[]): Promise<void> {
   for (const { path, blob } of discarded) {
     if (blob) URL.revokeObjectURL(path);
     else await files.remove(path).catch(() => undefined);

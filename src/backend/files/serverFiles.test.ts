@@ -2,7 +2,9 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { extractApiErrorMessage } from '#/backend/http/failureTexts';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
+import { t } from '#/locale/translate';
 import { files } from '#/platform/files';
 import type { openNodeFiles } from '#/platform/nodeFiles';
 import { fetchFile, type ServerFile } from './serverFiles';
@@ -83,6 +85,16 @@ test('a refusal is no file, and leaves the copy that was there', async () => {
   expect(await content(attachment())).toBe('content of /storage/7');
   answer = (response) => response.end('here again');
   expect(await content(attachment({ id: 9 }))).toBe('here again');
+});
+
+test('a broken line is told as such, in the words for it', async () => {
+  answer = (response) =>
+    response.writeHead(200, { 'Content-Length': 100 }).write('begins', () => response.destroy());
+  const failure = await fetchFile(attachment()).catch((error) => error);
+  expect(failure.code).toBe('ERR_NETWORK');
+  expect(extractApiErrorMessage(failure, '')).toBe(t('uiStates.connectionBody'));
+  answer = (response) => response.end('whole');
+  expect(await content(attachment())).toBe('whole');
 });
 
 test('the token goes to the own server only, and only where it is asked for', async () => {

@@ -1,4 +1,5 @@
 import { BASE_HOST } from '#/backend/config';
+import { handleError } from '#/backend/http/failureTexts';
 import { RequestHandler } from '#/backend/http/requestHandler';
 import { abortedRead, type SharedRead, shareRead } from '#/backend/http/sharedRead';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
@@ -71,11 +72,7 @@ async function receive(file: ServerFile, place: string, signal: AbortSignal): Pr
   await RequestHandler.applyAuthHeader(headers, withToken);
   const received = await userFiles.put(place, nameOf(file), async (path) => {
     const answer = await steadyDownload(download, url, path, { headers, signal }).catch(
-      ({ message, code }) =>
-        RequestHandler.handleError(
-          { message, code: OWN_CODES.has(code) ? code : 'ERR_NETWORK' },
-          url,
-        ),
+      ({ code }) => handleError({ code: OWN_CODES.has(code) ? code : 'ERR_NETWORK' }, url),
     );
     if (answer.status < 200 || answer.status > 299) await refuse(url, path, answer);
     return answer.content;
@@ -102,6 +99,5 @@ async function refuse(url: string, path: string, answer: DownloadResult): Promis
   } catch {
     // A page for people who came with a browser.
   }
-  const message = `Request failed with status code ${status}`;
-  return RequestHandler.handleError({ message, response: { status, data } }, url);
+  return handleError({ response: { status, data } }, url);
 }

@@ -1,4 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
+import { discardFiles } from '#/backend/files/ownFiles';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { PROFILE_PHOTO_UPDATED } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
@@ -34,7 +35,9 @@ export async function changeProfilePhoto(
     onUpload();
     const form = new FormData();
     appendFile(form, 'image', picked);
-    const answer = await ApiService.updateProfileImage(userId, form);
+    const answer = await ApiService.updateProfileImage(userId, form).finally(() =>
+      discardFiles([picked]),
+    );
     if (!isSignedIn()) return;
     const address = answer?.data?.profile_image;
     if (!address) throw new Error('The answer names no picture');
