@@ -24,6 +24,9 @@ export interface CalendarFeedState {
 /** Why a load wasn't even tried: the athlete may not be seen, or the server needs a rest. */
 const SKIPPED = new Error('The calendar is not loading');
 
+/** The phone's copies answered in place of the server. */
+const notReached = () => Object.assign(new Error('Network error'), { code: 'ERR_NETWORK' });
+
 const ignored = () => undefined;
 
 /**
@@ -38,6 +41,7 @@ export function createCalendarFeed(athleteId: number | undefined) {
   let pause: ReturnType<typeof setTimeout> | undefined;
   let reload: ReturnType<typeof setTimeout> | undefined;
   let refreshes = 0;
+  let changes = 0;
   let shownDay = todayDateKey();
 
   const isCurrent = () => open && !forbidden;
@@ -60,6 +64,11 @@ export function createCalendarFeed(athleteId: number | undefined) {
     const others = [...around, ...calendarVisibleMonths(todayDateKey())];
     const known = others.filter((month) => months.knows(month));
     return distinctMonths([...calendarVisibleMonths(shownDay), ...known]);
+  }
+
+  function outdate(): void {
+    changes += 1;
+    months.invalidate();
   }
 
   async function report(failure: unknown): Promise<void> {
@@ -125,14 +134,14 @@ export function createCalendarFeed(athleteId: number | undefined) {
     reload(): void {
       reload ??= setTimeout(() => {
         reload = undefined;
-        months.invalidate();
+        outdate();
         void load(monthsInView(), true).catch(ignored);
       });
     },
 
     /** The days may have changed while nobody looked. */
     lookAgain(): void {
-      months.invalidate();
+      outdate();
       void load(monthsInView()).catch(ignored);
     },
 
@@ -140,11 +149,14 @@ export function createCalendarFeed(athleteId: number | undefined) {
     async refresh(dateKey = shownDay): Promise<void> {
       refreshes += 1;
       change({ refreshing: true });
-      months.invalidate();
+      outdate();
+      const began = changes;
       const wanted = distinctMonths([...calendarVisibleMonths(dateKey), ...monthsInView()]);
       await load(wanted, true).catch(ignored);
       refreshes -= 1;
-      change({ refreshing: refreshes > 0 });
+      const isOld = began === changes && wanted.some((month) => !months.has(month));
+      const error = state.error ?? (isOld && isCurrent() ? notReached() : undefined);
+      change({ refreshing: refreshes > 0, error });
     },
 
     /** What the server confirmed of a workout is shown before the days are read again. */

@@ -63,5 +63,6 @@ export function changeWorkout(
   const workouts = getDayWorkouts(day).map((each) =>
     sameId(each.id, id) ? { ...each, ...changes } : each,
   );
-  return days.with(at, { ...day, extra: { ...day.extra, workouts } });
+  const changed = { ...day, extra: { ...day.extra, workouts } };
+  return days.map((each) => (each === day ? changed : each));
 }

@@ -1,6 +1,7 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import * as offline from '#/backend/storage/offlineReads';
 import {
   GET_ATHLETE,
   GET_ME,
@@ -149,11 +150,19 @@ test('days that may no longer be seen are taken away; any other failure leaves t
   expect(onError).toHaveBeenCalledTimes(1);
   expect(titles(result)).toEqual(['mine']);
 
+  // The phone's own copy answers while the server can't be reached.
+  const copy = vi.spyOn(offline, 'isStoredCopy').mockReturnValue(true);
   refresh();
-  await requests[2]?.fail(403);
+  await requests[2]?.answer('old');
+  copy.mockRestore();
+  expect(onError).toHaveBeenLastCalledWith(expect.objectContaining({ code: 'ERR_NETWORK' }));
+  expect(titles(result)).toEqual(['mine']);
+
+  refresh();
+  await requests[3]?.fail(403);
   refresh();
   await pass();
-  expect(requests).toHaveLength(3);
+  expect(requests).toHaveLength(4);
   expect(result.current).toMatchObject({ items: [], error: { status: 403 }, refreshing: false });
 });
 
