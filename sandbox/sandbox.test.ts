@@ -195,6 +195,24 @@ it('makes a workout of an activity file it wrote itself, and of no broken one', 
   expect(copy.tss_actual).toBeCloseTo(original.tss_actual, 0);
 });
 
+it.each([
+  ['fa', 'شماره موبایل یا رمز عبور درست نیست.', 'آمادگی رو به'],
+  ['en', 'The mobile number or the password is wrong.', 'Fitness is'],
+  ['ar', 'رقم الجوال أو كلمة المرور غير صحيحة.', 'اللياقة في'],
+])('speaks the language of the app: %s', async (locale, refusal, insight) => {
+  const login = { mobile: '09120000001', password: 'wrong' };
+  const { body } = await client(sandbox, undefined, locale)('POST', '/login-with-password', login);
+  expect([body.message, ...Object.values(body.errors).flat()]).toEqual([refusal, refusal]);
+
+  const token = await signIn(sandbox, 'athlete');
+  const inApp = client(sandbox, token, locale);
+  const { data } = (await inApp('GET', '/mobile/ai/dashboard/insights')).body;
+  expect(data.insights[0].title).toContain(insight);
+  // Some calls don't name the language: the account's holds.
+  const unnamed = await client(sandbox, token)('GET', '/mobile/workout/999999');
+  expect(unnamed.body.message).toBe((await inApp('GET', '/mobile/workout/999999')).body.message);
+});
+
 describe('the switch for tests', () => {
   it('fails, slows and drops the calls it names, as often as told', async () => {
     const me = { match: 'GET /api/v1/me' };

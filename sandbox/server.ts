@@ -4,9 +4,10 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { Store } from './data/store.ts';
 import { readBody } from './http/fields.ts';
-import { notFound, Problem } from './http/problem.ts';
-import { type Env, Sessions, signedIn } from './http/session.ts';
+import { type FieldErrors, notFound, Problem } from './http/problem.ts';
+import { type Call, type Env, Sessions, signedIn } from './http/session.ts';
 import { Switchboard } from './http/switchboard.ts';
+import { say } from './http/texts.ts';
 import { webFiles } from './http/webFiles.ts';
 import { accountRoutes } from './subjects/account.ts';
 import { annualPlanRoutes } from './subjects/annualPlan.ts';
@@ -86,6 +87,11 @@ const subjects = [
 
 const PUBLIC = new Set(['/api/v1/mobile/app/check-version']);
 
+const saidErrors = (c: Call, errors: FieldErrors): FieldErrors =>
+  Object.fromEntries(
+    Object.entries(errors).map(([field, texts]) => [field, texts.map((text) => say(c, text))]),
+  );
+
 export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   const fresh = () => new Store(options.seed ?? 1, options.today);
   const sessions = new Sessions();
@@ -98,7 +104,9 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   app.onError((error, c) => {
     if (!(error instanceof Problem)) console.error(error);
     const problem = error instanceof Problem ? error : new Problem(500, 'خطای سرور');
-    const { status, message, errors, headers } = problem;
+    const { status, headers } = problem;
+    const message = say(c, problem.message);
+    const errors = problem.errors && saidErrors(c, problem.errors);
     return new Response(JSON.stringify({ status: 'error', message, ...(errors && { errors }) }), {
       status,
       headers: {

@@ -12,7 +12,7 @@ export type Send = (method: string, path: string, body?: object | FormData) => P
 const MOBILES = { athlete: '09120000001', coach: '09120000002', admin: '09120000003' };
 
 /** Sends requests to a running sandbox; `path` is below /api/v1 unless it starts at the root. */
-export function client(sandbox: Sandbox, token?: string): Send {
+export function client(sandbox: Sandbox, token?: string, locale?: string): Send {
   return async (method, path, body) => {
     const form = body instanceof FormData;
     const response = await fetch(
@@ -21,6 +21,7 @@ export function client(sandbox: Sandbox, token?: string): Send {
         method,
         headers: {
           ...(token && { Authorization: `Bearer ${token}` }),
+          ...(locale && { 'X-App-Locale': locale }),
           ...(body && !form && { 'Content-Type': 'application/json' }),
         },
         ...(body && { body: form ? body : JSON.stringify(body) }),

@@ -1,3 +1,8 @@
+import type { Said } from './texts.ts';
+
+/** What people read, or a note to developers. */
+type Message = Said | `The ${string}`;
+
 export type FieldErrors = Record<string, string[]>;
 
 /** An answer that refuses a request, thrown from anywhere below a route. */
@@ -8,7 +13,7 @@ export class Problem extends Error {
 
   constructor(
     status: number,
-    message: string,
+    message: Message,
     extra: { errors?: FieldErrors; headers?: Record<string, string> } = {},
   ) {
     super(message);
@@ -29,9 +34,9 @@ export function tooMany(seconds: number): Problem {
 }
 
 /** Refuses with every field whose check gave a text instead of passing. */
-export function demand(checks: Record<string, true | string>): void {
+export function demand(checks: Record<string, true | Message>): void {
   const failed = Object.entries(checks).filter(
-    (entry): entry is [string, string] => entry[1] !== true,
+    (entry): entry is [string, Message] => entry[1] !== true,
   );
   const first = failed[0];
   if (!first) return;

@@ -5,6 +5,7 @@ import type { Permissions, Person } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { type Fields, record } from './fields.ts';
 import { forbidden, notFound, unauthorized } from './problem.ts';
+import { say } from './texts.ts';
 
 export interface Env {
   Bindings: HttpBindings;
@@ -34,6 +35,7 @@ export const signedIn: MiddlewareHandler<Env> = async (c, next) => {
   const id = c.var.sessions.owner(c.req.header('authorization'));
   const user = id === undefined ? undefined : c.var.store.people.get(id);
   if (!user) throw unauthorized();
+  user.locale = c.req.header('x-app-locale') ?? user.locale;
   c.set('user', user);
   await next();
 };
@@ -51,7 +53,7 @@ export const bodyOf = (c: Call): Fields => record(c.var.body);
 export const ok = (c: Call, data: unknown) => c.json({ status: 'success', data });
 
 /** The answer to a write that has nothing to tell; never empty, so that callers see it arrived. */
-export const done = (c: Call) => c.json({ status: 'success', message: 'انجام شد.' });
+export const done = (c: Call) => c.json({ status: 'success', message: say(c, 'انجام شد.') });
 
 export function may(store: Store, user: Person, athleteId: number, right: keyof Permissions) {
   if (user.id === athleteId || user.role === 'admin') return true;

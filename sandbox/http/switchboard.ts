@@ -30,7 +30,9 @@ const KEPT_REQUESTS = 500;
 function readFault(value: unknown): Fault {
   const fields = record(value);
   const match = text(fields.match);
-  demand({ match: match !== null || 'Name a path, such as "GET /api/v1/me" or "/api/*".' });
+  demand({
+    match: match !== null || 'The match needs a path, such as "GET /api/v1/me" or "/api/*".',
+  });
   const fault: Fault = { match: match ?? '', drop: fields.drop === true, body: fields.body };
   const delay = number(fields.delay);
   const status = number(fields.status);

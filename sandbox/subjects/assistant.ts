@@ -6,6 +6,7 @@ import { typeRecord } from '../data/workouts.ts';
 import { list, number, requiredText, text } from '../http/fields.ts';
 import { demand, forbidden, notFound } from '../http/problem.ts';
 import { type App, bodyOf, type Call, ok } from '../http/session.ts';
+import { languageOf } from '../http/texts.ts';
 import { fullName, roster } from './userRecords.ts';
 import { blocksOf } from './workoutPrompts.ts';
 
@@ -55,6 +56,13 @@ const TEXTS = {
     title: 'Training load',
     columns: ['Athlete', 'Fitness', 'Fatigue', 'Form', 'Load'],
   },
+  ar: {
+    answer: (count: number, days: number) =>
+      `راجعت حمل التدريب لـ${count} من الرياضيين خلال ${days} يومًا. **أدنى جاهزية** في الأعلى.`,
+    draft: 'أعددت أيضًا مسودة تمرين؛ اطّلع عليها قبل حفظها.',
+    title: 'حمل التدريب',
+    columns: ['الرياضي', 'اللياقة', 'الإرهاق', 'الجاهزية', 'الحمل'],
+  },
 };
 
 const KEYS = ['athlete', 'ctl', 'atl', 'tsb', 'tss'];
@@ -62,7 +70,7 @@ const KEYS = ['athlete', 'ctl', 'atl', 'tsb', 'tss'];
 /** Reads the load of the athletes in question and puts it in a table, a draft beside it on demand. */
 function reply(c: Call, question: string, people: Person[], days: number): Message {
   const { store } = c.var;
-  const words = TEXTS[bodyOf(c).locale === 'fa' ? 'fa' : 'en'];
+  const words = TEXTS[languageOf(c)];
   const since = addDays(store.today, 1 - days);
   const rows = people.map((person) => {
     const load = store.load(person.id);

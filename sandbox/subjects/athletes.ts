@@ -6,6 +6,7 @@ import { day, number } from '../http/fields.ts';
 import { forbidden } from '../http/problem.ts';
 import { type App, type Call, ok, subject } from '../http/session.ts';
 import { latestCheckin } from './checkins.ts';
+import { insightsFor } from './insights.ts';
 import { athleteRecord, roster } from './userRecords.ts';
 import { workoutSummary } from './workoutRecords.ts';
 
@@ -116,41 +117,6 @@ function homeOf(store: Store, person: Person) {
   };
 }
 
-/** Three short remarks on how training is going, worked out from the load. */
-function insightsFor(store: Store, person: Person) {
-  const now = store.load(person.id).get(store.today);
-  const before = store.load(person.id).get(addDays(store.today, -28));
-  if (!now || !before) return [];
-  const change = Math.round(now.ctl - before.ctl);
-  const missed = store
-    .workoutsBetween(person.id, addDays(store.today, -14), addDays(store.today, -1))
-    .filter((each) => each.structure && !each.recording && !each.athlete_outcome).length;
-  const name = person.first_name;
-  return [
-    {
-      id: `${person.id}-fitness`,
-      athlete_id: person.id,
-      type: 'fitness',
-      title: change >= 0 ? 'آمادگی رو به رشد' : 'آمادگی رو به کاهش',
-      text: `آمادگی ${name} در چهار هفته ${Math.abs(change)} واحد ${change >= 0 ? 'بیشتر' : 'کمتر'} شده است.`,
-    },
-    {
-      id: `${person.id}-form`,
-      athlete_id: person.id,
-      type: 'form',
-      title: now.tsb < -15 ? 'خستگی زیاد' : 'ظرفیت تمرین',
-      text: `ظرفیت تمرین ${name} امروز ${Math.round(now.tsb)} است.`,
-    },
-    {
-      id: `${person.id}-missed`,
-      athlete_id: person.id,
-      type: 'compliance',
-      title: 'پایبندی به برنامه',
-      text: `${name} در دو هفتهٔ گذشته ${missed} تمرین را از دست داده است.`,
-    },
-  ];
-}
-
 const rosterOf = (c: Call) => {
   if (c.var.user.role === 'athlete') throw forbidden();
   return roster(c.var.store, c.var.user);
@@ -205,7 +171,7 @@ export function athleteRoutes(app: App) {
     const people =
       asked || c.var.user.role === 'athlete' ? [subject(c, asked ?? c.var.user.id)] : rosterOf(c);
     const insights = people.flatMap((person) =>
-      insightsFor(c.var.store, person).slice(0, people.length > 1 ? 1 : 3),
+      insightsFor(c, person).slice(0, people.length > 1 ? 1 : 3),
     );
     return ok(c, { insights });
   });

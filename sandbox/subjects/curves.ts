@@ -6,6 +6,7 @@ import { type Recording, rounded, type Workout } from '../data/workouts.ts';
 import { number } from '../http/fields.ts';
 import { demand } from '../http/problem.ts';
 import { type App, type Call, ok, subject } from '../http/session.ts';
+import { type Said, say } from '../http/texts.ts';
 import { rangeOf } from './calendar.ts';
 
 type Recorded = Workout & { recording: Recording };
@@ -128,7 +129,10 @@ function durability(rides: Recorded[]) {
   }));
 }
 
-const MISSING = { status: 'insufficient_data', reason: 'دادهٔ توان کافی نیست.' };
+const missing = (c: Call, reason: Said = 'دادهٔ توان کافی نیست.') => ({
+  status: 'insufficient_data',
+  reason: say(c, reason),
+});
 
 function advanced(c: Call, person: Person) {
   const { from, to } = rangeOf(c);
@@ -139,10 +143,10 @@ function advanced(c: Call, person: Person) {
   const long = curve.filter(({ interval }) => interval >= least && interval <= 3600);
   if (!model || !long.length) {
     return {
-      estimated_ftp: MISSING,
-      durability: MISSING,
-      power_model: MISSING,
-      w_prime_balance: MISSING,
+      estimated_ftp: missing(c),
+      durability: missing(c),
+      power_model: missing(c),
+      w_prime_balance: missing(c),
     };
   }
   // A shorter effort stands for less of what could be held for an hour.
@@ -171,7 +175,7 @@ function advanced(c: Call, person: Person) {
     },
     durability: tired
       ? { status: 'ready', duration_seconds: DURABILITY_SECONDS, buckets }
-      : { ...MISSING, reason: 'تمرین طولانی کافی در این بازه نیست.' },
+      : missing(c, 'تمرین طولانی کافی در این بازه نیست.'),
     power_model: {
       status: 'ready',
       cp_watts: Math.round(model.power),

@@ -4,6 +4,7 @@ import { dayOf } from '../data/workouts.ts';
 import { list, number } from '../http/fields.ts';
 import { demand } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, forCoaches, ok } from '../http/session.ts';
+import { type Said, say } from '../http/texts.ts';
 import { coachRequests } from './coachRequests.ts';
 import { metricSummary } from './metrics.ts';
 import { annualRecords } from './peakRecords.ts';
@@ -18,7 +19,7 @@ interface NoticeText {
   about: number;
   type: Kind;
   item: number | string;
-  description: string;
+  description: Said;
 }
 
 interface Notice extends NoticeText {
@@ -106,14 +107,15 @@ function referenced(store: Store, notice: Notice): object | null {
     : null;
 }
 
-function noticeRecord(store: Store, notice: Notice) {
+function noticeRecord(c: Call, notice: Notice) {
+  const { store } = c.var;
   const records =
     notice.workout_kind && annualRecords(store, notice.about).get(Number(notice.item));
   return {
     id: notice.id,
     notifiable_type: notice.type,
     notifiable: referenced(store, notice),
-    description: notice.description,
+    description: say(c, notice.description),
     is_read: notice.is_read,
     created_at: notice.created_at,
     workout_kind: notice.workout_kind,
@@ -141,10 +143,7 @@ export function noticeRoutes(app: App) {
       const shown = newest.slice((page - 1) * PAGE, page * PAGE);
       const groups = Map.groupBy(shown, (notice) => notice.created_at.slice(0, 10));
       const notifications = Object.fromEntries(
-        [...groups].map(([day, items]) => [
-          day,
-          items.map((notice) => noticeRecord(c.var.store, notice)),
-        ]),
+        [...groups].map(([day, items]) => [day, items.map((notice) => noticeRecord(c, notice))]),
       );
       const next_page = newest.length > page * PAGE ? page + 1 : null;
       return ok(c, { notifications, pagination: { page, next_page }, unread_count });

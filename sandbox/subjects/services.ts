@@ -22,7 +22,7 @@ export function serviceRoutes(app: App) {
 
   app.get(`${path}/app/check-version`, (c) => {
     const version = text(c.req.query('version')) ?? '';
-    demand({ version: /^\d+(\.\d+)*$/.test(version) || 'A version is needed.' });
+    demand({ version: /^\d+(\.\d+)*$/.test(version) || 'The version is missing.' });
     return c.json({
       needs_update: isOlder(version, LATEST_VERSION),
       is_force: false,
