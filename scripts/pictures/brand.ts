@@ -48,7 +48,14 @@ function symbol(size: number, scale: number, background?: string): string {
   );
 }
 
+/** The outline alone: the app colours it by its theme. */
+const play = svg(
+  [32, 32],
+  `<path d="M11.5 8.2v15.6a1.2 1.2 0 0 0 1.8 1l12.4-7.8a1.2 1.2 0 0 0 0-2L13.3 7.2a1.2 1.2 0 0 0-1.8 1z" fill="none" stroke="#000" stroke-width="2.2" stroke-linejoin="round"/>`,
+);
+
 export const brandPictures: Picture[] = [
+  { name: 'workout-play-outlined.png', width: 96, drawing: play },
   { name: 'brand-mark-dark.webp', width: 420, drawing: wordMark('#FFFFFF', LIME) },
   { name: 'brand-mark-light.webp', width: 420, drawing: wordMark('#202020', '#8CCB2E') },
   { name: 'icon.png', width: 1024, drawing: symbol(1024, 6.2, '#101418') },

@@ -36,6 +36,8 @@ interface DSSliderProps extends SliderRange {
   onSlidingComplete?: (value: number) => void;
   /** Six hexadecimal digits. */
   accentColor?: string;
+  /** Colours the whole groove from the lowest value to the highest, in place of the part chosen. */
+  scaleColors?: readonly string[];
   disabled?: boolean;
   readOnly?: boolean;
   showSteppers?: boolean;
@@ -55,6 +57,7 @@ export function DSSlider({
   onSlidingStart,
   onSlidingComplete,
   accentColor,
+  scaleColors,
   disabled = false,
   readOnly = false,
   showSteppers = false,
@@ -97,7 +100,8 @@ export function DSSlider({
         {stepper(-1)}
         <NeuSliderTrack
           {...range}
-          {...{ value, accent, interactive, smooth, size, accessibilityLabel, choose }}
+          {...{ value, accent, scaleColors, interactive, smooth, size }}
+          {...{ accessibilityLabel, choose }}
           {...{ onValueChange, onSlidingStart, onSlidingComplete }}
         />
         {stepper(1)}
@@ -146,7 +150,12 @@ interface NeuSliderTrackProps
   extends SliderRange,
     Pick<
       DSSliderProps,
-      'value' | 'onValueChange' | 'onSlidingStart' | 'onSlidingComplete' | 'accessibilityLabel'
+      | 'value'
+      | 'onValueChange'
+      | 'onSlidingStart'
+      | 'onSlidingComplete'
+      | 'accessibilityLabel'
+      | 'scaleColors'
     > {
   accent: string;
   interactive: boolean;
@@ -163,6 +172,7 @@ function NeuSliderTrack({
   onSlidingComplete,
   accessibilityLabel,
   accent,
+  scaleColors,
   interactive,
   smooth,
   size,
@@ -241,10 +251,10 @@ function NeuSliderTrack({
       ]}
     >
       <View style={[styles.groove, { height: groove }]}>
-        <Animated.View style={[styles.fill, { width: place }]}>
+        <Animated.View style={[styles.fill, { width: scaleColors ? '100%' : place }]}>
           <Gradient
             direction="right"
-            colors={[accent, withAlpha(accent, 'CC') ?? accent]}
+            colors={scaleColors ?? [accent, withAlpha(accent, 'CC') ?? accent]}
             style={StyleSheet.absoluteFill}
           />
         </Animated.View>

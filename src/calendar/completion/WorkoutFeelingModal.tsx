@@ -1,0 +1,240 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSSlider } from '#/design/controls/DSSlider';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
+import { DataText } from '#/design/text/DataText';
+import { brandAction } from '#/design/theme/designTokens';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import {
+  WORKOUT_FEELING_EMOJIS,
+  WORKOUT_FEELING_LABEL_KEYS,
+  WORKOUT_RPE_MAX,
+  WORKOUT_RPE_MIN,
+  type WorkoutFeeling,
+} from '#/workout-model/outcomes/feeling';
+
+interface WorkoutFeelingModalProps {
+  visible: boolean;
+  initialFeeling: number | null;
+  initialRpe: number | null;
+  saving?: boolean;
+  onClose: () => void;
+  /** Fails when the answer was not stored. */
+  onSave: (answer: WorkoutFeeling) => Promise<unknown>;
+}
+
+/** Asks how a workout felt and how hard it was. Every opening begins with what is stored. */
+export function WorkoutFeelingModal(props: WorkoutFeelingModalProps) {
+  const { visible, initialFeeling: feeling, initialRpe: rpe, saving = false } = props;
+  const [answer, setAnswer] = useState<WorkoutFeeling>({ feeling, rpe });
+  const opening = visible ? `${feeling} ${rpe}` : '';
+  const [shown, setShown] = useState(opening);
+  if (opening !== shown) {
+    setShown(opening);
+    if (visible) setAnswer({ feeling, rpe });
+  }
+  // Whoever reports the failure also says so; the answer stays.
+  const save = () => props.onSave(answer).then(props.onClose, () => undefined);
+
+  return (
+    <DSBottomSheet
+      visible={visible}
+      onClose={props.onClose}
+      title={t('native.nbedc58cb087c')}
+      subtitle={t('native.n2df24d5d946e')}
+      footer={
+        <>
+          <DSButton
+            variant="ghost"
+            label={t('native.nfa7af603d430')}
+            disabled={saving}
+            onPress={props.onClose}
+            style={styles.button}
+          />
+          <DSButton
+            label={t(saving ? 'native.na143258455bb' : 'native.n8cfe257aece4')}
+            loading={saving}
+            onPress={save}
+            style={styles.button}
+          />
+        </>
+      }
+    >
+      <Heading>{t('native.n1aae0cd19a54')}</Heading>
+      <FeelingRow
+        chosen={answer.feeling}
+        disabled={saving}
+        onChoose={(next) => setAnswer((before) => ({ ...before, feeling: next }))}
+      />
+      <Divider />
+      <Heading>{t('native.n6dcfe80a964d')}</Heading>
+      <EffortCard
+        rpe={answer.rpe}
+        disabled={saving}
+        onChange={(next) => setAnswer((before) => ({ ...before, rpe: next }))}
+      />
+    </DSBottomSheet>
+  );
+}
+
+function Heading({ children }: { children: string }) {
+  const theme = useXeltoTheme();
+  const { textAlign } = useAppLayout();
+  return (
+    <DataText
+      accessibilityRole="header"
+      style={[styles.heading, { textAlign, color: theme.text, fontFamily: theme.fontBold }]}
+    >
+      {children}
+    </DataText>
+  );
+}
+
+function Divider() {
+  const theme = useXeltoTheme();
+  return <View style={[styles.divider, { backgroundColor: theme.hairline }]} />;
+}
+
+interface FeelingRowProps {
+  chosen: number | null;
+  disabled: boolean;
+  onChoose: (feeling: number | null) => void;
+}
+
+function FeelingRow({ chosen, disabled, onChoose }: FeelingRowProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  return (
+    <View accessibilityRole="radiogroup" style={[styles.feelings, row]}>
+      {WORKOUT_FEELING_EMOJIS.map((emoji, index) => {
+        const feeling = index + 1;
+        const isChosen = feeling === chosen;
+        const label = t(WORKOUT_FEELING_LABEL_KEYS[index] ?? '');
+        return (
+          <PressTarget
+            key={emoji}
+            accessibilityRole="radio"
+            accessibilityLabel={label}
+            checked={isChosen}
+            disabled={disabled}
+            onPress={() => onChoose(isChosen ? null : feeling)}
+            style={styles.feeling}
+          >
+            <NeumorphicSurface
+              variant={isChosen ? 'raisedSm' : 'inset'}
+              radius={14}
+              style={[styles.face, isChosen && styles.chosen]}
+              innerStyle={styles.faceContent}
+            >
+              <Text style={styles.emoji}>{emoji}</Text>
+              <DataText
+                numberOfLines={2}
+                style={[
+                  styles.label,
+                  { color: theme.text, fontFamily: isChosen ? theme.fontBold : theme.fontRegular },
+                ]}
+              >
+                {label}
+              </DataText>
+            </NeumorphicSurface>
+          </PressTarget>
+        );
+      })}
+    </View>
+  );
+}
+
+/** From easy to the most there is. */
+const EFFORT_COLORS = ['#4A90D9', '#16A34A', '#FACC15', '#F97316', '#EF4444'] as const;
+const EFFORTS = Array.from(
+  { length: WORKOUT_RPE_MAX - WORKOUT_RPE_MIN + 1 },
+  (_, index) => WORKOUT_RPE_MIN + index,
+);
+
+interface EffortCardProps {
+  rpe: number | null;
+  disabled: boolean;
+  onChange: (rpe: number) => void;
+}
+
+function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
+  const theme = useXeltoTheme();
+  const { row, textAlign } = useAppLayout();
+  const said = rpe !== null;
+  const words = `workoutDetail.feeling.rpe.${rpe}`;
+  return (
+    <NeumorphicSurface variant="inset" entrance radius={18} innerStyle={styles.effort}>
+      <View style={[styles.effortHead, row]}>
+        <View style={[styles.badge, { backgroundColor: theme.control }]}>
+          <DataText style={[styles.badgeText, { color: theme.text }]}>{rpe ?? '—'}</DataText>
+        </View>
+        <View style={styles.effortWords}>
+          <DataText
+            style={[
+              styles.effortTitle,
+              { textAlign, color: theme.text, fontFamily: theme.fontBold },
+            ]}
+          >
+            {said ? t(`${words}.title`) : '—'}
+          </DataText>
+          <DataText style={[styles.effortText, { textAlign, color: theme.textMuted }]}>
+            {t(said ? `${words}.description` : 'workoutDetail.feeling.rpeTitle')}
+          </DataText>
+        </View>
+      </View>
+      <DSSlider
+        surface="flat"
+        smooth
+        accessibilityLabel={t('native.n6dcfe80a964d')}
+        minimumValue={WORKOUT_RPE_MIN}
+        maximumValue={WORKOUT_RPE_MAX}
+        value={rpe ?? WORKOUT_RPE_MIN}
+        accentColor={brandAction.background}
+        scaleColors={EFFORT_COLORS}
+        disabled={disabled}
+        onValueChange={onChange}
+      />
+      <View aria-hidden style={styles.ticks}>
+        {EFFORTS.map((value) => (
+          <DataText key={value} style={[styles.tick, { color: theme.textMuted }]}>
+            {value}
+          </DataText>
+        ))}
+      </View>
+    </NeumorphicSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { flex: 1 },
+  heading: { marginTop: 8, marginBottom: 10, fontSize: 14 },
+  divider: { height: 1, marginVertical: 14 },
+  feelings: { gap: 6 },
+  feeling: { flex: 1, minWidth: 0, alignItems: 'stretch' },
+  face: { flex: 1, borderWidth: 2, borderColor: 'transparent' },
+  chosen: { borderColor: brandAction.background },
+  faceContent: { flex: 1, alignItems: 'center', gap: 4, paddingVertical: 8, paddingHorizontal: 2 },
+  emoji: { fontSize: 24, lineHeight: 30 },
+  label: { fontSize: 10, lineHeight: 14, textAlign: 'center' },
+  effort: { padding: 12 },
+  effortHead: { alignItems: 'center', gap: 12 },
+  badge: {
+    minWidth: 44,
+    height: 44,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  badgeText: { fontSize: 20, fontWeight: '700' },
+  effortWords: { flex: 1, minWidth: 0, gap: 2 },
+  effortTitle: { fontSize: 13 },
+  effortText: { fontSize: 11, lineHeight: 17, minHeight: 34 },
+  /** Under the middle of the thumb at each value. */
+  ticks: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 4 },
+  tick: { width: 16, fontSize: 10, textAlign: 'center' },
+});

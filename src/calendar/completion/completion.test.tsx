@@ -1,0 +1,84 @@
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { feedbackChange } from './completionCalls';
+import { useCalendarWorkoutCompletion } from './useWorkoutCompletion';
+
+const ticked = { method: 'quick', status: 'completed' } as const;
+const work = {
+  completeWorkout: vi.fn(),
+  clearWorkout: vi.fn(),
+  loadFeedback: vi.fn(),
+  saveFeedback: vi.fn(),
+  onChanged: vi.fn(),
+  onError: vi.fn(),
+};
+beforeEach(() => {
+  for (const call of Object.values(work)) call.mockReset().mockResolvedValue(undefined);
+  work.completeWorkout.mockResolvedValue(ticked);
+  work.loadFeedback.mockResolvedValue({ feeling: 3, rpe: null });
+});
+afterEach(cleanup);
+
+const open = () => renderHook(() => useCalendarWorkoutCompletion(7, work)).result;
+
+test('two quick presses report once; then comes the question how it felt', async () => {
+  const day = open();
+  await act(() => Promise.all([day.current.complete({ id: 1 }), day.current.complete({ id: 1 })]));
+  expect(work.completeWorkout).toHaveBeenCalledTimes(1);
+  expect(work.onChanged).toHaveBeenCalledWith(1, { athlete_outcome: ticked });
+  expect(day.current.feedback).toEqual({ id: 1, feeling: 3, rpe: null });
+  await act(async () => void (await day.current.complete({ id: 2 })));
+  expect(work.completeWorkout).toHaveBeenCalledTimes(1);
+});
+
+test('a tick is taken back without a question, a partial report becomes a whole one', async () => {
+  const day = open();
+  await act(async () => void (await day.current.complete({ id: 1, athlete_outcome: ticked })));
+  expect(work.onChanged).toHaveBeenCalledWith(1, { athlete_outcome: null });
+  expect(day.current.feedback).toBeNull();
+  const partial = { method: 'quick', status: 'partial' } as const;
+  await act(async () => void (await day.current.complete({ id: 1, athlete_outcome: partial })));
+  expect(work.completeWorkout).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['that fails', () => work.completeWorkout.mockRejectedValue(new Error('offline'))],
+  [
+    'that confirms something else',
+    () => work.completeWorkout.mockResolvedValue({ status: 'partial' }),
+  ],
+])('an answer %s changes nothing and is reported', async (_, prepare) => {
+  prepare();
+  const day = open();
+  await act(async () => void (await day.current.complete({ id: 1 })));
+  expect(work.onChanged).not.toHaveBeenCalled();
+  expect(work.onError).toHaveBeenCalledTimes(1);
+  expect(day.current).toMatchObject({ pendingId: null, feedback: null });
+});
+
+test('an answer that was not saved stays open', async () => {
+  const day = open();
+  await act(async () => void (await day.current.complete({ id: 1 })));
+  work.saveFeedback.mockRejectedValueOnce(new Error('offline'));
+  const answer = { feeling: null, rpe: 4 };
+  await act(() => expect(day.current.submitFeedback(answer)).rejects.toThrow('offline'));
+  expect(day.current.feedback?.id).toBe(1);
+  await act(async () => void (await day.current.submitFeedback(answer)));
+  expect(work.onChanged).toHaveBeenLastCalledWith(1, answer);
+});
+
+test.each([
+  [
+    { feeling: 2, rpe: 0 },
+    { feeling: null, rpe: null },
+    { feeling: '2', rpe: '0' },
+  ],
+  [
+    { feeling: null, rpe: 5 },
+    { feeling: 3, rpe: 5 },
+    { feeling: null, rpe: '5' },
+  ],
+  [{ feeling: null, rpe: null }, { feeling: null, rpe: null }, {}],
+])('%j in place of %j is sent as %j', (answer, stored, sent) => {
+  expect(feedbackChange(answer, stored)).toEqual(sent);
+});

@@ -1,0 +1,52 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerRecord } from '#/backend/api/readers';
+import { noteSaved } from '#/backend/store/saved';
+import type { Answer, Id, WorkoutRecord } from '#/backend/types';
+import {
+  parseWorkoutFeeling,
+  parseWorkoutRpe,
+  type WorkoutFeeling,
+} from '#/workout-model/outcomes/feeling';
+import type { CompletionWork } from './useWorkoutCompletion';
+
+type Calls = Pick<
+  CompletionWork,
+  'completeWorkout' | 'clearWorkout' | 'loadFeedback' | 'saveFeedback'
+>;
+
+/** A value that was stored and is gone now is sent as null, so that the server forgets it too. */
+export function feedbackChange(
+  { feeling, rpe }: WorkoutFeeling,
+  stored: WorkoutFeeling,
+): { feeling?: string | null; rpe?: string | null } {
+  const sent = (value: number | null, before: number | null) =>
+    value === null ? (before === null ? undefined : null) : String(value);
+  const entries = Object.entries({
+    feeling: sent(feeling, stored.feeling),
+    rpe: sent(rpe, stored.rpe),
+  });
+  return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
+}
+
+export const completionCalls = (athleteId: Id | undefined): Calls => ({
+  async completeWorkout(id) {
+    const report = { method: 'quick', status: 'completed' } as const;
+    return answerField(await ApiService.saveWorkoutOutcome(id, report, athleteId), 'outcome');
+  },
+  clearWorkout: (id) => ApiService.clearWorkoutOutcome(id, athleteId),
+  async loadFeedback(id) {
+    const answer = await ApiService.getWorkoutDay(id);
+    const workout =
+      answerField(answer, 'workout') ?? answerRecord(answer as Answer<Partial<WorkoutRecord>>);
+    return {
+      feeling: parseWorkoutFeeling(workout?.feeling),
+      rpe: parseWorkoutRpe(workout?.rpe),
+    };
+  },
+  async saveFeedback(id, feedback, stored) {
+    const change = feedbackChange(feedback, stored);
+    if (Object.keys(change).length === 0) return;
+    await ApiService.updateWorkout(id, change);
+    noteSaved(athleteId);
+  },
+});

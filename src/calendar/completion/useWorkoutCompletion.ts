@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import type { WorkoutFeeling } from '#/workout-model/outcomes/feeling';
+
+/** What the ticks of a day ask of the server and tell the calendar. */
+export interface CompletionWork {
+  completeWorkout(id: Id): Promise<AthleteOutcome | undefined>;
+  clearWorkout(id: Id): Promise<unknown>;
+  loadFeedback(id: Id): Promise<WorkoutFeeling>;
+  saveFeedback(id: Id, feedback: WorkoutFeeling, stored: WorkoutFeeling): Promise<unknown>;
+  /** The server accepted a change: what is shown of the workout follows at once. */
+  onChanged(id: Id, change: Partial<WorkoutRecord>): void;
+  onError(failure: unknown): void;
+}
+
+/** The question how a workout felt, with the answer that is stored so far. */
+interface FeedbackStep extends WorkoutFeeling {
+  id: Id;
+}
+
+const isTicked = (outcome: AthleteOutcome | null | undefined): boolean =>
+  outcome?.method === 'quick' && outcome.status === 'completed';
+
+const NOTHING_SAID: WorkoutFeeling = { feeling: null, rpe: null };
+
+/** Ticks workouts as done, takes ticks back, and asks how a workout felt once it counts as done. */
+export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: CompletionWork) {
+  const { write, busy } = useRequestGuard(athleteId);
+  const [pendingId, setPendingId] = useState<Id | null>(null);
+  const [feedback, setFeedback] = useState<FeedbackStep | null>(null);
+
+  const complete = ({ id, athlete_outcome }: WorkoutRecord) =>
+    write(async ({ isInFront }) => {
+      setPendingId(id);
+      try {
+        if (isTicked(athlete_outcome)) {
+          await work.clearWorkout(id);
+          work.onChanged(id, { athlete_outcome: null });
+          return;
+        }
+        const outcome = await work.completeWorkout(id);
+        if (outcome?.status !== 'completed') throw new Error('Completion was not confirmed');
+        work.onChanged(id, { athlete_outcome: outcome });
+        setPendingId(null);
+        const stored = await work.loadFeedback(id).catch(() => NOTHING_SAID);
+        // Whoever has gone elsewhere meanwhile is not asked there.
+        if (isInFront()) setFeedback({ id, ...stored });
+      } catch (failure) {
+        work.onError(failure);
+      } finally {
+        setPendingId(null);
+      }
+    });
+
+  /** Fails when the answer was not saved: the sheet stays open with it. */
+  const submitFeedback = (answer: WorkoutFeeling) =>
+    write(async () => {
+      if (!feedback) return;
+      try {
+        await work.saveFeedback(feedback.id, answer, feedback);
+        work.onChanged(feedback.id, { feeling: answer.feeling, rpe: answer.rpe });
+      } catch (failure) {
+        work.onError(failure);
+        throw failure;
+      }
+    });
+
+  return {
+    complete: feedback ? async () => undefined : complete,
+    pendingId,
+    feedback,
+    savingFeedback: busy && feedback !== null,
+    submitFeedback,
+    dismissFeedback: () => setFeedback(null),
+  };
+}
