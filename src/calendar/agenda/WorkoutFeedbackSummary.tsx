@@ -30,6 +30,7 @@ export function WorkoutFeedbackSummary({ feeling, rpe, color }: Feedback & { col
   const felt = parseWorkoutFeeling(feeling);
   const effort = parseWorkoutRpe(rpe);
   if (felt === null && effort === null) return null;
+  const effortText = `RPE ${workoutDigits(effort ?? '')}`;
   return (
     <View
       testID="workout-feedback-summary"
@@ -39,9 +40,7 @@ export function WorkoutFeedbackSummary({ feeling, rpe, color }: Feedback & { col
       style={[styles.line, row]}
     >
       {felt !== null && <Text style={styles.face}>{WORKOUT_FEELING_EMOJIS[felt - 1]}</Text>}
-      {effort !== null && (
-        <DataText style={[styles.effort, { color }]}>RPE {workoutDigits(effort)}</DataText>
-      )}
+      {effort !== null && <DataText style={[styles.effort, { color }]}>{effortText}</DataText>}
     </View>
   );
 }

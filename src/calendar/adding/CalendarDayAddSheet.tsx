@@ -1,0 +1,151 @@
+import { useContext, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { ThemeName } from '#/design/theme/tokens';
+import { localeValue } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { type Navigator, navigate } from '#/shell/navigation/navigate';
+import { calendarAddDateLabel } from '../addDate';
+import { ForwardChevron } from '../agenda/ForwardChevron';
+import { paddedDateKey } from '../days/dayKeys';
+
+type AddRoute = 'add' | 'textForm' | 'metricForm';
+
+const actions = (): [AddRoute, IconName, label: string, detail: string][] => [
+  [
+    'add',
+    'ion/barbell-outline',
+    localeValue('تمرین', 'Workout'),
+    localeValue('ساخت تمرین یا انتخاب از کتابخانه', 'Create a workout or choose from your library'),
+  ],
+  [
+    'textForm',
+    'ion/document-text-outline',
+    localeValue('یادداشت', 'Note'),
+    localeValue('ثبت توضیح، برنامه یا یادآوری', 'Add a description, plan or reminder'),
+  ],
+  [
+    'metricForm',
+    'ion/pulse-outline',
+    localeValue('متریک', 'Metric'),
+    localeValue('ثبت اندازه‌گیری و شاخص‌های بدن', 'Log measurements and body metrics'),
+  ],
+];
+
+interface CalendarDayAddSheetProps {
+  dateKey: string;
+  themeMode: ThemeName;
+  onClose: () => void;
+  onSelect: (route: AddRoute) => void;
+}
+
+/** Asks what to add to a day. */
+export function CalendarDayAddSheet({
+  dateKey,
+  themeMode,
+  onClose,
+  onSelect,
+}: CalendarDayAddSheetProps) {
+  const theme = useXeltoTheme(themeMode);
+  const { locale } = useLocale();
+  const { row, textAlign } = useAppLayout();
+  const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
+  const bold = { textAlign, fontFamily: theme.fontBold };
+  return (
+    <ModalBase visible presentation="bottom-sheet" onRequestClose={onClose}>
+      <DSGlassSurface
+        tone="frost"
+        entrance
+        theme={themeMode}
+        style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 20 + bottomInset }]}
+      >
+        <View style={[styles.handle, { backgroundColor: theme.textMuted }]} />
+        <View style={[styles.header, row]}>
+          <View style={styles.words}>
+            <DataText
+              accessibilityRole="header"
+              style={[styles.title, bold, { color: theme.text }]}
+            >
+              {localeValue('افزودن به این روز', 'Add to this day')}
+            </DataText>
+            <DataText calendar style={[styles.detail, { textAlign, color: theme.textMuted }]}>
+              {calendarAddDateLabel(dateKey, locale)}
+            </DataText>
+          </View>
+          <PressTarget accessibilityLabel={localeValue('بستن', 'Close')} onPress={onClose}>
+            <Icon name="ion/close" size={22} color={theme.textMuted} />
+          </PressTarget>
+        </View>
+        <ScrollView bounces={false} contentContainerStyle={styles.list}>
+          {actions().map(([route, icon, label, detail]) => (
+            <PressTarget
+              key={route}
+              accessibilityLabel={label}
+              onPress={() => onSelect(route)}
+              style={({ pressed }) => [
+                styles.action,
+                row,
+                { backgroundColor: pressed ? theme.surface : theme.surfaceRaised },
+              ]}
+            >
+              <View style={[styles.tile, { backgroundColor: theme.accent }]}>
+                <Icon name={icon} size={22} color={theme.onAccent} />
+              </View>
+              <View style={styles.words}>
+                <DataText style={[styles.label, bold, { color: theme.text }]}>{label}</DataText>
+                <DataText style={[styles.detail, { textAlign, color: theme.textMuted }]}>
+                  {detail}
+                </DataText>
+              </View>
+              <ForwardChevron color={theme.textMuted} />
+            </PressTarget>
+          ))}
+        </ScrollView>
+      </DSGlassSurface>
+    </ModalBase>
+  );
+}
+
+/** Opens the sheet for a day, and then the form that was chosen in it. */
+export function useDayAddAction(dateKey: string, themeMode: ThemeName, navigation: Navigator) {
+  const [open, setOpen] = useState(false);
+  const sheet = open && (
+    <CalendarDayAddSheet
+      dateKey={dateKey}
+      themeMode={themeMode}
+      onClose={() => setOpen(false)}
+      onSelect={(route) => {
+        setOpen(false);
+        navigate(navigation, route, { data: { date: paddedDateKey(dateKey) } });
+      }}
+    />
+  );
+  return { sheet, ask: () => setOpen(true) };
+}
+
+const styles = StyleSheet.create({
+  sheet: { padding: 20, borderTopLeftRadius: 28, borderTopRightRadius: 28 },
+  handle: {
+    alignSelf: 'center',
+    width: 36,
+    height: 4,
+    marginBottom: 12,
+    borderRadius: 2,
+    opacity: 0.35,
+  },
+  header: { alignItems: 'center', gap: 12, marginBottom: 12 },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  title: { fontSize: 20 },
+  list: { gap: 8 },
+  action: { minHeight: 72, gap: 12, padding: 12, borderRadius: 18 },
+  tile: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  label: { fontSize: 15 },
+  detail: { fontSize: 12, lineHeight: 18 },
+});

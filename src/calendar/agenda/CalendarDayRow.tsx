@@ -1,0 +1,205 @@
+import { StyleSheet } from 'react-native';
+import { resetNotes } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type {
+  BodyMetricEntry,
+  CalendarDayItem,
+  CalendarEvent,
+  CalendarNote,
+} from '#/backend/types';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { jalaliToDate, todayJalali } from '#/locale/jalali';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { navigate } from '#/shell/navigation/navigate';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { setCalendarAddDate } from '../addDate';
+import { useDayAddAction } from '../adding/CalendarDayAddSheet';
+import { completionCalls } from '../completion/completionCalls';
+import { useCalendarWorkoutCompletion } from '../completion/useWorkoutCompletion';
+import { WorkoutFeelingModal } from '../completion/WorkoutFeelingModal';
+import { daysUntil, paddedDateKey } from '../days/dayKeys';
+import { getCalendarDateKey, getDayWorkouts } from '../days/dayMap';
+import { CalendarHealthDocumentRow } from '../documents/CalendarHealthDocumentRow';
+import type { AgendaHost } from './agendaHost';
+import { CalendarAgendaDay, CalendarWorkoutStack } from './CalendarAgendaDay';
+import { CalendarEventCard } from './CalendarEventCard';
+import { DayMetric } from './DayMetric';
+import { DayNote } from './DayNote';
+import { DayWorkout } from './DayWorkout';
+
+interface CalendarDayRowProps {
+  item: CalendarDayItem;
+  selected: boolean;
+  host: AgendaHost;
+}
+
+const listOf = <Item,>(list: Item[] | null | undefined): Item[] =>
+  Array.isArray(list) ? list : [];
+
+/** One day of the agenda with all that the athlete's calendar holds for it. */
+export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
+  useLocale();
+  const { themeMode, navigation } = host;
+  const dateKey = getCalendarDateKey(item) ?? '';
+  const adding = useDayAddAction(dateKey, themeMode, navigation);
+  const today = todayJalali();
+  const isToday = item.year === today.year && item.month === today.month && item.day === today.dat;
+  const select = () => {
+    setCalendarAddDate(dateKey);
+    host.onSelectDay(dateKey);
+  };
+  const add = () => {
+    select();
+    adding.ask();
+  };
+  return (
+    <>
+      <CalendarAgendaDay
+        date={jalaliToDate({ ...item, day: Number(item.day) })}
+        isToday={isToday}
+        selected={selected}
+        themeMode={themeMode}
+        onSelect={select}
+        onAdd={add}
+      >
+        {dayContent({ item, isToday, host })}
+      </CalendarAgendaDay>
+      {adding.sheet}
+    </>
+  );
+}
+
+interface DayContentProps {
+  item: CalendarDayItem;
+  isToday: boolean;
+  host: AgendaHost;
+}
+
+/** Nothing for an empty day: the day then offers to add something. */
+function dayContent({ item, isToday, host }: DayContentProps) {
+  const { notes, events, healthDocuments, userMetrics } = item.extra ?? {};
+  const lists = [notes, events, healthDocuments, userMetrics, getDayWorkouts(item)];
+  if (lists.some((list) => listOf<unknown>(list).length > 0)) {
+    return <DayContent item={item} isToday={isToday} host={host} />;
+  }
+  return item.calendarPending ? <Loading themeMode={host.themeMode} /> : undefined;
+}
+
+function Loading({ themeMode }: Pick<AgendaHost, 'themeMode'>) {
+  const theme = useXeltoTheme(themeMode);
+  return (
+    <DataText style={[styles.loading, { color: theme.textMuted, fontFamily: theme.fontRegular }]}>
+      {t('calendar.state.loading')}
+    </DataText>
+  );
+}
+
+function DayContent({ item, isToday, host }: DayContentProps) {
+  const { navigation, themeMode, userId } = host;
+  const { year, month, day, dayOfWeek } = item;
+  const place = { year, month, day: Number(day), dayOfWeek };
+  const workouts = getDayWorkouts(item);
+  const metrics = listOf(item.extra?.userMetrics);
+  const untilDay = daysUntil(item);
+
+  const completion = useCalendarWorkoutCompletion(userId, {
+    ...completionCalls(userId),
+    onChanged: host.onWorkoutChanged,
+    async onError(failure) {
+      if (await leaveEndedSession(failure)) return;
+      Toaster({ type: 'error', text1: t('workoutOutcome.error') }, failure);
+    },
+  });
+
+  const openNote = async ({ id }: Pick<CalendarNote, 'id'>) => {
+    await resetNotes(dispatch);
+    navigate(navigation, 'notes', { ...place, id });
+  };
+  const openEvent = ({ id }: CalendarEvent) =>
+    navigate(navigation, 'eventForm', {
+      eventId: id,
+      returnToCalendar: true,
+      data: { date: paddedDateKey(getCalendarDateKey(item) ?? '') },
+    });
+  const metricData = ({ unique_code, created_at }: BodyMetricEntry) => ({
+    ...place,
+    code: unique_code ?? '',
+    name: host.athleteName,
+    created_at,
+  });
+
+  return (
+    <>
+      {listOf(item.extra?.notes).map((note) => (
+        <DayNote key={note.id} note={note} themeMode={themeMode} onPress={() => openNote(note)} />
+      ))}
+      {listOf(item.extra?.events).map((event) => (
+        <CalendarEventCard
+          key={event.id}
+          event={event}
+          // Whoever races today has not missed it yet.
+          future={untilDay >= 0}
+          untilEvent={t('native.n35acd20bd84a', { p0: untilDay })}
+          themeMode={themeMode}
+          onPress={() => openEvent(event)}
+          onLongPress={() => host.onLongPressItem({ type: 4, data: { ...place, code: event.id } })}
+        />
+      ))}
+      {listOf(item.extra?.healthDocuments).map((doc) => (
+        <CalendarHealthDocumentRow
+          key={doc.id}
+          compact
+          doc={doc}
+          themeMode={themeMode}
+          onLongPress={() => {
+            const { id, original_filename, test_type, status } = doc;
+            host.onLongPressItem({ type: 5, data: { id, original_filename, test_type, status } });
+          }}
+          onDeleted={host.onRefreshCalendar}
+        />
+      ))}
+      {metrics.length + workouts.length > 0 && (
+        <CalendarWorkoutStack>
+          {metrics.map((metric, index) => (
+            <DayMetric
+              key={metric.unique_code ?? index}
+              metric={metric}
+              themeMode={themeMode}
+              onPress={() => navigate(navigation, 'metric', metricData(metric))}
+              onLongPress={() => host.onLongPressItem({ type: 2, data: metricData(metric) })}
+              onTrends={() =>
+                navigate(navigation, 'metricTrends', { metric: 'metrics', athleteId: userId })
+              }
+            />
+          ))}
+          {workouts.map((workout) => (
+            <DayWorkout
+              key={workout.id}
+              workout={workout}
+              day={item}
+              isToday={isToday}
+              host={host}
+              completing={completion.pendingId === workout.id}
+              onComplete={completion.complete}
+            />
+          ))}
+        </CalendarWorkoutStack>
+      )}
+      {completion.feedback && (
+        <WorkoutFeelingModal
+          visible
+          initialFeeling={completion.feedback.feeling}
+          initialRpe={completion.feedback.rpe}
+          saving={completion.savingFeedback}
+          onClose={completion.dismissFeedback}
+          onSave={completion.submitFeedback}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ loading: { paddingBottom: 12, fontSize: 11 } });

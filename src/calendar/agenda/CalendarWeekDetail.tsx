@@ -1,0 +1,156 @@
+import { type ReactNode, type RefObject, useEffect, useMemo, useState } from 'react';
+import {
+  Animated,
+  Easing,
+  type LayoutChangeEvent,
+  type ScrollViewInstance,
+  StyleSheet,
+  View,
+} from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { useNativeDriver } from '#/design/motion/nativeDriver';
+import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { CalendarDay } from '#/locale/dayNumbers';
+import { jalaliToDate } from '#/locale/jalali';
+import { useLocale } from '#/locale/useLocale';
+import type { CalendarDayMap } from '../days/dayMap';
+import { calendarListWeekTitle } from '../days/listDates';
+import type { AgendaHost } from './agendaHost';
+import { CalendarDayRow } from './CalendarDayRow';
+import { CalendarWeekProgress } from './CalendarWeekProgress';
+import { useAnnualWeeks } from './useAnnualWeeks';
+import { useScrollToDay } from './useScrollToDay';
+import { useWeekSlide } from './useWeekSlide';
+import { buildWeekEntries, type CalendarWeekEntry, dateKeyOf, weekStart } from './weekEntries';
+import { calendarWeekPlanProgress } from './weekPlan';
+
+interface CalendarWeekDetailProps {
+  /** Only its week counts. */
+  weekAnchor: CalendarDay;
+  selectedDateKey: string;
+  /** Another number brings the selected day into view again. */
+  focusRequest: number;
+  refreshing?: boolean;
+  dayByKey: CalendarDayMap;
+  /** What the agenda scrolls in. */
+  scrollRef: RefObject<ScrollViewInstance | null>;
+  host: AgendaHost;
+}
+
+/** The seven days of a week with all that they hold. */
+export function CalendarWeekDetail({
+  weekAnchor,
+  selectedDateKey,
+  focusRequest,
+  refreshing = false,
+  dayByKey,
+  scrollRef,
+  host,
+}: CalendarWeekDetailProps) {
+  const { shownStart, sliding, style } = useWeekSlide(weekStart(weekAnchor));
+  const entries = useMemo(() => buildWeekEntries(shownStart, dayByKey), [shownStart, dayByKey]);
+  const { onAgendaLayout, onRowLayout } = useScrollToDay({
+    scrollRef,
+    dateKey: selectedDateKey,
+    request: focusRequest,
+    settled: !entries.some(({ item }) => item.calendarPending),
+    paused: sliding,
+  });
+  return (
+    <View onLayout={onAgendaLayout}>
+      <Animated.View style={style}>
+        <WeekHeader
+          start={shownStart}
+          entries={entries}
+          dayByKey={dayByKey}
+          refreshing={refreshing}
+          host={host}
+        />
+        {entries.map(({ dateKey, item }, index) => (
+          <AnimatedWeekDayBlock
+            key={`${shownStart}-${dateKey}`}
+            index={index}
+            onLayout={(event) => onRowLayout(dateKey, event)}
+          >
+            <CalendarDayRow item={item} selected={dateKey === selectedDateKey} host={host} />
+          </AnimatedWeekDayBlock>
+        ))}
+      </Animated.View>
+    </View>
+  );
+}
+
+interface WeekHeaderProps extends Pick<CalendarWeekDetailProps, 'dayByKey' | 'host'> {
+  start: number;
+  entries: readonly CalendarWeekEntry[];
+  refreshing: boolean;
+}
+
+const dateOf = (entry: CalendarWeekEntry | undefined): Date =>
+  entry ? jalaliToDate({ ...entry.item, day: Number(entry.item.day) }) : new Date();
+
+function WeekHeader({ start, entries, dayByKey, refreshing, host }: WeekHeaderProps) {
+  const theme = useXeltoTheme(host.themeMode);
+  const { locale } = useLocale();
+  const { textAlign } = useAppLayout();
+  const weeks = useAnnualWeeks(host.userId, refreshing);
+  const progress = useMemo(
+    () => calendarWeekPlanProgress(start, weeks, (day) => dayByKey.get(dateKeyOf(day))?.extra),
+    [start, weeks, dayByKey],
+  );
+  return (
+    <View style={styles.header}>
+      <DataText
+        calendar
+        accessibilityRole="header"
+        style={[styles.title, { textAlign, color: theme.text, fontFamily: theme.fontBold }]}
+      >
+        {calendarListWeekTitle(dateOf(entries[0]), dateOf(entries.at(-1)), locale)}
+      </DataText>
+      <CalendarWeekProgress progress={progress} themeMode={host.themeMode} />
+    </View>
+  );
+}
+
+interface AnimatedWeekDayBlockProps {
+  index: number;
+  onLayout: (event: LayoutChangeEvent) => void;
+  children: ReactNode;
+}
+
+const ROW_MS = 300;
+const STAGGER_MS = 52;
+
+/** Fades up when its week comes, one row after the other. */
+function AnimatedWeekDayBlock({ index, onLayout, children }: AnimatedWeekDayBlockProps) {
+  const reduced = useReducedMotion();
+  const [progress] = useState(() => new Animated.Value(reduced ? 1 : 0));
+  useEffect(() => {
+    if (reduced) {
+      progress.setValue(1);
+      return undefined;
+    }
+    const entrance = Animated.timing(progress, {
+      toValue: 1,
+      duration: ROW_MS,
+      delay: index * STAGGER_MS,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver,
+    });
+    entrance.start();
+    return () => entrance.stop();
+  }, [index, progress, reduced]);
+  const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [12, 0] });
+  return (
+    <Animated.View onLayout={onLayout} style={{ opacity: progress, transform: [{ translateY }] }}>
+      {children}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { paddingTop: 8, paddingBottom: 10 },
+  title: { fontSize: 16 },
+});

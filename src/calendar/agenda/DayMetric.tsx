@@ -1,0 +1,102 @@
+import { StyleSheet, View } from 'react-native';
+import type { BodyMetricEntry } from '#/backend/types';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DataText } from '#/design/text/DataText';
+import { workoutDigits } from '#/design/text/digits';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { ThemeName } from '#/design/theme/tokens';
+import { localeValue, t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
+import { positiveNumber } from '#/workout-model/numbers';
+import { CalendarAgendaSurface } from './CardSurface';
+import { ForwardChevron } from './ForwardChevron';
+
+interface DayMetricProps {
+  metric: BodyMetricEntry;
+  themeMode: ThemeName;
+  onPress: () => void;
+  onLongPress: () => void;
+  onTrends: () => void;
+}
+
+/** A set of measured values, with the way to their trends. */
+export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }: DayMetricProps) {
+  const theme = useXeltoTheme(themeMode);
+  const { locale } = useLocale();
+  const { row, textAlign } = useAppLayout();
+  const more = positiveNumber(metric.item_count);
+  const muted = [styles.small, { textAlign, color: theme.textMuted }];
+  const trends = localeValue('روند متریک‌ها', 'Metric trends');
+  return (
+    <CalendarAgendaSurface theme={themeMode} metric style={styles.card}>
+      <PressTarget onPress={onPress} onLongPress={onLongPress} style={[styles.metric, row]}>
+        <View style={[styles.tile, { backgroundColor: theme.surfaceRaised }]}>
+          <Icon name="ion/speedometer-outline" size={20} color={theme.text} />
+        </View>
+        <View style={styles.words}>
+          {more !== null && (
+            <DataText style={muted}>{t('calendar.metricCard.resultsTitle')}</DataText>
+          )}
+          <View style={[styles.value, row]}>
+            <DataText
+              numberOfLines={2}
+              style={[styles.name, { textAlign, fontFamily: theme.fontBold, color: theme.text }]}
+            >
+              {presentHealthMetricName(metric.metric_type_name, locale)}
+            </DataText>
+            <DataText
+              style={[
+                styles.figure,
+                { color: theme.name === 'dark' ? theme.accentText : theme.text },
+              ]}
+            >
+              {workoutDigits(metric.value ?? '—')}
+            </DataText>
+          </View>
+          {more !== null && (
+            <DataText style={muted}>
+              {workoutDigits(t('calendar.metricCard.moreItems', { count: more }))}
+            </DataText>
+          )}
+        </View>
+      </PressTarget>
+      <PressTarget
+        onPress={onTrends}
+        style={[styles.trends, row, { borderTopColor: theme.hairline }]}
+      >
+        <Icon name="ion/analytics-outline" size={16} color={theme.accentText} />
+        <DataText
+          style={[
+            styles.trendText,
+            { textAlign, fontFamily: theme.fontBold, color: theme.accentText },
+          ]}
+        >
+          {trends}
+        </DataText>
+        <ForwardChevron color={theme.accentText} />
+      </PressTarget>
+    </CalendarAgendaSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { height: 'auto', minHeight: 108, padding: 0, paddingVertical: 0, paddingHorizontal: 0 },
+  metric: { flexGrow: 1, minHeight: 62, gap: 12, paddingHorizontal: 12, paddingVertical: 8 },
+  tile: { width: 38, height: 38, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  words: { flex: 1, minWidth: 0, gap: 1 },
+  small: { fontSize: 11 },
+  value: { alignItems: 'center', justifyContent: 'space-between', gap: 10 },
+  name: { flex: 1, minWidth: 0, fontSize: 14 },
+  figure: { fontSize: 20, fontWeight: '700' },
+  trends: {
+    minHeight: 44,
+    gap: 8,
+    paddingHorizontal: 12,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    justifyContent: 'flex-start',
+  },
+  trendText: { flex: 1, fontSize: 12 },
+});

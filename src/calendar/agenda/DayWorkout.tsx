@@ -1,0 +1,109 @@
+import { resetWorkout } from '#/backend/store/actions';
+import { sameId } from '#/backend/store/ids';
+import { dispatch, useAppSelector } from '#/backend/store/store';
+import type { CalendarDayItem, Id, User, WorkoutRecord } from '#/backend/types';
+import { navigate, openWorkout } from '#/shell/navigation/navigate';
+import { isRestDay } from '#/workout-model/days/restDay';
+import { positiveNumber } from '#/workout-model/numbers';
+import { canRecordWorkout } from '#/workout-model/recordingRights';
+import { canEditWorkouts } from '#/workout-model/rights';
+import { IconComp } from '#/workout-model/sports/IconComp';
+import {
+  calendarRecorderSport,
+  calendarWorkoutSummary,
+  canStartCalendarWorkout,
+  getWorkoutColorSelect,
+  hasCalendarStructure,
+} from '../days/workouts';
+import type { AgendaHost } from './agendaHost';
+import { CalendarStructureMini } from './CalendarStructureMini';
+import { CalendarWorkoutCard } from './CalendarWorkoutCard';
+import { dayWorkoutFacts } from './dayWorkout';
+
+interface DayWorkoutProps {
+  workout: WorkoutRecord;
+  day: CalendarDayItem;
+  isToday: boolean;
+  host: AgendaHost;
+  completing: boolean;
+  onComplete: (workout: WorkoutRecord) => void;
+}
+
+/** Whether the signed-in user may report on workouts of this athlete. */
+function useMayEdit(owner: Id | null | undefined): boolean {
+  const user = useAppSelector(({ Me }) => Me?.user);
+  const roster = useAppSelector(({ header }) => header?.athletes);
+  return mayEdit(user, owner ?? user?.id, roster);
+}
+
+function mayEdit(
+  user: User | null | undefined,
+  owner: Id | null | undefined,
+  roster: unknown,
+): boolean {
+  const athletes = Array.isArray(roster) ? roster : [];
+  const athlete = athletes.find(({ id }) => sameId(id, owner));
+  return canEditWorkouts(user, athlete ?? (owner == null ? null : { id: Number(owner) }));
+}
+
+export function DayWorkout({
+  workout,
+  day,
+  isToday,
+  host,
+  completing,
+  onComplete,
+}: DayWorkoutProps) {
+  const { navigation, userId, themeMode } = host;
+  const editable = useMayEdit(workout.user_id ?? userId);
+  const canRecord = useAppSelector(({ Me }) => canRecordWorkout(Me?.user));
+  const { tickable, completionChecked, ...facts } = dayWorkoutFacts(workout, day);
+  const type = workout.workout_type;
+  const { year, month, dayOfWeek } = day;
+
+  const record = () =>
+    navigate(navigation, 'recordWorkout', {
+      plannedWorkout: hasCalendarStructure(workout) ? workout : undefined,
+      recordingSport: calendarRecorderSport(workout),
+      workoutTypeId: positiveNumber(type?.id ?? workout.workout_type_id) ?? undefined,
+      workoutTypeName: type?.name ?? undefined,
+    });
+  const open = async () => {
+    await resetWorkout(dispatch);
+    openWorkout(navigation, { id: workout.id, year, month, day: Number(day.day), dayOfWeek });
+  };
+  const offerActions = () =>
+    host.onLongPressItem({
+      type: 3,
+      data: {
+        ...{ year, month, day: day.day, dayOfWeek, id: workout.id },
+        colorSelect: getWorkoutColorSelect(workout),
+        title: facts.title,
+        icon: type?.name,
+        workoutType: type?.id,
+      },
+    });
+
+  return (
+    <CalendarWorkoutCard
+      calendar
+      compact
+      themeMode={themeMode}
+      rest={isRestDay(workout)}
+      summaryMetrics={calendarWorkoutSummary(workout)}
+      item={{
+        ...facts,
+        icon: <IconComp name={type?.english_name || type?.name} size={18} />,
+        structurePreview: hasCalendarStructure(workout) ? (
+          <CalendarStructureMini stretch structure={workout.structure?.structure} />
+        ) : null,
+        completing,
+        completionChecked: (editable && completionChecked) || undefined,
+        onComplete: editable && tickable ? () => onComplete(workout) : undefined,
+        onPlay: canRecord && canStartCalendarWorkout(workout, isToday) ? record : undefined,
+        onPress: open,
+        onLongPress: offerActions,
+      }}
+    />
+  );
+}

@@ -1,0 +1,43 @@
+import type { CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
+import type { ThemeName } from '#/design/theme/tokens';
+import type { Navigator } from '#/shell/navigation/navigate';
+
+type DayFields = Pick<CalendarDayItem, 'year' | 'month' | 'day' | 'dayOfWeek'>;
+
+/** What was pressed long, for the sheet of its actions. */
+export type CalendarSheetData =
+  | { type: 2; data: DayFields & { code: string; name: string; created_at?: string | null } }
+  | {
+      type: 3;
+      data: DayFields & {
+        id: Id;
+        colorSelect: string;
+        title: string;
+        icon?: string | null;
+        workoutType?: Id;
+      };
+    }
+  | { type: 4; data: DayFields & { code: Id } }
+  | {
+      type: 5;
+      data: {
+        id: Id;
+        original_filename?: string | null;
+        test_type?: string | null;
+        status?: string | null;
+      };
+    };
+
+/** What the days of the agenda know of the calendar around them. */
+export interface AgendaHost {
+  navigation: Navigator;
+  /** Whose calendar is shown. */
+  userId: Id | undefined;
+  athleteName: string;
+  themeMode: ThemeName;
+  onSelectDay(dateKey: string): void;
+  onLongPressItem(item: CalendarSheetData): void;
+  /** The server accepted a change of a workout: every view of the calendar follows at once. */
+  onWorkoutChanged(id: Id, change: Partial<WorkoutRecord>): void;
+  onRefreshCalendar(): void;
+}

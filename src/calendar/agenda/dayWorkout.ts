@@ -1,0 +1,92 @@
+import type { CalendarDayItem, Numeric, WorkoutRecord } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { SecToHMS } from '#/workout-model/clock';
+import { isRestDay } from '#/workout-model/days/restDay';
+import { amountOf, positiveNumber, serverNumber } from '#/workout-model/numbers';
+import {
+  canMarkWorkoutComplete,
+  workoutOutcomeLabelKey,
+  workoutOutcomeState,
+  workoutResultComparison,
+} from '#/workout-model/outcomes/outcome';
+import { gregorianDateParam } from '../days/dayKeys';
+import type { CalendarCardItem, CalendarWorkoutStatus } from './workoutCardItem';
+
+type CardFacts = Omit<CalendarCardItem, 'icon' | 'structurePreview'> & {
+  /** Whether the box for "done" is offered to those who may edit the workout. */
+  tickable: boolean;
+};
+
+/** What the card says of a workout of the day. */
+export function dayWorkoutFacts(workout: WorkoutRecord, day: CalendarDayItem): CardFacts {
+  const view = {
+    ...workout,
+    workout_day: gregorianDateParam({ ...day, day: Number(day.day) }),
+  };
+  const state = workoutOutcomeState(view);
+  const markable = canMarkWorkoutComplete(view);
+  const ticked = state.done && workout.athlete_outcome?.method === 'quick';
+  const open = !state.done && !workout.athlete_outcome;
+  return {
+    id: String(workout.id),
+    feeling: workout.feeling,
+    rpe: workout.rpe,
+    sport: workout.workout_type?.name || 'Workout',
+    workoutType: workout.workout_subtype?.name ?? '',
+    title: workout.title ?? 'Workout',
+    annualRecordsCount: workout.annual_records_count,
+    calendarStatus: statusOf(state, markable),
+    resultComparison: comparisonLines(workout),
+    outcomeLabel: outcomeLabel(workoutOutcomeLabelKey(view), state.partial),
+    metrics: metricTexts(workout),
+    done: state.done,
+    completionChecked: ticked,
+    tickable: !isRestDay(workout) && (markable || open || ticked),
+  };
+}
+
+function statusOf(
+  { notDone, done, pending }: ReturnType<typeof workoutOutcomeState>,
+  markable: boolean,
+): CalendarWorkoutStatus {
+  if (notDone) return 'missed';
+  if (done) return 'done';
+  return pending || markable ? 'pending' : 'future';
+}
+
+const outcomeLabel = (key: string | null, partial: boolean): string | undefined =>
+  key ? [t(key), partial && t('workoutOutcome.partial')].filter(Boolean).join(' · ') : undefined;
+
+/** The plan, then the result; nothing without both. */
+function comparisonLines(workout: WorkoutRecord): string[] | undefined {
+  const comparison = workoutResultComparison(workout);
+  if (!comparison) return undefined;
+  const side = ({ duration, load }: { duration?: Numeric | null; load?: Numeric | null }) => {
+    const seconds = serverNumber(duration);
+    const stress = serverNumber(load);
+    const parts = [
+      seconds !== null && `${Math.round(seconds / 60)} ${t('manualEntry.minutes')}`,
+      stress !== null && `${stress} TSS`,
+    ];
+    return parts.filter(Boolean).join(' · ') || '—';
+  };
+  return [
+    `${t('actualEntry.planned')}: ${side(comparison.planned)}`,
+    `${t('actualEntry.actual')}: ${side(comparison.actual)}`,
+  ];
+}
+
+/** Read out with the card. The plan stands in for what isn't known, unless a result was reported. */
+function metricTexts(workout: WorkoutRecord): string[] {
+  const planCounts = !workout.athlete_outcome?.load_method;
+  const orPlanned = (actual: unknown, planned: unknown) =>
+    amountOf(actual) ?? (planCounts ? amountOf(planned) : null);
+  const duration = orPlanned(workout.total_time, workout.total_time_planned);
+  const load = orPlanned(workout.tss_actual, workout.tss_planned);
+  const distance = positiveNumber(workout.distance);
+  return [
+    duration !== null && SecToHMS(duration).replace(/^0(?=\d:)/, ''),
+    load !== null && `${Math.round(load)} ${t('native.n943d7080a147')}`,
+    distance !== null && `${(distance / 1000).toFixed(1)} km`,
+  ].filter((text) => text !== false);
+}

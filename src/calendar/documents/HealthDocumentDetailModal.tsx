@@ -1,0 +1,191 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
+import { serverUrl } from '#/backend/api/urls';
+import { openFile } from '#/backend/files/openFile';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import type { HealthDocument } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { healthDocumentTitle } from './documentTitle';
+
+type SavedMetric = NonNullable<HealthDocument['saved_metrics']>[number];
+
+/** A report may be a picture or a PDF; nothing else that bears its name is opened. */
+const READABLE = ['pdf', 'jpg', 'jpeg', 'png', 'webp', 'heic', 'heif'];
+
+/** The metrics that the server read from a document, while the sheet shows them. */
+function useSavedMetrics(id: number, visible: boolean) {
+  const [loaded, setLoaded] = useState<{ id: number; metrics: SavedMetric[] }>();
+  useEffect(() => {
+    if (!visible) return undefined;
+    let current = true;
+    const show = (metrics: SavedMetric[]) => {
+      if (current) setLoaded({ id, metrics });
+    };
+    ApiService.getHealthDocument(id).then(
+      (answer) => show(answerList(answer, 'saved_metrics')),
+      () => show([]),
+    );
+    return () => {
+      current = false;
+      setLoaded(undefined);
+    };
+  }, [id, visible]);
+  return { metrics: loaded?.id === id ? loaded.metrics : [], loading: visible && !loaded };
+}
+
+interface HealthDocumentDetailModalProps {
+  visible: boolean;
+  doc: HealthDocument | null | undefined;
+  onClose: () => void;
+  onDeleted?: () => void;
+}
+
+export const HealthDocumentDetailModal = ({ doc, ...sheet }: HealthDocumentDetailModalProps) =>
+  doc ? <Sheet {...sheet} doc={doc} /> : null;
+
+type SheetProps = HealthDocumentDetailModalProps & { doc: HealthDocument };
+
+/** What was read from a medical report, with the ways to see and to delete it. */
+function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
+  const theme = useXeltoTheme();
+  const { textAlign } = useAppLayout();
+  const { height } = useWindowDimensions();
+  const { metrics, loading } = useSavedMetrics(doc.id, visible);
+  const { write, busy } = useRequestGuard(doc.id);
+  const [action, setAction] = useState<'view' | 'delete'>();
+  const count = metrics.length || doc.saved_metrics_count || 0;
+  const saved = count ? t('native.ne3d117179ba4', { p0: count }) : '';
+  const status = `${t('native.n732f7c68b9cb')} ${doc.status ?? '—'}${saved}`;
+  const muted = [styles.text, { textAlign, color: theme.textMuted }];
+
+  const view = () =>
+    write(async ({ isSameSession }) => {
+      setAction('view');
+      const url = serverUrl`/health-documents/${doc.id}/file`;
+      const name = doc.original_filename || `health-${doc.id}`;
+      const record = { record: 'healthDocument', recordId: doc.id, id: doc.id } as const;
+      try {
+        await openFile({ ...record, name, url, withToken: true }, { endings: READABLE });
+      } catch (failure) {
+        if (!isSameSession()) return;
+        const text2 = extractApiErrorMessage(failure, t('native.n5328277c9d02'));
+        Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2 }, failure);
+      }
+    });
+
+  const remove = () =>
+    write(async ({ isSameSession }) => {
+      setAction('delete');
+      try {
+        await ApiService.deleteHealthDocument(doc.id);
+        if (!isSameSession()) return;
+        const [text1, text2] = [t('native.n1443bc3d141b'), t('native.n82c93aaaef58')];
+        Toaster({ type: 'success', text1, text2 });
+        onClose();
+        onDeleted?.();
+      } catch (failure) {
+        if (!isSameSession()) return;
+        const text2 = extractApiErrorMessage(failure, t('native.ne802ae1190f7'));
+        Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2 }, failure);
+      }
+    });
+
+  return (
+    <DSBottomSheet
+      visible={visible}
+      onClose={onClose}
+      title={healthDocumentTitle(doc)}
+      subtitle={doc.original_filename}
+    >
+      <DataText style={muted}>{status}</DataText>
+      <LoadingContent
+        loading={loading}
+        renderContent={() =>
+          metrics.length > 0 && (
+            <>
+              <DataText
+                accessibilityRole="header"
+                style={[
+                  styles.heading,
+                  { textAlign, color: theme.text, fontFamily: theme.fontBold },
+                ]}
+              >
+                {t('native.n8ef5beb9e56e')}
+              </DataText>
+              <ScrollView nestedScrollEnabled style={{ maxHeight: height * 0.22 }}>
+                {metrics.map((metric, index) => (
+                  <MetricRow key={metric.key ?? index} metric={metric} />
+                ))}
+              </ScrollView>
+            </>
+          )
+        }
+      />
+      {doc.has_file ? (
+        <DSButton
+          label={t('native.n63afa072192e')}
+          loading={busy && action === 'view'}
+          disabled={busy}
+          onPress={view}
+          style={styles.button}
+        />
+      ) : (
+        <DataText style={[styles.text, styles.missing, { color: theme.textMuted }]}>
+          {t('native.n96de7ec24fe6')}
+        </DataText>
+      )}
+      <PressTarget
+        disabled={busy}
+        onPress={remove}
+        style={[styles.delete, { borderColor: theme.errorText }, busy && styles.faded]}
+      >
+        <DataText style={{ fontSize: 14, fontFamily: theme.fontBold, color: theme.errorText }}>
+          {t(busy && action === 'delete' ? 'native.na6ac55ec78fe' : 'native.n58f04691882b')}
+        </DataText>
+      </PressTarget>
+    </DSBottomSheet>
+  );
+}
+
+function MetricRow({ metric: { key, label, value, unit } }: { metric: SavedMetric }) {
+  const theme = useXeltoTheme();
+  const { row, textAlign } = useAppLayout();
+  return (
+    <View style={[styles.metric, row, { borderBottomColor: theme.hairline }]}>
+      <DataText style={[styles.label, { textAlign, color: theme.textMuted }]}>
+        {label || key || '—'}
+      </DataText>
+      <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {[value ?? '—', unit].filter((part) => part !== undefined && part !== '').join(' ')}
+      </DataText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { fontSize: 13, lineHeight: 20 },
+  heading: { marginTop: 12, marginBottom: 4, fontSize: 14 },
+  metric: {
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingVertical: 8,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
+  label: { flex: 1, minWidth: 0, fontSize: 13 },
+  button: { alignSelf: 'stretch', marginTop: 16 },
+  missing: { marginTop: 16, textAlign: 'center' },
+  delete: { alignSelf: 'stretch', marginTop: 10, borderWidth: 1, borderRadius: 99 },
+  faded: { opacity: 0.6 },
+});
