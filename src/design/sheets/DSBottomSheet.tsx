@@ -55,6 +55,8 @@ interface DSBottomSheetProps {
   onClose: () => void;
   title?: ReactNode;
   subtitle?: ReactNode;
+  /** Stands before the title. */
+  icon?: ReactNode;
   footer?: ReactNode;
   children?: ReactNode;
 }
@@ -64,6 +66,7 @@ export function DSBottomSheet({
   onClose,
   title,
   subtitle,
+  icon,
   footer,
   children,
 }: DSBottomSheetProps) {
@@ -97,6 +100,7 @@ export function DSBottomSheet({
                 { flexDirection, paddingHorizontal: side, paddingVertical: height * 0.012 },
               ]}
             >
+              {icon}
               <View style={styles.titles}>
                 <ChartText
                   accessibilityRole="header"

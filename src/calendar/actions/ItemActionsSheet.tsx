@@ -1,0 +1,106 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { formatJalaliDateKeyDisplay, jalaliDateKey } from '#/locale/jalali';
+import { t } from '#/locale/translate';
+import { IconComp } from '#/workout-model/sports/IconComp';
+import type { CalendarSheetData } from '../agenda/agendaHost';
+
+export type ItemAction = 'comment' | 'edit' | 'delete';
+
+interface ItemActionsSheetProps {
+  visible: boolean;
+  /** Stays while the sheet leaves the screen. */
+  item: CalendarSheetData | undefined;
+  /** Whether the user may change the athlete's items. */
+  editable: boolean;
+  onClose: () => void;
+  onAction: (action: ItemAction, item: CalendarSheetData) => void;
+}
+
+const offered: Record<CalendarSheetData['type'], ItemAction[]> = {
+  2: ['edit', 'delete'],
+  3: ['comment', 'edit', 'delete'],
+  4: ['edit'],
+  5: ['delete'],
+};
+
+const looks: Record<ItemAction, [label: string, icon: IconName]> = {
+  comment: ['native.n1373b3a6b1c7', 'ion/chatbubble-outline'],
+  edit: ['native.nd6aa12d559e9', 'ion/pencil-outline'],
+  delete: ['native.n59ca629220a6', 'ion/trash-outline'],
+};
+
+/** What can be done with an item of the calendar. */
+export function ItemActionsSheet({
+  visible,
+  item,
+  editable,
+  onClose,
+  onAction,
+}: ItemActionsSheetProps) {
+  const theme = useXeltoTheme();
+  const { row, textAlign } = useAppLayout();
+  if (!item) return null;
+  const actions = offered[item.type].filter((action) => editable || action === 'comment');
+  return (
+    <DSBottomSheet visible={visible} onClose={onClose} {...headingOf(item)}>
+      <View style={styles.actions}>
+        {actions.map((action) => {
+          const [label, icon] = looks[action];
+          const color = action === 'delete' ? theme.errorText : theme.text;
+          return (
+            <PressTarget
+              key={action}
+              onPress={() => onAction(action, item)}
+              style={({ pressed }) => [
+                styles.action,
+                row,
+                { backgroundColor: pressed ? theme.surface : theme.control },
+              ]}
+            >
+              <DataText style={[styles.label, { textAlign, color }]}>{t(label)}</DataText>
+              <Icon name={icon} size={20} color={color} />
+            </PressTarget>
+          );
+        })}
+      </View>
+    </DSBottomSheet>
+  );
+}
+
+const dateOf = ({ year, month, day }: { year: number; month: number; day: number | string }) =>
+  formatJalaliDateKeyDisplay(jalaliDateKey(year, month, Number(day)));
+
+type Heading = Pick<ComponentProps<typeof DSBottomSheet>, 'title' | 'subtitle' | 'icon'>;
+
+function headingOf(item: CalendarSheetData): Heading {
+  switch (item.type) {
+    case 2:
+      return { title: t('native.nbca73011e221'), subtitle: dateOf(item.data) };
+    case 3:
+      return {
+        title: item.data.title,
+        subtitle: dateOf(item.data),
+        icon: <IconComp name={item.data.icon} color={item.data.colorSelect} size={26} />,
+      };
+    case 4:
+      return { title: t('fab.event'), subtitle: dateOf(item.data) };
+    case 5:
+      return {
+        title: t('native.n39402c4d8636'),
+        subtitle: item.data.original_filename ?? undefined,
+      };
+  }
+}
+
+const styles = StyleSheet.create({
+  actions: { gap: 8, paddingBottom: 12 },
+  action: { minHeight: 52, gap: 12, paddingHorizontal: 16, borderRadius: 16 },
+  label: { flex: 1, fontSize: 15 },
+});

@@ -1,0 +1,42 @@
+import { ApiService } from '#/backend/api/apiService';
+import { t } from '#/locale/translate';
+import type { ToastMessage } from '#/shell/chrome/Toaster';
+import type { CalendarSheetData } from '../agenda/agendaHost';
+
+interface Deletion {
+  /** What the item is called in the question. */
+  kind: string;
+  send: () => Promise<unknown>;
+  done: ToastMessage;
+}
+
+/** How an item is deleted; nothing for races, which have a screen of their own for that. */
+export function deletionOf(item: CalendarSheetData): Deletion | undefined {
+  const done = (text2: string): ToastMessage => ({
+    type: 'success',
+    text1: t('native.n1443bc3d141b'),
+    text2: t(text2),
+  });
+  switch (item.type) {
+    case 2:
+      return {
+        kind: t('native.nbca73011e221'),
+        send: () => ApiService.deleteMetric({ unique_code: item.data.code }),
+        done: done('native.nc7f2135d7241'),
+      };
+    case 3:
+      return {
+        kind: t('native.n811715533106'),
+        send: () => ApiService.deleteWorkout(item.data.id),
+        done: done('native.n47d2433e3f55'),
+      };
+    case 5:
+      return {
+        kind: t('native.n39402c4d8636'),
+        send: () => ApiService.deleteHealthDocument(item.data.id),
+        done: done('native.n82c93aaaef58'),
+      };
+    default:
+      return undefined;
+  }
+}

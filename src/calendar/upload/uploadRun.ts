@@ -1,0 +1,148 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerRecord } from '#/backend/api/readers';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import type { HealthDocument, Id, SyncedFitFile } from '#/backend/types';
+import { waitForWorkoutImport } from '#/devices/connections/workoutImport';
+import { parseJalaliDateKey } from '#/locale/jalali';
+import { appendFile } from '#/platform/formPart';
+import type { LocalFile } from '#/platform/localFile';
+import { dateKeyOfParam, gregorianDateParam } from '../days/dayKeys';
+import { pollHealthDocumentAnalysis } from './analysisWait';
+import { classifyCalendarPickFile } from './fileKinds';
+
+export interface UploadProgress {
+  /** The number of the file at work, 0 before the first. */
+  current: number;
+  total: number;
+  phase?: 'uploading' | 'processing';
+}
+
+/** What became of the chosen files. */
+export interface UploadReport {
+  processed: SyncedFitFile[];
+  pendingWorkouts: number;
+  failedWorkouts: number;
+  /** The server's words about the last workout that failed. */
+  workoutFailure?: string;
+  /** Analysed documents, and the metrics that were read from them. */
+  documents: number;
+  metrics: number;
+  /** Some documents could only be read in part. */
+  partial: boolean;
+  pendingDocuments: number;
+  failedDocuments: number;
+  unsupported: number;
+  /** The day of the last document that says when its test was. */
+  documentDay?: string;
+}
+
+interface UploadTarget {
+  athleteId: Id;
+  /** The day that was shown when the files were chosen. */
+  dateKey: string;
+  /** Whoever signed out or chose another athlete sends nothing more. */
+  isCurrent: () => boolean;
+  onProgress: (progress: UploadProgress) => void;
+}
+
+/** Sends the files one after the other, and waits for what the server makes of each. */
+export async function uploadCalendarFiles(
+  files: readonly LocalFile[],
+  target: UploadTarget,
+): Promise<UploadReport> {
+  const report: UploadReport = {
+    processed: [],
+    pendingWorkouts: 0,
+    failedWorkouts: 0,
+    documents: 0,
+    metrics: 0,
+    partial: false,
+    pendingDocuments: 0,
+    failedDocuments: 0,
+    unsupported: 0,
+  };
+  const total = files.length;
+  if (total > 1) target.onProgress({ current: 0, total });
+  for (const [index, file] of files.entries()) {
+    if (!target.isCurrent()) break;
+    const current = index + 1;
+    const kind = classifyCalendarPickFile(file.name, file.type);
+    if (kind === 'unsupported') {
+      report.unsupported += 1;
+    } else if (kind === 'health_document') {
+      if (total > 1) target.onProgress({ current, total });
+      await sendDocument(file, target, report);
+    } else {
+      const tell = (phase: UploadProgress['phase']) => target.onProgress({ current, total, phase });
+      tell('uploading');
+      await sendWorkout(file, kind === 'tcx', target, report, () => tell('processing'));
+    }
+  }
+  return report;
+}
+
+async function sendWorkout(
+  file: LocalFile,
+  isTcx: boolean,
+  { athleteId, isCurrent }: UploadTarget,
+  report: UploadReport,
+  onProcessing: () => void,
+): Promise<void> {
+  const form = new FormData();
+  appendFile(form, isTcx ? 'tcx_file' : 'fit_file', file);
+  form.append('user_id', String(athleteId));
+  const send = isTcx ? ApiService.uploadTcxFromCalendar : ApiService.uploadWorkoutFromCalendar;
+  // A read that fails says nothing about the file, which the server has by now.
+  const readList = () =>
+    isCurrent() ? ApiService.getSyncedFitFiles(Number(athleteId)).catch(() => []) : [];
+  try {
+    const result = await waitForWorkoutImport(await send(form), async () => readList(), {
+      onProcessing,
+    });
+    if (result.kind === 'processed' && result.item) report.processed.push(result.item);
+    else if (result.kind === 'pending') report.pendingWorkouts += 1;
+    else {
+      report.failedWorkouts += 1;
+      report.workoutFailure = result.message ?? report.workoutFailure;
+    }
+  } catch (failure) {
+    report.failedWorkouts += 1;
+    report.workoutFailure = extractApiErrorMessage(failure, '') || report.workoutFailure;
+  }
+}
+
+async function sendDocument(
+  file: LocalFile,
+  { athleteId, dateKey, isCurrent }: UploadTarget,
+  report: UploadReport,
+): Promise<void> {
+  const form = new FormData();
+  appendFile(form, 'file', file);
+  form.append('user_id', String(athleteId));
+  const day = parseJalaliDateKey(dateKey);
+  if (day) form.append('test_date_hint', gregorianDateParam(day));
+  // The analysis names what it finds in Persian; the app translates the names.
+  form.append('locale', 'fa');
+  try {
+    const id = answerRecord(await ApiService.analyzeHealthDocument(form))?.id;
+    if (!id) throw new Error('The server kept no document');
+    const document = await pollHealthDocumentAnalysis(ApiService.getHealthDocument, id, {
+      isWanted: isCurrent,
+    });
+    if (document) noteDocument(document, report);
+    else report.pendingDocuments += 1;
+  } catch {
+    report.failedDocuments += 1;
+  }
+}
+
+function noteDocument(document: HealthDocument, report: UploadReport): void {
+  if (document.status === 'failed') {
+    report.failedDocuments += 1;
+    return;
+  }
+  report.documents += 1;
+  report.metrics += document.saved_metrics?.length ?? 0;
+  report.partial ||= document.status === 'partial';
+  report.documentDay = dateKeyOfParam(document.test_date) ?? report.documentDay;
+}

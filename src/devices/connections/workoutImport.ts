@@ -1,0 +1,69 @@
+import type { ImportAnswer } from '#/backend/api/workoutCalls';
+import { sameId } from '#/backend/store/ids';
+import type { Answer, SyncedFitFile } from '#/backend/types';
+import { positiveNumber } from '#/workout-model/numbers';
+
+export interface WorkoutImportResult {
+  kind: 'processed' | 'pending' | 'failed';
+  item?: SyncedFitFile;
+  /** The server's words about a failure. */
+  message?: string;
+}
+
+interface ImportWaitOptions {
+  attempts?: number;
+  delayMs?: number;
+  /** In place of a timer: by failing it ends the wait. */
+  sleep?: (milliseconds: number) => Promise<void>;
+  /** Before each wait. */
+  onProcessing?: () => void;
+}
+
+const timer = (milliseconds: number): Promise<void> =>
+  new Promise((resolve) => {
+    setTimeout(resolve, milliseconds);
+  });
+
+function payloadOf(answer: Answer<ImportAnswer> | null | undefined): ImportAnswer {
+  const outer = answer?.data as (ImportAnswer & { data?: ImportAnswer }) | undefined;
+  if (Array.isArray(outer?.data?.imports)) return outer.data;
+  return outer ?? ((answer ?? {}) as ImportAnswer);
+}
+
+const nameOf = ({ normalized_filename, filename }: SyncedFitFile): string =>
+  (normalized_filename || filename || '').toLowerCase();
+
+/** The same file: by its id and name, or by name and size while it has no id yet. */
+const matches = (receipt: SyncedFitFile) => (row: SyncedFitFile) => {
+  if (nameOf(row) !== nameOf(receipt)) return false;
+  if (receipt.id != null) return sameId(row.id, receipt.id);
+  return !receipt.file_size || Number(row.file_size) === Number(receipt.file_size);
+};
+
+const isProcessed = (row: SyncedFitFile): boolean =>
+  row.status === 'processed' && positiveNumber(row.workout_id) !== null;
+
+/** Follows an uploaded file in the server's list until it has become a workout. */
+export async function waitForWorkoutImport(
+  answer: Answer<ImportAnswer>,
+  readList: () => Promise<SyncedFitFile[]>,
+  { attempts = 60, delayMs = 2000, sleep = timer, onProcessing }: ImportWaitOptions = {},
+): Promise<WorkoutImportResult> {
+  const { imports, failed, failed_count } = payloadOf(answer);
+  const receipt = imports?.[0];
+  const refusal = failed?.[0]?.error || undefined;
+  if (refusal || positiveNumber(failed_count) !== null || !receipt) {
+    return { kind: 'failed', message: refusal };
+  }
+  let item = receipt;
+  for (let reads = 0; !isProcessed(item); reads += 1) {
+    if (item.status === 'failed') {
+      return { kind: 'failed', message: item.error_message || undefined };
+    }
+    if (reads >= attempts) return { kind: 'pending', item };
+    onProcessing?.();
+    await sleep(delayMs);
+    item = (await readList()).find(matches(receipt)) ?? item;
+  }
+  return { kind: 'processed', item };
+}
