@@ -46,6 +46,7 @@ export function DeleteConfirmModal({ item, athleteId, onClose }: DeleteConfirmMo
     });
 
   const { kind } = deletion;
+  const title = `${t('native.n59ca629220a6')} ${kind}`;
   const question = [t('native.nece98a00f132'), kind, t('native.ne5fcfe13ec08')].join(' ');
   return (
     <ModalBase visible onRequestClose={busy ? undefined : onClose}>
@@ -54,7 +55,7 @@ export function DeleteConfirmModal({ item, athleteId, onClose }: DeleteConfirmMo
           accessibilityRole="header"
           style={[styles.title, { textAlign, color: theme.text, fontFamily: theme.fontBold }]}
         >
-          {`${t('native.n59ca629220a6')} ${kind}`}
+          {title}
         </DataText>
         <DataText style={[styles.text, { textAlign, color: theme.textMuted }]}>{question}</DataText>
         <View style={[styles.buttons, row]}>
