@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { offlineRead, readOffline } from '#/backend/storage/offlineReads';
 import {
   GET_ME,
+  GET_WORKOUT,
   RESET_ME,
   RESET_WORKOUT,
   resetNotification,
@@ -136,23 +137,44 @@ it.each([
   expect(sent.map(({ payload }) => payload)).toEqual(stored);
 });
 
-it('lets the phone’s older copy fill a gap, but replace nothing', async () => {
-  const me = (profile_image: string) => ({ data: { user: { id: 1, profile_image } } });
-  const always = async () => true;
-  await offlineRead(String(session.token), 'me', async () => me('old.png'), always);
-  const copy = readOffline(String(session.token), 'me');
-  vi.spyOn(ApiService, 'getMe').mockImplementation(async (options) => {
-    options?.onCached?.(copy as never);
-    return copy as never;
+describe('the phone’s older copy fills a gap, but replaces nothing', () => {
+  /** A server that can't be reached, and what the phone kept of it. */
+  async function onlyCopy(call: 'getMe' | 'getWorkoutDay', body: unknown): Promise<void> {
+    const token = String(session.token);
+    await offlineRead(
+      token,
+      call,
+      async () => body,
+      async () => true,
+    );
+    const copy = readOffline(token, call) as never;
+    vi.spyOn(ApiService, call).mockImplementation(async (...args: unknown[]) => {
+      (args.at(-1) as { onCached?: (copy: never) => void }).onCached?.(copy);
+      return copy;
+    });
+  }
+
+  it('of the user', async () => {
+    const me = (profile_image: string) => ({ user: { id: 1, profile_image } });
+    await onlyCopy('getMe', { data: me('old.png') });
+    store({ type: GET_ME, payload: me('new.png') });
+    expect(await getMe(store)).toEqual(me('new.png'));
+    expect(getState().Me).toEqual(me('new.png'));
+    store({ type: RESET_ME });
+    await getMe(store);
+    expect(getState().Me).toEqual(me('old.png'));
   });
-  const picture = () => getState().Me?.user?.profile_image;
-  store({ type: GET_ME, payload: me('new.png').data });
-  expect(await getMe(store)).toEqual(me('new.png').data);
-  expect(picture()).toBe('new.png');
-  store({ type: RESET_ME });
-  await getMe(store);
-  expect(picture()).toBe('old.png');
-  store({ type: RESET_ME });
+
+  it('of the opened workout', async () => {
+    const title = () => getState().workout?.workout?.title;
+    await onlyCopy('getWorkoutDay', { data: { workout: { id: 7, title: 'Old' } } });
+    store({ type: GET_WORKOUT, payload: { id: 7, title: 'New' } });
+    await fetchWorkoutMeta(store, '7');
+    expect(title()).toBe('New');
+    store({ type: GET_WORKOUT, payload: { id: 8, title: 'Another' } });
+    await fetchWorkoutMeta(store, 7);
+    expect(title()).toBe('Old');
+  });
 });
 
 describe('notifications', () => {

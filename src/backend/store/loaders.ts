@@ -42,6 +42,7 @@ import {
   WORKOUT_USER_ERROR,
   workoutRequestGeneration,
 } from './actions';
+import { sameId } from './ids';
 import { getState } from './store';
 import type { WorkoutAnswer } from './workoutSlice';
 
@@ -228,7 +229,11 @@ export async function fetchWorkoutMeta(
   const meta = { workoutId };
   const store = (answer: Answer<Opened>) => {
     if (!isWanted()) return;
-    dispatch({ type: GET_WORKOUT, payload: workoutOf(answer), meta });
+    // After a save on a bad line, the phone's copy would bring back what was there before.
+    const known = sameId(getState().workout?.workout?.id, workoutId);
+    if (!known || !isStoredCopy(answer)) {
+      dispatch({ type: GET_WORKOUT, payload: workoutOf(answer), meta });
+    }
     options.onCached?.(answer);
   };
   if (isWanted()) dispatch({ type: WORKOUT_READ_STARTED, meta });
