@@ -23,7 +23,7 @@ export function Sample({ title, row = false, children }: SampleProps) {
 
 const styles = StyleSheet.create({
   sample: { gap: 8 },
-  title: { fontSize: 11 },
+  title: { fontSize: 11, textAlign: 'left' },
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   column: { gap: 12 },
 });

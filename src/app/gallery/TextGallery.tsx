@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg from 'react-native-svg';
+import { Row } from '#/design/Row';
 import { ChartSvgText, ChartText } from '#/design/text/ChartText';
 import { DataSvgText } from '#/design/text/DataSvgText';
 import { DataText } from '#/design/text/DataText';
@@ -26,13 +27,17 @@ const texts = [
   '-3 درجه سانتی گراد',
   'بازه 10-12 دقیقه در 34.5 km/h',
   'میانگین 1,234.5 متر · 12:30 دقیقه',
+  'دامنه ±5 وات، رشد 12 % از پیش',
   '۱۴۰۲/۰۵/۰۱',
+  'از 2026-03-05 تا ۱۴۰۵-۰۱-۲۰ هر روز',
   '۱۲ فروردین ۱۴۰۳',
   'الحرارة -3 درجة، المسافة 12.5 km',
   'Threshold 3 × 12 min at 250 W, then easy',
 ];
 
 const drawings = ['FTP 250 W', 'توان 58 W'];
+const device = 'Garmin Edge 540';
+const tolerance = '±5 W';
 const bold = 'میانگین ۲۵۰ وات';
 
 export function TextGallery() {
@@ -54,6 +59,16 @@ export function TextGallery() {
         <DataText calendar style={style}>
           {12}
         </DataText>
+      </Sample>
+      <Sample title="Row">
+        <Row style={styles.row}>
+          <Icon name="ion/settings-outline" color={theme.text} size={20} />
+          <View style={styles.grows}>
+            <DataText style={style}>{bold}</DataText>
+            <DataText style={[style, { color: theme.textSubtle }]}>{device}</DataText>
+          </View>
+          <DataText style={style}>{tolerance}</DataText>
+        </Row>
       </Sample>
       <Sample title="DataTextInput">
         <DataTextInput
@@ -105,6 +120,8 @@ export function TextGallery() {
 }
 
 const styles = StyleSheet.create({
+  row: { gap: 12 },
+  grows: { flex: 1 },
   field: { minHeight: 48, borderWidth: 1, borderRadius: 12, paddingHorizontal: 14, fontSize: 15 },
   icons: { flexDirection: 'row', alignItems: 'center', gap: 16 },
 });

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isRtlLocale } from '#/locale/translate';
+import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { Icon } from '../text/Icon';
 import { shadow } from '../theme/shadow';
@@ -72,11 +74,10 @@ export function CalendarHeader({
 }: CalendarHeaderProps) {
   const labels = monthLabels();
   const muted = { color: theme.textMuted };
-  const side = rtl ? styles.right : styles.left;
-  const mirrored = rtl && isRtlLocale() && styles.mirrored;
+  const side = { textAlign: buildAppLayout(rtl).textAlign };
   const button = { theme };
   return (
-    <View style={[styles.header, mirrored]}>
+    <Row rtl={rtl && isRtlLocale()} style={styles.header}>
       <View style={styles.titles}>
         <DataText
           numberOfLines={1}
@@ -93,9 +94,9 @@ export function CalendarHeader({
           </DataText>
         )}
       </View>
-      <View style={styles.buttons}>
+      <Row rtl={false} style={styles.buttons}>
         {/* The arrows point outwards: in right-to-left months the next one is on the left. */}
-        <View style={[styles.buttons, rtl && styles.mirrored]}>
+        <Row rtl={rtl} style={styles.buttons}>
           <RoundButton {...button} label={labels.previous} onPress={onPrevious}>
             <DataText style={[styles.arrow, muted]}>{rtl ? '›' : '‹'}</DataText>
           </RoundButton>
@@ -112,7 +113,7 @@ export function CalendarHeader({
           <RoundButton {...button} label={labels.next} onPress={onNext}>
             <DataText style={[styles.arrow, muted]}>{rtl ? '‹' : '›'}</DataText>
           </RoundButton>
-        </View>
+        </Row>
         {!compact && onDatePickerPress && (
           <RoundButton {...button} label={labels.choose} onPress={onDatePickerPress}>
             <Icon name="ion/calendar-outline" size={19} color={theme.textMuted} />
@@ -128,8 +129,8 @@ export function CalendarHeader({
             <UploadIcon connected={uploadConnected} color={theme.textMuted} />
           </RoundButton>
         )}
-      </View>
-    </View>
+      </Row>
+    </Row>
   );
 }
 
@@ -144,16 +145,11 @@ const buttonShadow = shadow({
 
 const styles = StyleSheet.create({
   header: {
-    flexDirection: 'row',
-    alignItems: 'center',
     justifyContent: 'space-between',
     marginTop: -10,
     marginBottom: 5,
   },
-  mirrored: { flexDirection: 'row-reverse' },
   titles: { flexShrink: 1 },
-  left: { textAlign: 'left' },
-  right: { textAlign: 'right' },
   title: { fontFamily: xeltoFonts.bold, fontWeight: '700', letterSpacing: -0.15 },
   subtitle: {
     marginTop: 1,
@@ -163,7 +159,7 @@ const styles = StyleSheet.create({
     letterSpacing: 1.8,
   },
   upperCase: { textTransform: 'uppercase' },
-  buttons: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  buttons: { gap: 8 },
   // The touch area reaches into the gaps.
   target: { minWidth: 0, minHeight: 0, margin: -6, padding: 6 },
   pressed: { opacity: 0.7 },

@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '../controls/DSButton';
+import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DSMatteSurface } from '../surfaces/DSMatteSurface';
 import { DSFrostedSurface } from '../surfaces/frosted';
 import { DataText } from '../text/DataText';
@@ -59,11 +61,10 @@ export function DSCalendarNavigation({
   const [width, setWidth] = useState(360);
   const steps = <MonthSteps {...month} {...{ theme, rtl, compact, labels }} />;
   const row = { testID: 'calendar-navigation-row' };
-  const mirrored = rtl && styles.mirrored;
 
   if (compact) {
     return (
-      <View {...row} style={[styles.row, styles.compactRow, mirrored]}>
+      <Row {...row} rtl={rtl} style={styles.compactRow}>
         <View style={styles.group}>{steps}</View>
         <PressTarget accessibilityLabel={labels.today} onPress={onToday} style={styles.todayButton}>
           <DataText
@@ -74,7 +75,7 @@ export function DSCalendarNavigation({
           </DataText>
         </PressTarget>
         <UploadButton theme={theme} action={uploadAction} />
-      </View>
+      </Row>
     );
   }
 
@@ -84,10 +85,11 @@ export function DSCalendarNavigation({
     style: [styles.surface, { borderColor: theme.glassBorder }],
   };
   return (
-    <View
+    <Row
       {...row}
+      rtl={rtl}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={[styles.row, mirrored, narrow && styles.wraps]}
+      style={[styles.row, narrow && styles.wraps]}
     >
       <View testID="calendar-month-navigation" style={narrow ? styles.wholeLine : styles.grows}>
         {embedded ? (
@@ -130,7 +132,7 @@ export function DSCalendarNavigation({
         />
       )}
       <UploadButton theme={theme} action={uploadAction} framed />
-    </View>
+    </Row>
   );
 }
 
@@ -155,7 +157,7 @@ const MonthSteps = ({ month, year, onOpen, compact, ...arrows }: MonthStepsProps
         onPress={onOpen}
         style={({ pressed }) => [
           styles.month,
-          rtl && styles.mirrored,
+          buildAppLayout(rtl).row,
           compact ? styles.compactTarget : pressed && styles.pressed,
         ]}
       >
@@ -209,9 +211,8 @@ const UploadButton = ({ theme, action, framed = false }: UploadButtonProps) =>
 const { minTouchTarget } = dsControlMetrics;
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: dsSpacing[2] },
+  row: { gap: dsSpacing[2] },
   compactRow: { gap: dsSpacing[1] },
-  mirrored: { flexDirection: 'row-reverse' },
   wraps: { flexWrap: 'wrap' },
   grows: { flex: 1, minWidth: 0 },
   wholeLine: { width: '100%' },
@@ -222,7 +223,7 @@ const styles = StyleSheet.create({
     borderRadius: dsRadii.r2,
   },
   group: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
-  month: { flex: 1, minWidth: 0, flexDirection: 'row', gap: dsSpacing[1] },
+  month: { flex: 1, minWidth: 0, gap: dsSpacing[1] },
   shrinks: { flexShrink: 1 },
   pressed: { opacity: 0.7 },
   today: { width: dsSpacing[16], borderRadius: dsRadii.r2 },

@@ -1,7 +1,8 @@
 import type { ComponentType } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import type { LocaleCode } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import type { XeltoTheme } from '../theme/tokens';
 import { memoDay } from './memoDay';
@@ -76,10 +77,9 @@ export function MonthGrid<Day extends GridDay>({
 }: MonthGridProps<Day>) {
   const { locale } = useLocale();
   const press = useItemPress(days, onDayPress);
-  const direction = mirrored && styles.mirrored;
   return (
     <>
-      <View style={[styles.row, weekdaysStyle, direction]}>
+      <Row rtl={mirrored} style={weekdaysStyle}>
         {weekdays.map((weekday) => (
           <DataText
             key={weekday}
@@ -88,8 +88,8 @@ export function MonthGrid<Day extends GridDay>({
             {letters ? weekday.charAt(0) : weekday}
           </DataText>
         ))}
-      </View>
-      <View style={[styles.row, styles.grid, direction]}>
+      </Row>
+      <Row rtl={mirrored} style={styles.grid}>
         {days.map((day, at) => (
           <Cell
             key={day.key || at}
@@ -102,14 +102,12 @@ export function MonthGrid<Day extends GridDay>({
             compact={compact}
           />
         ))}
-      </View>
+      </Row>
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
-  mirrored: { flexDirection: 'row-reverse' },
-  grid: { flexWrap: 'wrap' },
+  grid: { flexWrap: 'wrap', alignItems: 'stretch' },
   weekday: { flex: 1, textAlign: 'center' },
 });

@@ -4,6 +4,7 @@ import { jalaliMonths } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { CentredPanel } from '../sheets/CentredPanel';
 import { DataText } from '../text/DataText';
 import { textStyle, type XeltoTheme, xeltoFonts } from '../theme/tokens';
@@ -54,7 +55,7 @@ export function MonthYearSheet({
           <DataText style={[textStyle(theme, 'title'), styles.year]}>{shown.year}</DataText>
         </MonthArrows>
       </View>
-      <View style={[styles.months, isRtl && styles.mirrored]}>
+      <Row style={styles.months}>
         {jalaliMonths.slice(1).map((name, at) => {
           const current = at + 1 === month && shown.year === year;
           return (
@@ -72,7 +73,7 @@ export function MonthYearSheet({
             </PressTarget>
           );
         })}
-      </View>
+      </Row>
     </CentredPanel>
   );
 }
@@ -81,8 +82,7 @@ const styles = StyleSheet.create({
   sheet: { padding: 20, gap: 16 },
   years: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   year: { letterSpacing: 1, textAlign: 'center' },
-  months: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-  mirrored: { flexDirection: 'row-reverse' },
+  months: { flexWrap: 'wrap', gap: 6 },
   month: { flexBasis: '30%', flexGrow: 1, borderRadius: 10 },
   name: { fontFamily: xeltoFonts.bold, fontSize: 13 },
 });

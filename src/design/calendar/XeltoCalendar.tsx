@@ -63,7 +63,7 @@ export function XeltoCalendar<Day extends GridDay>({
 }
 
 const styles = StyleSheet.create({
-  titles: { flexShrink: 1 },
+  titles: { flexShrink: 1, alignItems: 'flex-start' },
   compactTitle: { fontSize: 15 },
   subtitle: { marginTop: 2 },
   buttons: { flexDirection: 'row', alignItems: 'center' },

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { XeltoSurface } from '../controls/XeltoSurface';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, xeltoFonts } from '../theme/tokens';
@@ -44,7 +45,7 @@ export function XeltoWeekStrip<Day extends WeekStripDay>({
   const theme = useXeltoTheme(themeName);
   const { locale, isRtl } = useLocale();
   const press = useItemPress(days, onDayPress);
-  const mirrored = rtl && isRtl && styles.mirrored;
+  const mirrored = rtl && isRtl;
   const tiles = days.map((day, at) => (
     <WeekTile
       key={day.key}
@@ -81,10 +82,14 @@ export function XeltoWeekStrip<Day extends WeekStripDay>({
         </View>
       )}
       {embedded ? (
-        <View style={[styles.embedded, mirrored]}>{tiles}</View>
+        <Row rtl={mirrored} style={styles.embedded}>
+          {tiles}
+        </Row>
       ) : (
         <XeltoSurface theme={theme.name} radius={24}>
-          <View style={[styles.raised, mirrored]}>{tiles}</View>
+          <Row rtl={mirrored} style={styles.raised}>
+            {tiles}
+          </Row>
         </XeltoSurface>
       )}
     </View>
@@ -100,7 +105,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
   },
   label: { fontFamily: xeltoFonts.bold, fontSize: 13, letterSpacing: -0.1 },
-  embedded: { flexDirection: 'row', gap: 4, paddingHorizontal: 2, paddingVertical: 4 },
-  raised: { flexDirection: 'row', gap: 8, padding: 16 },
-  mirrored: { flexDirection: 'row-reverse' },
+  embedded: { alignItems: 'stretch', gap: 4, paddingHorizontal: 2, paddingVertical: 4 },
+  raised: { alignItems: 'stretch', gap: 8, padding: 16 },
 });

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { isRtlLocale, type LocaleCode, t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
 import { neumorphicShadow, shadow } from '../theme/shadow';
@@ -84,10 +85,10 @@ export function XeltoraCalendar<Cell extends CalendarGridCell>({
       {!compact && legend.length > 0 && (
         <View style={styles.legend}>
           {legend.map(({ label, dot }) => (
-            <View key={label} style={[styles.legendItem, rtl && isRtl && styles.mirrored]}>
+            <Row key={label} rtl={rtl && isRtl} style={styles.legendItem}>
               <KindMarker kind={dot} />
               <DataText style={[styles.legendLabel, { color: theme.textSubtle }]}>{label}</DataText>
-            </View>
+            </Row>
           ))}
         </View>
       )}
@@ -163,8 +164,7 @@ const styles = StyleSheet.create({
     borderStyle: 'dashed',
     borderColor: 'rgba(154,161,177,0.35)',
   },
-  legendItem: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  mirrored: { flexDirection: 'row-reverse' },
+  legendItem: { gap: 6 },
   legendLabel: { fontSize: 11, fontWeight: '500' },
   drawerHandle: { minHeight: 16, paddingTop: 2, paddingBottom: 4, marginBottom: 2 },
   drawerBar: { width: 46, height: 5, borderRadius: 999, opacity: 0.55 },

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
 import { type PressState, PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { NmActivityIndicator } from '../sheets/NmActivityIndicator';
 import { DSMatteSurface } from '../surfaces/DSMatteSurface';
 import { DataText } from '../text/DataText';
@@ -81,18 +81,11 @@ export function DSButton({
     ) : null;
     return (
       <>
-        <View
-          aria-hidden={loading}
-          style={[
-            styles.content,
-            { flexDirection: localeValue('row-reverse', 'row') },
-            loading && styles.hidden,
-          ]}
-        >
+        <Row aria-hidden={loading} style={[styles.content, loading && styles.hidden]}>
           {iconPosition === 'start' && icon}
           {text}
           {iconPosition === 'end' && icon}
-        </View>
+        </Row>
         {loading && (
           <View style={styles.spinner}>
             <NmActivityIndicator size="small" color={color} />
@@ -187,7 +180,6 @@ const styles = StyleSheet.create({
   content: {
     flexShrink: 1,
     maxWidth: '100%',
-    alignItems: 'center',
     justifyContent: 'center',
     gap: dsSpacing[2],
   },

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
+import { useAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { dsIndicatorMetrics } from '../theme/designTokens';
@@ -68,7 +68,7 @@ export function DSFilterChip({
   const theme = useXeltoTheme(themeName);
   const filter = appearance === 'filter';
   const { color, box } = (filter ? filterLook : selectionLook)(theme, active, disabled);
-  const textAlign = filter ? 'center' : localeValue('right', 'left');
+  const { row } = useAppLayout();
   return (
     <PressTarget
       accessibilityRole="checkbox"
@@ -76,15 +76,12 @@ export function DSFilterChip({
       checked={active}
       disabled={disabled}
       onPress={() => onPress?.()}
-      style={({ pressed }) => [
-        styles.chip,
-        { flexDirection: localeValue('row-reverse', 'row') },
-        box(pressed),
-        style,
-      ]}
+      style={({ pressed }) => [styles.chip, row, box(pressed), style]}
     >
       {toneColor && <View aria-hidden style={[styles.dot, { backgroundColor: toneColor }]} />}
-      <DataText style={[styles.label, { color, textAlign, fontFamily: theme.fontBold }]}>
+      <DataText
+        style={[styles.label, filter && styles.centred, { color, fontFamily: theme.fontBold }]}
+      >
         {filter && active ? `✓  ${label}` : label}
       </DataText>
       {!filter && <DSSelectionMarker selected={active} dark={theme.name === 'dark'} />}
@@ -106,4 +103,5 @@ const styles = StyleSheet.create({
     borderRadius: dsIndicatorMetrics.categoryDotSize / 2,
   },
   label: { flexShrink: 1, fontSize: 12 },
+  centred: { textAlign: 'center' },
 });

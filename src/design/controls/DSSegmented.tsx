@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { arrowKeys } from '#/platform/modalFocus';
+import { useAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
@@ -63,8 +64,9 @@ export function DSSegmented<Value extends SegmentValue>({
 }: DSSegmentedProps<Value>) {
   const rightToLeft = useLocale().isRtl && direction !== 'ltr';
   const strip = (
-    <View
+    <Row
       {...arrowKeys}
+      rtl={rightToLeft}
       accessibilityRole="tablist"
       accessibilityLabel={accessibilityLabel}
       testID={testID}
@@ -73,7 +75,6 @@ export function DSSegmented<Value extends SegmentValue>({
         { padding: look.appearance === 'pill' ? 0 : 4 },
         !scrollable && style,
         scrollable && styles.scrolledStrip,
-        { flexDirection: rightToLeft ? 'row-reverse' : 'row' },
       ]}
     >
       {options.map((option) => (
@@ -86,7 +87,7 @@ export function DSSegmented<Value extends SegmentValue>({
           onPress={() => onChange(option.value)}
         />
       ))}
-    </View>
+    </Row>
   );
   if (!scrollable) return strip;
   return (
@@ -124,6 +125,7 @@ function Segment({
   const tabs = selectionTabColors(dark);
   const pill = appearance === 'pill' ? selectionPillColors(dark, tone) : undefined;
   const stacked = layout === 'stacked';
+  const { row } = useAppLayout();
   const { disabled = false } = option;
 
   const face = (pressed: boolean): ViewStyle | undefined => {
@@ -153,12 +155,7 @@ function Segment({
   const content = (
     <>
       <View
-        style={[
-          styles.content,
-          stacked
-            ? styles.stackedContent
-            : { flexDirection: localeValue('row-reverse', 'row'), gap: 5 },
-        ]}
+        style={[styles.content, ...(stacked ? [styles.stackedContent] : [row, styles.rowContent])]}
       >
         {option.icon?.(color)}
         <DataText
@@ -220,7 +217,7 @@ const glassBlur = (
 ) as ViewStyle | undefined;
 
 const styles = StyleSheet.create({
-  strip: { gap: 4 },
+  strip: { alignItems: 'stretch', gap: 4 },
   scrolledStrip: { flexGrow: 1 },
   option: { paddingHorizontal: 6, borderRadius: 8 },
   shared: { flex: 1, minWidth: 0 },
@@ -229,6 +226,7 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.45 },
   content: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center' },
   stackedContent: { gap: 2 },
+  rowContent: { gap: 5 },
   label: { flexShrink: 1, textAlign: 'center' },
   capsule: {
     maxWidth: '100%',

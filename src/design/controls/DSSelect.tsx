@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, ScrollView, StyleSheet, View } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
+import { buildAppLayout } from '../layout';
 import { useNativeDriver } from '../motion/nativeDriver';
 import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
@@ -162,7 +163,7 @@ export function DSSelect<Value>({
                   }}
                   style={({ pressed }) => [
                     styles.option,
-                    { flexDirection: rtl ? 'row-reverse' : 'row' },
+                    buildAppLayout(rtl).row,
                     pressed && { backgroundColor: theme.surfaceSunken },
                   ]}
                 >

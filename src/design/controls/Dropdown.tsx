@@ -7,7 +7,8 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import { localeValue, t } from '#/locale/translate';
+import { isRtlLocale, t } from '#/locale/translate';
+import { useAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
 import { CentredPanel } from '../sheets/CentredPanel';
 import { DataText } from '../text/DataText';
@@ -92,7 +93,8 @@ export function Dropdown<Item extends object>({
   const theme = useXeltoTheme();
   const [open, setOpen] = useState(false);
   const [sought, setSought] = useState('');
-  const direction = fieldTextDirection(localeValue(true, false));
+  const direction = fieldTextDirection(isRtlLocale());
+  const { row } = useAppLayout();
   const text = { color: theme.text, fontFamily: theme.fontRegular };
   const selected = data.find((item) => item[valueField] === value || item === value);
   const shown = selected ? textOf(selected, labelField) : placeholder;
@@ -121,12 +123,7 @@ export function Dropdown<Item extends object>({
         disabled={disable}
         hitSlop={2}
         onPress={show}
-        style={[
-          styles.trigger,
-          style,
-          styles.triggerRow,
-          { flexDirection: localeValue('row-reverse', 'row') },
-        ]}
+        style={[styles.trigger, style, styles.triggerRow, row]}
       >
         <DataText
           {...selectedTextProps}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { buildAppLayout } from '../layout';
 import { DataText } from '../text/DataText';
 import type { XeltoTheme } from '../theme/tokens';
 import {
@@ -112,11 +113,8 @@ interface WellLook {
 
 export const fieldWell = ({ theme, size, state, rtl, focused }: WellLook): StyleProp<ViewStyle> => [
   styles.well,
-  {
-    flexDirection: rtl ? 'row-reverse' : 'row',
-    minHeight: fieldSizes[size].h,
-    borderRadius: fieldSizes[size].r,
-  },
+  buildAppLayout(rtl).row,
+  { minHeight: fieldSizes[size].h, borderRadius: fieldSizes[size].r },
   fieldBoundary(theme, state, focused),
 ];
 

@@ -9,8 +9,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { localeValue } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataTextInput } from '../text/DataTextInput';
 import { ResFont } from '../text/digits';
 import { Icon, type IconName } from '../text/Icon';
@@ -73,31 +73,15 @@ export function Input({
     />
   );
   return (
-    <View
+    <Row
       style={[
         styles.container,
-        { flexDirection: localeValue('row', 'row-reverse') },
         theme.name === 'dark'
           ? { backgroundColor: theme.insetGlass, borderWidth: 1, borderColor: theme.hairline }
           : { backgroundColor: colors.textInputGray },
         style,
       ]}
     >
-      {icon && onPress ? (
-        <PressTarget accessibilityLabel={accessibilityLabel} onPress={() => onPress()}>
-          {icon}
-        </PressTarget>
-      ) : (
-        icon && <View style={styles.icon}>{icon}</View>
-      )}
-      {maxLength !== undefined && value !== '' && (
-        <Icon
-          name={complete ? 'ion/checkmark-circle' : 'ion/close-circle'}
-          size={ResFont(3.5)}
-          color={complete ? colors.greenCheck : colors.redError}
-          style={[{ marginHorizontal: width * 0.03 }, iconStyle]}
-        />
-      )}
       <DataTextInput
         {...input}
         accessibilityLabel={accessibilityLabel}
@@ -116,17 +100,31 @@ export function Input({
             paddingHorizontal: width * 0.05,
             fontSize: ResFont(2.2),
             color: theme.text,
-            textAlign: localeValue('right', 'left'),
           },
           inputStyle,
         ]}
       />
-    </View>
+      {maxLength !== undefined && value !== '' && (
+        <Icon
+          name={complete ? 'ion/checkmark-circle' : 'ion/close-circle'}
+          size={ResFont(3.5)}
+          color={complete ? colors.greenCheck : colors.redError}
+          style={[{ marginHorizontal: width * 0.03 }, iconStyle]}
+        />
+      )}
+      {icon && onPress ? (
+        <PressTarget accessibilityLabel={accessibilityLabel} onPress={() => onPress()}>
+          {icon}
+        </PressTarget>
+      ) : (
+        icon && <View style={styles.icon}>{icon}</View>
+      )}
+    </Row>
   );
 }
 
 const styles = StyleSheet.create({
-  container: { alignItems: 'center', borderRadius: 10 },
+  container: { borderRadius: 10 },
   icon: { paddingHorizontal: 12 },
   input: { flex: 1, minWidth: 0, minHeight: 48, paddingVertical: 0, borderRadius: 10 },
 });

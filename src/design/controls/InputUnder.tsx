@@ -1,5 +1,4 @@
 import { type StyleProp, StyleSheet, type TextInputProps, type TextStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
 import { DataTextInput } from '../text/DataTextInput';
 import { ResFont } from '../text/digits';
 import { font } from '../theme/legacy';
@@ -53,7 +52,6 @@ export function InputUnder({
           {
             color: theme.text,
             fontSize: ResFont(2.5),
-            textAlign: localeValue('right', 'left'),
             borderBottomWidth: focused || error ? 2 : 1,
             borderBottomColor: underlineColor(theme, focused, error),
           },

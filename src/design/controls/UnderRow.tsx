@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
 import { DataText } from '../text/DataText';
 import { ResFont } from '../text/digits';
 import { useXeltoTheme } from '../theme/provider';
@@ -54,7 +53,6 @@ interface FrameProps extends Pick<UnderRowProps, 'error' | 'style'> {
 /** A row of the older forms, with its error below. */
 export function UnderRow({ error, style, readText, children }: FrameProps) {
   const theme = useXeltoTheme();
-  const textAlign = localeValue('right', 'left');
   return (
     <View style={[styles.row, style]}>
       {readText === undefined ? (
@@ -65,7 +63,6 @@ export function UnderRow({ error, style, readText, children }: FrameProps) {
             color: theme.text,
             fontFamily: theme.fontBold,
             fontSize: ResFont(2.7),
-            textAlign,
           }}
         >
           {readText}
@@ -74,10 +71,7 @@ export function UnderRow({ error, style, readText, children }: FrameProps) {
       {error && (
         <DataText
           accessibilityRole="alert"
-          style={[
-            styles.error,
-            { color: theme.errorText, fontFamily: theme.fontRegular, textAlign },
-          ]}
+          style={[styles.error, { color: theme.errorText, fontFamily: theme.fontRegular }]}
         >
           {error}
         </DataText>

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { Gradient } from '#/platform/Gradient';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { Icon } from '../text/Icon';
 import { type AccentTone, accentColor, accentGradient } from '../theme/accents';
@@ -72,14 +73,7 @@ export function XeltoTag({
   const { color, backgroundColor, gradient, dotColor } = tagLook(theme, variant);
   const { font, ...padding } = sizes[size];
   return (
-    <View
-      style={[
-        styles.tag,
-        padding,
-        { backgroundColor, flexDirection: localeValue('row-reverse', 'row') },
-        style,
-      ]}
-    >
+    <Row style={[styles.tag, padding, { backgroundColor }, style]}>
       {gradient && <Gradient colors={gradient} style={[StyleSheet.absoluteFill, styles.fill]} />}
       {dot && <View aria-hidden style={[styles.dot, { backgroundColor: dotColor }]} />}
       {icon}
@@ -95,7 +89,7 @@ export function XeltoTag({
           <Icon name="ion/close" size={font + 3} color={color} />
         </PressTarget>
       )}
-    </View>
+    </Row>
   );
 }
 
@@ -103,7 +97,6 @@ const styles = StyleSheet.create({
   tag: {
     alignSelf: 'flex-start',
     maxWidth: '100%',
-    alignItems: 'center',
     gap: 6,
     borderRadius: xeltoRadii.pill,
   },

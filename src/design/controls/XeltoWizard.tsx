@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { localeValue } from '#/locale/translate';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
 
@@ -14,7 +14,7 @@ interface XeltoWizardStepsProps {
 export function XeltoWizardSteps({ steps, current }: XeltoWizardStepsProps) {
   const theme = useXeltoTheme();
   return (
-    <View style={[styles.steps, { flexDirection: localeValue('row-reverse', 'row') }]}>
+    <Row style={styles.steps}>
       {steps.map((step, index) => (
         <View key={step} aria-current={index === current ? 'step' : undefined} style={styles.step}>
           <View
@@ -31,7 +31,7 @@ export function XeltoWizardSteps({ steps, current }: XeltoWizardStepsProps) {
           </DataText>
         </View>
       ))}
-    </View>
+    </Row>
   );
 }
 

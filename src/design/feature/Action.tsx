@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { openAddress } from '#/platform/links';
 import { ScrollingStrip } from '../controls/ScrollingStrip';
+import { useAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { brandAction } from '../theme/designTokens';
@@ -58,11 +59,9 @@ export function Choices<Value extends string | number>({
   disabled,
 }: ChoicesProps<Value>) {
   const { isRtl } = useLocale();
+  const { row } = useAppLayout();
   return (
-    <ScrollingStrip
-      fromEnd={isRtl}
-      contentStyle={[styles.choices, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}
-    >
+    <ScrollingStrip fromEnd={isRtl} contentStyle={[styles.choices, row]}>
       {items.map((item) => (
         <Action
           key={item.value}

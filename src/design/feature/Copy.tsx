@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { localeValue } from '#/locale/translate';
 import { DataText } from '../text/DataText';
 import { font } from '../theme/legacy';
 import { useFeatureColors } from './useFeatureColors';
@@ -21,7 +20,7 @@ export function Copy({ children, muted = false, title = false }: CopyProps) {
       style={[
         title ? font.fontBold : font.font,
         title ? styles.title : styles.body,
-        { color: muted ? colors.muted : colors.text, textAlign: localeValue('right', 'left') },
+        { color: muted ? colors.muted : colors.text },
       ]}
     >
       {children}

@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-import { localeValue } from '#/locale/translate';
 import { DataTextInput } from '../text/DataTextInput';
 import { font } from '../theme/legacy';
 import { useFeatureColors } from './useFeatureColors';
@@ -38,7 +37,6 @@ export function Field({
           backgroundColor: colors.field,
           borderColor: colors.border,
           color: colors.text,
-          textAlign: localeValue('right', 'left'),
         },
       ]}
     />

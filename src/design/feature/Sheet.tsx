@@ -1,8 +1,9 @@
 import { type ReactNode, useContext } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { ModalBase } from '../sheets/ModalBase';
 import { DSGlassSurface } from '../surfaces/DSGlassSurface';
 import { Icon } from '../text/Icon';
@@ -31,7 +32,7 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
       style={styles.frame}
     >
       <DSGlassSurface independent style={[styles.sheet, { backgroundColor: colors.bg }]}>
-        <View style={[styles.header, { flexDirection: localeValue('row-reverse', 'row') }]}>
+        <Row style={styles.header}>
           <View style={styles.title}>
             <Copy title>{title}</Copy>
           </View>
@@ -42,7 +43,7 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
           >
             <Icon name="ion/close" size={26} color={colors.muted} />
           </PressTarget>
-        </View>
+        </Row>
         <ScrollView
           keyboardShouldPersistTaps="handled"
           style={styles.body}
@@ -58,7 +59,7 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
 const styles = StyleSheet.create({
   frame: { justifyContent: 'flex-end' },
   sheet: { maxHeight: '88%', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
-  header: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 12 },
+  header: { paddingHorizontal: 16, paddingTop: 12 },
   title: { flex: 1 },
   /** The cross stands where the lines below end, and its touch area reaches beyond. */
   close: { marginHorizontal: -11 },

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { DSButton } from '../controls/DSButton';
+import { Row } from '../Row';
 import { NmView } from '../surfaces/NmView';
 import { DataText } from '../text/DataText';
 import { Icon } from '../text/Icon';
@@ -61,7 +62,7 @@ export function DSChartLibCard({
   const theme = useXeltoTheme(themeName);
   // Held here: the surface below is another one as soon as the chart is added.
   const [answering, add] = useAnsweredPress(onAdd);
-  const { locale, isRtl } = useLocale();
+  const { locale } = useLocale();
   return (
     <XeltoThemeProvider theme={theme.name}>
       <NmView
@@ -81,7 +82,7 @@ export function DSChartLibCard({
           <DSChartThumb chartType={chartType} color={color} width={80} height={56} />
         </NmView>
         <View style={styles.texts}>
-          <View style={[styles.category, isRtl && styles.mirrored]}>
+          <Row style={styles.category}>
             <View aria-hidden style={[styles.dot, { backgroundColor: categoryColor }]} />
             <DataText
               numberOfLines={1}
@@ -93,7 +94,7 @@ export function DSChartLibCard({
             >
               {category}
             </DataText>
-          </View>
+          </Row>
           <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
             {name}
           </DataText>
@@ -161,8 +162,7 @@ const styles = StyleSheet.create({
   thumbContent: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   /** The buttons of neighbouring cards stand in one line. */
   texts: { flexGrow: 1, gap: 2 },
-  category: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  mirrored: { flexDirection: 'row-reverse' },
+  category: { gap: 4 },
   dot: {
     width: dsIndicatorMetrics.categoryDotSize,
     height: dsIndicatorMetrics.categoryDotSize,

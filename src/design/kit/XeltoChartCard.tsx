@@ -3,7 +3,9 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { XeltoSurface } from '../controls/XeltoSurface';
+import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { accentColor } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
@@ -65,7 +67,7 @@ export function XeltoChartCard({
   const theme = useXeltoTheme(themeName);
   const { isRtl } = useLocale();
   const mirrored = dir === 'rtl' && isRtl;
-  const side = mirrored ? styles.rightToLeft : styles.leftToRight;
+  const side = { textAlign: buildAppLayout(mirrored).textAlign };
   return (
     <XeltoSurface
       theme={theme.name}
@@ -73,7 +75,7 @@ export function XeltoChartCard({
       radius={tight ? 22 : 26}
       style={[tight ? styles.tightCard : styles.card, style]}
     >
-      <View style={[styles.head, mirrored && styles.mirrored]}>
+      <Row rtl={mirrored} style={styles.head}>
         {headerIcon && (
           <View style={[styles.badge, { backgroundColor: headerIconBg ?? theme.surfaceSunken }]}>
             {headerIcon}
@@ -108,12 +110,12 @@ export function XeltoChartCard({
             )}
           </PressTarget>
         )}
-      </View>
+      </Row>
       {metric !== undefined && (
-        <View style={[styles.figure, mirrored && styles.mirrored]}>
+        <Row rtl={mirrored} style={styles.figure}>
           <DataText style={[styles.metric, { color: theme.text }]}>{metric}</DataText>
           {unit && <DataText style={[styles.unit, { color: theme.textSubtle }]}>{unit}</DataText>}
-        </View>
+        </Row>
       )}
       {legend && <XeltoChartLegend items={legend} theme={theme.name} />}
       {children}
@@ -169,10 +171,7 @@ export function XeltoChartLegend({ items, theme: themeName, style }: XeltoChartL
 const styles = StyleSheet.create({
   card: { gap: 14, padding: 22 },
   tightCard: { gap: 4, padding: 14, paddingBottom: 0 },
-  head: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 4 },
-  mirrored: { flexDirection: 'row-reverse' },
-  leftToRight: { textAlign: 'left' },
-  rightToLeft: { textAlign: 'right', writingDirection: 'rtl' },
+  head: { alignItems: 'flex-start', justifyContent: 'space-between', gap: 4 },
   badge: {
     width: 40,
     height: 40,
@@ -185,7 +184,7 @@ const styles = StyleSheet.create({
   eyebrow: { marginBottom: 2 },
   title: { fontFamily: xeltoFonts.bold, fontSize: 16, lineHeight: 20, letterSpacing: -0.2 },
   subtitle: { marginTop: 4, fontSize: 12, lineHeight: 17 },
-  figure: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
+  figure: { alignItems: 'baseline', gap: 6 },
   metric: { fontFamily: xeltoFonts.bold, fontSize: 34, lineHeight: 38, letterSpacing: -1 },
   unit: { fontFamily: xeltoFonts.bold, fontSize: 14 },
   /** As large to touch as any button, without making the head taller. */

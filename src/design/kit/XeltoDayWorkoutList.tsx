@@ -1,7 +1,9 @@
 import { Fragment, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
+import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { type AccentTone, accentColor } from '../theme/accents';
 import { dsColors } from '../theme/designTokens';
@@ -93,7 +95,7 @@ interface WorkoutCardProps {
 function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
   const { sport = '', title, metrics = [], done = false, icon, structurePreview } = item;
   const light = theme.name === 'light';
-  const mirrored = rtl && styles.mirrored;
+  const layout = buildAppLayout(rtl);
   return (
     <PressTarget
       onPress={() => item.onPress?.(item)}
@@ -101,7 +103,7 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
         styles.card,
         { backgroundColor: light ? dsColors.surface0 : theme.surface },
         light ? neuRaisedSmShadow() : neumorphicShadow(theme, 'raisedSm'),
-        mirrored,
+        layout.row,
         pressed && styles.pressed,
       ]}
     >
@@ -115,23 +117,19 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
       <View style={styles.texts}>
         <DataText
           numberOfLines={1}
-          style={[
-            styles.title,
-            rtl ? styles.rightToLeft : styles.leftToRight,
-            { color: theme.text },
-          ]}
+          style={[styles.title, { color: theme.text, textAlign: layout.textAlign }]}
         >
           {title}
         </DataText>
         {metrics.length > 0 && (
-          <View style={[styles.metrics, mirrored]}>
+          <Row rtl={rtl} style={styles.metrics}>
             {metrics.map((metric, at) => (
               <Fragment key={metric}>
                 {at > 0 && <View style={[styles.dot, { backgroundColor: theme.textDisabled }]} />}
                 <DataText style={[styles.metric, { color: theme.textSubtle }]}>{metric}</DataText>
               </Fragment>
             ))}
-          </View>
+          </Row>
         )}
         {structurePreview && <View style={styles.structure}>{structurePreview}</View>}
       </View>
@@ -182,7 +180,6 @@ export const WorkoutInsetWell = ({
 
 const styles = StyleSheet.create({
   card: {
-    flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
     width: '100%',
@@ -190,7 +187,6 @@ const styles = StyleSheet.create({
     paddingVertical: 14,
     borderRadius: 20,
   },
-  mirrored: { flexDirection: 'row-reverse' },
   pressed: { opacity: 0.92 },
   well: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
   /** Shade at the top left and light at the bottom right, inside the edge: sunk into the card. */
@@ -202,9 +198,7 @@ const styles = StyleSheet.create({
   initial: { fontFamily: xeltoFonts.bold, fontSize: 16 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
   title: { fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 18, letterSpacing: -0.2 },
-  rightToLeft: { textAlign: 'right', writingDirection: 'rtl' },
-  leftToRight: { textAlign: 'left', writingDirection: 'ltr' },
-  metrics: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6, marginTop: 2 },
+  metrics: { flexWrap: 'wrap', gap: 6, marginTop: 2 },
   metric: { fontFamily: xeltoFonts.bold, fontSize: 11, letterSpacing: -0.1 },
   dot: { width: 3, height: 3, borderRadius: 1.5 },
   structure: { alignSelf: 'stretch', marginTop: 6 },

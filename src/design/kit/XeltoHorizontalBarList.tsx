@@ -2,7 +2,9 @@ import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
+import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { accentGradient } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
@@ -56,14 +58,14 @@ export function XeltoHorizontalBarList({
               style={[
                 styles.name,
                 { color: explained ? theme.textSubtle : theme.text },
-                mirrored && styles.right,
+                { textAlign: buildAppLayout(mirrored).textAlign },
               ]}
             >
               {explained || label}
             </DataText>
           );
           return (
-            <View key={at} style={[styles.row, mirrored && styles.mirrored]}>
+            <Row key={at} rtl={mirrored} style={styles.row}>
               {tooltip ? (
                 <PressTarget
                   expanded={Boolean(explained)}
@@ -85,11 +87,15 @@ export function XeltoHorizontalBarList({
               <DataText
                 numberOfLines={1}
                 adjustsFontSizeToFit
-                style={[styles.value, { color: theme.textSubtle }, !rtl && styles.right]}
+                style={[
+                  styles.value,
+                  { color: theme.textSubtle },
+                  rtl ? styles.left : styles.right,
+                ]}
               >
                 {item.valueLabel ?? `${Math.round(share * 100)}%`}
               </DataText>
-            </View>
+            </Row>
           );
         })}
     </View>
@@ -98,12 +104,12 @@ export function XeltoHorizontalBarList({
 
 const styles = StyleSheet.create({
   list: { gap: 14 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
-  mirrored: { flexDirection: 'row-reverse' },
+  row: { gap: 14 },
   nameCell: { flex: 0.9, minWidth: 0 },
   /** As large to touch as any button, without moving the rows apart. */
   target: { alignItems: 'stretch', marginVertical: -15 },
   name: { fontFamily: xeltoFonts.bold, fontSize: 12 },
+  left: { textAlign: 'left' },
   right: { textAlign: 'right' },
   track: { flex: 1.6, height: 14, borderRadius: xeltoRadii.pill, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: xeltoRadii.pill },

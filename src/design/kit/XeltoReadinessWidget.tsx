@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { Icon, type IconName } from '../text/Icon';
 import type { AccentTone } from '../theme/accents';
@@ -125,7 +126,7 @@ export function XeltoReadinessWidget({
         theme={theme}
         style={size.block}
       >
-        <View style={[styles.captions, rtl && styles.mirrored]}>
+        <Row rtl={rtl} style={styles.captions}>
           {zones.map((zone) => (
             <DataText
               key={zone}
@@ -137,7 +138,7 @@ export function XeltoReadinessWidget({
               {zone}
             </DataText>
           ))}
-        </View>
+        </Row>
       </SpectrumBar>
       {metrics.length > 0 && (
         <View style={[styles.tiles, { gap: size.tiles }]}>
@@ -241,10 +242,8 @@ const styles = StyleSheet.create({
     left: 0,
     right: 0,
     bottom: 0,
-    flexDirection: 'row',
     justifyContent: 'space-between',
   },
-  mirrored: { flexDirection: 'row-reverse' },
   caption: { fontFamily: xeltoFonts.bold, letterSpacing: 0.3, textTransform: 'uppercase' },
   tiles: { flexDirection: 'row' },
   tile: { flex: 1, minWidth: 0 },

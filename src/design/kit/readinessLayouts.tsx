@@ -2,6 +2,8 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import { XeltoTag } from '../controls/XeltoTag';
+import { buildAppLayout } from '../layout';
+import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { type AccentTone, accentColor, accentGradient } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
@@ -59,7 +61,7 @@ function useLayout({ labels, rtl = false, theme }: LayoutProps) {
   return {
     theme: useXeltoTheme(theme),
     names: { ...defaultLabels, ...labels },
-    mirrored: rtl && isRtl && styles.mirrored,
+    mirrored: rtl && isRtl,
   };
 }
 
@@ -75,10 +77,10 @@ export function XeltoReadinessTriptych({ dateLabel, status, ...props }: Triptych
   return (
     <View style={style}>
       {(dateLabel || status) && (
-        <View style={[styles.tags, mirrored]}>
+        <Row rtl={mirrored} style={styles.tags}>
           {dateLabel && <XeltoTag label={dateLabel} variant="inset" theme={theme.name} />}
           {status && <StatusTag {...status} />}
-        </View>
+        </Row>
       )}
       <GlassCard
         radius={compact ? 20 : 26}
@@ -170,7 +172,7 @@ export function XeltoReadinessGauge(props: LayoutProps) {
   return (
     <GlassCard
       radius={compact ? 20 : 26}
-      style={[styles.row, styles.gauge, { padding: compact ? 14 : 20 }, mirrored, style]}
+      style={[buildAppLayout(mirrored).row, styles.gauge, { padding: compact ? 14 : 20 }, style]}
     >
       {side('fatigue')}
       <XeltoProgressRing
@@ -206,17 +208,17 @@ export function XeltoReadinessSpectrum({ status, ...props }: LayoutProps & Statu
       radius={compact ? 20 : 24}
       style={[compact ? styles.compactSpectrum : styles.spectrum, style]}
     >
-      <View style={[styles.row, styles.spread, mirrored]}>
-        <View style={[styles.row, styles.headline, mirrored]}>
+      <Row rtl={mirrored} style={styles.spread}>
+        <Row rtl={mirrored} style={styles.headline}>
           <DataText style={[styles.bold, { fontSize: compact ? 30 : 42, color: theme.text }]}>
             {values.readiness}
           </DataText>
           <DataText style={[styles.bold, styles.name, { color: theme.textSubtle }]}>
             {names.readiness}
           </DataText>
-        </View>
+        </Row>
         {status && <StatusTag {...status} />}
-      </View>
+      </Row>
       <SpectrumBar
         value={values.readiness}
         place={clampedFraction(values.readiness, 100) * 100}
@@ -228,12 +230,12 @@ export function XeltoReadinessSpectrum({ status, ...props }: LayoutProps & Statu
         }
         theme={theme}
       >
-        <View style={[styles.row, styles.spread, styles.ends, mirrored]}>
+        <Row rtl={mirrored} style={[styles.spread, styles.ends]}>
           <DataText style={[styles.end, faint]}>{names.fatigue}</DataText>
           <DataText style={[styles.end, faint]}>{names.recovery}</DataText>
-        </View>
+        </Row>
       </SpectrumBar>
-      <View style={[styles.row, styles.cells, mirrored]}>
+      <Row rtl={mirrored} style={styles.cells}>
         {(['fatigue', 'readiness', 'recovery'] as const).map((figure) => (
           <FigureTile
             key={figure}
@@ -246,18 +248,17 @@ export function XeltoReadinessSpectrum({ status, ...props }: LayoutProps & Statu
             style={styles.grows}
           />
         ))}
-      </View>
+      </Row>
     </GlassCard>
   );
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
-  mirrored: { flexDirection: 'row-reverse' },
   grows: { flex: 1, minWidth: 0 },
-  spread: { alignItems: 'center', justifyContent: 'space-between' },
+  spread: { justifyContent: 'space-between' },
   bold: { fontFamily: xeltoFonts.bold },
-  tags: { flexDirection: 'row', gap: 6, marginBottom: 8 },
+  tags: { gap: 6, marginBottom: 8 },
   triptych: { gap: 10, padding: 12 },
   compactTriptych: { gap: 6, padding: 8 },
   tile: { flex: 1, alignItems: 'center', gap: 4 },
@@ -287,5 +288,5 @@ const styles = StyleSheet.create({
   name: { fontSize: 13 },
   ends: { marginTop: 14 },
   end: { fontFamily: xeltoFonts.bold, fontSize: 9, textTransform: 'uppercase' },
-  cells: { gap: 6 },
+  cells: { alignItems: 'stretch', gap: 6 },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gradient } from '#/platform/Gradient';
+import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { type AccentTone, accentColor, accentGradient } from '../theme/accents';
@@ -137,7 +138,7 @@ export function FigureTile({
 }: FigureTileProps) {
   const [paddingHorizontal, paddingVertical] = look.padding;
   const box = { width: look.box, height: look.box, borderRadius: look.boxRadius };
-  const side = mirrored && styles.right;
+  const { row, textAlign } = buildAppLayout(mirrored);
   const tile = (
     <GlassCard
       radius={look.radius}
@@ -145,7 +146,7 @@ export function FigureTile({
       style={[
         styles.figure,
         { gap: look.gap, paddingHorizontal, paddingVertical },
-        mirrored && styles.mirrored,
+        row,
         onPress ? styles.fills : style,
       ]}
     >
@@ -159,7 +160,7 @@ export function FigureTile({
           style={[
             styles.label,
             { fontSize: look.label, lineHeight: look.label * 1.5, color: theme.textSubtle },
-            side,
+            { textAlign },
           ]}
         >
           {label}
@@ -171,7 +172,7 @@ export function FigureTile({
           style={[
             styles.value,
             { fontSize: look.value, lineHeight: look.value + 3, color: theme.text },
-            side,
+            { textAlign },
           ]}
         >
           {value}
@@ -208,8 +209,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.72, transform: [{ scale: 0.98 }] },
   fills: { flexGrow: 1 },
   /** Where there is no room for the figure, it goes below the icon. */
-  figure: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  mirrored: { flexDirection: 'row-reverse' },
+  figure: { flexWrap: 'wrap', alignItems: 'center' },
   box: { flexShrink: 0, alignItems: 'center', justifyContent: 'center' },
   texts: { flexGrow: 1, minWidth: 0 },
   label: {
@@ -218,5 +218,4 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
   },
   value: { fontFamily: xeltoFonts.bold, letterSpacing: -0.3 },
-  right: { textAlign: 'right' },
 });

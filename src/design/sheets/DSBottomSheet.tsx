@@ -1,10 +1,11 @@
 import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useNativeDriver } from '../motion/nativeDriver';
 import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
+import { Row } from '../Row';
 import { DSGlassSurface } from '../surfaces/DSGlassSurface';
 import { ChartText } from '../text/ChartText';
 import { Icon } from '../text/Icon';
@@ -76,8 +77,6 @@ export function DSBottomSheet({
   const { mounted, offset } = useSheetMotion(visible);
   const dark = theme.name === 'dark';
   const line = dark ? dsColors.fg4Dark : dsColors.surfaceSunken;
-  const flexDirection = localeValue('row-reverse', 'row');
-  const textAlign = localeValue('right', 'left');
   const side = width * 0.05;
   return (
     <ModalBase avoidKeyboard presentation="sheet" visible={mounted} onRequestClose={onClose}>
@@ -94,22 +93,19 @@ export function DSBottomSheet({
         >
           <View style={[styles.handle, { backgroundColor: line }]} />
           {title != null && (
-            <View
+            <Row
               style={[
                 styles.titleRow,
-                { flexDirection, paddingHorizontal: side, paddingVertical: height * 0.012 },
+                { paddingHorizontal: side, paddingVertical: height * 0.012 },
               ]}
             >
               {icon}
               <View style={styles.titles}>
-                <ChartText
-                  accessibilityRole="header"
-                  style={[styles.title, { color: theme.text, textAlign }]}
-                >
+                <ChartText accessibilityRole="header" style={[styles.title, { color: theme.text }]}>
                   {title}
                 </ChartText>
                 {subtitle && (
-                  <ChartText style={[styles.subtitle, { color: theme.textSubtle, textAlign }]}>
+                  <ChartText style={[styles.subtitle, { color: theme.textSubtle }]}>
                     {subtitle}
                   </ChartText>
                 )}
@@ -122,7 +118,7 @@ export function DSBottomSheet({
               >
                 <Icon name="ion/close" size={18} color={theme.textSubtle} />
               </PressTarget>
-            </View>
+            </Row>
           )}
           <ScrollView
             bounces={false}
@@ -138,11 +134,10 @@ export function DSBottomSheet({
             {children}
           </ScrollView>
           {footer && (
-            <View
+            <Row
               style={[
                 styles.footer,
                 {
-                  flexDirection,
                   borderTopColor: line,
                   paddingHorizontal: side,
                   paddingTop: height * 0.012,
@@ -151,7 +146,7 @@ export function DSBottomSheet({
               ]}
             >
               {footer}
-            </View>
+            </Row>
           )}
         </DSGlassSurface>
       </Animated.View>
@@ -177,5 +172,5 @@ const styles = StyleSheet.create({
   /** The cross stands where the lines below end, and its touch area reaches beyond. */
   close: { margin: -15 },
   body: { flexGrow: 0, flexShrink: 1 },
-  footer: { alignItems: 'center', justifyContent: 'space-between', gap: 12, borderTopWidth: 1 },
+  footer: { justifyContent: 'space-between', gap: 12, borderTopWidth: 1 },
 });

@@ -5,7 +5,7 @@ import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/di
 import { getLocale } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import { bodyFontFamily } from './DataText';
-import { cutRuns, isDataText, isRightToLeft } from './dataRuns';
+import { cutRuns, isDataText, isRightToLeft, keepDashedDates } from './dataRuns';
 
 export type DataSvgTextProps = ComponentProps<typeof SvgText> & { style?: TextStyle };
 
@@ -38,7 +38,7 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   if (date) {
     return (
       <SvgText {...text} {...body}>
-        {getLocale() === 'fa' ? persianDateDigits(joined) : joined}
+        {keepDashedDates(getLocale() === 'fa' ? persianDateDigits(joined) : joined)}
       </SvgText>
     );
   }

@@ -60,6 +60,8 @@ test('a sentence keeps its direction behind a Latin word, and a number its unit'
   expect(text('FTP برابر ۲۴۵ وات')).toBe('\u200FFTP برابر 245 وات');
   expect(text(['وزن ', 72.5, ' kg'])).toBe('وزن \u200E72.5 kg');
   expect(text([Number.NaN, ' kg'])).toBe('— kg');
+  expect(text('از 2026-03-05 به بعد')).toBe('از \u200E۲۰۲۶-۰۳-۰۵ به بعد');
+  expect(text('2026-03-05 آغاز')).toBe('\u200F\u200E۲۰۲۶-۰۳-۰۵ آغاز');
   setRuntimeLocale('en');
   expect(text('Coach سارا')).toBe('Coach سارا');
 });

@@ -1,7 +1,7 @@
-import { Children, type ComponentProps, type ReactNode } from 'react';
+import { Children, type ComponentProps, createContext, type ReactNode, useContext } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
-import { getLocale, isRtlLocale } from '#/locale/translate';
+import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import {
   cutRuns,
@@ -9,6 +9,7 @@ import {
   isIconText,
   isRightToLeft,
   isSignText,
+  keepDashedDates,
   type TextPiece,
 } from './dataRuns';
 import { FittedText } from './FittedText';
@@ -44,10 +45,10 @@ function showText(text: string, kind: TextKind, alone: boolean): ShownText {
   if (!/[A-Za-z\d]/.test(ascii)) return body(text);
   const hasWords = /[A-Za-z]/.test(text);
   if (kind === 'persianDate') {
-    const date = persianDateDigits(text);
+    const date = keepDashedDates(persianDateDigits(text));
     return body(hasWords ? cutRuns(date) : date);
   }
-  return body(kind === 'data' || hasWords ? cutRuns(ascii) : text);
+  return body(kind === 'data' || hasWords ? cutRuns(ascii) : keepDashedDates(text));
 }
 
 const RIGHT_TO_LEFT_MARK = '\u200F';
@@ -101,9 +102,13 @@ function joinTexts(children: ReactNode): ReactNode[] {
 const isTurnedRound = (text: string): boolean =>
   isRtlLocale() && /^[^\p{L}]*[a-z]/iu.test(text) && isRightToLeft(text);
 
+/** A text inside another follows the alignment of that one. */
+const InsideText = createContext(false);
+
 /**
  * The app's text. Numbers and Latin words are set left to right in the number font, with ASCII
- * digits; everything around them keeps the text font and its own direction.
+ * digits; everything around them keeps the text font and its own direction. It begins at the side
+ * where reading begins, whatever it says, unless its style aligns it otherwise.
  */
 export function DataText({ calendar = false, style, children, ...text }: DataTextProps) {
   const parts = isPlain(children) ? [String(children)] : joinTexts(children);
@@ -112,13 +117,15 @@ export function DataText({ calendar = false, style, children, ...text }: DataTex
   const kind = date ? (getLocale() === 'fa' ? 'persianDate' : 'date') : 'data';
   const alone = parts.length === 1;
   const whole = alone && cachedText(joined, kind, alone).whole;
+  const align = useContext(InsideText) ? undefined : localeValue(styles.right, styles.left);
   const Element = Platform.OS === 'web' && text.adjustsFontSizeToFit ? FittedText : Text;
+  const drawn = parts.map((part) =>
+    typeof part === 'string' ? drawPieces(cachedText(part, kind, alone).content) : part,
+  );
   return (
-    <Element {...text} style={whole ? [style, styles.run] : bodyStyle(style, joined)}>
+    <Element {...text} style={[align, whole ? [style, styles.run] : bodyStyle(style, joined)]}>
       {isTurnedRound(joined) && RIGHT_TO_LEFT_MARK}
-      {parts.map((part) =>
-        typeof part === 'string' ? drawPieces(cachedText(part, kind, alone).content) : part,
-      )}
+      {parts.every(isPlain) ? drawn : <InsideText value>{drawn}</InsideText>}
     </Element>
   );
 }
@@ -137,6 +144,8 @@ function bodyStyle(style: StyleProp<TextStyle>, joined: string): StyleProp<TextS
 }
 
 const styles = StyleSheet.create({
+  left: { textAlign: 'left' },
+  right: { textAlign: 'right' },
   plain: { fontWeight: 'normal', fontStyle: 'normal' },
   joined: { letterSpacing: 0 },
   run: {

@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, TextInput, type TextInputProps } from 'react-native';
 import { asciiDataDigits } from '#/locale/digits';
+import { useAppLayout } from '../layout';
 import { bodyFontFamily } from './DataText';
 import { isDataText } from './dataRuns';
 
@@ -39,8 +40,11 @@ export function dataTextInputProps<Props extends TextInputProps>(props: Props): 
   };
 }
 
+/** The app's field for texts. What is typed begins at the side where reading begins. */
 export function DataTextInput({ style, ...props }: ComponentProps<typeof TextInput>) {
-  return <TextInput {...dataTextInputProps({ ...props, style: [styles.inFront, style] })} />;
+  const { textAlign } = useAppLayout();
+  const own = [styles.inFront, { textAlign }, style];
+  return <TextInput {...dataTextInputProps({ ...props, style: own })} />;
 }
 
 const styles = StyleSheet.create({

@@ -5,9 +5,15 @@ const SIGNS_ONLY = /^[%٪°±×÷−+]+$/;
 const ICONS_ONLY = /^[\s\uE000-\uF8FF\u{F0000}-\u{FFFFD}\u{100000}-\u{10FFFD}]+$/u;
 /** Latin words joined by single spaces, or a number with its sign and separators. */
 const RUN = /[A-Za-z]+(?:[ \u00A0][A-Za-z]+)*|[-+−]?\d+(?:[.,٬:/]\d+)*/g;
-const RIGHT_TO_LEFT = /[\u0590-\u08FF\uFB1D-\uFEFC]/;
+/** Letters; digits are written left to right everywhere. */
+const RIGHT_TO_LEFT = /[\u0590-\u065F\u066E-\u06EF\u06FA-\u08FF\uFB1D-\uFEFC]/;
 /** What belongs to the number before it: a unit, the end of a range, another factor. */
-const BELONGS = /^(?:[%٪°]|[ \u00A0]?[A-Za-z]|[ \u00A0]?[-–—−+×/][ \u00A0]?\d)/;
+const BELONGS = /^[ \u00A0]?(?:[%٪°A-Za-z]|[-–—−+×/][ \u00A0]?\d)/;
+/** What belongs to the number behind it. */
+const LEADS = /[±~≈<>≤≥]$/;
+/** A lone sign behind a space would drift away; letters stay by themselves. */
+const SPACED_SIGN = /\d[ \u00A0][%٪°](?![A-Za-z])/g;
+const DASHED_NUMBER = /[\d۰-۹٠-٩]+(?:-[\d۰-۹٠-٩]+)+/g;
 
 const visible = (text: string): string => text.replace(HIDDEN_MARKS, '');
 
@@ -27,24 +33,37 @@ export interface TextPiece {
 export const isRightToLeft = (text: string): boolean => RIGHT_TO_LEFT.test(text);
 
 /**
+ * Stands before what has to run left to right inside right-to-left text. The first letter decides
+ * the direction of the whole text, and the mark counts as one.
+ */
+const leftToRightMark = (at: number): string => (at === 0 ? '\u200F\u200E' : '\u200E');
+
+/** Behind right-to-left letters the parts of a dashed date would change places. */
+export const keepDashedDates = (text: string): string =>
+  isRightToLeft(text)
+    ? text.replace(DASHED_NUMBER, (date, at: number) => leftToRightMark(at) + date)
+    : text;
+
+/**
  * Cuts a text into numbers, Latin words and what stands between them. In right-to-left text a sign
  * or a unit would move to the other side of its number: a mark in front keeps them together.
  */
-export function cutRuns(text: string): TextPiece[] {
+export function cutRuns(whole: string): TextPiece[] {
   const pieces: TextPiece[] = [];
-  const rightToLeft = isRightToLeft(text);
+  const rightToLeft = isRightToLeft(whole);
+  const text = rightToLeft ? whole.replace(SPACED_SIGN, '$&\u200E') : whole;
   let end = 0;
   for (const match of text.matchAll(RUN)) {
     const [run] = match;
     let between = text.slice(end, match.index);
     const after = match.index + run.length;
-    if (
-      rightToLeft &&
-      (/^[-+−]/.test(run) || (/^\d/.test(run) && BELONGS.test(text.slice(after))))
-    ) {
-      // The first letter decides the direction of the whole text, and the mark counts as one.
-      if (match.index === 0) between = '\u200F\u200E';
-      else if (between) between += '\u200E';
+    const number = /^\d/.test(run);
+    const led = number && LEADS.test(between);
+    const held = led || (number ? BELONGS.test(text.slice(after)) : /^[-+−]/.test(run));
+    if (rightToLeft && held && (between || match.index === 0)) {
+      const signs = led ? 1 : 0;
+      const words = between.slice(0, between.length - signs);
+      between = words + leftToRightMark(match.index - signs) + between.slice(words.length);
     }
     if (between) pieces.push({ at: end, text: between, run: false });
     pieces.push({ at: match.index, text: run, run: true });
