@@ -66,6 +66,28 @@ test('a sentence keeps its direction behind a Latin word, and a number its unit'
   expect(text('Coach سارا')).toBe('Coach سارا');
 });
 
+test.each<[LocaleCode, side: string]>([
+  ['fa', 'right'],
+  ['en', 'left'],
+])('in %s a text begins on the %s, and one inside it follows it', (locale, side) => {
+  setRuntimeLocale(locale);
+  const [word, watch] = ['ساعت ', 'Garmin'];
+  const sides = (textAlign?: 'center') => {
+    const { container } = render(
+      <DataText style={{ textAlign }}>
+        {word}
+        <DataText>{watch}</DataText>
+      </DataText>,
+    );
+    const outer = container.firstElementChild as Element;
+    return [outer, outer.lastElementChild as Element].map(
+      (text) => getComputedStyle(text).textAlign,
+    );
+  };
+  expect(sides()).toEqual([side, side]);
+  expect(sides('center')).toEqual(['center', 'center']);
+});
+
 test('keeps an icon font for icons only, and no font but the own ones for texts', () => {
   const family = (text: string, fontFamily: string) => {
     const { container } = render(<DataText style={{ fontFamily }}>{text}</DataText>);
