@@ -1,27 +1,23 @@
-import { useNavigation, useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
-import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { Header } from '#/shell/chrome/Header';
-import { Back, type Navigator, resetStack, stackRoots } from '#/shell/navigation/navigate';
+import { resetStack, stackRoots } from '#/shell/navigation/navigate';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
 
 const tabRoots = new Set<string>([...Object.values(stackRoots), 'records', 'atp']);
 
 /** Stands for every screen that this version of the app doesn't have yet. */
 export function NotAvailable() {
   const theme = useXeltoTheme();
-  const navigation = useNavigation() as unknown as Navigator;
-  const route = useRoute();
-  const signedOut = route.name === 'Register';
-  const leave = () =>
-    signedOut ? resetStack(navigation, 'loginRegister') : Back(navigation, route.params ?? {});
+  const { name, navigation, back } = useScreen();
+  const signedOut = (name as string) === 'Register';
+  const leave = () => (signedOut ? resetStack(navigation, 'loginRegister') : back());
 
   return (
-    <SafeArea style={{ backgroundColor: theme.surface }}>
-      {signedOut ? null : <Header navigation={navigation} />}
+    <Page scroll={false} header={signedOut ? false : {}}>
       <View style={styles.body}>
         <DataText
           accessibilityRole="header"
@@ -44,11 +40,11 @@ export function NotAvailable() {
         >
           {t('uiStates.notAvailableBody')}
         </DataText>
-        {tabRoots.has(route.name) ? null : (
+        {tabRoots.has(name) ? null : (
           <DSButton variant="secondary" label={t('uiStates.notAvailableBack')} onPress={leave} />
         )}
       </View>
-    </SafeArea>
+    </Page>
   );
 }
 

@@ -17,6 +17,7 @@ import { FieldsGallery } from './FieldsGallery';
 import { FilesGallery } from './FilesGallery';
 import { KitGallery } from './KitGallery';
 import { MotionGallery } from './MotionGallery';
+import { PagesGallery } from './PagesGallery';
 import { SheetsGallery } from './SheetsGallery';
 import { SurfacesGallery } from './SurfacesGallery';
 import { TextGallery } from './TextGallery';
@@ -37,6 +38,7 @@ const parts = {
   calendar: CalendarGallery,
   charts: ChartsGallery,
   kit: KitGallery,
+  pages: PagesGallery,
   files: FilesGallery,
   training: TrainingCalendarGallery,
 };

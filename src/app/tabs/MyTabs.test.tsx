@@ -67,7 +67,7 @@ test('the header opens what it names from within the settings too', async () => 
   expect(pile()).toEqual(['setting']);
 });
 
-test('the bar leads back to the calendar and the recorder, never to second ones', async () => {
+test('the bar leads back to where a tab begins and to the recorder, never to second ones', async () => {
   signIn({ id: 3, price: { role: { name: 'athlete' } } });
   await press('Record workout');
   await open('calendarStack', { screen: 'notes' });
@@ -76,4 +76,7 @@ test('the bar leads back to the calendar and the recorder, never to second ones'
   expect(pile()).toEqual(['calendar', 'recordWorkout']);
   await press('Calendar');
   expect(pile()).toEqual(['calendar']);
+  await open('homeTab', { screen: 'health', initial: false });
+  await press('Home');
+  expect(pile()).toEqual(['homeDashboard']);
 });

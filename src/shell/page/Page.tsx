@@ -68,7 +68,7 @@ export function Page({
       ) : (
         <LoadingContent fill loading={loading ?? false} renderContent={content} />
       )}
-      {bottom}
+      {bottom && <View style={styles.bottom}>{bottom}</View>}
     </SafeArea>
   );
 }
@@ -100,4 +100,7 @@ function Content({
   );
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  bottom: { ...pageContent, paddingVertical: 12, paddingBottom: 12 },
+});

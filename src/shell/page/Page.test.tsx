@@ -1,0 +1,44 @@
+import { act, cleanup, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { afterEach, beforeAll, expect, test } from 'vitest';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { place, showInTabs } from '../navigation/inTabs.fixture';
+import { Page } from './Page';
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+afterEach(cleanup);
+
+let answer: (failure?: Error) => void;
+
+function Notes() {
+  const [{ loading, error }, set] = useState({ loading: true, error: undefined as unknown });
+  answer = (failure) => set({ loading: false, error: failure });
+  const tryAgain = () => set({ loading: true, error });
+  return (
+    <Page title="Notes" loading={loading} error={error} tryAgain={tryAgain}>
+      <Text>Slept well</Text>
+    </Page>
+  );
+}
+
+const press = (name: string) => act(async () => screen.getByRole('button', { name }).click());
+const shown = () =>
+  ['Slept well', 'Could not connect'].filter((text) => screen.queryByText(text) !== null);
+
+test('a page shows its content once it is there, else why not, and leads back', async () => {
+  await showInTabs({ notes: Notes }, 'notes');
+  expect(shown()).toEqual([]);
+  await act(async () => answer(new Error('offline')));
+  expect(shown()).toEqual(['Could not connect']);
+  await press('Try again');
+  expect(shown()).toEqual([]);
+  await act(async () => answer());
+  expect(shown()).toEqual(['Slept well']);
+  await press('Back');
+  expect(place()).toBe('calendarStack › calendar');
+});
