@@ -7,6 +7,7 @@ import { launchLink, subscribeLinks } from '#/platform/links';
 import { readLink } from '#/shell/navigation/links';
 import { insideTab } from '#/shell/navigation/navigate';
 import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
+import { leaveForTab } from '#/shell/navigation/unsavedForms';
 import { hasRestartedItself } from '#/updates/ownRestart';
 import { LoginRegister, Tab } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
@@ -67,7 +68,9 @@ async function followLink(link: string): Promise<void> {
   if (!areTabsOpen()) return;
   for (const callback of callbacks) {
     const params = insideTab('setting', callback);
-    navigationRef.navigate('Tab', { screen: 'setting', params });
+    leaveForTab('setting', true, () =>
+      navigationRef.navigate('Tab', { screen: 'setting', params }),
+    );
   }
 }
 
