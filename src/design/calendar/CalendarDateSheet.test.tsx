@@ -24,8 +24,8 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const sheet = (value: string, visible = true) => (
-  <CalendarDateSheet {...{ value, visible, onConfirm, onRequestClose }} />
+const sheet = (value: string, visible = true, firstDay?: string) => (
+  <CalendarDateSheet {...{ value, visible, firstDay, onConfirm, onRequestClose }} />
 );
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const chosen = () =>
@@ -57,6 +57,19 @@ test('a year without the last day of its last month ends a day earlier', () => {
   press('۱۴۰۴');
   press('تأیید');
   expect(onConfirm).toHaveBeenCalledWith('1404/12/29');
+});
+
+test('no day before the first one can be reached', () => {
+  setRuntimeLocale('en');
+  render(sheet('1398/12/1', true, '1399/1/1'));
+  expect(chosen()).toEqual(['20 March 2020']);
+  expect(screen.queryByRole('button', { name: '19 March 2020' })).toBeNull();
+  press('Previous month');
+  press('March 2020');
+  expect(screen.queryByRole('button', { name: '2019' })).toBeNull();
+  press('January');
+  press('Confirm');
+  expect(onConfirm).toHaveBeenCalledWith('1399/01/01');
 });
 
 test.each(['', '1403/5', 'soon', '1403/x/2'])('the sheet opens today for %j', (value) => {

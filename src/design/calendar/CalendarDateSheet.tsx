@@ -15,6 +15,7 @@ import { DateLists } from './DateLists';
 import {
   changePickedDate,
   dateSheetAnswer,
+  isBeforeFirst,
   openDateSheet,
   type SheetCalendar,
   sheetCalendar,
@@ -31,6 +32,8 @@ interface CalendarDateSheetProps {
   /** Gets a Jalali date such as 1403/05/02. The sheet then asks to be closed. */
   onConfirm: (date: string) => void;
   onRequestClose: () => void;
+  /** A Jalali date such as 1399/1/1; no earlier one can be chosen. */
+  firstDay?: string;
   theme?: ThemeName;
 }
 
@@ -47,11 +50,12 @@ export function CalendarDateSheet({
   value,
   onConfirm,
   onRequestClose,
+  firstDay,
   theme: themeName,
 }: CalendarDateSheetProps) {
   const theme = useXeltoTheme(themeName);
   const { locale } = useLocale();
-  const calendar = sheetCalendar(locale);
+  const calendar = sheetCalendar(locale, firstDay);
   const begin = (): Choice => {
     const picked = openDateSheet(calendar, value);
     return { picked, shown: picked, lists: false };
@@ -117,7 +121,11 @@ function Choosing({ calendar, choice, onChange }: ChoosingProps) {
   const months = calendar.monthNames();
   const nameOf = ({ year, month }: CalendarMonth) => `${months[month - 1]} ${year}`;
   const written = `${picked.day} ${nameOf(picked)}`;
-  const turn = (by: number) => () => onChange({ ...choice, shown: addMonths(shown, by) });
+  const turn = (by: number) => () => {
+    const next = addMonths(shown, by);
+    const lastDay = { ...next, day: calendar.daysInMonth(next.year, next.month) };
+    if (!isBeforeFirst(calendar, lastDay)) onChange({ ...choice, shown: next });
+  };
   const pick = (part: Partial<CalendarDay>) => {
     const next = changePickedDate(calendar, picked, part);
     onChange({ ...choice, picked: next, shown: next });
@@ -183,7 +191,7 @@ function daysOf({ picked, shown }: Choice, calendar: SheetCalendar, monthName: s
     day: '' as const,
   }));
   const days = Array.from({ length: calendar.daysInMonth(year, month) }, (_, at) => ({
-    day: at + 1,
+    day: isBeforeFirst(calendar, { year, month, day: at + 1 }) ? ('' as const) : at + 1,
     label: `${at + 1} ${monthName}`,
     selected: here && picked.day === at + 1,
   }));

@@ -14,6 +14,8 @@ import { PERSIAN_WEEKDAYS } from './weekdayLabels';
 
 /** The calendar of a language, in which the date sheet holds its date. */
 export interface SheetCalendar extends WheelCalendar {
+  /** Nothing before it is offered. */
+  firstDay?: CalendarDay;
   firstYear: number;
   lastYear: number;
   weekdays(): string[];
@@ -27,13 +29,16 @@ const weekdaysFrom = (day: number): string[] =>
     formatArabicDate(new Date(2026, 5, day + at), { weekday: 'short' }),
   );
 
-export function sheetCalendar(locale: LocaleCode): SheetCalendar {
+/** `first` is a Jalali date such as 1399/1/1. */
+export function sheetCalendar(locale: LocaleCode, first?: string): SheetCalendar {
   const persian = locale === 'fa';
   const english = locale === 'en';
   const calendar = persian ? jalaliWheels : gregorianWheels;
+  const firstDay = first ? calendar.fromJalali(parsePickerDate(first)) : undefined;
   return {
     ...calendar,
-    firstYear: persian ? 1370 : 1990,
+    firstDay,
+    firstYear: firstDay?.year ?? (persian ? 1370 : 1990),
     lastYear: persian ? 1420 : 2040,
     weekdays: () => (persian ? PERSIAN_WEEKDAYS : weekdaysFrom(english ? 8 : 6)),
     blanksBefore(year, month) {
@@ -47,7 +52,7 @@ export function sheetCalendar(locale: LocaleCode): SheetCalendar {
 /** The sheet's date for a Jalali one such as 1403/5/2; today for anything else. */
 export function openDateSheet(calendar: SheetCalendar, value: string): CalendarDay {
   const written = /^\d+\/\d+\/\d+$/.test(asciiDataDigits(value).trim());
-  return calendar.fromJalali(parsePickerDate(written ? value : ''));
+  return notBeforeFirst(calendar, calendar.fromJalali(parsePickerDate(written ? value : '')));
 }
 
 export function dateSheetAnswer(calendar: SheetCalendar, picked: CalendarDay): string {
@@ -62,5 +67,14 @@ export function changePickedDate(
   part: Partial<CalendarDay>,
 ): CalendarDay {
   const date = { ...picked, ...part };
-  return { ...date, day: Math.min(date.day, calendar.daysInMonth(date.year, date.month)) };
+  const day = Math.min(date.day, calendar.daysInMonth(date.year, date.month));
+  return notBeforeFirst(calendar, { ...date, day });
 }
+
+const order = ({ year, month, day }: CalendarDay): number => (year * 12 + month) * 31 + day;
+
+export const isBeforeFirst = ({ firstDay }: SheetCalendar, date: CalendarDay): boolean =>
+  firstDay !== undefined && order(date) < order(firstDay);
+
+const notBeforeFirst = (calendar: SheetCalendar, date: CalendarDay): CalendarDay =>
+  (isBeforeFirst(calendar, date) && calendar.firstDay) || date;

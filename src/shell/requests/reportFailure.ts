@@ -1,0 +1,28 @@
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { t } from '#/locale/translate';
+import { Toaster } from '../chrome/Toaster';
+import { leaveEndedSession } from './endedSession';
+import type { AnswerChecks } from './requestGuard';
+
+interface FailureWords {
+  /** The key of the message's title, which may name the failure's code as `p0`. */
+  title?: string;
+  /** What to say when nobody says why. */
+  fallback?: string;
+}
+
+/**
+ * Says that what the user asked for has failed, and why. An ended session leads to sign-in instead,
+ * and nobody hears of the requests of another session.
+ */
+export async function reportFailure(
+  failure: unknown,
+  { isSameSession }: Pick<AnswerChecks, 'isSameSession'>,
+  { title = 'native.na1ce28b1f77a', fallback = '' }: FailureWords = {},
+): Promise<void> {
+  if (!isSameSession() || (await leaveEndedSession(failure, { overForms: true }))) return;
+  const { code = '' } = (failure ?? {}) as { code?: string };
+  const text1 = t(title, { p0: code }).trim();
+  const text2 = extractApiErrorMessage(failure, fallback);
+  if (isSameSession()) Toaster({ type: 'error', text1, text2 }, failure);
+}
