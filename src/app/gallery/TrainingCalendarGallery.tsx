@@ -3,11 +3,14 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { CalendarDayItem, WorkoutRecord } from '#/backend/types';
+import type { AgendaHost } from '#/calendar/agenda/agendaHost';
+import { CalendarPwaLayout } from '#/calendar/CalendarPwaLayout';
 import { todayDateKey } from '#/calendar/days/dayKeys';
 import { buildDayMap } from '#/calendar/days/dayMap';
-import { CalendarHead } from '#/calendar/month/CalendarHead';
 import { CalendarDateSheet } from '#/design/calendar/CalendarDateSheet';
+import { useXeltoTheme } from '#/design/theme/provider';
 import { addJalaliDays, jalaliDateKey, parseJalaliDateKey, todayJalali } from '#/locale/jalali';
+import type { Navigator } from '#/shell/navigation/navigate';
 import { Sample } from './Sample';
 
 const planned = { total_time_planned: 3600 };
@@ -46,7 +49,7 @@ const Stack = createNativeStackNavigator();
 
 /** The training calendar in the size of a phone. */
 export const TrainingCalendarGallery = () => (
-  <Sample title="CalendarHead">
+  <Sample title="CalendarPwaLayout">
     <View style={{ height: 640, marginHorizontal: -16 }}>
       <NavigationContainer documentTitle={{ enabled: false }}>
         <Stack.Navigator screenOptions={{ headerShown: false }}>
@@ -67,13 +70,24 @@ function SampleCalendar() {
     const next = addJalaliDays(year, month, day, days);
     setSelected(jalaliDateKey(next.year, next.month, next.dat));
   };
+  const host: AgendaHost = {
+    navigation: {} as Navigator,
+    userId: 1,
+    athleteName: 'Sara',
+    themeMode: useXeltoTheme().name,
+    onSelectDay: setSelected,
+    onLongPressItem: nothing,
+    onWorkoutChanged: nothing,
+    onRefreshCalendar: nothing,
+  };
   return (
     <>
-      <CalendarHead
-        userId={1}
+      <CalendarPwaLayout
         {...{ dayByKey, selectedDateKey, weekAnchor }}
-        onLayout={nothing}
+        refreshing={false}
+        onRefresh={nothing}
         onSelectDay={setSelected}
+        host={host}
         onMoveWeeks={(weeks) => move(7 * weeks)}
         onMoveMonths={(months) => move(30 * months)}
         onToday={() => setSelected(todayDateKey())}

@@ -1,7 +1,7 @@
 import { Animated, StyleSheet, View } from 'react-native';
 import type { WeekStripDay } from '#/design/calendar/WeekTile';
 import { XeltoWeekStrip } from '#/design/calendar/XeltoWeekStrip';
-import { useAppLayout } from '#/design/layout';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -80,9 +80,8 @@ export function CalendarWeekStrip({
 /** They stay in place while the weeks slide below them. The days say their weekdays themselves. */
 function WeekdayNames({ days }: { days: readonly WeekStripDay[] }) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
   return (
-    <View aria-hidden style={[row, styles.names]}>
+    <Row aria-hidden style={styles.names}>
       {days.map(({ weekday, selected }) => (
         <DataText
           key={weekday}
@@ -94,7 +93,7 @@ function WeekdayNames({ days }: { days: readonly WeekStripDay[] }) {
           {weekday}
         </DataText>
       ))}
-    </View>
+    </Row>
   );
 }
 

@@ -4,6 +4,7 @@ import { addMonths, type CalendarDay, type CalendarMonth } from '#/locale/dayNum
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { DSButton } from '../controls/DSButton';
+import { useAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
 import { DSBottomSheet } from '../sheets/DSBottomSheet';
 import { DataText } from '../text/DataText';
@@ -117,6 +118,7 @@ interface ChoosingProps {
 function Choosing({ calendar, choice, onChange }: ChoosingProps) {
   const theme = useXeltoTheme();
   const { locale, isRtl } = useLocale();
+  const { row } = useAppLayout();
   const { picked, shown, lists } = choice;
   const months = calendar.monthNames();
   const nameOf = ({ year, month }: CalendarMonth) => `${months[month - 1]} ${year}`;
@@ -135,7 +137,7 @@ function Choosing({ calendar, choice, onChange }: ChoosingProps) {
       <DataText
         calendar={locale === 'fa'}
         accessibilityLiveRegion="polite"
-        style={[xeltoType.body, { color: theme.text, textAlign: isRtl ? 'right' : 'left' }]}
+        style={[xeltoType.body, { color: theme.text }]}
       >
         {written}
       </DataText>
@@ -150,7 +152,7 @@ function Choosing({ calendar, choice, onChange }: ChoosingProps) {
           <PressTarget
             expanded={lists}
             onPress={() => onChange({ ...choice, lists: !lists })}
-            style={[styles.month, isRtl && styles.mirrored]}
+            style={[row, styles.month]}
           >
             <CalendarNumber style={{ color: theme.text, fontFamily: theme.fontBold }}>
               {nameOf(shown)}
@@ -202,8 +204,7 @@ const styles = StyleSheet.create({
   button: { flex: 1 },
   column: { gap: 4 },
   navigation: { flexDirection: 'row', alignItems: 'center' },
-  month: { flex: 1, flexDirection: 'row', gap: 6 },
-  mirrored: { flexDirection: 'row-reverse' },
+  month: { flex: 1, gap: 6 },
   open: { transform: [{ rotate: '180deg' }] },
   weekday: { fontSize: 11 },
   name: { textAlign: 'center' },

@@ -1,0 +1,78 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
+import { Animated, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { BlurScope } from '#/platform/Blur';
+import type { AgendaHost } from './agenda/agendaHost';
+import { CalendarWeekDetail } from './agenda/CalendarWeekDetail';
+import { CALENDAR_CONTENT_INSET } from './look';
+import { CalendarAnimatedBg } from './month/CalendarAnimatedBg';
+import { CalendarHead, type CalendarHeadProps } from './month/CalendarHead';
+
+interface CalendarPwaLayoutProps extends Omit<CalendarHeadProps, 'userId'> {
+  host: AgendaHost;
+  refreshing: boolean;
+  onRefresh: () => void;
+}
+
+/** The calendar's body: the days of a week, and above them a head of glass to find the week in. */
+export function CalendarPwaLayout({
+  host,
+  refreshing,
+  onRefresh,
+  ...head
+}: CalendarPwaLayoutProps) {
+  const theme = useXeltoTheme();
+  const scrollRef = useRef<ScrollViewInstance>(null);
+  const [focusRequest, setFocusRequest] = useState(0);
+  const showSelected = useCallback(() => setFocusRequest((count) => count + 1), []);
+  useFocusEffect(showSelected);
+  // While the month opens the head grows with every frame, and only the room for it is drawn anew.
+  const [headHeight] = useState(() => new Animated.Value(220));
+  return (
+    <View style={styles.fill}>
+      <BlurScope
+        behind={
+          <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.surface }]}>
+            <CalendarAnimatedBg />
+          </View>
+        }
+      >
+        <RefreshableScrollView
+          ref={scrollRef}
+          refreshing={refreshing}
+          onRefresh={onRefresh}
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={styles.agenda}
+        >
+          <Animated.View style={{ height: headHeight }} />
+          {/* Its places are counted from here: scrolled to, a day stands just below the head. */}
+          <View>
+            <CalendarWeekDetail
+              weekAnchor={head.weekAnchor}
+              selectedDateKey={head.selectedDateKey}
+              dayByKey={head.dayByKey}
+              {...{ focusRequest, refreshing, scrollRef, host }}
+            />
+          </View>
+        </RefreshableScrollView>
+        <CalendarHead
+          {...head}
+          userId={host.userId}
+          onLayout={({ nativeEvent }) => headHeight.setValue(nativeEvent.layout.height)}
+          onToday={() => {
+            head.onToday();
+            showSelected();
+          }}
+        />
+      </BlurScope>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  // The page around it ends above the tab bar.
+  agenda: { paddingTop: 12, paddingHorizontal: CALENDAR_CONTENT_INSET, paddingBottom: 48 },
+});
