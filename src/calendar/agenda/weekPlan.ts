@@ -1,5 +1,5 @@
 import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
-import { gregorianToDayNumber, saturdayFirstWeekday } from '#/locale/dayNumbers';
+import { dayNumberAt, readDayNumber, saturdayFirstWeekday } from '#/locale/dayNumbers';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 
@@ -9,20 +9,6 @@ export interface WeekPlanProgress {
   actual: number | null;
   percent: number | null;
 }
-
-function dayNumberOf(date: string | null | undefined): number | undefined {
-  const parts = /^(\d{4})-(\d{2})-(\d{2})/.exec(date ?? '');
-  if (!parts) return undefined;
-  const [year = 0, month = 0, day = 0] = parts.slice(1).map(Number);
-  return gregorianToDayNumber({ year, month, day });
-}
-
-export const calendarDayNumber = (date: Date): number =>
-  gregorianToDayNumber({
-    year: date.getFullYear(),
-    month: date.getMonth() + 1,
-    day: date.getDate(),
-  });
 
 function plannedLoad({ details, volume }: AtpWeek): number | null {
   let known: unknown = details;
@@ -41,7 +27,7 @@ function targetOf(saturday: number, weeks: readonly AtpWeek[]): number {
   const shares = new Map<number, number>();
   for (const week of weeks) {
     const load = plannedLoad(week);
-    const start = dayNumberOf(week.start_day);
+    const start = readDayNumber(week.start_day);
     if (load === null || start === undefined) continue;
     for (let day = start; day < start + 7; day += 1) {
       if (day >= saturday && day < saturday + 7 && !shares.has(day)) shares.set(day, load / 7);
@@ -90,7 +76,7 @@ export function calendarWeekPlanProgress(
   dayNumber: number,
   weeks: readonly AtpWeek[],
   extraOf: (dayNumber: number) => CalendarDayExtra | undefined,
-  today: number = calendarDayNumber(new Date()),
+  today: number = dayNumberAt(new Date()),
 ): WeekPlanProgress | null {
   const saturday = dayNumber - saturdayFirstWeekday(dayNumber);
   const target = targetOf(saturday, weeks);
