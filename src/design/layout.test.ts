@@ -17,5 +17,6 @@ test('layouts turn round with the language, and stay the same between two change
     row: { direction: 'ltr', flexDirection: 'row-reverse' },
     textAlign: 'right',
     chevronBackIcon: 'chevron-forward',
+    chevronForwardIcon: 'chevron-back',
   });
 });

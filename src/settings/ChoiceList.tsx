@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { useLocale } from '#/locale/useLocale';
 
 interface ChoiceListProps<Value> {
   hint: string;
@@ -21,13 +21,10 @@ export function ChoiceList<Value extends string>({
   onChoose,
 }: ChoiceListProps<Value>) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
-  const textAlign = isRtl ? 'right' : 'left';
+  const { row } = useAppLayout();
   return (
     <View style={styles.list}>
-      <DataText
-        style={[styles.hint, { color: theme.textMuted, fontFamily: theme.fontRegular, textAlign }]}
-      >
+      <DataText style={[styles.hint, { color: theme.textMuted, fontFamily: theme.fontRegular }]}>
         {hint}
       </DataText>
       <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
@@ -42,7 +39,8 @@ export function ChoiceList<Value extends string>({
               onPress={() => onChoose(value)}
               style={({ pressed }) => [
                 styles.row,
-                { flexDirection: isRtl ? 'row-reverse' : 'row', opacity: pressed ? 0.76 : 1 },
+                row,
+                { opacity: pressed ? 0.76 : 1 },
                 chosen && { backgroundColor: theme.accentSoft },
               ]}
             >
@@ -57,7 +55,6 @@ export function ChoiceList<Value extends string>({
                   {
                     color: chosen ? theme.accentText : theme.text,
                     fontFamily: chosen ? theme.fontBold : theme.fontRegular,
-                    textAlign,
                   },
                 ]}
               >

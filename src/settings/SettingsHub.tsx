@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { APP_VERSION } from '#/backend/config';
 import { clearAuthSession } from '#/backend/session/authSession';
 import { dispatch, useAppSelector } from '#/backend/store/store';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
@@ -20,17 +21,16 @@ import { SettingsMenuRow } from './SettingsMenuRow';
 /** The way to everything about the account that this version of the app has. */
 export function SettingsHub() {
   const theme = useXeltoTheme();
-  const { locale, isRtl } = useLocale();
+  const { locale } = useLocale();
   const { open } = useScreen<'setting'>();
   const user = useAppSelector((state) => state.Me?.user);
-  const textAlign = isRtl ? 'right' : 'left';
   const themeLabel = theme.name === 'dark' ? 'settings.themeGraphite' : 'settings.themeLight';
 
   return (
     <View style={styles.page}>
       <DataText
         accessibilityRole="header"
-        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
       >
         {t('headerParity.settings')}
       </DataText>
@@ -39,13 +39,11 @@ export function SettingsHub() {
           entrance
           style={[styles.card, styles.profile, { backgroundColor: theme.surfaceRaised }]}
         >
-          <DataText
-            style={[styles.name, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-          >
+          <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
             {user.full_name ?? ''}
           </DataText>
           {user.mobile ? (
-            <DataText style={[styles.mobile, { color: theme.textSubtle, textAlign }]}>
+            <DataText style={[styles.mobile, { color: theme.textSubtle }]}>
               {String(user.mobile)}
             </DataText>
           ) : null}
@@ -85,7 +83,7 @@ export function SettingsHub() {
 
 function SignOutRow() {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
+  const { row } = useAppLayout();
   const [leaving, setLeaving] = useState(false);
   const left = useRef(false);
   const color = theme.name === 'dark' ? xeltoColors.ember[400] : theme.errorText;
@@ -111,18 +109,10 @@ function SignOutRow() {
         accessibilityLabel={t('native.nf449b26d0af6')}
         disabled={leaving}
         onPress={signOut}
-        style={({ pressed }) => [
-          styles.signOut,
-          { flexDirection: isRtl ? 'row-reverse' : 'row', opacity: pressed || leaving ? 0.6 : 1 },
-        ]}
+        style={({ pressed }) => [styles.signOut, row, { opacity: pressed || leaving ? 0.6 : 1 }]}
       >
         <Icon name="ion/log-out-outline" size={22} color={color} />
-        <DataText
-          style={[
-            styles.signOutLabel,
-            { color, fontFamily: theme.fontBold, textAlign: isRtl ? 'right' : 'left' },
-          ]}
-        >
+        <DataText style={[styles.signOutLabel, { color, fontFamily: theme.fontBold }]}>
           {t('native.nf449b26d0af6')}
         </DataText>
       </PressTarget>

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { withAlpha } from '#/design/theme/withAlpha';
-import { useLocale } from '#/locale/useLocale';
 
 interface SettingsMenuRowProps {
   label: string;
@@ -27,19 +27,15 @@ export function SettingsMenuRow({
   hideChevron = false,
 }: SettingsMenuRowProps) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
+  const { row, chevronForwardIcon } = useAppLayout();
   const dark = theme.name === 'dark';
-  const textAlign = isRtl ? 'right' : 'left';
   return (
     <View style={!last && [styles.line, { borderBottomColor: theme.hairline }]}>
       <PressTarget
         accessibilityLabel={label}
         disabled={!onPress}
         onPress={onPress}
-        style={({ pressed }) => [
-          styles.row,
-          { flexDirection: isRtl ? 'row-reverse' : 'row', opacity: pressed ? 0.76 : 1 },
-        ]}
+        style={({ pressed }) => [styles.row, row, { opacity: pressed ? 0.76 : 1 }]}
       >
         <View
           style={[
@@ -50,16 +46,14 @@ export function SettingsMenuRow({
           <Icon name={icon} size={22} color={dark ? theme.accentText : iconColor} />
         </View>
         <View style={styles.texts}>
-          <DataText
-            style={[styles.label, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-          >
+          <DataText style={[styles.label, { color: theme.text, fontFamily: theme.fontBold }]}>
             {label}
           </DataText>
           {description ? (
             <DataText
               style={[
                 styles.description,
-                { color: theme.textSubtle, fontFamily: theme.fontRegular, textAlign },
+                { color: theme.textSubtle, fontFamily: theme.fontRegular },
               ]}
             >
               {description}
@@ -67,11 +61,7 @@ export function SettingsMenuRow({
           ) : null}
         </View>
         {onPress && !hideChevron ? (
-          <Icon
-            name={isRtl ? 'ion/chevron-back' : 'ion/chevron-forward'}
-            size={18}
-            color={theme.textSubtle}
-          />
+          <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textSubtle} />
         ) : null}
       </PressTarget>
     </View>

@@ -2,10 +2,11 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { createApkUpdate, idleUpdate, installsInApp, releaseNotes } from './apkUpdate';
 import type { ApkVersionReply } from './apkVersion';
 import { ReleaseNotes } from './ReleaseNotes';
@@ -46,7 +47,6 @@ export function AppUpdateBottomSheet({
   const dismiss = () => {
     if (dismissible) onDismiss?.();
   };
-  const align = { textAlign: localeValue('right', 'left') } as const;
   const action =
     phase === 'error'
       ? 'native.n8ea79cd585d1'
@@ -56,21 +56,21 @@ export function AppUpdateBottomSheet({
 
   return (
     <UpdateSheetFrame visible={visible} onRequestClose={dismiss}>
-      <View style={[styles.header, { flexDirection: localeValue('row-reverse', 'row') }]}>
+      <Row style={styles.header}>
         <View style={[styles.ring, { borderColor: theme.accent }]}>
           <Icon name="ion/download-outline" size={24} color={theme.accentText} />
         </View>
         <View style={styles.titles}>
           <DataText
             accessibilityRole="header"
-            style={[styles.title, align, { color: theme.text, fontFamily: theme.fontBold }]}
+            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
           >
             {t('updater.title')}
           </DataText>
-          <DataText style={[styles.version, align, { color: theme.textMuted }]}>
+          <DataText style={[styles.version, { color: theme.textMuted }]}>
             {t('updater.version', { version: data.latest_version })}
           </DataText>
-          <DataText style={[styles.current, align, { color: theme.textMuted }]}>
+          <DataText style={[styles.current, { color: theme.textMuted }]}>
             {[t('native.ne53e03cf5877'), currentVersion].join(' · ')}
           </DataText>
         </View>
@@ -81,11 +81,11 @@ export function AppUpdateBottomSheet({
             </View>
           </PressTarget>
         )}
-      </View>
+      </Row>
 
       <ScrollView bounces={false} style={styles.body} contentContainerStyle={styles.content}>
         {data.is_force && (
-          <DataText style={[styles.text, align, { color: theme.accentText }]}>
+          <DataText style={[styles.text, { color: theme.accentText }]}>
             {t('native.nefac732a3162')}
           </DataText>
         )}
@@ -97,15 +97,12 @@ export function AppUpdateBottomSheet({
       >
         {phase === 'downloading' && <UpdateProgressBlock progress={progress} />}
         {phase === 'installing' && (
-          <DataText aria-live="polite" style={[styles.text, align, { color: theme.text }]}>
+          <DataText aria-live="polite" style={[styles.text, { color: theme.text }]}>
             {t('native.nbd75f94f370d')}
           </DataText>
         )}
         {phase === 'error' && (
-          <DataText
-            accessibilityRole="alert"
-            style={[styles.text, align, { color: theme.errorText }]}
-          >
+          <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
             {error}
           </DataText>
         )}
@@ -140,7 +137,7 @@ export function AppUpdateBottomSheet({
 }
 
 const styles = StyleSheet.create({
-  header: { alignItems: 'center', gap: 14, paddingHorizontal: 20, paddingTop: 14 },
+  header: { gap: 14, paddingHorizontal: 20, paddingTop: 14 },
   ring: {
     width: 46,
     height: 46,

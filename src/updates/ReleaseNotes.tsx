@@ -1,20 +1,22 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 
 const SHORT_LIST = 3;
 const BULLET = '•';
 
 export function ReleaseNotes({ notes }: { notes: string[] }) {
   const theme = useXeltoTheme();
+  const { row, chevronForwardIcon } = useAppLayout();
   const [expanded, setExpanded] = useState(false);
   if (notes.length === 0) return null;
-  const flexDirection = localeValue('row-reverse', 'row');
-  const text = { flex: 1, color: theme.text, textAlign: localeValue('right', 'left') } as const;
+  const text = { flex: 1, color: theme.text } as const;
   return (
     <View>
       <DataText
@@ -25,24 +27,22 @@ export function ReleaseNotes({ notes }: { notes: string[] }) {
       </DataText>
       {(expanded ? notes : notes.slice(0, SHORT_LIST)).map((note, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two lines may read the same
-        <View key={at} style={[styles.note, { flexDirection }]}>
+        <Row key={at} style={styles.note}>
           <DataText style={[styles.text, { color: theme.accentText }]}>{BULLET}</DataText>
           <DataText style={[text, styles.text]}>{note}</DataText>
-        </View>
+        </Row>
       ))}
       {notes.length > SHORT_LIST && (
         <PressTarget
           expanded={expanded}
           onPress={() => setExpanded(!expanded)}
-          style={[styles.toggle, { flexDirection }]}
+          style={[styles.toggle, row]}
         >
           <DataText style={[styles.text, { color: theme.accentText, fontFamily: theme.fontBold }]}>
             {t(expanded ? 'updater.less' : 'updater.details')}
           </DataText>
           <Icon
-            name={
-              expanded ? 'ion/chevron-up' : localeValue('ion/chevron-back', 'ion/chevron-forward')
-            }
+            name={expanded ? 'ion/chevron-up' : `ion/${chevronForwardIcon}`}
             size={16}
             color={theme.accentText}
           />
@@ -54,7 +54,7 @@ export function ReleaseNotes({ notes }: { notes: string[] }) {
 
 const styles = StyleSheet.create({
   heading: { fontSize: 17, lineHeight: 26, marginBottom: 8 },
-  note: { gap: 8, paddingVertical: 3 },
+  note: { alignItems: 'stretch', gap: 8, paddingVertical: 3 },
   text: { fontSize: 14, lineHeight: 22 },
   toggle: { alignSelf: 'stretch', justifyContent: 'flex-start', gap: 6 },
 });

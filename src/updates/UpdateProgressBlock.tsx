@@ -1,8 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { type DownloadProgress, formatBytes } from './apkDownload';
 
 export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }) {
@@ -21,12 +22,12 @@ export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }
       aria-valuenow={known ? Math.round(percent) : undefined}
       style={styles.block}
     >
-      <View style={[styles.line, { flexDirection: localeValue('row-reverse', 'row') }]}>
+      <Row style={styles.line}>
         <DataText style={[styles.caption, { color: theme.text }]}>{caption}</DataText>
         <DataText style={[styles.caption, { color: theme.accentText }]}>
           {known ? `${Math.round(percent)}%` : '—'}
         </DataText>
-      </View>
+      </Row>
       {known ? (
         <View style={[styles.track, { backgroundColor: theme.surfaceSunken }]}>
           <View

@@ -4,7 +4,9 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { NumberField } from '#/design/controls/NumberField';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
@@ -59,7 +61,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
   const typed = entries.length > 0 || Object.values(zone).some(Boolean);
   useEffect(() => onTyped(typed), [typed, onTyped]);
 
-  const flexDirection = isRtl ? 'row-reverse' : 'row';
+  const layout = useAppLayout();
   const direction = fieldTextDirection(isRtl);
   const title = t('athleteSettings.powerEditor.custom');
   const kindUnit = t(zoneKinds[kind].unit);
@@ -110,7 +112,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
         accessibilityLabel={title}
         expanded={open}
         onPress={() => setOpen(!open)}
-        style={[styles.toggle, { flexDirection }]}
+        style={[styles.toggle, layout.row]}
       >
         <DataText style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}>
           {title}
@@ -133,7 +135,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
               <DataText style={hint}>
                 {t('athleteSettings.trainingEditor.customInputMode')}
               </DataText>
-              <View style={[styles.row, { flexDirection }]}>
+              <Row style={styles.row}>
                 {modes.map(([value, label]) => (
                   <DSButton
                     key={value}
@@ -145,7 +147,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
                     style={styles.half}
                   />
                 ))}
-              </View>
+              </Row>
               <DataText style={hint}>
                 {[
                   t('athleteSettings.trainingEditor.customInputHintPrefix'),
@@ -166,10 +168,10 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
             value={zone.label}
             onChangeText={(label) => setZone({ ...zone, label })}
           />
-          <View style={[styles.row, styles.bounds, { flexDirection }]}>
+          <Row style={[styles.row, styles.bounds]}>
             {boundField('minimum', t('athleteSettings.powerEditor.min'))}
             {boundField('maximum', t('athleteSettings.powerEditor.max'))}
-          </View>
+          </Row>
           {inPercent && bounds && (
             <DataText aria-live="polite" style={[styles.preview, numbers]}>
               {rangeText(bounds, kindUnit)}
@@ -184,7 +186,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
           />
           {entries.map((entry, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two zones may be the same
-            <View key={index} style={[styles.row, { flexDirection }]}>
+            <Row key={index} style={styles.row}>
               <DataText style={[styles.entry, direction, { color: theme.text }]}>
                 {entryText(kind, entry, entryBounds(kind, entry, form), kindUnit)}
               </DataText>
@@ -194,7 +196,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
               >
                 <Icon name="ion/close" size={18} color={theme.textSubtle} />
               </PressTarget>
-            </View>
+            </Row>
           ))}
           <DSButton
             label={t(`athleteSettings.powerEditor.${editor.busy ? 'saving' : 'saveCustom'}`)}
@@ -232,7 +234,7 @@ const styles = StyleSheet.create({
   toggle: { alignSelf: 'stretch', justifyContent: 'space-between' },
   heading: { fontSize: 15, lineHeight: 24 },
   hint: { fontSize: 13, lineHeight: 21 },
-  row: { alignItems: 'center', gap: 12 },
+  row: { gap: 12 },
   bounds: { alignItems: 'flex-start' },
   half: { flex: 1 },
   wide: { alignSelf: 'stretch' },

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { fieldTextDirection } from '#/design/controls/FieldFrame';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
@@ -7,7 +7,6 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { IconTile } from '#/shell/page/IconTile';
 import { Page } from '#/shell/page/Page';
@@ -16,7 +15,7 @@ import { zoneKinds } from '#/workout-model/zones/zoneKinds';
 /** The menu of the training zones. */
 export function SettingZones() {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
+  const { row, chevronForwardIcon } = useAppLayout();
   const { open } = useScreen<'settingZones'>();
   return (
     <Page title={t('athleteSettings.menu.zones')} icon="ion/pulse-outline">
@@ -26,26 +25,13 @@ export function SettingZones() {
             <PressTarget
               accessibilityLabel={t(menuLabel)}
               onPress={() => open(route)}
-              style={({ pressed }) => [
-                styles.row,
-                { flexDirection: isRtl ? 'row-reverse' : 'row', opacity: pressed ? 0.76 : 1 },
-              ]}
+              style={({ pressed }) => [styles.row, row, { opacity: pressed ? 0.76 : 1 }]}
             >
               <IconTile icon={icon} />
-              <DataText
-                style={[
-                  styles.label,
-                  fieldTextDirection(isRtl),
-                  { color: theme.text, fontFamily: xeltoFonts.bold },
-                ]}
-              >
+              <DataText style={[styles.label, { color: theme.text, fontFamily: xeltoFonts.bold }]}>
                 {t(menuLabel)}
               </DataText>
-              <Icon
-                name={isRtl ? 'ion/chevron-back' : 'ion/chevron-forward'}
-                size={18}
-                color={theme.textSubtle}
-              />
+              <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textSubtle} />
             </PressTarget>
           </View>
         ))}

@@ -4,6 +4,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSSelect } from '#/design/controls/DSSelect';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
@@ -116,7 +117,6 @@ function Calculation({ kind, data, editor }: PartProps) {
 
 function SavedZones({ kind, data, editor }: PartProps) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
   const { zones, ftp } = data;
   const { names, busy, locked } = editor;
   const saveNames = () => {
@@ -125,7 +125,7 @@ function SavedZones({ kind, data, editor }: PartProps) {
   };
   return (
     <Card>
-      <View style={[styles.headingRow, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}>
+      <Row style={styles.headingRow}>
         <DataText
           accessibilityRole="header"
           style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}
@@ -135,7 +135,7 @@ function SavedZones({ kind, data, editor }: PartProps) {
         <DataText style={[styles.note, { color: theme.textSubtle }]}>
           {t('athleteSettings.powerEditor.count', { count: zones.length })}
         </DataText>
-      </View>
+      </Row>
       {zones.length === 0 ? (
         <Note>{t(zoneKinds[kind].empty)}</Note>
       ) : (
@@ -232,7 +232,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
 const styles = StyleSheet.create({
   content: { gap: 16 },
   card: { gap: 14, padding: 16, borderRadius: 20 },
-  headingRow: { alignItems: 'center', justifyContent: 'space-between' },
+  headingRow: { justifyContent: 'space-between' },
   heading: { fontSize: 16, lineHeight: 26 },
   note: { fontSize: 13, lineHeight: 21 },
   message: { fontSize: 14, lineHeight: 22, textAlign: 'center' },

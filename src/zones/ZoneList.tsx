@@ -3,7 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import type { ZoneRange } from '#/backend/types';
 import { DSInput } from '#/design/controls/DSInput';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -39,7 +41,7 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
     const timer = setTimeout(() => setEdited({ ...edited, index: -1, left: false }), PRESS_MS);
     return () => clearTimeout(timer);
   }, [edited]);
-  const flexDirection = isRtl ? 'row-reverse' : 'row';
+  const layout = useAppLayout();
   const direction = fieldTextDirection(isRtl);
   const atEnd = isRtl
     ? ({ ...direction, textAlign: 'left', marginRight: 'auto' } as const)
@@ -51,8 +53,8 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: zones are told apart by their place alone
       <View key={index} style={styles.zone}>
-        <View style={[styles.row, styles.wrapping, { flexDirection }]}>
-          <View style={[styles.row, styles.title, { flexDirection }]}>
+        <Row style={[styles.row, styles.wrapping]}>
+          <Row style={[styles.row, styles.title]}>
             <View style={[styles.badge, { backgroundColor: theme.surfaceSunken }]}>
               <DataText style={{ color: theme.textMuted, fontSize: 13 }}>{index + 1}</DataText>
             </View>
@@ -72,7 +74,7 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
                 accessibilityLabel={`${editName} · ${name}`}
                 disabled={disabled}
                 onPress={() => setEdited({ zones, index, left: false })}
-                style={[styles.name, { flexDirection }]}
+                style={[styles.name, layout.row]}
               >
                 <DataText
                   style={[
@@ -86,21 +88,21 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
                 <Icon name="ion/create-outline" size={15} color={theme.textSubtle} />
               </PressTarget>
             )}
-          </View>
+          </Row>
           <DataText
             style={[styles.range, atEnd, { color: theme.text, fontFamily: xeltoFonts.bold }]}
           >
             {row.range}
           </DataText>
-        </View>
-        <View style={[styles.row, styles.scale, { flexDirection }]}>
+        </Row>
+        <Row style={[styles.row, styles.scale]}>
           <ZoneBar row={row} isRtl={isRtl} />
           {row.hint && (
             <DataText style={[styles.hint, atEnd, { color: theme.textSubtle }]}>
               {row.hint}
             </DataText>
           )}
-        </View>
+        </Row>
       </View>
     );
   });
@@ -111,7 +113,7 @@ function ZoneBar({ row, isRtl }: { row: ZoneRow; isRtl: boolean }) {
   const theme = useXeltoTheme();
   const arrow = isRtl ? { borderRightColor: row.color } : { borderLeftColor: row.color };
   return (
-    <View style={[styles.track, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}>
+    <Row style={styles.track}>
       <View style={[styles.groove, { backgroundColor: theme.surfaceSunken }]}>
         <View
           style={[
@@ -131,14 +133,14 @@ function ZoneBar({ row, isRtl }: { row: ZoneRow; isRtl: boolean }) {
           )}
         </View>
       )}
-    </View>
+    </Row>
   );
 }
 
 const styles = StyleSheet.create({
   zone: { paddingBottom: 2 },
   scale: { paddingTop: 4 },
-  row: { alignItems: 'center', gap: 10 },
+  row: { gap: 10 },
   badge: {
     width: 28,
     height: 28,

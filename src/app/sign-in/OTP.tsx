@@ -5,6 +5,7 @@ import pattern from '#/assets/Images/Back_Pattern.webp';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { ReplayMask } from '#/design/surfaces/replayMask';
@@ -112,7 +113,10 @@ function Resend({ until, disabled, onPress }: ResendProps) {
   const waiting = seconds > 0;
   const clock = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
   return (
-    <View style={[styles.resend, { flexDirection: localeValue('row', 'row-reverse') }]}>
+    <Row style={styles.resend}>
+      <DataText style={{ color: feature.text }}>
+        {t(waiting ? 'native.n56518b7e63d1' : 'native.n3df185043f56')}
+      </DataText>
       <PressTarget
         accessibilityLabel={t('native.n757f38ce8bc0')}
         disabled={disabled || waiting}
@@ -122,10 +126,7 @@ function Resend({ until, disabled, onPress }: ResendProps) {
           {waiting ? clock : t('native.n757f38ce8bc0')}
         </DataText>
       </PressTarget>
-      <DataText style={{ color: feature.text }}>
-        {t(waiting ? 'native.n56518b7e63d1' : 'native.n3df185043f56')}
-      </DataText>
-    </View>
+    </Row>
   );
 }
 

@@ -4,10 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '#/backend/store/store';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { Row } from '#/design/Row';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { shadow } from '#/design/theme/shadow';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import { type MainTabKey, registerMainTabNavigation } from '#/shell/navigation/tabRegistry';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { isCoachUser } from '#/workout-model/role';
@@ -72,7 +72,6 @@ export function MobileBottomTabBar({
   onFabAtp,
 }: MobileBottomTabBarProps) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
   const { width } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const isCoach = useAppSelector(({ Me }) => isCoachUser(Me?.user));
@@ -124,13 +123,12 @@ export function MobileBottomTabBar({
           onOpen={openFromDial}
         />
       )}
-      <View
+      <Row
         style={[
           styles.capsule,
           {
             bottom: base,
             width: Math.min(width - 32, 340),
-            flexDirection: isRtl ? 'row-reverse' : 'row',
             backgroundColor: colors.surface,
             borderColor: colors.border,
           },
@@ -177,7 +175,7 @@ export function MobileBottomTabBar({
           locked={coachMenuLocked}
           onPress={unlessLocked(toTab('records'))}
         />
-      </View>
+      </Row>
     </View>
   );
 }
@@ -186,6 +184,7 @@ const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', alignItems: 'center' },
   capsule: {
     position: 'absolute',
+    alignItems: 'stretch',
     height: CAPSULE_HEIGHT,
     borderRadius: CAPSULE_HEIGHT / 2,
     borderWidth: 1,

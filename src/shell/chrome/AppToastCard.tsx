@@ -8,12 +8,12 @@ import {
   View,
 } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { shadow } from '#/design/theme/shadow';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import type { ToastMessage } from './toastSurface';
 
 const tones = {
@@ -32,10 +32,8 @@ interface AppToastCardProps {
 
 export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCardProps) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
   const { width } = useWindowDimensions();
   const { icon, color } = tones[tone];
-  const direction = isRtl ? styles.rtl : styles.ltr;
   const urgent = tone === 'error';
 
   useEffect(() => {
@@ -45,14 +43,13 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
   }, [text1, text2]);
 
   return (
-    <View
+    <Row
       accessibilityRole={urgent ? 'alert' : undefined}
       aria-live={urgent ? 'assertive' : 'polite'}
       style={[
         styles.card,
         {
           width: Math.min(width - 24, 440),
-          flexDirection: isRtl ? 'row-reverse' : 'row',
           backgroundColor: theme.surfaceRaised,
           borderColor: theme.hairline,
         },
@@ -64,15 +61,12 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
       </View>
       <Pressable onPress={onPress} style={styles.texts}>
         {text1 ? (
-          <DataText numberOfLines={2} style={[styles.title, direction, { color: theme.text }]}>
+          <DataText numberOfLines={2} style={[styles.title, { color: theme.text }]}>
             {text1}
           </DataText>
         ) : null}
         {text2 ? (
-          <DataText
-            numberOfLines={4}
-            style={[styles.detail, direction, { color: theme.textMuted }]}
-          >
+          <DataText numberOfLines={4} style={[styles.detail, { color: theme.textMuted }]}>
             {text2}
           </DataText>
         ) : null}
@@ -85,13 +79,12 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
       >
         <Icon name="ion/close" size={20} color={theme.textMuted} />
       </PressTarget>
-    </View>
+    </Row>
   );
 }
 
 const styles = StyleSheet.create({
   card: {
-    alignItems: 'center',
     gap: 10,
     padding: 12,
     borderRadius: 18,
@@ -99,8 +92,6 @@ const styles = StyleSheet.create({
   },
   well: { width: 38, height: 38, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
   texts: { flex: 1 },
-  rtl: { textAlign: 'right', writingDirection: 'rtl' },
-  ltr: { textAlign: 'left', writingDirection: 'ltr' },
   title: { fontFamily: 'IRANSansX-Bold', fontSize: 14, lineHeight: 23 },
   detail: { fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 21 },
   close: { minWidth: 36, minHeight: 44 },

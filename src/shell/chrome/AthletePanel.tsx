@@ -5,12 +5,12 @@ import type { Athlete, Id } from '#/backend/types';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { Row } from '#/design/Row';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import { AthleteRow, ROW_HEIGHT } from './AthleteRow';
 import { normalizeAthleteSearch } from './coachRoster';
 import { type PanelPlace, type PickerColors, pickerFont } from './pickerLook';
@@ -130,14 +130,8 @@ interface SearchFieldProps {
 }
 
 function SearchField({ value, onChange, colors, placeholder }: SearchFieldProps) {
-  const { isRtl } = useLocale();
   return (
-    <View
-      style={[
-        styles.search,
-        { flexDirection: isRtl ? 'row-reverse' : 'row', backgroundColor: colors.search },
-      ]}
-    >
+    <Row style={[styles.search, { backgroundColor: colors.search }]}>
       <Icon name="ion/search" size={15} color={colors.quiet} />
       <DataTextInput
         value={value}
@@ -159,7 +153,7 @@ function SearchField({ value, onChange, colors, placeholder }: SearchFieldProps)
           <Icon name="ion/close-circle" size={14} color={colors.quiet} />
         </PressTarget>
       )}
-    </View>
+    </Row>
   );
 }
 
@@ -172,7 +166,6 @@ const styles = StyleSheet.create({
   frame: { padding: 8, gap: 6, borderRadius: 13 },
   search: {
     minHeight: 44,
-    alignItems: 'center',
     gap: 6,
     paddingHorizontal: 8,
     borderRadius: 8,

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
+import { useAppLayout } from '#/design/layout';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
-import { useLocale } from '#/locale/useLocale';
 import { type PickerColors, pickerFont } from './pickerLook';
 
 interface AthletePickerFaceProps {
@@ -25,7 +25,7 @@ export function AthletePickerFace({
   minWidth,
   borderRadius,
 }: AthletePickerFaceProps) {
-  const { isRtl } = useLocale();
+  const { row } = useAppLayout();
   const [turn] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const move = Animated.timing(turn, {
@@ -45,7 +45,7 @@ export function AthletePickerFace({
       variant="inset"
       borderRadius={borderRadius}
       style={[{ minWidth }, colors.fill]}
-      innerStyle={[styles.row, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}
+      innerStyle={[styles.row, row]}
     >
       <Animated.View style={{ transform: [{ rotate }] }}>
         <Icon name="ion/chevron-down" size={15} color={open ? colors.accent : colors.chevron} />

@@ -1,10 +1,11 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { Athlete } from '#/backend/types';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import { type PickerColors, pickerFont } from './pickerLook';
 
 export const ROW_HEIGHT = 48;
@@ -24,22 +25,15 @@ export function AthleteRow({
   onSelect,
   onOpenSettings,
 }: AthleteRowProps) {
-  const { isRtl } = useLocale();
-  const flexDirection = isRtl ? 'row-reverse' : 'row';
+  const { row } = useAppLayout();
   const name = athlete.full_name ?? '';
   return (
-    <View
-      style={[
-        styles.row,
-        { flexDirection },
-        selected && { backgroundColor: colors.selectedRow, borderRadius: 6 },
-      ]}
-    >
+    <Row style={[styles.row, selected && { backgroundColor: colors.selectedRow, borderRadius: 6 }]}>
       <PressTarget
         accessibilityLabel={name}
         selected={selected}
         onPress={() => onSelect(athlete)}
-        style={({ pressed }) => [styles.choice, { flexDirection, opacity: pressed ? 0.7 : 1 }]}
+        style={({ pressed }) => [styles.choice, row, { opacity: pressed ? 0.7 : 1 }]}
       >
         <DataText
           numberOfLines={1}
@@ -62,12 +56,12 @@ export function AthleteRow({
           <Icon name="ion/settings-outline" size={17} color={colors.quiet} />
         </PressTarget>
       )}
-    </View>
+    </Row>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { height: ROW_HEIGHT, alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+  row: { height: ROW_HEIGHT, gap: 6, paddingHorizontal: 4 },
   choice: { flex: 1, height: '100%', gap: 6 },
   name: { flexShrink: 1, textAlign: 'center' },
   settings: { minWidth: 40 },

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { DeviceSyncSheet } from './DeviceSyncSheet';
 import { useAccountGarmin, useAccountIgp, useAccountRing } from './deviceConnections';
@@ -61,7 +61,7 @@ interface StripProps {
 
 function Strip({ icon, label, percent, busy, onPress }: StripProps) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
+  const { row, chevronForwardIcon } = useAppLayout();
   const small = [xeltoType.small, { color: theme.text }];
   const progress = percent === undefined ? undefined : `${percent}%`;
   return (
@@ -71,26 +71,16 @@ function Strip({ icon, label, percent, busy, onPress }: StripProps) {
       onPress={onPress}
       style={[
         styles.strip,
-        {
-          flexDirection: isRtl ? 'row-reverse' : 'row',
-          backgroundColor: theme.surface,
-          borderBottomColor: theme.hairline,
-        },
+        row,
+        { backgroundColor: theme.surface, borderBottomColor: theme.hairline },
       ]}
     >
       <Icon name={icon} size={17} color={theme.text} />
-      <DataText
-        numberOfLines={1}
-        style={[small, styles.label, { textAlign: isRtl ? 'right' : 'left' }]}
-      >
+      <DataText numberOfLines={1} style={[small, styles.label]}>
         {label}
       </DataText>
       {progress && <DataText style={small}>{progress}</DataText>}
-      <Icon
-        name={isRtl ? 'ion/chevron-back' : 'ion/chevron-forward'}
-        size={16}
-        color={theme.textMuted}
-      />
+      <Icon name={`ion/${chevronForwardIcon}`} size={16} color={theme.textMuted} />
     </PressTarget>
   );
 }

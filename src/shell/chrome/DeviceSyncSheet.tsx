@@ -26,7 +26,6 @@ export function DeviceSyncSheet({
   onConnections,
 }: DeviceSyncSheetProps) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
   const { bottom } = useSafeAreaInsets();
   return (
     <ModalBase
@@ -38,12 +37,7 @@ export function DeviceSyncSheet({
       <View style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 20 + bottom }]}>
         <DataText
           accessibilityRole="header"
-          style={{
-            color: theme.text,
-            fontFamily: theme.fontBold,
-            fontSize: 18,
-            textAlign: isRtl ? 'right' : 'left',
-          }}
+          style={{ color: theme.text, fontFamily: theme.fontBold, fontSize: 18 }}
         >
           {t('deviceSync.title')}
         </DataText>
@@ -76,10 +70,9 @@ function DeviceProgress({ row, busy }: { row: DeviceRow; busy: boolean }) {
   const { isRtl } = useLocale();
   const { name, phase, percent, details, retry } = row;
   const label = phaseLabel(phase);
-  const text = [xeltoType.small, isRtl ? styles.rtl : styles.ltr];
   return (
     <View style={styles.row}>
-      <DataText style={[text, { color: theme.text }]}>
+      <DataText style={[xeltoType.small, { color: theme.text }]}>
         {[name, label, `${percent}%`].join(' · ')}
       </DataText>
       <View
@@ -96,7 +89,9 @@ function DeviceProgress({ row, busy }: { row: DeviceRow; busy: boolean }) {
       >
         <View style={[styles.fill, { width: `${percent}%`, backgroundColor: theme.accent }]} />
       </View>
-      {details && <DataText style={[text, { color: theme.textMuted }]}>{details}</DataText>}
+      {details && (
+        <DataText style={[xeltoType.small, { color: theme.textMuted }]}>{details}</DataText>
+      )}
       {restingPhases.has(phase) && (
         <DSButton size="sm" label={t('deviceSync.sync')} disabled={busy} onPress={retry} />
       )}
@@ -110,7 +105,5 @@ const styles = StyleSheet.create({
   row: { paddingVertical: 12, gap: 8 },
   track: { height: 5, borderRadius: 3, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: 3 },
-  rtl: { textAlign: 'right', writingDirection: 'rtl' },
-  ltr: { textAlign: 'left', writingDirection: 'ltr' },
   wide: { width: '100%' },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
+import { Row } from '#/design/Row';
 import { BrandMark } from '#/design/surfaces/BrandMark';
 import { Fill, GlassBackdrop } from '#/design/surfaces/glassLayers';
 import { useAppThemePreference } from '#/design/theme/preference';
@@ -44,11 +45,10 @@ export function Header({
   return (
     <XeltoThemeProvider theme={theme.name}>
       <View style={styles.column}>
-        <View
+        <Row
           style={[
             styles.bar,
             {
-              flexDirection: isRtl ? 'row-reverse' : 'row',
               paddingHorizontal: narrow ? 4 : 8,
               borderBottomColor: theme.hairline,
             },
@@ -65,7 +65,7 @@ export function Header({
             <BrandMark dark={dark} width={brandWidth} height={32} />
           </View>
           <HeaderActions navigation={navigation} onToggleTheme={onToggleTheme} />
-        </View>
+        </Row>
         {isAthlete && !hideDevicePrompt && <DeviceHeaderSync navigation={navigation} />}
       </View>
     </XeltoThemeProvider>
@@ -74,7 +74,7 @@ export function Header({
 
 const styles = StyleSheet.create({
   column: { width: '100%', zIndex: 20 },
-  bar: { height: 60, alignItems: 'center', borderBottomWidth: 1 },
+  bar: { height: 60, borderBottomWidth: 1 },
   background: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   identity: { flex: 1, justifyContent: 'center' },
   atRight: { alignItems: 'flex-end', paddingLeft: 4 },

@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
 import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { applyThemePreference } from '#/design/theme/preference';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { isNarrow } from './headerSizes';
 import { formatNotificationBadgeCount, selectUnread } from './unread';
@@ -20,7 +20,6 @@ interface HeaderActionsProps {
 
 export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps) {
   const theme = useXeltoTheme();
-  const { isRtl } = useLocale();
   const width = isNarrow(useWindowDimensions().width) ? 40 : 44;
   const dark = theme.name === 'dark';
   const toggleTheme = () => {
@@ -28,12 +27,7 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
     else applyThemePreference(dark ? 'light' : 'dark').catch(() => undefined);
   };
   return (
-    <View
-      style={[
-        styles.actions,
-        { minWidth: 3 * width, flexDirection: isRtl ? 'row-reverse' : 'row' },
-      ]}
-    >
+    <Row style={[styles.actions, { minWidth: 3 * width }]}>
       <Action
         label={t('headerParity.notifications')}
         icon="ion/notifications-outline"
@@ -56,7 +50,7 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
         width={width}
         onPress={() => navigate(navigation, 'setting', { screen: 'setting' }, 'setting')}
       />
-    </View>
+    </Row>
   );
 }
 

@@ -1,10 +1,10 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id, User } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -31,7 +31,7 @@ export function OwnIdentity({ user, navigation }: IdentityProps) {
     navigate(navigation, 'account', { data: { type: 2 } }, parent);
   };
   return (
-    <Row>
+    <Row style={styles.row}>
       <Photo person={user} />
       <PressTarget
         accessibilityLabel={user.full_name || t('headerParity.profile')}
@@ -81,7 +81,7 @@ export function AthleteIdentity({
     navigate(navigation, 'athleteSettings', undefined, 'setting');
   };
   return (
-    <Row>
+    <Row style={styles.row}>
       {/* The own picture is a control of its own, so it stands beside the picker. */}
       {own && photo}
       <NmAthleteSlideDown
@@ -93,7 +93,7 @@ export function AthleteIdentity({
         onSelect={(athlete) => void addAthlete(dispatch, athlete)}
         onOpenSettings={locked ? undefined : openSettings}
         triggerContent={
-          <Row>
+          <Row style={styles.row}>
             {!own && photo}
             <ShortName person={person} />
           </Row>
@@ -104,13 +104,6 @@ export function AthleteIdentity({
 }
 
 type Person = Partial<Athlete> | undefined;
-
-function Row({ children }: { children: ReactNode }) {
-  const { isRtl } = useLocale();
-  return (
-    <View style={[styles.row, { flexDirection: isRtl ? 'row-reverse' : 'row' }]}>{children}</View>
-  );
-}
 
 function Photo({ person }: { person: Person }) {
   const theme = useXeltoTheme();
@@ -142,7 +135,7 @@ function ShortName({ person }: { person: Person }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexShrink: 1, maxWidth: '100%', alignItems: 'center', gap: 6 },
+  row: { flexShrink: 1, maxWidth: '100%', gap: 6 },
   name: { flexShrink: 1, minHeight: 44 },
   shortName: { flexShrink: 1, fontFamily: 'IRANSansX-Bold' },
 });

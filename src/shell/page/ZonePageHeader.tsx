@@ -1,6 +1,7 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -23,11 +24,10 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const narrow = useWindowDimensions().width <= NARROW;
-  const flexDirection = isRtl ? 'row-reverse' : 'row';
   return (
-    <View
+    <Row
       testID="zone-page-header"
-      style={[styles.header, { flexDirection, borderBottomColor: theme.surfaceSunken }]}
+      style={[styles.header, { borderBottomColor: theme.surfaceSunken }]}
     >
       <PressTarget accessibilityLabel={t('headerParity.back')} onPress={onBack}>
         {({ pressed }) => (
@@ -45,7 +45,7 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
           </DSGlassSurface>
         )}
       </PressTarget>
-      <View style={[styles.title, { flexDirection, gap: narrow ? 8 : 12 }]}>
+      <Row style={[styles.title, { gap: narrow ? 8 : 12 }]}>
         {icon && <IconTile icon={icon} />}
         <DataText
           accessibilityRole="header"
@@ -58,7 +58,7 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
         >
           {title}
         </DataText>
-      </View>
+      </Row>
       {onHelp && (
         <PressTarget
           testID="zone-help-button"
@@ -68,21 +68,20 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
           <Icon name="ion/information-circle-outline" size={24} color={theme.textMuted} />
         </PressTarget>
       )}
-    </View>
+    </Row>
   );
 }
 
 const styles = StyleSheet.create({
   header: {
     flexShrink: 0,
-    alignItems: 'center',
     gap: 12,
     paddingHorizontal: 16,
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   tile: tileStyle,
-  title: { flex: 1, minWidth: 0, alignItems: 'center' },
+  title: { flex: 1, minWidth: 0 },
   text: { flex: 1 },
   wideText: { fontSize: 20, lineHeight: 32 },
   narrowText: { fontSize: 17, lineHeight: 27 },
