@@ -1,5 +1,7 @@
 import type { ComponentProps } from 'react';
-import { RefreshControl, ScrollView } from 'react-native';
+import { Platform, RefreshControl, ScrollView } from 'react-native';
+import { t } from '#/locale/translate';
+import { DSButton } from '../controls/DSButton';
 import { useXeltoTheme } from '../theme/provider';
 
 interface RefreshableScrollViewProps extends ComponentProps<typeof ScrollView> {
@@ -8,10 +10,12 @@ interface RefreshableScrollViewProps extends ComponentProps<typeof ScrollView> {
   refreshTintColor?: string;
 }
 
+/** Pulled down it asks for news. Browsers can't be pulled: there a button stands at the end. */
 export function RefreshableScrollView({
   refreshing,
   onRefresh,
   refreshTintColor,
+  children,
   ...scroll
 }: RefreshableScrollViewProps) {
   const theme = useXeltoTheme();
@@ -28,6 +32,17 @@ export function RefreshableScrollView({
           colors={[colour]}
         />
       }
-    />
+    >
+      {children}
+      {Platform.OS === 'web' && (
+        <DSButton
+          variant="ghost"
+          size="sm"
+          label={t('common.refresh')}
+          loading={refreshing}
+          onPress={onRefresh}
+        />
+      )}
+    </ScrollView>
   );
 }
