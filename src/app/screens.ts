@@ -38,7 +38,7 @@ export const homeScreens: ScreensOf<HomeScreens> = {
 };
 
 export const calendarScreens: ScreensOf<CalendarScreens> = {
-  calendar: soon,
+  calendar: lazyScreen(async () => (await import('#/calendar/Calendar')).Calendar),
   readinessChart: soon,
   PowerZone: PowerZones,
   event: soon,

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CalendarNumber } from '#/design/calendar/CalendarNumber';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
@@ -76,12 +77,11 @@ export function CalendarAgendaDay({
               >
                 {weekday}
               </DataText>
-              <DataText
-                calendar
+              <CalendarNumber
                 style={[styles.number, { color: isToday ? weekdayColor : theme.textMuted }]}
               >
                 {day}
-              </DataText>
+              </CalendarNumber>
             </View>
             {isToday && (
               <View style={styles.today}>
@@ -91,7 +91,9 @@ export function CalendarAgendaDay({
               </View>
             )}
           </PressTarget>
-          {!children && (
+          {children ? (
+            <View style={styles.between} />
+          ) : (
             <PressTarget accessibilityLabel={empty} onPress={onAdd} style={styles.empty}>
               <DataText
                 numberOfLines={1}
@@ -172,6 +174,7 @@ const styles = StyleSheet.create({
     backgroundColor: dsColors.lime500,
   },
   todayText: { fontSize: 10, color: graphite.onAccent },
+  between: { flex: 1 },
   empty: { flex: 1, minWidth: 0, minHeight: 44, alignItems: 'stretch' },
   emptyText: { fontSize: 12 },
   add: {
@@ -182,7 +185,6 @@ const styles = StyleSheet.create({
     flexShrink: 0,
     alignItems: 'center',
     justifyContent: 'center',
-    marginLeft: 'auto',
   },
   pressed: { opacity: 0.65 },
   plus: { width: 28, height: 28, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },

@@ -36,6 +36,8 @@ interface CalendarWeekDetailProps {
   dayByKey: CalendarDayMap;
   /** What the agenda scrolls in. */
   scrollRef: RefObject<ScrollViewInstance | null>;
+  /** How much of the top is covered by what floats there. */
+  topOverlayHeight?: number;
   host: AgendaHost;
 }
 
@@ -47,12 +49,14 @@ export function CalendarWeekDetail({
   refreshing = false,
   dayByKey,
   scrollRef,
+  topOverlayHeight = 0,
   host,
 }: CalendarWeekDetailProps) {
   const { shownStart, sliding, style } = useWeekSlide(weekStart(weekAnchor));
   const entries = useMemo(() => buildWeekEntries(shownStart, dayByKey), [shownStart, dayByKey]);
   const { onAgendaLayout, onRowLayout } = useScrollToDay({
     scrollRef,
+    topOverlayHeight,
     dateKey: selectedDateKey,
     request: focusRequest,
     settled: !entries.some(({ item }) => item.calendarPending),

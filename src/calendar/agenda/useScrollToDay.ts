@@ -6,6 +6,7 @@ const ROOM_ABOVE = 8;
 
 interface ScrollToDayOptions {
   scrollRef: RefObject<ScrollViewInstance | null>;
+  topOverlayHeight: number;
   dateKey: string;
   /** Another one asks again for the same day. */
   request: number;
@@ -17,6 +18,7 @@ interface ScrollToDayOptions {
 /** Brings the selected day near the top, once for each selection. */
 export function useScrollToDay({
   scrollRef,
+  topOverlayHeight,
   dateKey,
   request,
   settled,
@@ -26,9 +28,9 @@ export function useScrollToDay({
   const top = useRef(0);
   const wanted = useRef(true);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const latest = useRef({ dateKey, settled, paused });
+  const latest = useRef({ dateKey, settled, paused, topOverlayHeight });
   useLayoutEffect(() => {
-    latest.current = { dateKey, settled, paused };
+    latest.current = { dateKey, settled, paused, topOverlayHeight };
   });
 
   const scroll = useRef(() => {
@@ -36,7 +38,8 @@ export function useScrollToDay({
     timer.current = setTimeout(() => {
       const row = rows.current.get(latest.current.dateKey);
       if (!wanted.current || latest.current.paused || row === undefined) return;
-      scrollRef.current?.scrollTo({ y: Math.max(0, top.current + row - ROOM_ABOVE) });
+      const covered = latest.current.topOverlayHeight + ROOM_ABOVE;
+      scrollRef.current?.scrollTo({ y: Math.max(0, top.current + row - covered) });
       if (latest.current.settled) wanted.current = false;
     }, SETTLE_MS);
   });

@@ -1,5 +1,6 @@
 import {
   addMonths,
+  type CalendarDay,
   type CalendarMonth,
   dayNumberToJalali,
   gregorianToDayNumber,
@@ -10,6 +11,7 @@ import {
   jalaliToGregorian,
   parseJalaliDateKey,
 } from '#/locale/jalali';
+import { getLocale } from '#/locale/translate';
 import { gregorianDateParam } from '../days/dayKeys';
 
 /** The key of a Jalali month, such as 1403/7. */
@@ -45,4 +47,18 @@ export function gregorianMonthSpan(dateKey: string): CalendarMonth[] {
   const first = gregorianToDayNumber({ ...month, day: 1 });
   const next = gregorianToDayNumber({ ...addMonths(month, 1), day: 1 });
   return distinctMonths([first, next - 1].map(dayNumberToJalali));
+}
+
+/**
+ * The first day of another month, by the calendar of the language. In the current month that is
+ * today.
+ */
+export function stepMonths(from: CalendarDay, months: number, today: CalendarDay): CalendarDay {
+  const jalali = getLocale() === 'fa';
+  const inCalendar = (day: CalendarDay) => (jalali ? day : jalaliToGregorian(day));
+  const { year, month } = addMonths(inCalendar(from), months);
+  const now = inCalendar(today);
+  if (now.year === year && now.month === month) return today;
+  const first = { year, month, day: 1 };
+  return jalali ? first : dayNumberToJalali(gregorianToDayNumber(first));
 }

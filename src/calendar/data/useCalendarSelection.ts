@@ -11,6 +11,7 @@ import { type JalaliDate, jalaliDateKey, parseJalaliDateKey } from '#/locale/jal
 import { setCalendarAddDate } from '../addDate';
 import { dateKeyOfParam } from '../days/dayKeys';
 import { registerCalendarDate } from '../requests';
+import { stepMonths } from './months';
 
 interface Selection {
   /** Whose day it is; nobody's yet while the calendar has still to find out whom it shows. */
@@ -66,6 +67,7 @@ export function useCalendarSelection(athleteId: number | undefined) {
     selectToday: () => move(() => today),
     moveWeeks: (weeks: number) =>
       move((from) => dayNumberToJalali(jalaliToDayNumber(from) + 7 * weeks)),
+    moveMonths: (months: number) => move((from) => stepMonths(from, months, today)),
     /**
      * Leads to a day that the user didn't pick, such as that of an upload. Who calls it late is
      * ignored once another day or athlete was chosen.

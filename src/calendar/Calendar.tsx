@@ -1,0 +1,171 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { sameId } from '#/backend/store/ids';
+import { useAppSelector } from '#/backend/store/store';
+import { CalendarDateSheet } from '#/design/calendar/CalendarDateSheet';
+import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { DSRequestError } from '#/shell/chrome/DSRequestError';
+import { Header } from '#/shell/chrome/Header';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { uiErrorKind } from '#/shell/chrome/uiErrorKind';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { canEditWorkouts } from '#/workout-model/rights';
+import { DeleteConfirmModal } from './actions/DeleteConfirmModal';
+import { type ItemAction, ItemActionsSheet } from './actions/ItemActionsSheet';
+import { openItemAction } from './actions/openItemAction';
+import type { AgendaHost, CalendarSheetData } from './agenda/agendaHost';
+import { CalendarPwaLayout } from './CalendarPwaLayout';
+import { useCalendarData } from './data/useCalendarData';
+import { useCalendarSelection } from './data/useCalendarSelection';
+import { useShownAthlete } from './data/useShownAthlete';
+import { buildDayMap } from './days/dayMap';
+import { registerCalendarUpload } from './requests';
+import { UploadChooserModal } from './upload/UploadChooserModal';
+import { UploadProgressOverlay } from './upload/UploadProgressOverlay';
+import { useCalendarUpload } from './upload/useCalendarUpload';
+
+/** Tells of a failure while the days of before stay on the screen. */
+function tellFailure(failure: unknown): void {
+  const kind = uiErrorKind(failure);
+  const [text1, text2] = [t(`uiStates.${kind}Title`), t(`uiStates.${kind}Body`)];
+  Toaster({ type: 'error', text1, text2 }, failure);
+}
+
+/** The training calendar of the athlete, or of the one whom a coach selected. */
+export function Calendar() {
+  const theme = useXeltoTheme();
+  const { navigation, params } = useScreen<'calendar'>();
+  const shown = useShownAthlete();
+  const { athleteId } = shown;
+  const selection = useCalendarSelection(athleteId);
+  const { selectedDateKey, weekAnchor } = selection;
+  const data = useCalendarData({
+    shown,
+    selectedDateKey,
+    change: params?.change,
+    onError: tellFailure,
+  });
+  const dayByKey = useMemo(() => buildDayMap(data.items), [data.items]);
+  const [askingDate, setAskingDate] = useState(false);
+  const [choosingUpload, setChoosingUpload] = useState(false);
+  const upload = useCalendarUpload({
+    athleteId,
+    dateKey: selectedDateKey,
+    onUploaded: selection.followTo,
+  });
+  useUploadRequests(() => setChoosingUpload(true));
+  const item = useItemActions();
+
+  const themeMode = theme.name;
+  const athleteName = useAppSelector(({ athlete }) => athlete?.full_name ?? '');
+  const { selectDay } = selection;
+  const { showSaved, refresh } = data;
+  const { show: onLongPressItem } = item;
+  const host = useMemo<AgendaHost>(
+    () => ({
+      navigation,
+      userId: athleteId,
+      athleteName,
+      themeMode,
+      onSelectDay: selectDay,
+      onLongPressItem,
+      onWorkoutChanged: showSaved,
+      onRefreshCalendar: () => void refresh(),
+    }),
+    [navigation, athleteId, athleteName, themeMode, selectDay, onLongPressItem, showSaved, refresh],
+  );
+
+  return (
+    <SafeArea style={{ backgroundColor: theme.surface }}>
+      <Header navigation={navigation} />
+      {data.error && data.items.length === 0 ? (
+        <DSRequestError error={data.error} tryAgain={() => void refresh()} />
+      ) : (
+        <View style={styles.body}>
+          <CalendarPwaLayout
+            host={host}
+            dayByKey={dayByKey}
+            selectedDateKey={selectedDateKey}
+            weekAnchor={weekAnchor}
+            refreshing={data.refreshing}
+            onRefresh={() => void refresh()}
+            onSelectDay={selectDay}
+            onMoveWeeks={selection.moveWeeks}
+            onMoveMonths={selection.moveMonths}
+            onToday={selection.selectToday}
+            onOpenDatePicker={() => setAskingDate(true)}
+            onUpload={() => setChoosingUpload(true)}
+            onEnsureMonth={data.ensureMonth}
+          />
+          {(data.loading || (upload.busy && !upload.progress)) && <NmLoadingOverlay />}
+        </View>
+      )}
+      <CalendarDateSheet
+        visible={askingDate}
+        value={selectedDateKey}
+        onConfirm={selectDay}
+        onRequestClose={() => setAskingDate(false)}
+      />
+      <UploadChooserModal
+        visible={choosingUpload}
+        onClose={() => setChoosingUpload(false)}
+        onPickFile={() => {
+          setChoosingUpload(false);
+          void upload.pickFile();
+        }}
+      />
+      <UploadProgressOverlay progress={upload.progress} />
+      <ItemActionsSheet
+        visible={item.open}
+        item={item.shown}
+        editable={useMayEdit(athleteId)}
+        onClose={item.close}
+        onAction={(action) => item.act(action, navigation)}
+      />
+      <DeleteConfirmModal item={item.deleting} athleteId={athleteId} onClose={item.keep} />
+    </SafeArea>
+  );
+}
+
+/** Opens the upload for other screens that ask for it. */
+function useUploadRequests(open: () => void): void {
+  const answer = useEffectEvent(open);
+  useEffect(() => registerCalendarUpload(() => answer()), []);
+}
+
+function useMayEdit(athleteId: number | undefined): boolean {
+  return useAppSelector(({ Me, header }) => {
+    const athlete = header?.athletes?.find(({ id }) => sameId(id, athleteId));
+    return canEditWorkouts(Me?.user, athlete ?? (athleteId ? { id: athleteId } : null));
+  });
+}
+
+/** The item that was pressed long, its sheet, and the question before it is deleted. */
+function useItemActions() {
+  const [shown, setShown] = useState<CalendarSheetData>();
+  const [open, setOpen] = useState(false);
+  const [deleting, setDeleting] = useState<CalendarSheetData>();
+  const [show] = useState(() => (item: CalendarSheetData) => {
+    setShown(item);
+    setOpen(true);
+  });
+  return {
+    shown,
+    open,
+    deleting,
+    show,
+    close: () => setOpen(false),
+    keep: () => setDeleting(undefined),
+    act(action: ItemAction, navigation: AgendaHost['navigation']) {
+      setOpen(false);
+      if (!shown) return;
+      if (action === 'delete') setDeleting(shown);
+      else void openItemAction(action, shown, navigation);
+    },
+  };
+}
+
+const styles = StyleSheet.create({ body: { flex: 1 } });
