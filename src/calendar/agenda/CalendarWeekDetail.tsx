@@ -36,8 +36,6 @@ interface CalendarWeekDetailProps {
   dayByKey: CalendarDayMap;
   /** What the agenda scrolls in. */
   scrollRef: RefObject<ScrollViewInstance | null>;
-  /** How much of the top is covered by what floats there. */
-  topOverlayHeight?: number;
   host: AgendaHost;
 }
 
@@ -49,22 +47,21 @@ export function CalendarWeekDetail({
   refreshing = false,
   dayByKey,
   scrollRef,
-  topOverlayHeight = 0,
   host,
 }: CalendarWeekDetailProps) {
   const { shownStart, sliding, style } = useWeekSlide(weekStart(weekAnchor));
   const entries = useMemo(() => buildWeekEntries(shownStart, dayByKey), [shownStart, dayByKey]);
-  const { onAgendaLayout, onRowLayout } = useScrollToDay({
+  const onRowLayout = useScrollToDay({
     scrollRef,
-    topOverlayHeight,
-    dateKey: selectedDateKey,
+    dateKeys: entries.map(({ dateKey }) => dateKey),
+    selected: selectedDateKey,
     request: focusRequest,
     settled: !entries.some(({ item }) => item.calendarPending),
     paused: sliding,
   });
   return (
-    <View onLayout={onAgendaLayout}>
-      <Animated.View style={style}>
+    <Animated.View style={style}>
+      <View onLayout={(event) => onRowLayout('', event)}>
         <WeekHeader
           start={shownStart}
           entries={entries}
@@ -72,17 +69,17 @@ export function CalendarWeekDetail({
           refreshing={refreshing}
           host={host}
         />
-        {entries.map(({ dateKey, item }, index) => (
-          <AnimatedWeekDayBlock
-            key={`${shownStart}-${dateKey}`}
-            index={index}
-            onLayout={(event) => onRowLayout(dateKey, event)}
-          >
-            <CalendarDayRow item={item} selected={dateKey === selectedDateKey} host={host} />
-          </AnimatedWeekDayBlock>
-        ))}
-      </Animated.View>
-    </View>
+      </View>
+      {entries.map(({ dateKey, item }, index) => (
+        <AnimatedWeekDayBlock
+          key={`${shownStart}-${dateKey}`}
+          index={index}
+          onLayout={(event) => onRowLayout(dateKey, event)}
+        >
+          <CalendarDayRow item={item} selected={dateKey === selectedDateKey} host={host} />
+        </AnimatedWeekDayBlock>
+      ))}
+    </Animated.View>
   );
 }
 

@@ -6,61 +6,54 @@ const ROOM_ABOVE = 8;
 
 interface ScrollToDayOptions {
   scrollRef: RefObject<ScrollViewInstance | null>;
-  topOverlayHeight: number;
-  dateKey: string;
+  /** The rows from the first to the last. */
+  dateKeys: readonly string[];
+  selected: string;
   /** Another one asks again for the same day. */
   request: number;
-  /** The rows are at their final height: from then on the user scrolls alone. */
+  /** All rows have what belongs into them: from then on the user scrolls alone. */
   settled: boolean;
   paused: boolean;
 }
 
 /** Brings the selected day near the top, once for each selection. */
-export function useScrollToDay({
-  scrollRef,
-  topOverlayHeight,
-  dateKey,
-  request,
-  settled,
-  paused,
-}: ScrollToDayOptions) {
-  const rows = useRef(new Map<string, number>());
-  const top = useRef(0);
-  const wanted = useRef(true);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const latest = useRef({ dateKey, settled, paused, topOverlayHeight });
+export function useScrollToDay(options: ScrollToDayOptions) {
+  const { selected, request, settled, paused } = options;
+  const latest = useRef(options);
   useLayoutEffect(() => {
-    latest.current = { dateKey, settled, paused, topOverlayHeight };
+    latest.current = options;
   });
+  /** Browsers report a row that grew, but not those that it moved: places are added up. */
+  const heights = useRef(new Map<string, number>());
+  const wanted = useRef(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const scroll = useRef(() => {
+  const scrollSoon = useRef(() => {
     clearTimeout(timer.current);
     timer.current = setTimeout(() => {
-      const row = rows.current.get(latest.current.dateKey);
-      if (!wanted.current || latest.current.paused || row === undefined) return;
-      const covered = latest.current.topOverlayHeight + ROOM_ABOVE;
-      scrollRef.current?.scrollTo({ y: Math.max(0, top.current + row - covered) });
-      if (latest.current.settled) wanted.current = false;
+      const { dateKeys, ...now } = latest.current;
+      const before = ['', ...dateKeys.slice(0, dateKeys.indexOf(now.selected))];
+      if (!wanted.current || now.paused || !dateKeys.includes(now.selected)) return;
+      let y = 0;
+      for (const key of before) y += heights.current.get(key) ?? 0;
+      now.scrollRef.current?.scrollTo({ y: Math.max(0, y - ROOM_ABOVE) });
+      if (now.settled) wanted.current = false;
     }, SETTLE_MS);
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of these asks for the day anew
   useEffect(() => {
     wanted.current = true;
-    scroll.current();
+    scrollSoon.current();
     return () => clearTimeout(timer.current);
-  }, [dateKey, request, paused]);
+  }, [selected, request, paused]);
   useEffect(() => {
-    if (settled) scroll.current();
+    if (settled) scrollSoon.current();
   }, [settled]);
 
-  return {
-    onAgendaLayout({ nativeEvent }: LayoutChangeEvent) {
-      top.current = nativeEvent.layout.y;
-    },
-    onRowLayout(key: string, { nativeEvent }: LayoutChangeEvent) {
-      rows.current.set(key, nativeEvent.layout.y);
-      if (wanted.current) scroll.current();
-    },
+  /** For each row by its key, and for what stands above the rows by the empty one. */
+  return (key: string, { nativeEvent }: LayoutChangeEvent): void => {
+    heights.current.set(key, nativeEvent.layout.height);
+    if (wanted.current) scrollSoon.current();
   };
 }
