@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { WorkoutRecord } from '#/backend/types';
+import type { WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { SecToHMS } from './clock';
 import { formatRunningPace, paceFromKmh } from './pace';
 import {
@@ -9,7 +9,6 @@ import {
   runningLapCadence,
   runningLapDistanceMeters,
   runningLapPace,
-  type WorkoutLap,
   workoutPace,
 } from './running';
 import { stream } from './streams/streams.fixture';

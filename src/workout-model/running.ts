@@ -1,4 +1,4 @@
-import type { Numeric, RunningMetrics, WorkoutRecord } from '#/backend/types';
+import type { Numeric, WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { positiveNumber, serverNumber } from './numbers';
 import { formatRunningPace, paceFromKmh } from './pace';
 import { normalizeRangeDistanceToMeters } from './streams/distance';
@@ -6,27 +6,6 @@ import type { StreamPoint } from './streams/points';
 
 type Value = Numeric | null | undefined;
 type Workout = Partial<WorkoutRecord> | null | undefined;
-
-/** A lap as the server sends it; older records use other names for the same figures. */
-export interface WorkoutLap {
-  running_metrics?: RunningMetrics | null;
-  total_timer_time?: Value;
-  total_elapsed_time?: Value;
-  elapsed_time?: Value;
-  total_distance?: Value;
-  distance?: Value;
-  avg_speed?: Value;
-  enhanced_avg_speed?: Value;
-  average_speed?: Value;
-  speed?: Value;
-  avg_cadence?: Value;
-  average_cadence?: Value;
-  cadence?: Value;
-  cadence_unit?: string | null;
-  cadenceUnit?: string | null;
-  avg_fractional_cadence?: Value;
-  fractional_cadence?: Value;
-}
 
 const RUNNING_FILE = 1;
 const RUN_TYPE = 1;

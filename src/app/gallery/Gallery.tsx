@@ -19,6 +19,7 @@ import { KitGallery } from './KitGallery';
 import { MotionGallery } from './MotionGallery';
 import { PagesGallery } from './PagesGallery';
 import { SheetsGallery } from './SheetsGallery';
+import { SummaryGallery } from './SummaryGallery';
 import { SurfacesGallery } from './SurfacesGallery';
 import { TextGallery } from './TextGallery';
 import { ThemeGallery } from './ThemeGallery';
@@ -41,6 +42,7 @@ const parts = {
   pages: PagesGallery,
   files: FilesGallery,
   training: TrainingCalendarGallery,
+  summary: SummaryGallery,
 };
 type Part = keyof typeof parts;
 

@@ -48,9 +48,22 @@ export interface MetricRange {
   max?: Numeric | null;
 }
 
+/** Of a run, of one of its laps or of a range selected in it. */
 export interface RunningMetrics {
   steps?: Numeric | null;
   avg_pace_seconds_per_km?: Numeric | null;
+  equivalent_pace_seconds_per_km?: Numeric | null;
+  /** How the load was reckoned: the threshold speed in m/s, and whether slopes were counted. */
+  load?: { threshold_value?: Numeric | null; grade_adjusted?: boolean | null } | null;
+  rtss?: Numeric | null;
+  intensity_factor?: Numeric | null;
+  calories?: Numeric | null;
+  ascent_m?: Numeric | null;
+  descent_m?: Numeric | null;
+  aerobic_training_effect?: Numeric | null;
+  anaerobic_training_effect?: Numeric | null;
+  /** Reckoned from speed and cadence, not measured. */
+  stride_length_estimated?: boolean | null;
   raw_cadence_unit?: string | null;
   distance_m?: Numeric | null;
   cadence?: MetricRange | null;
@@ -75,9 +88,40 @@ export interface AnnualRecordEntry {
   unit?: string | null;
 }
 
+/** Distances in kilometres. Older records use other names for the same figures. */
+export interface WorkoutLap {
+  /** Counted from 0. */
+  lap?: Numeric | null;
+  running_metrics?: RunningMetrics | null;
+  total_timer_time?: Numeric | null;
+  total_elapsed_time?: Numeric | null;
+  elapsed_time?: Numeric | null;
+  total_distance?: Numeric | null;
+  distance?: Numeric | null;
+  avg_speed?: Numeric | null;
+  enhanced_avg_speed?: Numeric | null;
+  average_speed?: Numeric | null;
+  speed?: Numeric | null;
+  avg_cadence?: Numeric | null;
+  average_cadence?: Numeric | null;
+  cadence?: Numeric | null;
+  cadence_unit?: string | null;
+  cadenceUnit?: string | null;
+  avg_fractional_cadence?: Numeric | null;
+  fractional_cadence?: Numeric | null;
+  avg_heart_rate?: Numeric | null;
+  average_heart_rate?: Numeric | null;
+  heart_rate?: Numeric | null;
+  avg_power?: Numeric | null;
+  average_power?: Numeric | null;
+  power?: Numeric | null;
+  tss_actual?: Numeric | null;
+  tss?: Numeric | null;
+}
+
 export interface WorkoutDetails {
   min_max_avg?: Record<string, MetricRange | null | undefined> | null;
-  lap_data?: Record<string, unknown>[] | null;
+  lap_data?: WorkoutLap[] | null;
   zones?: Record<string, unknown> | null;
   peaks?: Record<string, unknown> | null;
 }
@@ -135,6 +179,8 @@ export interface WorkoutRecord {
   max_speed?: Numeric | null;
   np?: Numeric | null;
   vi?: Numeric | null;
+  wkg?: Numeric | null;
+  total_ascent?: Numeric | null;
   running_metrics?: RunningMetrics | null;
   training_load?: { method?: string | null } | null;
   /** "pwr_quarantined" while the recorded power is under review. */

@@ -1,0 +1,18 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '#/design/text/Icon';
+import { workoutMetricForLabel } from './metricIcons';
+
+/** The icon of a metric that has one. */
+export function MetricIcon({ label }: { label: string }) {
+  const look = workoutMetricForLabel(label);
+  if (!look) return null;
+  return (
+    <View aria-hidden style={[styles.tile, { backgroundColor: `${look.color}20` }]}>
+      <Icon name={look.icon} size={18} color={look.color} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tile: { width: 28, height: 28, borderRadius: 9, alignItems: 'center', justifyContent: 'center' },
+});

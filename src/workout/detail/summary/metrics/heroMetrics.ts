@@ -1,0 +1,34 @@
+import type { WorkoutRecord } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { serverNumber } from '#/workout-model/numbers';
+import { formatIntensityPercent, isRunningWorkout, workoutPace } from '#/workout-model/running';
+import type { HeroMetric } from '../kit/HeroCard';
+import { trainingLoadLabel } from './trainingLoadLabel';
+
+/** What a workout comes to in a few figures. The load is the caller's choice, or none. */
+export function buildHeroMetrics(
+  workout: Partial<WorkoutRecord>,
+  load: number | null,
+): HeroMetric[] {
+  const running = isRunningWorkout(workout);
+  const distance = serverNumber(workout.distance);
+  const steps = running ? serverNumber(workout.running_metrics?.steps) : null;
+  const intensity = serverNumber(workout.if_actual) ?? serverNumber(workout.if_planned);
+  const pace = running ? workoutPace(workout) : '—';
+  const metrics: (HeroMetric | false)[] = [
+    distance !== null && { value: (distance / 1000).toFixed(1), label: 'km', tone: 'green' },
+    steps !== null && {
+      value: String(Math.round(steps)),
+      label: t('runningMetrics.steps'),
+      tone: 'green',
+    },
+    load !== null && {
+      value: String(Math.round(load)),
+      label: trainingLoadLabel(workout),
+      tone: 'gold',
+    },
+    intensity !== null && { value: formatIntensityPercent(intensity), label: 'IF', tone: 'pink' },
+    pace !== '—' && { value: pace, label: 'min/km', tone: 'green' },
+  ];
+  return metrics.filter((metric) => metric !== false);
+}
