@@ -44,7 +44,7 @@ export function SheetsGallery() {
           onClose={close}
           title="انتخاب تمرین 12 کیلومتری"
           subtitle="برنامهٔ این هفته"
-          footer={<DSButton label="ذخیره" onPress={close} style={styles.grow} />}
+          footer={<DSButton label="ادامه" onPress={() => setOpen('dialog')} style={styles.grow} />}
         >
           <DSInput label="نام" placeholder="نام تمرین" />
           {workouts.map((workout) => (

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { appLayoutDirection } from '#/locale/translate';
 import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
+import { ModalPlace, useModalTurn } from './modalTurns';
 
 let open = 0;
 
@@ -11,23 +12,28 @@ export const isAppModalOpen = (): boolean => open > 0;
 /**
  * Everything that opens on top of a screen stands in one of these. Screen readers call it by the
  * heading in it; one without a heading takes an `accessibilityLabel`.
+ *
+ * Where one closes and another opens at once, the second waits on iPhones until the first has left.
+ * What is to stand on top of an open modal belongs into it.
  */
 export function AppModal({ children, ...modal }: ModalProps) {
-  const shown = modal.visible !== false;
+  const wanted = modal.visible !== false;
+  const { shown, left, onTop } = useModalTurn(wanted);
   useEffect(() => {
-    if (!shown) return undefined;
+    if (!wanted) return undefined;
     open += 1;
     return () => {
       open -= 1;
     };
-  }, [shown]);
+  }, [wanted]);
   const giveFocusBack = useFocusReturn(shown);
   const onDismiss = () => {
+    left();
     giveFocusBack();
     modal.onDismiss?.();
   };
   return (
-    <Modal {...modal} onDismiss={onDismiss}>
+    <Modal {...modal} visible={shown} onDismiss={onDismiss}>
       <View
         {...modalKeys}
         ref={namedByHeading}
@@ -35,7 +41,7 @@ export function AppModal({ children, ...modal }: ModalProps) {
         onAccessibilityEscape={() => modal.onRequestClose?.({} as never)}
         style={[styles.root, appLayoutDirection]}
       >
-        {children}
+        <ModalPlace value={onTop}>{children}</ModalPlace>
       </View>
     </Modal>
   );
