@@ -21,6 +21,9 @@ const HeartRateZones = lazyScreen(
 );
 const SpeedZones = lazyScreen(async () => (await import('#/zones/SpeedZones')).SpeedZones);
 const SettingZones = lazyScreen(async () => (await import('#/zones/SettingZones')).SettingZones);
+const EventForm = lazyScreen(
+  async () => (await import('#/calendar/entries/events/EventForm')).EventForm,
+);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -46,7 +49,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   metricTrends: soon,
   metricForm: soon,
   SettingMetrics: soon,
-  eventForm: soon,
+  eventForm: EventForm,
   add: soon,
   workout: soon,
   workoutForm: soon,

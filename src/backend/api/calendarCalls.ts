@@ -25,7 +25,7 @@ import { serverUrl, urlFor } from './urls';
 
 export interface EventBody {
   user_id: Id;
-  data: Partial<Omit<CalendarEvent, 'id' | 'title' | 'sport_type'>>;
+  data: Partial<Omit<CalendarEvent, 'id' | 'user_id' | 'title' | 'sport_type'>>;
 }
 
 export interface MetricBody {

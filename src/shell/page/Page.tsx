@@ -20,6 +20,8 @@ interface PageProps {
   /** In place of going back to where the page was opened from. */
   onBack?: () => void;
   onHelp?: () => void;
+  /** Stands at the end of that bar. */
+  action?: ReactNode;
   /** Stands still above what scrolls, below the headers. */
   top?: ReactNode;
   /** Stands still below what scrolls, above the tab bar. */
@@ -45,6 +47,7 @@ export function Page({
   icon,
   onBack,
   onHelp,
+  action,
   top,
   bottom,
   loading,
@@ -60,7 +63,7 @@ export function Page({
     <SafeArea style={{ backgroundColor: theme.surface }}>
       {header && <Header {...header} navigation={navigation} />}
       {title !== undefined && (
-        <ZonePageHeader title={title} icon={icon} onBack={onBack ?? back} onHelp={onHelp} />
+        <ZonePageHeader {...{ title, icon, onHelp, action }} onBack={onBack ?? back} />
       )}
       {top}
       {error && !loading ? (
@@ -90,6 +93,8 @@ function Content({
     ref: scrollRef,
     showsVerticalScrollIndicator: false,
     keyboardShouldPersistTaps: 'handled',
+    keyboardDismissMode: 'on-drag',
+    automaticallyAdjustKeyboardInsets: true,
     contentContainerStyle: pageContent,
     children,
   } as const;

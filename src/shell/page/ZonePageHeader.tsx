@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -15,12 +16,14 @@ interface ZonePageHeaderProps {
   icon?: IconName;
   onBack: () => void;
   onHelp?: () => void;
+  /** What the page is there for, such as saving; it stands at the bar's end. */
+  action?: ReactNode;
 }
 
 const NARROW = 360;
 
-/** A page's own bar: the way back, what the page is, and help where there is some. */
-export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderProps) {
+/** A page's own bar: the way back, what the page is, and help or an action where there is one. */
+export function ZonePageHeader({ title, icon, onBack, onHelp, action }: ZonePageHeaderProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const narrow = useWindowDimensions().width <= NARROW;
@@ -68,6 +71,7 @@ export function ZonePageHeader({ title, icon, onBack, onHelp }: ZonePageHeaderPr
           <Icon name="ion/information-circle-outline" size={24} color={theme.textMuted} />
         </PressTarget>
       )}
+      {action}
     </Row>
   );
 }

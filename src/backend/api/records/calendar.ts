@@ -13,6 +13,7 @@ export interface SportTypeNode {
 /** A race or another dated goal. */
 export interface CalendarEvent {
   id: number;
+  user_id?: Id | null;
   name?: string | null;
   title?: string | null;
   event_date?: DayText | null;

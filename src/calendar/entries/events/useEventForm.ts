@@ -1,0 +1,123 @@
+import equal from 'fast-deep-equal';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerList, recordsOf } from '#/backend/api/readers';
+import { noteSaved } from '#/backend/store/saved';
+import { useAppSelector } from '#/backend/store/store';
+import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import type { EventFormParams } from '#/shell/navigation/routeParams';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useEntryAthlete } from '../entryAthlete';
+import { shortFormDay } from '../formDay';
+import { createEntrySender, isSameText } from '../sendEntry';
+import { usesAthleteEvents } from './asAthlete';
+import {
+  draftOfEvent,
+  draftOfParams,
+  type EventDraft,
+  eventBody,
+  whatIsMissing,
+} from './eventDraft';
+
+const refuse = (text: string): void =>
+  Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2: t(text) });
+
+/** The event that is made, or changed when it has an id, and its way to the server. */
+export function useEventForm(eventId: Id | undefined, data: EventFormParams['data']) {
+  const asAthlete = useAppSelector(({ Me }) => usesAthleteEvents(Me?.user));
+  const athleteId = useEntryAthlete();
+  // A change goes to the athlete whose event was opened, whoever is selected by now.
+  const [openedFor] = useState(athleteId);
+  const [event, setEvent] = useState<CalendarEvent>();
+  const owner = eventId === undefined ? athleteId : (event?.user_id ?? openedFor ?? athleteId);
+
+  const [types, setTypes] = useState<SportTypeNode[]>([]);
+  const [draft, setDraft] = useState(() => draftOfParams(data));
+  /** As it was before the user changed it. */
+  const [origin, setOrigin] = useState(draft);
+  const [loading, setLoading] = useState(true);
+  const [error, setError] = useState<unknown>();
+  const [saved, setSaved] = useState<number>();
+  const { busy, write, startRead } = useRequestGuard();
+  const [sendEntry] = useState(createEntrySender);
+
+  const load = async (): Promise<void> => {
+    const { isCurrent } = startRead();
+    setLoading(true);
+    setError(undefined);
+    try {
+      const [sports, answer] = await Promise.all([
+        ApiService.getEventTypes(),
+        eventId === undefined ? undefined : ApiService.getEventDay(eventId, asAthlete),
+      ]);
+      if (!isCurrent()) return;
+      const found = answerField(answer, 'event');
+      if (eventId !== undefined && !found) throw new Error(t('common.retry'));
+      const list = answerList(sports, 'sportTypes');
+      const loaded = found ? draftOfEvent(found, list, draft.date) : draftOfParams(data, list);
+      setTypes(list);
+      setEvent(found);
+      setDraft(loaded);
+      setOrigin(loaded);
+    } catch (failure) {
+      if ((await leaveEndedSession(failure)) || !isCurrent()) return;
+      setError(failure);
+    }
+    setLoading(false);
+  };
+  const open = useEffectEvent(() => void load());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another way to the server loads anew
+  useEffect(() => open(), [asAthlete]);
+
+  const isNew = eventId === undefined;
+  const send = (athlete: Id) =>
+    write(async (answer) => {
+      const body = eventBody(draft, athlete);
+      try {
+        if (isNew) {
+          await sendEntry({
+            athleteId: athlete,
+            date: draft.date,
+            send: () => ApiService.addEvent(body, asAthlete),
+            isIn: ({ events }) =>
+              recordsOf(events).some(({ name }) => isSameText(name, draft.name)),
+          });
+        } else {
+          await ApiService.updateEventDay(eventId, body, asAthlete);
+        }
+      } catch (failure) {
+        return reportFailure(failure, answer);
+      }
+      const token = noteSaved(athlete);
+      if (!answer.isSameSession()) return;
+      if (isNew) {
+        const text2 = t('native.n8359f2bccaf3', { p0: shortFormDay(draft.date) });
+        Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
+      }
+      setSaved(token);
+    });
+  const save = (): void => {
+    const missing = whatIsMissing(draft, isNew);
+    if (missing) refuse(missing);
+    else if (owner === undefined) refuse('native.n773563281486');
+    else void send(owner);
+  };
+
+  return {
+    types,
+    draft,
+    change: (part: Partial<EventDraft>) => setDraft((before) => ({ ...before, ...part })),
+    busy: loading || busy,
+    error,
+    load,
+    save,
+    saved,
+    dirty: !busy && !equal(draft, origin),
+  };
+}
+
+export type EventFormState = ReturnType<typeof useEventForm>;

@@ -1,0 +1,13 @@
+import { formatApiDateCompact } from '#/locale/jalali';
+import { dateKeyOfDay, dayOfDateKey } from '#/locale/serverDay';
+import { paddedDateKey, todayDateKey } from '../days/dayKeys';
+
+/** The day of a form as forms and routes hold it, such as 1403/01/05; today when none is given. */
+export const formDay = (date?: string | null): string =>
+  paddedDateKey(dateKeyOfDay(dayOfDateKey(date)) || todayDateKey());
+
+/** The form's day as the server takes it: "2024-03-24 00:00:00". */
+export const startOfFormDay = (date: string): string => `${dayOfDateKey(date)} 00:00:00`;
+
+/** The form's day in the calendar of the language, in figures. */
+export const shortFormDay = (date: string): string => formatApiDateCompact(dayOfDateKey(date));

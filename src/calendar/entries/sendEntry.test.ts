@@ -1,0 +1,60 @@
+import { expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import { createEntrySender, isSameText } from './sendEntry';
+
+const silence = new ApiError('', '', {});
+const refusal = new ApiError('', '', { status: 422 });
+
+/** A server that answers the writes as told, and shows these titles on the day after each of them. */
+function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
+  const send = vi.fn(async () => {
+    const answer = writes.shift();
+    if (answer instanceof Error) throw answer;
+  });
+  const read = vi.spyOn(ApiService, 'getCalenderEvents').mockImplementation(async () => {
+    const title = titles.shift();
+    if (title instanceof Error) throw title;
+    return { data: [{ notes: [{ id: 1, title }] }] };
+  });
+  const sender = createEntrySender();
+  const press = () =>
+    sender({
+      athleteId: 5,
+      date: '1403/01/05',
+      send,
+      isIn: ({ notes }) => notes?.[0]?.title === 'mine',
+    }).then(
+      () => 'saved',
+      () => 'failed',
+    );
+  return { send, read, press };
+}
+
+test('an entry that arrived without an answer is saved', async () => {
+  const { read, press } = sendTo([silence], ['mine']);
+  expect(await press()).toBe('saved');
+  expect(read).toHaveBeenCalledWith(5, '2024-03-24', '2024-03-24', { force: true });
+});
+
+test('after silence nothing is sent again before the day was looked at', async () => {
+  const { send, press } = sendTo([silence, 'ok'], ['other', silence, 'mine']);
+  expect(await press()).toBe('failed');
+  expect(await press()).toBe('failed');
+  expect(await press()).toBe('saved');
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
+test('a refused entry is sent again as it is', async () => {
+  const { send, read, press } = sendTo([refusal, 'ok'], []);
+  expect(await press()).toBe('failed');
+  expect(await press()).toBe('saved');
+  expect(send).toHaveBeenCalledTimes(2);
+  expect(read).not.toHaveBeenCalled();
+});
+
+test('texts are the same after their way through a form', () => {
+  expect(isSameText('one\ntwo ', 'one\r\ntwo')).toBe(true);
+  expect(isSameText(null, '')).toBe(true);
+  expect(isSameText('one', 'two')).toBe(false);
+});

@@ -1,0 +1,49 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
+import { ApiError, getHttpStatus } from '#/backend/http/errors';
+import { isStoredCopy } from '#/backend/storage/offlineReads';
+import type { CalendarDayExtra, Id } from '#/backend/types';
+import { dayOfDateKey } from '#/locale/serverDay';
+
+interface NewEntry {
+  athleteId: Id;
+  /** The form's day, such as 1403/01/05. */
+  date: string;
+  send: () => Promise<unknown>;
+  /** Whether the server's record of the day holds this entry. */
+  isIn: (day: CalendarDayExtra) => boolean;
+}
+
+/** The phone's older copy wouldn't tell what has arrived since. */
+async function readDay({ athleteId, date }: NewEntry): Promise<CalendarDayExtra> {
+  const day = dayOfDateKey(date);
+  const answer = await ApiService.getCalenderEvents(athleteId, day, day, { force: true });
+  if (isStoredCopy(answer)) throw Object.assign(new Error(), { code: 'ERR_NETWORK' });
+  return answerList(answer)[0] ?? {};
+}
+
+/**
+ * For a form that adds to the calendar. When no answer comes, the entry may have arrived all the
+ * same: the day is looked at before the user hears of a failure, and before it is sent again.
+ */
+export function createEntrySender(): (entry: NewEntry) => Promise<void> {
+  let doubtful = false;
+  return async (entry) => {
+    const hasArrived = async () => entry.isIn(await readDay(entry));
+    if (doubtful && (await hasArrived())) return;
+    try {
+      await entry.send();
+    } catch (failure) {
+      doubtful = failure instanceof ApiError && getHttpStatus(failure) === undefined;
+      if (!doubtful || !(await hasArrived().catch(() => false))) throw failure;
+    }
+  };
+}
+
+const plain = (text: unknown): string =>
+  String(text ?? '')
+    .replace(/\s+/g, ' ')
+    .trim();
+
+/** A text on its way through a form may lose blanks at its ends and get other line breaks. */
+export const isSameText = (one: unknown, other: unknown): boolean => plain(one) === plain(other);

@@ -1,0 +1,25 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
+
+interface FormState {
+  /** The user has changed something. */
+  dirty: boolean;
+  /** The token of the save, once all of it is saved. */
+  saved: number | undefined;
+}
+
+/**
+ * Asks before a changed form is left, and leaves one that was saved: at once, or when the user comes
+ * back to it.
+ */
+export function useLeaveForm({ dirty, saved }: FormState, leave: (token: number) => void): void {
+  const { navigation } = useScreen();
+  const focused = useIsFocused();
+  const { leaveSaved } = useUnsavedChanges(navigation, dirty && saved === undefined);
+  const go = useEffectEvent((token: number) => leaveSaved(() => leave(token)));
+  useEffect(() => {
+    if (saved !== undefined && focused) go(saved);
+  }, [saved, focused]);
+}
