@@ -1,0 +1,200 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { ThemeName, XeltoTheme } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { IconComp } from '#/workout-model/sports/IconComp';
+import { ActionIcon, DockIconButton } from './DockIconButton';
+import { GarminSyncIndicator } from './GarminSyncIndicator';
+import { barActions, dockActions, type HeaderAction, type WorkoutActions } from './headerActions';
+
+export interface WorkoutBarProps extends WorkoutActions {
+  /** "sticky" keeps the bar clear of the phone's clock; "inset" leaves that to the screen. */
+  layout?: 'sticky' | 'inset';
+  /** The bar lies over a map. */
+  overArtwork?: boolean;
+  themeMode?: ThemeName;
+  title?: string;
+  dateText?: string;
+  /** Makes the date a button. */
+  onDatePress?: () => void;
+  /** Without it there is no icon of the sport. */
+  sportName?: string | null;
+  sportEnglishName?: string | null;
+  garminSynced?: boolean;
+  onClose?: () => void;
+  /** Stands below the bar. */
+  trailing?: ReactNode;
+}
+
+const NARROW = 380;
+
+/** The bar of a workout that is looked at: its name, day and sport, and what can be done with it. */
+export function WorkoutBar({
+  layout = 'sticky',
+  overArtwork = false,
+  themeMode,
+  title,
+  dateText,
+  onDatePress,
+  sportName,
+  sportEnglishName,
+  garminSynced = false,
+  onClose,
+  trailing,
+  ...actions
+}: WorkoutBarProps) {
+  const theme = useXeltoTheme(themeMode);
+  const { isRtl } = useLocale();
+  const { width } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
+  const narrow = width < NARROW;
+  const dock = dockActions(actions);
+  return (
+    <View style={[styles.place, layout === 'sticky' && { paddingTop: top }]}>
+      <View
+        style={[
+          styles.bar,
+          { width: Math.min(width, 480) - 28, gap: narrow ? 4 : 8 },
+          barColours(theme, overArtwork),
+        ]}
+      >
+        <View style={[styles.actions, { gap: narrow ? 0 : 2 }]}>
+          {barActions(actions).map((action) => (
+            <BarButton key={action.key} {...{ action, narrow, theme }} />
+          ))}
+          {garminSynced && <GarminSyncIndicator backgroundColor={theme.surface} />}
+        </View>
+        <View style={styles.words}>
+          <DataText
+            accessibilityRole="header"
+            numberOfLines={1}
+            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
+            {title || '—'}
+          </DataText>
+          {dateText && <DateLine {...{ dateText, onDatePress, theme }} />}
+        </View>
+        {sportName && (
+          <View accessible accessibilityRole="image" accessibilityLabel={sportName}>
+            <IconComp name={sportEnglishName || sportName} size={24} color={theme.textMuted} />
+          </View>
+        )}
+        {onClose && (
+          <PressTarget
+            accessibilityLabel={t('headerParity.back')}
+            onPress={onClose}
+            style={({ pressed }) => [styles.button, styles.back, pressed && styles.pressed]}
+          >
+            <Icon
+              name={isRtl ? 'ion/arrow-forward' : 'ion/arrow-back'}
+              size={23}
+              color={theme.text}
+            />
+          </PressTarget>
+        )}
+      </View>
+      {dock.length > 0 && (
+        <Row style={[styles.dock, { width: Math.min(width, 480) - 28 }]}>
+          {dock.map((action) => (
+            <DockIconButton key={action.key} action={action} />
+          ))}
+        </Row>
+      )}
+      {trailing}
+    </View>
+  );
+}
+
+function barColours(theme: XeltoTheme, overArtwork: boolean) {
+  const dark = theme.name === 'dark';
+  const plain = dark ? theme.glass : theme.surfaceRaised;
+  return {
+    backgroundColor: overArtwork ? (dark ? '#20202099' : '#FFFFFF99') : plain,
+    borderColor: dark ? theme.glassBorder : theme.hairline,
+  };
+}
+
+interface BarButtonProps {
+  action: HeaderAction;
+  narrow: boolean;
+  theme: XeltoTheme;
+}
+
+function BarButton({ action, narrow, theme }: BarButtonProps) {
+  const { label, loading = false, onPress } = action;
+  return (
+    <PressTarget
+      accessibilityLabel={label}
+      busy={loading}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.button,
+        narrow && styles.narrowButton,
+        pressed && styles.pressed,
+        loading && styles.busy,
+      ]}
+    >
+      {loading ? (
+        <NmActivityIndicator color={theme.text} />
+      ) : (
+        <ActionIcon action={action} size={17} color={theme.text} />
+      )}
+    </PressTarget>
+  );
+}
+
+interface DateLineProps {
+  dateText: string;
+  onDatePress?: () => void;
+  theme: XeltoTheme;
+}
+
+function DateLine({ dateText, onDatePress, theme }: DateLineProps) {
+  const line = (
+    <DataText
+      calendar
+      numberOfLines={1}
+      style={[styles.date, { color: theme.textSubtle, fontFamily: theme.fontBold }]}
+    >
+      {dateText}
+    </DataText>
+  );
+  if (!onDatePress) return line;
+  return (
+    <PressTarget onPress={onDatePress} hitSlop={12} style={styles.dateButton}>
+      {line}
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { alignItems: 'center', gap: 8, paddingVertical: 8, pointerEvents: 'box-none' },
+  // Its ends keep their sides in every language.
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 60,
+    paddingHorizontal: 6,
+    borderWidth: 1,
+    borderRadius: 20,
+  },
+  actions: { flexDirection: 'row', alignItems: 'center' },
+  button: { minWidth: 40, minHeight: 44, borderRadius: 12 },
+  narrowButton: { minWidth: 36 },
+  back: { minWidth: 44 },
+  pressed: { opacity: 0.65 },
+  busy: { opacity: 0.5 },
+  words: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
+  title: { maxWidth: '100%', fontSize: 15, lineHeight: 23, textAlign: 'right' },
+  date: { fontSize: 13, lineHeight: 19, textAlign: 'right' },
+  dateButton: { minHeight: 20 },
+  dock: { gap: 6 },
+});
