@@ -1,11 +1,12 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSelect } from '#/design/controls/DSSelect';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -202,7 +203,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   }, [error, success, zones, canRetry, reduced]);
 
   return (
-    <ScrollView ref={page} keyboardShouldPersistTaps="handled" contentContainerStyle={pageContent}>
+    <FormScrollView ref={page} contentContainerStyle={pageContent}>
       <LoadingContent
         loading={loading}
         renderContent={() => data && <Content {...{ kind, data, editor }} onTyped={setTyped} />}
@@ -225,7 +226,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
           {t(success)}
         </DataText>
       )}
-    </ScrollView>
+    </FormScrollView>
   );
 }
 

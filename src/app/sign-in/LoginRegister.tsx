@@ -1,10 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { KeyboardAvoidingView, Platform, ScrollView, StatusBar, View } from 'react-native';
+import { StatusBar, View } from 'react-native';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { MobileField } from '#/design/controls/MobileField';
 import { XeltoField } from '#/design/controls/XeltoField';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
@@ -44,38 +45,33 @@ export function LoginRegister() {
   return (
     <SafeArea style={styles.safeArea}>
       <StatusBar barStyle={theme.name === 'dark' ? 'light-content' : 'dark-content'} />
-      <KeyboardAvoidingView
-        behavior={Platform.OS === 'ios' ? 'padding' : undefined}
-        style={{ flex: 1 }}
-      >
-        <ScrollView keyboardShouldPersistTaps="handled">
-          <View testID="auth-container" style={styles.container}>
-            <AuthHero variant="login" compact={step !== 'mobile'} />
-            <View style={styles.content}>
-              <DSSegmented
-                value="login"
-                options={[
-                  { value: 'login', label: t('native.n1a55098b7972'), disabled: busy },
-                  { value: 'register', label: t('native.naa49220b14ff'), disabled: busy },
-                ]}
-                onChange={(choice) =>
-                  choice === 'register' ? signIn.signUp() : signIn.goTo('mobile')
-                }
+      <FormScrollView>
+        <View testID="auth-container" style={styles.container}>
+          <AuthHero variant="login" compact={step !== 'mobile'} />
+          <View style={styles.content}>
+            <DSSegmented
+              value="login"
+              options={[
+                { value: 'login', label: t('native.n1a55098b7972'), disabled: busy },
+                { value: 'register', label: t('native.naa49220b14ff'), disabled: busy },
+              ]}
+              onChange={(choice) =>
+                choice === 'register' ? signIn.signUp() : signIn.goTo('mobile')
+              }
+            />
+            {step === 'recovery' ? (
+              <PasswordRecoveryForm
+                initialMobile={mobile}
+                onBusyChange={signIn.setBusy}
+                onBack={signIn.leaveRecovery}
+                onComplete={signIn.completeRecovery}
               />
-              {step === 'recovery' ? (
-                <PasswordRecoveryForm
-                  initialMobile={mobile}
-                  onBusyChange={signIn.setBusy}
-                  onBack={signIn.leaveRecovery}
-                  onComplete={signIn.completeRecovery}
-                />
-              ) : (
-                <SignInForm step={step} state={state} signIn={signIn} />
-              )}
-            </View>
+            ) : (
+              <SignInForm step={step} state={state} signIn={signIn} />
+            )}
           </View>
-        </ScrollView>
-      </KeyboardAvoidingView>
+        </View>
+      </FormScrollView>
     </SafeArea>
   );
 }

@@ -1,6 +1,6 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import pattern from '#/assets/Images/Back_Pattern.webp';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
@@ -8,6 +8,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
@@ -40,8 +41,7 @@ export function OTP() {
   return (
     <SafeArea plain style={{ backgroundColor: feature.bg }}>
       <Image aria-hidden source={pattern} resizeMode="cover" style={styles.pattern} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
+      <FormScrollView
         contentContainerStyle={{ paddingHorizontal: width * 0.075, paddingTop: height * 0.22 }}
       >
         <AnimatedBrandLogo style={{ alignSelf: 'center', marginBottom: height * 0.05 }} />
@@ -80,7 +80,7 @@ export function OTP() {
           disabled={loading || resending}
           onPress={() => otp.resend(mobile)}
         />
-      </ScrollView>
+      </FormScrollView>
       <View style={[styles.back, { top: height * 0.025, left: width * 0.05 }]}>
         <BackButton navigation={navigation} />
       </View>

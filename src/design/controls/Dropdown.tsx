@@ -141,6 +141,7 @@ export function Dropdown<Item extends object>({
         visible={open}
         onRequestClose={close}
         accessibilityLabel={accessibilityLabel}
+        avoidKeyboard={search}
         closeLabel={t('common.cancel')}
         scrimColor="rgba(0,0,0,0.5)"
         maxWidth={480}

@@ -1,11 +1,12 @@
 import { type ReactNode, useContext } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { t } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
 import { Row } from '../Row';
 import { ModalBase } from '../sheets/ModalBase';
 import { DSGlassSurface } from '../surfaces/DSGlassSurface';
+import { FormScrollView } from '../surfaces/FormScrollView';
 import { Icon } from '../text/Icon';
 import { Copy } from './Copy';
 import { useFeatureColors } from './useFeatureColors';
@@ -44,13 +45,12 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
             <Icon name="ion/close" size={26} color={colors.muted} />
           </PressTarget>
         </Row>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
+        <FormScrollView
           style={styles.body}
           contentContainerStyle={[styles.content, { paddingBottom: 20 + bottomInset }]}
         >
           {children}
-        </ScrollView>
+        </FormScrollView>
       </DSGlassSurface>
     </ModalBase>
   );

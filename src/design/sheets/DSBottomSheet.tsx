@@ -1,5 +1,5 @@
 import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
-import { Animated, Easing, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { t } from '#/locale/translate';
 import { useNativeDriver } from '../motion/nativeDriver';
@@ -7,6 +7,7 @@ import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { Row } from '../Row';
 import { DSGlassSurface } from '../surfaces/DSGlassSurface';
+import { FormScrollView } from '../surfaces/FormScrollView';
 import { ChartText } from '../text/ChartText';
 import { Icon } from '../text/Icon';
 import { dsColors } from '../theme/designTokens';
@@ -120,9 +121,8 @@ export function DSBottomSheet({
               </PressTarget>
             </Row>
           )}
-          <ScrollView
+          <FormScrollView
             bounces={false}
-            keyboardShouldPersistTaps="handled"
             showsVerticalScrollIndicator={false}
             style={styles.body}
             contentContainerStyle={{
@@ -132,7 +132,7 @@ export function DSBottomSheet({
             }}
           >
             {children}
-          </ScrollView>
+          </FormScrollView>
           {footer && (
             <Row
               style={[

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import {
-  KeyboardAvoidingView,
   type ModalProps,
   Platform,
   type StyleProp,
@@ -11,6 +10,7 @@ import {
 import { t } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
 import { DSGlassRoot } from '../surfaces/DSGlassSurface';
+import { KeyboardRoom } from '../surfaces/keyboardRoom';
 import { useXeltoTheme } from '../theme/provider';
 import { uiRoles } from '../theme/uiRoles';
 import { AppModal } from './AppModal';
@@ -48,7 +48,6 @@ export function ModalBase({
   children,
 }: ModalBaseProps) {
   const theme = useXeltoTheme();
-  const android = avoidKeyboard ? 'height' : undefined;
   return (
     <AppModal
       transparent
@@ -57,8 +56,8 @@ export function ModalBase({
       accessibilityLabel={accessibilityLabel}
       onRequestClose={() => onRequestClose?.()}
     >
-      <KeyboardAvoidingView
-        behavior={Platform.OS === 'ios' ? 'padding' : android}
+      <KeyboardRoom
+        active={avoidKeyboard || Platform.OS === 'ios'}
         style={[styles.frame, presentation !== 'dialog' && styles.atBottom]}
       >
         <PressTarget
@@ -74,7 +73,7 @@ export function ModalBase({
         <View aria-modal style={[styles[presentation], style]}>
           <DSGlassRoot>{children}</DSGlassRoot>
         </View>
-      </KeyboardAvoidingView>
+      </KeyboardRoom>
     </AppModal>
   );
 }

@@ -1,7 +1,8 @@
 import type { ComponentProps } from 'react';
-import { Platform, RefreshControl, ScrollView } from 'react-native';
+import { Platform, RefreshControl, type ScrollView } from 'react-native';
 import { t } from '#/locale/translate';
 import { DSButton } from '../controls/DSButton';
+import { FormScrollView } from '../surfaces/FormScrollView';
 import { useXeltoTheme } from '../theme/provider';
 
 interface RefreshableScrollViewProps extends ComponentProps<typeof ScrollView> {
@@ -21,7 +22,7 @@ export function RefreshableScrollView({
   const theme = useXeltoTheme();
   const colour = refreshTintColor ?? theme.accent;
   return (
-    <ScrollView
+    <FormScrollView
       {...scroll}
       refreshControl={
         <RefreshControl
@@ -43,6 +44,6 @@ export function RefreshableScrollView({
           onPress={onRefresh}
         />
       )}
-    </ScrollView>
+    </FormScrollView>
   );
 }

@@ -6,6 +6,7 @@ import { BlurScope } from '#/platform/Blur';
 import { CardEntranceGroup } from '../motion/cardEntrance';
 import { useXeltoTheme } from '../theme/provider';
 import { GraphiteBackground } from './GraphiteBackground';
+import { AboveKeyboard, useKeyboardRoom } from './keyboardRoom';
 
 interface SafeAreaProps {
   children?: ReactNode;
@@ -14,7 +15,7 @@ interface SafeAreaProps {
   plain?: boolean;
 }
 
-/** The bar keeps clear of the bottom edge itself. */
+/** The bar keeps clear of the bottom edge itself, and so does the keyboard. */
 const besideTheBar = ['top', 'left', 'right'] as const;
 
 /** Browsers keep a page clear of the window's edges themselves. */
@@ -23,25 +24,30 @@ const Container = Platform.OS === 'web' ? View : SafeAreaView;
 /** Room that a screen leaves free at its bottom for a bar floating there; its background doesn't. */
 export const FloatingBarSpace = createContext(0);
 
-/** What a screen draws itself in: clear of clock and notch, on the app's background. */
+/** What a screen draws itself in: clear of clock, notch and keyboard, on the app's background. */
 export function SafeArea({ children, style, plain = false }: SafeAreaProps) {
   const theme = useXeltoTheme();
   const graphite = theme.name === 'dark' && !plain;
   const barSpace = useContext(FloatingBarSpace);
+  const { room, watch } = useKeyboardRoom();
+  const below = Math.max(barSpace, room);
   return (
     <Container
-      edges={barSpace > 0 ? besideTheBar : undefined}
+      {...watch}
+      edges={below > 0 ? besideTheBar : undefined}
       style={[
         styles.screen,
         style,
         appLayoutDirection,
         graphite && { backgroundColor: theme.surface },
-        barSpace > 0 && { paddingBottom: barSpace },
+        below > 0 && { paddingBottom: below },
       ]}
     >
       <BlurScope behind={graphite && <GraphiteBackground />}>
         <FloatingBarSpace value={0}>
-          <CardEntranceGroup>{children}</CardEntranceGroup>
+          <CardEntranceGroup>
+            <AboveKeyboard room={room}>{children}</AboveKeyboard>
+          </CardEntranceGroup>
         </FloatingBarSpace>
       </BlurScope>
     </Container>

@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from 'react';
-import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import type { IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -92,16 +93,14 @@ function Content({
   const props = {
     ref: scrollRef,
     showsVerticalScrollIndicator: false,
-    keyboardShouldPersistTaps: 'handled',
     keyboardDismissMode: 'on-drag',
-    automaticallyAdjustKeyboardInsets: true,
     contentContainerStyle: pageContent,
     children,
   } as const;
   return onRefresh ? (
     <RefreshableScrollView {...props} refreshing={refreshing} onRefresh={onRefresh} />
   ) : (
-    <ScrollView {...props} />
+    <FormScrollView {...props} />
   );
 }
 

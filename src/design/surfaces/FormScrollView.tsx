@@ -1,0 +1,48 @@
+import { type ComponentProps, useImperativeHandle, useRef } from 'react';
+import {
+  type HostInstance,
+  Platform,
+  ScrollView,
+  type ScrollViewInstance,
+  TextInput,
+} from 'react-native';
+
+/** What stays free below the field that is written in. */
+const BELOW_FIELD = 16;
+
+/** Scrolls so far that the field is seen whole, or its beginning at least. */
+export function revealField(
+  scroll: ScrollViewInstance | null,
+  field: HostInstance | null | undefined,
+): void {
+  const content = scroll?.getInnerViewRef();
+  if (!field || !content) return;
+  // Fails for a field that isn't in here.
+  field.measureLayout(content, (_x, inContent) =>
+    scroll?.getNativeScrollRef()?.measureInWindow((_left, top, _width, room) =>
+      field.measureInWindow((_fieldLeft, fieldTop, _fieldWidth, height) => {
+        const above = fieldTop - top;
+        const hidden = above + height + BELOW_FIELD - room;
+        if (hidden > 0) scroll.scrollTo({ y: inContent - above + Math.min(hidden, above) });
+      }),
+    ),
+  );
+}
+
+/** What forms scroll in: the keyboard stays while something is pressed, and covers no field. */
+export function FormScrollView({ ref, onLayout, ...scroll }: ComponentProps<typeof ScrollView>) {
+  const own = useRef<ScrollViewInstance>(null);
+  useImperativeHandle(ref, () => own.current as ScrollViewInstance);
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      {...scroll}
+      ref={own}
+      onLayout={(event) => {
+        if (Platform.OS !== 'web')
+          revealField(own.current, TextInput.State.currentlyFocusedInput?.());
+        onLayout?.(event);
+      }}
+    />
+  );
+}
