@@ -46,23 +46,24 @@ export function App() {
     const draw = () => setFontsReady(true);
     loadFonts().then(draw, draw);
   }, []);
-  if (!fontsReady) return null;
 
   return (
     <LocaleProvider>
-      <View style={[{ flex: 1 }, appLayoutDirection]}>
-        <XeltoThemeProvider theme={theme}>
-          <StatusBar {...bar[theme]} />
-          <SafeAreaProvider>
-            <RootErrorBoundary>
-              <Routes />
-              <Suspense fallback={null}>{AppUpdateGate && <AppUpdateGate />}</Suspense>
-              <AppToastHost />
-            </RootErrorBoundary>
-            <LogViewerTarget />
-          </SafeAreaProvider>
-        </XeltoThemeProvider>
-      </View>
+      {fontsReady && (
+        <View style={[{ flex: 1 }, appLayoutDirection]}>
+          <XeltoThemeProvider theme={theme}>
+            <StatusBar {...bar[theme]} />
+            <SafeAreaProvider>
+              <RootErrorBoundary>
+                <Routes />
+                <Suspense fallback={null}>{AppUpdateGate && <AppUpdateGate />}</Suspense>
+                <AppToastHost />
+              </RootErrorBoundary>
+              <LogViewerTarget />
+            </SafeAreaProvider>
+          </XeltoThemeProvider>
+        </View>
+      )}
     </LocaleProvider>
   );
 }

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { NmLoader } from '#/design/sheets/NmLoader';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { AfterMoment } from './AfterMoment';
 
 export function ScreenLoading() {
   const theme = useXeltoTheme();
@@ -13,7 +14,9 @@ export function ScreenLoading() {
         backgroundColor: theme.surface,
       }}
     >
-      <NmLoader />
+      <AfterMoment>
+        <NmLoader />
+      </AfterMoment>
     </View>
   );
 }

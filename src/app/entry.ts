@@ -5,6 +5,7 @@ import {
   handleBackgroundRemoteMessage,
   handleLocalNotificationBackgroundEvent,
 } from '#/backend/services/push';
+import { startLocale } from '#/locale/startLocale';
 import { onBackgroundNotificationEvent, registerForegroundService } from '#/platform/notifications';
 import { onBackgroundMessage } from '#/platform/pushMessages';
 import { registerRoot } from '#/platform/root';
@@ -16,6 +17,7 @@ import { preloadFirstScreen } from './firstScreens';
 export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
 
 connectLocale();
+void startLocale();
 DebugLogger.init();
 DebugLogger.configure({ reportEndpoint: `${BASE_HOST}/admin/request-logs/api/frontend-errors` });
 

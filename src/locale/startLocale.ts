@@ -4,15 +4,17 @@ import { localeHost } from './localeHost';
 import { LOCALES, loadTexts } from './texts';
 import { getLocale, setRuntimeLocale } from './translate';
 
-async function restoreChoice(): Promise<void> {
+/** Whether the language was chosen before. */
+async function restoreChoice(): Promise<boolean> {
   const stored = await localeHost().readChoice();
   const chosen = LOCALES.find((locale) => locale === stored);
-  if (chosen) {
-    setRuntimeLocale(chosen);
-  } else {
-    if (deviceLanguage().toLowerCase().startsWith('ar')) setRuntimeLocale('ar');
-    await localeHost().keepChoice(getLocale());
-  }
+  if (chosen) setRuntimeLocale(chosen);
+  else if (deviceLanguage().toLowerCase().startsWith('ar')) setRuntimeLocale('ar');
+  return chosen !== undefined;
+}
+
+async function settle(chosen: boolean): Promise<void> {
+  if (!chosen) await localeHost().keepChoice(getLocale());
   await ensureNativeLayoutBaseline();
 }
 
@@ -25,8 +27,9 @@ let starting: Promise<void> | undefined;
  */
 export function startLocale(): Promise<void> {
   starting ??= restoreChoice()
-    .catch(() => undefined)
-    .then(() => loadTexts(getLocale(), 'start'))
-    .catch(() => undefined);
+    .catch(() => true)
+    .then(async (chosen) => {
+      await Promise.allSettled([loadTexts(getLocale(), 'start'), settle(chosen)]);
+    });
   return starting;
 }

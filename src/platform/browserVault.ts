@@ -80,9 +80,11 @@ export function vaultKey(): Promise<CryptoKey | null> {
       'decrypt',
     ]);
     // Two tabs may start together: the first key stored is the one both use.
-    await run('keys', 'readwrite', (store) => store.add(fresh, 'storage')).catch(() => undefined);
-    const stored = await run('keys', 'readonly', (s) => s.get('storage') as IDBRequest<CryptoKey>);
-    return stored ?? fresh;
+    return run('keys', 'readwrite', (store) => store.add(fresh, 'storage')).then(
+      () => fresh,
+      async () =>
+        (await run('keys', 'readonly', (s) => s.get('storage') as IDBRequest<CryptoKey>)) ?? fresh,
+    );
   })();
   key.catch(() => {
     key = undefined;

@@ -14,9 +14,10 @@ let writes: Promise<void> = Promise.resolve();
 
 export function prepareStores(): Promise<void> {
   preparing ??= (async () => {
-    cipher = await openTextCipher();
-    for (const [name, sealed] of await vaultEntries(SYNC)) {
-      const text = isEncryptedText(sealed) ? await cipher.decrypt(sealed) : sealed;
+    const [opened, entries] = await Promise.all([openTextCipher(), vaultEntries(SYNC)]);
+    cipher = opened;
+    for (const [name, sealed] of entries) {
+      const text = isEncryptedText(sealed) ? await opened.decrypt(sealed) : sealed;
       const cut = name.indexOf('/', SYNC.length);
       if (text !== null) table(name.slice(SYNC.length, cut)).set(name.slice(cut + 1), text);
     }

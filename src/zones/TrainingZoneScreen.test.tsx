@@ -12,7 +12,6 @@ import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { PowerZones } from './PowerZones';
 
 vi.mock('#/platform/alert', { spy: true });
-vi.mock('react-native-svg', () => ({ default: 'svg', Path: 'path', Circle: 'circle' }));
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
 
 const zonesOf = (...labels: string[]) => ({

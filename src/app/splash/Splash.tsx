@@ -5,6 +5,7 @@ import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { type Navigator, resetStack } from '#/shell/navigation/navigate';
+import { AfterMoment } from '../AfterMoment';
 import { bootstrapSplashSession } from './bootstrap';
 
 /** Stands while the stored session decides between the tabs and the sign-in screen. */
@@ -26,7 +27,9 @@ export function Splash() {
 
   return (
     <SafeArea plain style={{ backgroundColor: theme.name === 'dark' ? theme.surface : '#EDF1F7' }}>
-      <NmLoadingOverlay />
+      <AfterMoment>
+        <NmLoadingOverlay />
+      </AfterMoment>
     </SafeArea>
   );
 }

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 import { t } from '#/locale/translate';
+import { Drawing } from '#/platform/Drawing';
 import { useNativeDriver } from '../motion/nativeDriver';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { brandAction } from '../theme/designTokens';
@@ -87,9 +87,12 @@ export function NmLoader({ size = 'md', accentColor, decorative = false }: NmLoa
       <View style={{ width: length, height: length }}>
         {shapes.map(({ path, start }) => (
           <Animated.View key={path} style={[StyleSheet.absoluteFill, { transform: moved(start) }]}>
-            <Svg width={length} height={length} viewBox="0 0 300 300">
-              <Path d={path} fill={accentColor || brandAction.background} />
-            </Svg>
+            <Drawing
+              size={length}
+              units={300}
+              paths={[path]}
+              fill={accentColor || brandAction.background}
+            />
           </Animated.View>
         ))}
       </View>
