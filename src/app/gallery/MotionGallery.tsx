@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CardEntranceGroup, CardMotionView } from '#/design/motion/cardEntrance';
+import { CardEntranceGroup, CardMotionView, EnterOnce } from '#/design/motion/cardEntrance';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -41,6 +41,17 @@ export function MotionGallery() {
             <CardMotionView key={card} replayKey={plays} style={box}>
               <DataText style={label}>{card}</DataText>
             </CardMotionView>
+          ))}
+        </CardEntranceGroup>
+      </Sample>
+      <Sample title="EnterOnce: the first card was there before" row>
+        <CardEntranceGroup key={plays}>
+          {[1, 2, 3, 4].map((card) => (
+            <EnterOnce key={card} id={card} kept={card === 1}>
+              <CardMotionView style={box}>
+                <DataText style={label}>{card}</DataText>
+              </CardMotionView>
+            </EnterOnce>
           ))}
         </CardEntranceGroup>
       </Sample>

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { AccessibilityInfo, Animated } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
-import { CardEntranceGroup, CardEntranceRoot, CardMotionView } from './cardEntrance';
+import { CardEntranceGroup, CardEntranceRoot, CardMotionView, EnterOnce } from './cardEntrance';
 
 /** How each entrance was started, and a way to let it end. */
 const started: { duration?: number; delay?: number }[] = [];
@@ -95,4 +95,21 @@ test('an entrance plays when the card is ready, and again for a new key only', a
     plays.push(started.length);
   }
   expect(plays).toEqual([1, 1, 1, 2]);
+});
+
+test('only what is new comes in; the rest stands there at once, until it changes', async () => {
+  const rows = (ids: string[], replayKey?: string) =>
+    ids.map((id) => (
+      <EnterOnce key={id} id={id} kept={id === 'kept'}>
+        <CardMotionView testID={id} replayKey={replayKey} />
+      </EnterOnce>
+    ));
+  const { redraw } = await show(rows(['kept', 'run']));
+  const opacity = (id: string) => screen.getByTestId(id).style.opacity;
+  expect([opacity('kept'), opacity('run'), started.length]).toEqual(['', '0', 1]);
+  await redraw(rows(['kept']));
+  await redraw(rows(['kept', 'run', 'swim']));
+  expect([opacity('run'), opacity('swim'), started.length]).toEqual(['', '0', 2]);
+  await redraw(rows(['kept'], 'new figures'));
+  expect(started).toHaveLength(3);
 });

@@ -3,6 +3,7 @@ import {
   createContext,
   type ReactNode,
   useContext,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState,
@@ -25,24 +26,50 @@ const easing = Easing.bezier(0.22, 1, 0.36, 1);
 
 /** A card inside one that enters doesn't move by itself. */
 const InsideEntrance = createContext(false);
-const TakeNumber = createContext<() => number>(() => 0);
+/** What the cards of one screen share. */
+interface CardGroup {
+  takeNumber: () => number;
+  /** What has come in here, by the names that `EnterOnce` gives it. */
+  seen: Set<unknown>;
+}
+const Group = createContext<CardGroup>({ takeNumber: () => 0, seen: new Set() });
+/** Whatever the cards below show when they first appear, was there before. */
+const Kept = createContext(false);
 /** The place that a list gives to the cards of one of its items. */
 export const CardEntranceOrder = createContext<number | undefined>(undefined);
 
 /** Numbers the cards below in the order in which they appear. */
 export function CardEntranceGroup({ children }: { children?: ReactNode }) {
-  const [takeNumber] = useState(() => {
+  const [group] = useState<CardGroup>(() => {
     let count = 0;
-    return () => count++;
+    return { takeNumber: () => count++, seen: new Set() };
   });
-  return <TakeNumber value={takeNumber}>{children}</TakeNumber>;
+  return <Group value={group}>{children}</Group>;
+}
+
+interface EnterOnceProps {
+  /** What the cards are about: a row that scrolls back into view doesn't come in again. */
+  id: unknown;
+  /** The screen opens with what the phone has kept, so there is nothing to wait for. */
+  kept?: boolean;
+  children?: ReactNode;
+}
+
+/** Cards that come in only where they are new, and else stand there at once. */
+export function EnterOnce({ id, kept = false, children }: EnterOnceProps) {
+  const { seen } = useContext(Group);
+  const [known] = useState(() => kept || seen.has(id));
+  useEffect(() => void seen.add(id), [seen, id]);
+  return <Kept value={known}>{children}</Kept>;
 }
 
 /** A fresh start, for what opens on top of a screen. */
 export function CardEntranceRoot({ children }: { children?: ReactNode }) {
   return (
     <InsideEntrance value={false}>
-      <CardEntranceGroup>{children}</CardEntranceGroup>
+      <Kept value={false}>
+        <CardEntranceGroup>{children}</CardEntranceGroup>
+      </Kept>
     </InsideEntrance>
   );
 }
@@ -63,18 +90,20 @@ interface CardMotionViewProps extends ComponentProps<typeof View>, EntranceOptio
 
 function useEntrance(active: boolean, options: EntranceOptions) {
   const { ready = true, distance = CARD_ENTRANCE.distance, replayKey } = options;
-  const takeNumber = useContext(TakeNumber);
+  const { takeNumber } = useContext(Group);
+  const kept = useContext(Kept);
   const listOrder = useContext(CardEntranceOrder);
   const reduced = useReducedMotionPreference(active);
   const [order] = useState(() => {
-    const number = active ? takeNumber() : 0;
+    const number = active && !kept ? takeNumber() : 0;
     return options.order ?? listOrder ?? number;
   });
   // Cards come in from the side where reading starts.
   const [side] = useState(() => localeValue(1, -1));
-  const [progress] = useState(() => new Animated.Value(active && ready ? 0 : 1));
-  const [running, setRunning] = useState(active && ready);
-  const played = useRef<{ key: unknown }>(undefined);
+  const enters = active && ready && !kept;
+  const [progress] = useState(() => new Animated.Value(enters ? 0 : 1));
+  const [running, setRunning] = useState(enters);
+  const played = useRef<{ key: unknown }>(kept ? { key: replayKey } : undefined);
 
   useLayoutEffect(() => {
     const waiting = active && ready && reduced === undefined;
