@@ -21,6 +21,10 @@ const HeartRateZones = lazyScreen(
 );
 const SpeedZones = lazyScreen(async () => (await import('#/zones/SpeedZones')).SpeedZones);
 const SettingZones = lazyScreen(async () => (await import('#/zones/SettingZones')).SettingZones);
+const Event = lazyScreen(async () => (await import('#/calendar/entries/events/Event')).Event);
+const UpcomingEvents = lazyScreen(
+  async () => (await import('#/calendar/entries/events/UpcomingEvents')).UpcomingEvents,
+);
 const EventForm = lazyScreen(
   async () => (await import('#/calendar/entries/events/EventForm')).EventForm,
 );
@@ -44,7 +48,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   calendar: lazyScreen(async () => (await import('#/calendar/Calendar')).Calendar),
   readinessChart: soon,
   PowerZone: PowerZones,
-  event: soon,
+  event: Event,
   metric: soon,
   metricTrends: soon,
   metricForm: soon,
@@ -59,7 +63,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   textForm: soon,
   notes: soon,
   library: soon,
-  upcoming: soon,
+  upcoming: UpcomingEvents,
   recordWorkout: soon,
   sensorPair: soon,
   recordSummary: soon,
