@@ -28,6 +28,10 @@ const UpcomingEvents = lazyScreen(
 const EventForm = lazyScreen(
   async () => (await import('#/calendar/entries/events/EventForm')).EventForm,
 );
+const TextForm = lazyScreen(
+  async () => (await import('#/calendar/entries/notes/TextForm')).TextForm,
+);
+const Note = lazyScreen(async () => (await import('#/calendar/entries/notes/Note')).Note);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -60,8 +64,8 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   comment: soon,
   notification: soon,
   aiAssistant: soon,
-  textForm: soon,
-  notes: soon,
+  textForm: TextForm,
+  notes: Note,
   library: soon,
   upcoming: UpcomingEvents,
   recordWorkout: soon,

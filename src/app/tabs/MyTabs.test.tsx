@@ -70,8 +70,8 @@ test('the header opens what it names from within the settings too', async () => 
 test('the bar leads back to where a tab begins and to the recorder, never to second ones', async () => {
   signIn({ id: 3, price: { role: { name: 'athlete' } } });
   await press('Record workout');
-  await open('calendarStack', { screen: 'notes' });
-  expect(pile()).toEqual(['calendar', 'recordWorkout', 'notes']);
+  await open('calendarStack', { screen: 'upcoming' });
+  expect(pile()).toEqual(['calendar', 'recordWorkout', 'upcoming']);
   await press('Record workout');
   expect(pile()).toEqual(['calendar', 'recordWorkout']);
   await press('Calendar');

@@ -24,6 +24,7 @@ import {
   type Dispatch,
   GET_CALENDAR,
   GET_ME,
+  GET_NOTE,
   GET_NOTIFICATION,
   GET_PROFILE,
   GET_REFRESH,
@@ -32,6 +33,8 @@ import {
   invalidateNotificationRequests,
   ME_ERROR,
   ME_USER_ERROR,
+  NOTE_ERROR,
+  NOTE_USER_ERROR,
   NOTIFICATION_ERROR,
   notificationRequestGeneration,
   PROFILE_ERROR,
@@ -43,6 +46,7 @@ import {
   workoutRequestGeneration,
 } from './actions';
 import { sameId } from './ids';
+import type { NotesSlice } from './slices';
 import { getState } from './store';
 import type { WorkoutAnswer } from './workoutSlice';
 
@@ -186,6 +190,28 @@ export async function getNotification(
   } catch {
     // A badge without its number is no reason to replace the list by an error.
     if (!countOnly && (await isCurrent())) dispatch({ type: NOTIFICATION_ERROR, meta: { append } });
+    return undefined;
+  }
+}
+
+let noteReads = 0;
+
+/** Loads a note; only an answer about the one asked for last gets into the store. */
+export async function getNotes(
+  dispatch: Dispatch,
+  noteId: Id,
+  rethrow = false,
+): Promise<NotesSlice | undefined> {
+  const number = (noteReads += 1);
+  const sameSession = captureAuthSessionScope();
+  const isCurrent = () => sameSession() && number === noteReads;
+  try {
+    const payload = payloadWith(await ApiService.getNotes(noteId), 'note');
+    if (isCurrent()) dispatch({ type: GET_NOTE, payload });
+    return payload;
+  } catch (error) {
+    reportFailure(dispatch, error, isCurrent, [NOTE_ERROR, NOTE_USER_ERROR]);
+    if (rethrow) throw error;
     return undefined;
   }
 }

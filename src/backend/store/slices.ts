@@ -6,6 +6,8 @@ import {
   GET_NOTE,
   GET_PROFILE,
   GET_REFRESH,
+  NOTE_ERROR,
+  NOTE_USER_ERROR,
   PROFILE_ERROR,
   PROFILE_PHOTO_UPDATED,
   PROFILE_USER_ERROR,
@@ -31,7 +33,7 @@ export type MeSlice = Me | null;
 export type MetricsSlice = null;
 /** A new number asks the screens that watch it to reload. */
 export type RefreshSlice = number | null;
-export type NotesSlice = { note?: CalendarNote | null } | null;
+export type NotesSlice = { note?: CalendarNote | null; error?: string } | null;
 export type CalendarSlice = CalendarDayItem[] | null;
 
 export interface PairedSensor {
@@ -110,6 +112,8 @@ const slices: Slices = {
   },
   notes(state, { type, payload }) {
     if (type === GET_NOTE) return payload as NotesSlice;
+    if (type === NOTE_ERROR) return { ...state, error: READ_FAILED_TEXT };
+    if (type === NOTE_USER_ERROR) return { ...state, error: OFFLINE_TEXT };
     return type === RESET_NOTE ? null : state;
   },
   calendar(state, { type, payload }) {

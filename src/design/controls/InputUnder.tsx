@@ -1,4 +1,10 @@
-import { type StyleProp, StyleSheet, type TextInputProps, type TextStyle } from 'react-native';
+import {
+  Platform,
+  type StyleProp,
+  StyleSheet,
+  type TextInputProps,
+  type TextStyle,
+} from 'react-native';
 import { DataTextInput } from '../text/DataTextInput';
 import { ResFont } from '../text/digits';
 import { font } from '../theme/legacy';
@@ -49,6 +55,7 @@ export function InputUnder({
         style={[
           font.font,
           styles.input,
+          input.multiline && Platform.OS === 'web' && growing,
           {
             color: theme.text,
             fontSize: ResFont(2.5),
@@ -61,6 +68,9 @@ export function InputUnder({
     </UnderRow>
   );
 }
+
+/** Phones let a field of several lines grow with its text by themselves. */
+const growing = { fieldSizing: 'content', minHeight: 72 } as TextStyle;
 
 const styles = StyleSheet.create({
   input: {

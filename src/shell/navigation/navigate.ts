@@ -1,4 +1,4 @@
-import { CommonActions } from '@react-navigation/native';
+import { CommonActions, StackActions } from '@react-navigation/native';
 import type { ReturnTarget, TabName, WorkoutOrigin, WorkoutRouteParams } from './routeParams';
 import { leaveForTab } from './unsavedForms';
 
@@ -102,6 +102,11 @@ export function resolveReturnTarget(
   if (returnTo?.tab) return { ...returnTo, tab: returnTo.tab };
   if (from && Object.hasOwn(originTab, from)) return { tab: originTab[from as WorkoutOrigin] };
   return undefined;
+}
+
+/** Back to a screen that lies below, which is now to show something else. */
+export function returnTo(navigation: MaybeNavigator, screen: string, params: object): void {
+  navigation?.dispatch?.(StackActions.popTo(screen, params));
 }
 
 /** Leaves a screen: to where it was opened from, else one screen back, else to the calendar. */

@@ -1,0 +1,47 @@
+import { StyleSheet } from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+
+interface AttachmentRowProps {
+  name: string;
+  onOpen: () => void;
+  /** Offers to take the file away. */
+  onRemove?: () => void;
+}
+
+export function AttachmentRow({ name, onOpen, onRemove }: AttachmentRowProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  return (
+    <Row style={styles.row}>
+      <PressTarget onPress={onOpen} style={[styles.file, row]}>
+        <Icon name="ion/document-outline" size={20} color={theme.textMuted} />
+        <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontRegular }]}>
+          {name}
+        </DataText>
+      </PressTarget>
+      {onRemove && (
+        <PressTarget
+          accessibilityLabel={`${t('common.delete')} ${name}`}
+          onPress={onRemove}
+          style={styles.remove}
+        >
+          <Icon name="ion/close" size={20} color={theme.textMuted} />
+        </PressTarget>
+      )}
+    </Row>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The cross stands where the lines above end, and its touch area reaches beyond.
+  remove: { marginHorizontal: -14 },
+  row: { alignSelf: 'stretch' },
+  file: { flex: 1, gap: 8, justifyContent: 'flex-start' },
+  name: { flex: 1, fontSize: 14, lineHeight: 22 },
+});

@@ -1,0 +1,154 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { Id } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { InputUnder } from '#/design/controls/InputUnder';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { dayOfDateKey, jalaliOfDay, weekdayOfDay } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import type { NoteFormParams, NoteScreenParams } from '#/shell/navigation/routeParams';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Captioned } from '../Captioned';
+import { DateField } from '../DateField';
+import { EntryForm } from '../EntryForm';
+import { useLeaveForm } from '../useLeaveForm';
+import { AttachmentRow } from './AttachmentRow';
+import { noteFile, useFileOpener } from './useFileOpener';
+import { useNoteForm } from './useNoteForm';
+
+const editedNote = (params: NoteFormParams | undefined): Id | undefined =>
+  params?.data?.type === 1 ? params.data.id : undefined;
+
+/** Pins a note to a day of the calendar, or changes one. */
+export function TextForm() {
+  const { params } = useScreen<'textForm'>();
+  // What was typed for one note reaches no other.
+  return <Form key={String(editedNote(params))} />;
+}
+
+/** The note's screen is told the day that the note has now. */
+function noteParams(id: Id, date: string): NoteScreenParams {
+  const day = dayOfDateKey(date);
+  const { year = 0, month = 0, day: dayOfMonth = 0 } = jalaliOfDay(day) ?? {};
+  return { id, year, month, day: dayOfMonth, dayOfWeek: weekdayOfDay(day) };
+}
+
+function Form() {
+  useLocale();
+  const { params, open, returnTo } = useScreen<'textForm'>();
+  const noteId = editedNote(params);
+  const form = useNoteForm(noteId, params?.data?.date);
+  const { draft, change } = form;
+  useLeaveForm(form, (token) =>
+    noteId === undefined
+      ? open('calendar', { change: token })
+      : returnTo('notes', noteParams(noteId, draft.date)),
+  );
+  const { isOpening, handlePress } = useFileOpener();
+  const [row, setRow] = useState('');
+  const focusOf = (name: string) => ({ focus: row === name, onFocus: () => setRow(name) });
+  const textRow = (field: 'title' | 'description', label: string, multiline = false) => (
+    <Captioned caption={label} filled={draft[field] !== ''}>
+      <InputUnder
+        {...focusOf(field)}
+        multiline={multiline}
+        placeholder={label}
+        value={draft[field]}
+        onChange={(text) => change({ [field]: text })}
+      />
+    </Captioned>
+  );
+  return (
+    <EntryForm
+      compact
+      title={t('native.n97d58681dead')}
+      busy={form.busy || isOpening}
+      error={form.error}
+      tryAgain={form.load}
+      onSave={form.save}
+    >
+      {textRow('title', t('native.ne89b98bf26d3'))}
+      <DateField {...focusOf('date')} value={draft.date} onChange={(date) => change({ date })} />
+      {textRow('description', t('native.n6b12f15e748d'), true)}
+      <AttachmentHeading onAdd={form.attach} />
+      {noteId !== undefined &&
+        form.files.map((file) => (
+          <AttachmentRow
+            key={file.id}
+            name={file.file_name ?? ''}
+            onOpen={() => void handlePress(noteFile(noteId, file))}
+            onRemove={() => void form.detach(file)}
+          />
+        ))}
+      {form.picked.map((file) => (
+        <AttachmentRow
+          key={file.path}
+          name={file.name}
+          onOpen={() => void handlePress(file)}
+          onRemove={() => form.unpick(file)}
+        />
+      ))}
+      {form.canHide && (
+        <HideChoice hidden={draft.hidden} onChange={(hidden) => change({ hidden })} />
+      )}
+    </EntryForm>
+  );
+}
+
+function AttachmentHeading({ onAdd }: { onAdd: () => void }) {
+  const theme = useXeltoTheme();
+  const [files, add] = [t('native.nac63cf889380'), t('native.n0af3476e423d')];
+  return (
+    <Row style={styles.heading}>
+      <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontRegular }]}>
+        {files}
+      </DataText>
+      <DSButton
+        size="sm"
+        variant="neutral"
+        label={add}
+        accessibilityLabel={`${add}: ${files}`}
+        onPress={onAdd}
+      />
+    </Row>
+  );
+}
+
+interface HideChoiceProps {
+  hidden: boolean;
+  onChange: (hidden: boolean) => void;
+}
+
+function HideChoice({ hidden, onChange }: HideChoiceProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  return (
+    <PressTarget
+      accessibilityRole="checkbox"
+      checked={hidden}
+      onPress={() => onChange(!hidden)}
+      style={[styles.choice, row]}
+    >
+      <Icon
+        name={hidden ? 'ion/radio-button-on' : 'ion/radio-button-off'}
+        size={22}
+        color={hidden ? theme.accentText : theme.textMuted}
+      />
+      <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontRegular }]}>
+        {t('native.n9e57ceb87cf3')}
+      </DataText>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { gap: 12, marginTop: 12 },
+  text: { flex: 1, fontSize: 14, lineHeight: 22 },
+  choice: { gap: 8, alignSelf: 'stretch', justifyContent: 'flex-start' },
+});

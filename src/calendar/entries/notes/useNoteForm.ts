@@ -1,0 +1,175 @@
+import equal from 'fast-deep-equal';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { recordsOf } from '#/backend/api/readers';
+import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
+import { GET_NOTE } from '#/backend/store/actions';
+import { sameId } from '#/backend/store/ids';
+import { getNotes } from '#/backend/store/loaders';
+import { noteSaved } from '#/backend/store/saved';
+import { dispatch, getState, useAppSelector } from '#/backend/store/store';
+import type { CalendarNote, Id, SavedAttachment } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { appendFile } from '#/platform/formPart';
+import type { LocalFile } from '#/platform/localFile';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useEntryAthlete } from '../entryAthlete';
+import { formDay, shortFormDay } from '../formDay';
+import { createEntrySender, isSameText } from '../sendEntry';
+import { draftOfNote, type NoteDraft, noteChange, noteForm } from './noteDraft';
+import { usePickedFiles } from './usePickedFiles';
+
+/** The note that is made, or changed when it has an id, and its way to the server. */
+export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
+  const athleteId = useEntryAthlete();
+  const [note, setNote] = useState<CalendarNote>();
+  // A change goes to the athlete whose note was opened, whoever is selected by now.
+  const [openedFor] = useState(athleteId);
+  const owner = noteId === undefined ? athleteId : (note?.user_id ?? openedFor ?? athleteId);
+  const isOwn = useAppSelector(({ Me }) => sameId(Me?.user?.id, owner));
+
+  const [draft, setDraft] = useState<NoteDraft>(() => ({
+    date: formDay(date),
+    title: '',
+    description: '',
+    hidden: false,
+  }));
+  /** As it was before the user changed it. */
+  const [origin, setOrigin] = useState(draft);
+  const picked = usePickedFiles();
+  const [loading, setLoading] = useState(noteId !== undefined);
+  const [error, setError] = useState<unknown>();
+  const [saved, setSaved] = useState<number>();
+  const { busy, write, startRead } = useRequestGuard();
+  const [sendEntry] = useState(createEntrySender);
+
+  const load = async (id: Id): Promise<void> => {
+    const { isCurrent } = startRead();
+    setLoading(true);
+    setError(undefined);
+    try {
+      const found = (await getNotes(dispatch, id, true))?.note;
+      if (!isCurrent()) return;
+      if (!found) throw new Error(t('common.retry'));
+      const loaded = draftOfNote(found, draft.date);
+      setNote(found);
+      setDraft(loaded);
+      setOrigin(loaded);
+    } catch (failure) {
+      if ((await leaveEndedSession(failure)) || !isCurrent()) return;
+      setError(failure);
+    }
+    setLoading(false);
+  };
+  const open = useEffectEvent(() => {
+    if (noteId !== undefined) void load(noteId);
+  });
+  useEffect(() => open(), []);
+
+  /** What the server has accepted shows at once, here and on the screen below. */
+  const keep = (part: Partial<CalendarNote>): void => {
+    if (!note) return;
+    const changed = { ...note, ...part };
+    setNote(changed);
+    if (sameId(getState().notes?.note?.id, noteId)) {
+      dispatch({ type: GET_NOTE, payload: { note: changed } });
+    }
+  };
+
+  const send = (athlete: Id) =>
+    write(async (answer) => {
+      // Whoever hid a note from themselves would never see it again.
+      const sent = isOwn ? { ...draft, hidden: false } : draft;
+      try {
+        if (noteId === undefined) {
+          await sendEntry({
+            athleteId: athlete,
+            date: sent.date,
+            send: () => ApiService.addText(noteForm(sent, picked.files, athlete)),
+            isIn: ({ notes }) =>
+              recordsOf(notes).some(
+                ({ title, description }) =>
+                  isSameText(title, sent.title) && isSameText(description, sent.description),
+              ),
+          });
+        } else {
+          await ApiService.updateNotes(noteId, noteChange(sent, athlete));
+        }
+      } catch (failure) {
+        return reportFailure(failure, answer);
+      }
+      const token = noteSaved(athlete);
+      if (!answer.isSameSession()) return;
+      const title = noteId === undefined ? 'native.n86a68c618943' : 'native.nccd3d5a9d4bd';
+      const text2 = t('native.n333bb3d820d3', { p0: shortFormDay(sent.date) });
+      Toaster({ type: 'success', text1: t(title), text2 });
+      if (!answer.isCurrent()) return;
+      keep(noteChange(sent, athlete));
+      setSaved(token);
+    });
+  const save = (): void => {
+    if (owner !== undefined) {
+      picked.keepFor(send(owner));
+    } else {
+      const text2 = t('native.n773563281486');
+      Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2 });
+    }
+  };
+
+  /** Files of a stored note change on the server at once, not with its save. */
+  const changeFiles = async (answer: AnswerChecks, change: () => Promise<SavedAttachment[]>) => {
+    try {
+      const files = await change();
+      noteSaved(owner);
+      if (answer.isCurrent()) keep({ files });
+    } catch (failure) {
+      await reportFailure(failure, answer);
+    }
+  };
+  const files = recordsOf(note?.files);
+  const upload = async (id: Id, file: LocalFile): Promise<SavedAttachment[]> => {
+    const form = new FormData();
+    appendFile(form, 'file', file);
+    const added = await ApiService.addNoteAttachment(id, form).finally(() => discardFiles([file]));
+    // The note itself tells surely how its new file is called.
+    const reloaded = await getNotes(dispatch, id);
+    return reloaded?.note?.files ?? [...files, { ...added.data, id: added.id ?? 0 }];
+  };
+  const attach = () =>
+    write(async (answer) => {
+      const [file] = await pickFiles();
+      if (file && noteId === undefined) picked.add(file);
+      else if (file && noteId !== undefined) {
+        await changeFiles(answer, () => upload(noteId, file));
+      }
+    });
+  const detach = ({ id }: SavedAttachment) =>
+    write((answer) =>
+      changeFiles(answer, async () => {
+        await ApiService.deleteNotesAttachments(id);
+        return files.filter((each) => each.id !== id);
+      }),
+    );
+
+  return {
+    draft,
+    change: (part: Partial<NoteDraft>) => setDraft((before) => ({ ...before, ...part })),
+    canHide: !isOwn,
+    /** Files that wait for the save, and those that the note has. */
+    picked: picked.files,
+    files,
+    attach,
+    unpick: picked.remove,
+    detach,
+    busy: loading || busy,
+    error,
+    load: () => noteId !== undefined && load(noteId),
+    save,
+    saved,
+    dirty: !busy && (picked.files.length > 0 || !equal(draft, origin)),
+  };
+}
