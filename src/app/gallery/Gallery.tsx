@@ -24,6 +24,7 @@ import { SurfacesGallery } from './SurfacesGallery';
 import { TextGallery } from './TextGallery';
 import { ThemeGallery } from './ThemeGallery';
 import { TrainingCalendarGallery } from './TrainingCalendarGallery';
+import { WorkoutGallery } from './WorkoutGallery';
 
 /** One for each folder of the design system, then what else every screen uses, and features. */
 const parts = {
@@ -43,6 +44,7 @@ const parts = {
   files: FilesGallery,
   training: TrainingCalendarGallery,
   summary: SummaryGallery,
+  workout: WorkoutGallery,
 };
 type Part = keyof typeof parts;
 

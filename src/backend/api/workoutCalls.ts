@@ -11,6 +11,7 @@ import type {
   AthleteOutcome,
   FtpRecommendation,
   Id,
+  PowerQualityStatus,
   StreamRaw,
   SyncedFitFile,
   WorkoutDetails,
@@ -92,6 +93,8 @@ const reads = {
   /** What memory still holds of `getWorkoutData`, without asking the server. */
   getCachedWorkoutData: async (workoutId: Id) =>
     RequestHandler.peek<Answer<StreamRaw>>(serverUrl`/workout/${workoutId}/data`),
+  getWorkoutPowerQuality: async (workoutId: Id) =>
+    get<PowerQualityStatus>(serverUrl`/workout/${workoutId}/power-quality`),
   calculateSelectedRange: async (workoutId: Id, userId: Id, startTime: number, endTime: number) =>
     range(workoutId, userId, startTime, endTime, { timeout: STREAM_TIMEOUT_MS }),
   getSelectedRange: async (workoutId: Id, userId: Id, startTime: number, endTime: number) =>
@@ -130,6 +133,14 @@ const edits = {
   addComment: async (body: { workout_id: Id; comment_type: 2; description: string }) =>
     postForm(serverUrl`/workout/add-comment`, body),
   deleteComment: async (commentId: Id) => remove(serverUrl`/workout/comment/${commentId}`),
+  requestWorkoutPowerReview: async (
+    workoutId: Id,
+    body: { version: PowerQualityStatus['version']; note: string },
+  ) =>
+    postJson<PowerQualityStatus>(
+      serverUrl`/workout/${workoutId}/power-quality/review-request`,
+      body,
+    ),
   addWorkout: async (body: WorkoutBody) =>
     tracked(
       postForm<{ workout?: WorkoutRecord }>(serverUrl`/workout/create-workout`, body),

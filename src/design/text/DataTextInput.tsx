@@ -43,11 +43,19 @@ export function dataTextInputProps<Props extends TextInputProps>(props: Props): 
 /** The app's field for texts. What is typed begins at the side where reading begins. */
 export function DataTextInput({ style, ...props }: ComponentProps<typeof TextInput>) {
   const { textAlign } = useAppLayout();
-  const own = [styles.inFront, { textAlign }, style];
+  // What is typed finds its own direction; browsers write every placeholder left to right.
+  const empty = !(props.value ?? props.defaultValue);
+  const own = [
+    styles.inFront,
+    { textAlign },
+    empty && textAlign === 'right' && styles.rightToLeft,
+    style,
+  ];
   return <TextInput {...dataTextInputProps({ ...props, style: own })} />;
 }
 
 const styles = StyleSheet.create({
   // Browsers draw a field behind the layers of a glass card otherwise.
   inFront: { position: 'relative' },
+  rightToLeft: { writingDirection: 'rtl' },
 });

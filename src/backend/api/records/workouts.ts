@@ -199,6 +199,19 @@ export interface WorkoutRecord {
   details?: WorkoutDetails | null;
 }
 
+/** What the server makes of a workout's power. Power that is in doubt counts nowhere. */
+export interface PowerQualityStatus {
+  /** Set aside until somebody has reviewed it. */
+  quarantined?: boolean | null;
+  /** Confirmed, while what depends on it is still being reckoned anew. */
+  restoration_pending?: boolean | null;
+  /** "source_changed", "power_duration_review" or another one. */
+  reason?: string | null;
+  review_requested?: boolean | null;
+  /** Goes back with a request for a review as it came. */
+  version?: Numeric | null;
+}
+
 /** The recorded samples: a list of samples, or one list for each metric. */
 export type StreamRaw = Record<string, unknown>[] | Record<string, unknown>;
 

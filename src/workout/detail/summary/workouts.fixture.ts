@@ -79,6 +79,13 @@ export const ride: WorkoutRecord = {
     comment(2, 'Legs felt heavy after the second interval 🙂'),
     comment(3, 'پنجشنبه همین تمرین را با 5 تکرار می‌زنیم.'),
   ],
+  files: [
+    { id: 1, file_name: 'plan.pdf', file_path: 'workouts/1', file_size: 300 },
+    { id: 2, file_name: 'descent.mp4', file_path: 'workouts/2', file_size: 2_621_440 },
+    { id: 3, file_name: 'مسیر و برنامهٔ تغذیهٔ مسابقه در روزهای گرم.pdf', file_path: 'workouts/3' },
+    { id: 4, file_name: 'bike fit.pdf', file_path: 'workouts/4', file_size: 1_048_576 },
+    { id: 5, file_name: 'plan.docx', file_path: 'workouts/5' },
+  ],
   annual_records: [
     {
       year: 2025,

@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { openFile } from '#/backend/files/openFile';
+import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { appendFile } from '#/platform/formPart';
+import type { LocalFile } from '#/platform/localFile';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import {
+  ATTACHMENT_ACCEPT,
+  type AttachmentKind,
+  validAttachments,
+} from '#/workout-model/attachments';
+import type { Attachment } from './attachmentFiles';
+
+/** How phones store their photos; they are sent as JPEGs. */
+const PHONE_PHOTOS = ['image/heic', 'image/heif'];
+
+const FAILED = 'workoutAttachments.failed';
+
+/** Adds, opens and removes the files of a workout, one thing at a time. */
+export function useAttachments(workoutId: number, onChanged: () => void) {
+  const { write, busy } = useRequestGuard(workoutId);
+  const [error, setError] = useState('');
+  const [sending, setSending] = useState(false);
+
+  const run = (work: (answer: AnswerChecks) => Promise<void>) =>
+    write(async (answer) => {
+      setError('');
+      try {
+        await work(answer);
+      } catch (failure) {
+        if (await leaveEndedSession(failure, { overForms: true })) return;
+        if (answer.isCurrent()) setError(FAILED);
+        // Nobody knows whether it was stored: the list will show it.
+        if ((failure as { code?: string })?.code === 'ECONNABORTED') onChanged();
+      } finally {
+        setSending(false);
+      }
+    });
+
+  async function send(files: readonly LocalFile[], answer: AnswerChecks): Promise<boolean> {
+    if (files.length === 0) return false;
+    if (!validAttachments(files)) {
+      setError('workoutAttachments.invalid');
+      return false;
+    }
+    setSending(true);
+    const form = new FormData();
+    for (const file of files) appendFile(form, 'files[]', file);
+    await ApiService.addWorkoutAttachment(workoutId, form);
+    // The workout has changed even if nobody looks at it any more.
+    if (answer.isSameSession()) onChanged();
+    return answer.isCurrent();
+  }
+
+  return {
+    busy,
+    /** Something is on its way to the server, and not only being chosen. */
+    sending,
+    error,
+    setError,
+    showFailure: () => setError(FAILED),
+    /** Calls back once the chosen files are stored. */
+    add: (kind: AttachmentKind, onAdded: () => void) =>
+      run(async (answer) => {
+        const types = ATTACHMENT_ACCEPT[kind].split(',');
+        const fitPhotos = kind === 'image';
+        if (fitPhotos) types.push(...PHONE_PHOTOS);
+        const files = await pickFiles({ types, several: true, fitPhotos });
+        try {
+          if (await send(files, answer)) onAdded();
+        } finally {
+          await discardFiles(files);
+        }
+      }),
+    open: (file: Attachment) => run(() => openFile(file)),
+    remove: (file: Attachment) => {
+      const confirmed = () =>
+        run(async ({ isSameSession }) => {
+          await ApiService.deleteWorkoutAttachments(file.id);
+          if (isSameSession()) onChanged();
+        });
+      systemAlert(t('workoutAttachments.removeConfirm'), file.name, [
+        { text: t('workoutAttachments.cancel'), cancel: true },
+        { text: t('workoutAttachments.remove'), destructive: true, onPress: confirmed },
+      ]);
+    },
+  };
+}

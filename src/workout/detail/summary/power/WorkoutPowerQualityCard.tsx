@@ -1,0 +1,200 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ApiService } from '#/backend/api/apiService';
+import { answerRecord } from '#/backend/api/readers';
+import type { PowerQualityStatus } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { DataTextInput } from '#/design/text/DataTextInput';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { useWorkoutSummaryStyles, type WorkoutSummaryTheme } from '#/design/theme/workoutSummary';
+import { t } from '#/locale/translate';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
+
+type Status = PowerQualityStatus | undefined;
+
+const getWorkoutPowerQuality = async (workoutId: number): Promise<Status> =>
+  answerRecord(await ApiService.getWorkoutPowerQuality(workoutId));
+
+const requestWorkoutPowerReview = async (
+  workoutId: number,
+  version: PowerQualityStatus['version'],
+  note: string,
+): Promise<Status> =>
+  answerRecord(await ApiService.requestWorkoutPowerReview(workoutId, { version, note }));
+
+interface WorkoutPowerQualityCardProps {
+  workoutId: number;
+  /** Of a workout without power nobody needs to hear that its review couldn't be read. */
+  hasPower?: boolean;
+  /** Shown as it is, without asking for it. */
+  initialStatus?: PowerQualityStatus;
+  load?: typeof getWorkoutPowerQuality;
+  requestReview?: typeof requestWorkoutPowerReview;
+}
+
+/** Says that a workout's power is in doubt, and takes a request for its review. */
+export function WorkoutPowerQualityCard(props: WorkoutPowerQualityCardProps) {
+  const [attempt, setAttempt] = useState(0);
+  const retry = () => setAttempt(attempt + 1);
+  // Another workout and another attempt begin anew, with nothing of what was typed.
+  return <QualityCard key={`${props.workoutId} ${attempt}`} {...props} onRetry={retry} />;
+}
+
+const SHORTEST_NOTE = 3;
+const LONGEST_NOTE = 2000;
+
+const reasons = new Map([
+  ['source_changed', 'powerQuality.sourceReason'],
+  ['power_duration_review', 'powerQuality.reason'],
+]);
+
+function QualityCard({
+  workoutId,
+  hasPower = true,
+  initialStatus,
+  load = getWorkoutPowerQuality,
+  requestReview = requestWorkoutPowerReview,
+  onRetry,
+}: WorkoutPowerQualityCardProps & { onRetry: () => void }) {
+  const styles = useWorkoutSummaryStyles(sheet);
+  const { write, startRead, busy } = useRequestGuard(workoutId);
+  const [status, setStatus] = useState<Status>(initialStatus);
+  const [failed, setFailed] = useState(false);
+  const [composing, setComposing] = useState(false);
+  const [note, setNote] = useState('');
+  const lost = failed && !composing;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read once; the key begins anew
+  useEffect(() => {
+    if (initialStatus) return;
+    const { isCurrent } = startRead();
+    load(workoutId).then(
+      (answer) => isCurrent() && setStatus(answer),
+      (failure) => {
+        void leaveEndedSession(failure);
+        if (isCurrent()) setFailed(true);
+      },
+    );
+  }, []);
+  useAppReturn(() => lost && onRetry());
+
+  const send = () =>
+    write(async ({ isCurrent }) => {
+      setFailed(false);
+      try {
+        const answer = await requestReview(workoutId, status?.version, note.trim());
+        if (!isCurrent()) return;
+        setStatus(answer);
+        setComposing(false);
+      } catch (failure) {
+        if (await leaveEndedSession(failure, { overForms: true })) return;
+        if (!isCurrent()) return;
+        setFailed(true);
+        // It may have arrived all the same.
+        const answer = await load(workoutId).catch(() => undefined);
+        if (answer && isCurrent()) setStatus(answer);
+      }
+    });
+
+  const quarantined = status?.quarantined === true;
+  const restoring = !quarantined && status?.restoration_pending === true;
+  if (!quarantined && !restoring && !(failed && hasPower)) return null;
+  const title = quarantined ? 'title' : restoring ? 'restoringTitle' : 'loadError';
+  return (
+    <DSGlassSurface entrance style={styles.card}>
+      <DataText accessibilityRole="header" style={styles.title}>
+        {t(`powerQuality.${title}`)}
+      </DataText>
+      {restoring && <DataText style={styles.text}>{t('powerQuality.restoring')}</DataText>}
+      {quarantined && (
+        <>
+          <DataText style={styles.muted}>
+            {t(reasons.get(status.reason ?? '') ?? 'powerQuality.manualReason')}
+          </DataText>
+          <DataText style={styles.text}>{t('powerQuality.effect')}</DataText>
+        </>
+      )}
+      {quarantined && status.review_requested && (
+        <DataText accessibilityLiveRegion="polite" style={styles.requested}>
+          {t('powerQuality.requested')}
+        </DataText>
+      )}
+      {quarantined && !status.review_requested && composing && (
+        <>
+          <DataText style={styles.text}>{t('powerQuality.noteLabel')}</DataText>
+          <DataTextInput
+            multiline
+            accessibilityLabel={t('powerQuality.noteLabel')}
+            value={note}
+            onChangeText={setNote}
+            maxLength={LONGEST_NOTE}
+            editable={!busy}
+            style={styles.field}
+          />
+          <DSButton
+            size="sm"
+            label={t('powerQuality.send')}
+            loading={busy}
+            disabled={note.trim().length < SHORTEST_NOTE}
+            onPress={send}
+          />
+        </>
+      )}
+      {quarantined && !status.review_requested && !composing && (
+        <DSButton
+          size="sm"
+          variant="neutral"
+          label={t('powerQuality.request')}
+          onPress={() => setComposing(true)}
+        />
+      )}
+      {failed && (
+        <View accessibilityLiveRegion="polite" style={styles.failure}>
+          <DataText style={styles.muted}>
+            {t(`powerQuality.${composing ? 'submitError' : 'loadError'}`)}
+          </DataText>
+          {lost && (
+            <DSButton
+              size="sm"
+              variant="neutral"
+              label={t('powerQuality.retry')}
+              onPress={onRetry}
+            />
+          )}
+        </View>
+      )}
+    </DSGlassSurface>
+  );
+}
+
+const sheet = (theme: WorkoutSummaryTheme) => {
+  const text = { fontSize: 12, lineHeight: 20, color: theme.textPrimary };
+  return StyleSheet.create({
+    card: {
+      alignSelf: 'stretch',
+      gap: 10,
+      padding: 16,
+      borderRadius: 20,
+      backgroundColor: theme.surface,
+    },
+    title: { ...text, fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 23 },
+    text,
+    muted: { ...text, color: theme.textSecondary },
+    requested: { ...text, color: theme.pinkText },
+    field: {
+      ...text,
+      minHeight: 80,
+      padding: 12,
+      borderWidth: 1,
+      borderRadius: 14,
+      borderColor: theme.divider,
+      backgroundColor: theme.surfaceInset,
+      textAlignVertical: 'top',
+    },
+    failure: { gap: 10 },
+  });
+};
