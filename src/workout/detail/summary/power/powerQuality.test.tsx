@@ -1,0 +1,74 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { PowerQualityStatus } from '#/backend/types';
+import { loadTexts } from '#/locale/texts';
+import { setRuntimeLocale, t } from '#/locale/translate';
+import { WorkoutPowerQualityCard } from './WorkoutPowerQualityCard';
+
+const doubted = { quarantined: true, reason: 'source_changed', version: 4 };
+const load = vi.fn<(id: number) => Promise<PowerQualityStatus | undefined>>();
+const requestReview = vi.fn();
+
+beforeAll(async () => {
+  await loadTexts('en', 'app');
+  setRuntimeLocale('en');
+});
+beforeEach(() => {
+  load.mockReset().mockResolvedValue(doubted);
+  requestReview.mockReset().mockResolvedValue({ ...doubted, review_requested: true });
+});
+afterEach(cleanup);
+
+const card = (workoutId: number, hasPower?: boolean) => (
+  <WorkoutPowerQualityCard {...{ workoutId, hasPower, load, requestReview }} />
+);
+const draw = (...props: Parameters<typeof card>) => act(async () => render(card(...props)));
+const says = (key: string) =>
+  (document.body.textContent ?? '').split(t(`powerQuality.${key}`)).length - 1;
+const press = (key: string) =>
+  act(async () => {
+    fireEvent.click(screen.getByRole('button', { name: t(`powerQuality.${key}`) }));
+    await new Promise((resolve) => setTimeout(resolve));
+  });
+
+test('only the last opened workout’s state is shown', async () => {
+  let answer = (_status: PowerQualityStatus) => {};
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  load.mockResolvedValue({ quarantined: false });
+  const { rerender, container } = await draw(1);
+  await act(async () => rerender(card(2)));
+  await act(async () => answer(doubted));
+  expect(container.textContent).toBe('');
+});
+
+test('a state that can’t be read is asked for again, and no matter without power', async () => {
+  load.mockRejectedValue(new Error('offline'));
+  const { container } = await draw(1, false);
+  expect(container.textContent).toBe('');
+  cleanup();
+  await draw(1);
+  expect(says('loadError')).toBe(2);
+  load.mockResolvedValue({ ...doubted, restoration_pending: true });
+  await press('retry');
+  expect([says('title'), says('sourceReason'), says('restoring')]).toEqual([1, 1, 0]);
+});
+
+test('a review is asked for once, in a few words', async () => {
+  await draw(1);
+  await press('request');
+  const write = (value: string) =>
+    fireEvent.change(screen.getByRole('textbox'), { target: { value } });
+  write(' ab ');
+  await press('send');
+  expect(requestReview).not.toHaveBeenCalled();
+  write(' new meter ');
+  requestReview.mockRejectedValueOnce(new Error('offline'));
+  await press('send');
+  expect(says('submitError')).toBe(1);
+  await act(async () => {
+    press('send');
+    press('send');
+  });
+  expect(requestReview.mock.calls).toEqual(Array(2).fill([1, 4, 'new meter']));
+  expect([says('requested'), says('submitError')]).toEqual([1, 0]);
+});
