@@ -39,7 +39,7 @@ export function findMetrics(testType: string, seed: number): HealthDocument['met
 }
 
 /** A page with one line of text, small enough to write by hand. */
-function pdfOf(name: string, line: string): File {
+export function pdfOf(name: string, line: string): File {
   const text = `BT /F1 18 Tf 60 760 Td (${line}) Tj ET`;
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',

@@ -1,7 +1,7 @@
 import type { Sport } from './people.ts';
 import { stress } from './structures.ts';
 import { type Channel, type Range, Track } from './tracks.ts';
-import { intensityOf, type Recording, rounded, type Thresholds } from './workouts.ts';
+import { intensityOf, kilocalories, type Recording, rounded, type Thresholds } from './workouts.ts';
 
 const rangeOf = (
   recording: Recording,
@@ -84,7 +84,29 @@ export function statisticsOf(
     avgPower: power,
     avgHeartRate: heart,
     min_max_avg: ranges,
-    running_metrics: sport === 'run' ? runningMetrics(ranges, seconds, metres) : null,
+    running_metrics:
+      sport === 'run'
+        ? {
+            ...runningMetrics(ranges, seconds, metres),
+            ...runningLoad(seconds, metres, intensity, now.run),
+            calories: kilocalories(sport, { weight }, { seconds, intensity }),
+            ascent_m: ascent,
+            descent_m: descent,
+          }
+        : null,
+  };
+}
+
+/** The pace on level ground that would have cost as much, and what it did to the runner. */
+function runningLoad(seconds: number, metres: number, intensity: number, threshold: number) {
+  const load = stress(seconds, intensity);
+  return {
+    equivalent_pace_seconds_per_km: metres ? rounded(1000 / (intensity * threshold), 1) : null,
+    load: { threshold_value: threshold, grade_adjusted: true },
+    rtss: rounded(load, 1),
+    intensity_factor: rounded(intensity, 3),
+    aerobic_training_effect: rounded(Math.min(5, 1 + load / 35), 1),
+    anaerobic_training_effect: rounded(Math.max(0, (intensity - 0.75) * 6), 1),
   };
 }
 
@@ -106,6 +128,7 @@ function runningMetrics(ranges: ReturnType<typeof minMaxAvg>, seconds: number, m
     steps: steps && Math.round((steps.avg * seconds) / 60),
     cadence: steps,
     heart_rate: ranges.heart_rate,
+    stride_length_estimated: true,
     stride_length: perStep && {
       min: rounded(perStep * 0.92, 2),
       avg: rounded(perStep, 2),

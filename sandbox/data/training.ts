@@ -1,4 +1,7 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { addDays, type Day, dayNumber, dayText, weekday } from './days.ts';
+import { pdfOf } from './documents.ts';
 import type { Person, Sport } from './people.ts';
 import { type Random, randomFrom } from './random.ts';
 import {
@@ -17,6 +20,7 @@ import {
   midnight,
   newWorkout,
   rounded,
+  type StoredFile,
   scaleFor,
   summarise,
   type Thresholds,
@@ -193,8 +197,27 @@ export function trainingOf(
     const done = random.chance(0.1) ? Math.max(0, level - 1) : level;
     record(workout, person, trackFor(sport, session, done, random.whole(0, 1)), now, random);
     if (number > last - 60 && random.chance(0.25)) comment(workout, coachId, random);
+    if (number > last - 60 && number % 4 === 0) workout.files = filesOf(workout);
   }
   return { workouts: [...workouts, ...eveningsOf(person, coachId, last)], races };
+}
+
+const PICTURE = '../../src/assets/Images/calendar-events/open_water-v3.jpg';
+const photo = new File([readFileSync(join(import.meta.dirname, PICTURE))], 'طلوع کنار دریا.jpg', {
+  type: 'image/jpeg',
+});
+
+/** What people keep with a workout. */
+function filesOf({ id }: Workout): StoredFile[] {
+  return [pdfOf('warm-up.pdf', 'Warm up'), photo].map((content, index) => ({
+    id: id * 10 + index,
+    file_name: content.name,
+    mime_type: content.type,
+    file_size: content.size,
+    file_path: `/workout/${id * 10 + index}`,
+    private: true,
+    content,
+  }));
 }
 
 /** Every other Monday and Wednesday; most of them were ticked off without a word. */

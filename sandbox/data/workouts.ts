@@ -170,7 +170,12 @@ export function scaleFor(sport: Sport, person: Person, now: Thresholds, form = 1
   };
 }
 
-export function kilocalories(sport: Sport | null, person: Person, load: Load, work?: number) {
+export function kilocalories(
+  sport: Sport | null,
+  person: Pick<Person, 'weight'>,
+  load: Pick<Load, 'seconds' | 'intensity'>,
+  work?: number,
+) {
   if (work !== undefined) return Math.round(work * 1.05);
   const hourly = (sport === 'run' ? 11.5 : 9) * (person.weight ?? 70) * load.intensity;
   return Math.round((load.seconds / 3600) * hourly);

@@ -1,5 +1,6 @@
 import { minMaxAvg, statisticsOf } from '../data/statistics.ts';
 import type { Store } from '../data/store.ts';
+import { TYPE_OF } from '../data/structures.ts';
 import {
   dayOf,
   isDone,
@@ -12,6 +13,7 @@ import {
 } from '../data/workouts.ts';
 import { zonesOf } from '../data/zones.ts';
 import { annualRecords, peakTables } from './peakRecords.ts';
+import { isDoubted } from './powerQuality.ts';
 import { fullName } from './userRecords.ts';
 
 // Sports as FIT files number them.
@@ -58,7 +60,9 @@ export function workoutSummary(store: Store, workout: Workout) {
     fit_file: recording ? `workout-${workout.id}.fit` : null,
     has_details: recording !== null,
     training_load: method && { method },
-    training_load_method: method?.toLowerCase() ?? null,
+    training_load_method: isDoubted(store, workout)
+      ? 'pwr_quarantined'
+      : (method?.toLowerCase() ?? null),
     annual_records_count: records.length,
     comments_count: comments.length,
     files_count: files.length,
@@ -120,13 +124,14 @@ export function timeInZones(
   }));
 }
 
-/** Laps close by themselves every five kilometres, on foot every one. */
+/** Laps close by themselves: every five kilometres, on foot every one, in a pool at each wall. */
+const LAP_METRES: Record<number, number> = { [TYPE_OF.run]: 1000, [TYPE_OF.swim]: 25 };
+
 function lapEnds(workout: Workout, recording: Recording): number[] {
   const { seconds } = recording.track;
-  const running = workout.workout_type_id === 1;
   const speed = recording.track.series('speed');
   const ends: number[] = [];
-  const length = running ? 1000 : 5000;
+  const length = LAP_METRES[workout.workout_type_id] ?? 5000;
   let covered = 0;
   for (let at = 0; speed && at < seconds; at++) {
     covered += ((speed[at] ?? 0) * recording.scale.speed) / 3.6;

@@ -26,6 +26,7 @@ import {
 import { demand, notFound, Problem } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
 import { sendFile, storeFiles } from './files.ts';
+import { powerQuality, requestReview } from './powerQuality.ts';
 import {
   fileRecord,
   outcomeRecord,
@@ -285,17 +286,15 @@ export function workoutRoutes(app: App) {
     return ok(c, ftpRecommendation(c, workout));
   });
 
-  // Nobody's power is ever in doubt here; a test that needs it answers with a fault.
-  const trusted = {
-    quarantined: false,
-    restoration_pending: false,
-    reason: null,
-    review_requested: false,
-    version: 1,
-  };
-  app.get(`${path}/:id{[0-9]+}/power-quality`, (c) => {
-    workoutOf(c, c.req.param('id'));
-    return ok(c, trusted);
+  app.get(`${path}/:id{[0-9]+}/power-quality`, (c) =>
+    ok(c, powerQuality(c.var.store, workoutOf(c, c.req.param('id')))),
+  );
+
+  app.post(`${path}/:id{[0-9]+}/power-quality/review-request`, (c) => {
+    const workout = workoutOf(c, c.req.param('id'));
+    const fields = bodyOf(c);
+    demand({ note: requiredText(fields, 'note').length >= 3 || 'توضیح خیلی کوتاه است.' });
+    return ok(c, requestReview(c.var.store, workout, requiredNumber(fields, 'version')));
   });
 
   app.get(`${path}/calculate-selected-range-data/:id/user/:userId`, (c) => {

@@ -278,6 +278,13 @@ const workouts: CallCase[] = [
     [7, 'دو'],
     'GET /workout/7/outcome/activities?search=%D8%AF%D9%88',
   ],
+  ['getWorkoutPowerQuality', [7], 'GET /workout/7/power-quality'],
+  [
+    'requestWorkoutPowerReview',
+    [7, { version: 4, note: 'New meter' }],
+    'POST /workout/7/power-quality/review-request',
+    json({ version: 4, note: 'New meter' }),
+  ],
   ['getWorkoutFtpRecommendation', [7], 'GET /workout/7/ftp-recommendation'],
   ['applyWorkoutFtpRecommendation', [7], 'POST /workout/7/ftp-recommendation/apply'],
   [
