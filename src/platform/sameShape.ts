@@ -43,4 +43,5 @@ export type StandIns = [
   StandsIn<typeof import('./restart'), typeof import('./restart.web')>,
   StandsIn<typeof import('./runtimeErrors'), typeof import('./runtimeErrors.web')>,
   StandsIn<typeof import('./share'), typeof import('./share.web')>,
+  StandsIn<typeof import('./webPage'), typeof import('./webPage.web')>,
 ];

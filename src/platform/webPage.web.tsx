@@ -1,0 +1,55 @@
+import { useEffect, useImperativeHandle, useRef } from 'react';
+import type { WebPageProps } from './webPage';
+
+/** What the phone's view does by itself: texts go to the app, and its scripts run in the page. */
+const CHANNEL = `<script>
+window.ReactNativeWebView = { postMessage: (text) => parent.postMessage(text, '*') };
+addEventListener('message', ({ source, data }) => {
+  if (source !== parent) return;
+  const script = document.createElement('script');
+  script.text = data;
+  document.head.append(script);
+  script.remove();
+});
+</script>`;
+
+/** A frame without an origin: neither the app's page nor what the browser keeps for it is in reach. */
+export function WebPage({ html, label, onMessage, onLoad, ref }: WebPageProps) {
+  const frame = useRef<HTMLIFrameElement>(null);
+  const loaded = useRef('');
+  const page = html.replace('<head>', (head) => head + CHANNEL);
+
+  useImperativeHandle(ref, () => ({
+    run: (script) => frame.current?.contentWindow?.postMessage(script, '*'),
+  }));
+  useEffect(() => {
+    const receive = ({ source, data }: MessageEvent) => {
+      if (source && source === frame.current?.contentWindow && typeof data === 'string') {
+        onMessage(data);
+      }
+    };
+    window.addEventListener('message', receive);
+    return () => window.removeEventListener('message', receive);
+  }, [onMessage]);
+
+  const noteLoad = () => {
+    if (loaded.current === page && frame.current) {
+      // It tried to leave, which the app's own page forbids its frames: it is put back.
+      loaded.current = '';
+      frame.current.srcdoc = page;
+      return;
+    }
+    loaded.current = page;
+    onLoad?.();
+  };
+  return (
+    <iframe
+      ref={frame}
+      title={label}
+      sandbox="allow-scripts"
+      srcDoc={page}
+      onLoad={noteLoad}
+      style={{ flex: 1, width: '100%', minHeight: 0, border: 0, colorScheme: 'normal' }}
+    />
+  );
+}
