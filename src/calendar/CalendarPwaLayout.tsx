@@ -1,6 +1,13 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
-import { Animated, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import {
+  Animated,
+  Platform,
+  type ScrollViewInstance,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { BlurScope } from '#/platform/Blur';
@@ -44,6 +51,7 @@ export function CalendarPwaLayout({
           refreshing={refreshing}
           onRefresh={onRefresh}
           showsVerticalScrollIndicator={false}
+          style={keepPlace}
           contentContainerStyle={styles.agenda}
         >
           <Animated.View style={{ height: headHeight }} />
@@ -70,6 +78,9 @@ export function CalendarPwaLayout({
     </View>
   );
 }
+
+/** A growing head pushes the days down, where browsers would rather scroll them back under it. */
+const keepPlace = Platform.OS === 'web' && ({ overflowAnchor: 'none' } as ViewStyle);
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

@@ -4,14 +4,15 @@ import type { View } from 'react-native';
 type Reach = ComponentProps<typeof View>;
 
 // React Native's views know no such property: it is set on the element itself.
-const setter = (inert: boolean) =>
+const reach = (inert: boolean) =>
   ({
+    'aria-hidden': inert,
     ref(element: HTMLElement | null) {
       if (element) element.inert = inert;
     },
   }) as unknown as Reach;
-const hidden = setter(true);
-const shown = setter(false);
+const hidden = reach(true);
+const shown = reach(false);
 
 /** The keyboard can't enter either. */
 export const inertProps = (inert: boolean): Reach => (inert ? hidden : shown);

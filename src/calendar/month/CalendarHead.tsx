@@ -66,8 +66,10 @@ export function CalendarHead({
       onLayout={onLayout}
       style={[styles.head, { borderBottomColor: theme.hairline, backgroundColor: glass }]}
     >
-      <View aria-hidden style={StyleSheet.absoluteFill}>
-        <GlassBackdrop allowAndroidBlur blurAmount={10} fallbackColor={glass} />
+      <View aria-hidden style={styles.glass}>
+        <View style={styles.blur}>
+          <GlassBackdrop allowAndroidBlur blurAmount={10} fallbackColor={glass} />
+        </View>
       </View>
       <CalendarDisclosure
         expanded={monthExpanded}
@@ -125,5 +127,8 @@ const styles = StyleSheet.create({
     right: 0,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
+  glass: { ...StyleSheet.absoluteFill, overflow: 'hidden', pointerEvents: 'none' },
+  // Browsers blur less and less towards an edge: this one lies outside.
+  blur: { ...StyleSheet.absoluteFill, bottom: -40 },
   inset: { paddingHorizontal: CALENDAR_CONTENT_INSET },
 });

@@ -58,7 +58,7 @@ export function CalendarWeekStrip({
                 <View
                   key={key}
                   {...inertProps(by !== 0)}
-                  style={[by !== 0 && styles.beside, { left: slides.placeOf(by) }]}
+                  style={[styles.week, by !== 0 && styles.beside, { left: slides.placeOf(by) }]}
                 >
                   <XeltoWeekStrip
                     minimal
@@ -98,7 +98,9 @@ function WeekdayNames({ days }: { days: readonly WeekStripDay[] }) {
 }
 
 const styles = StyleSheet.create({
-  viewport: { overflow: 'hidden' },
+  // Room for the shadow of the selected day, also inside each week: none peeks in beside another.
+  viewport: { overflow: 'hidden', marginHorizontal: -12 },
+  week: { paddingHorizontal: 12, paddingBottom: 8 },
   beside: { position: 'absolute', top: 0, width: '100%' },
   // The gaps are those of the days.
   names: { gap: 4, paddingHorizontal: 2, pointerEvents: 'none' },
