@@ -1,15 +1,10 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { useToday } from '#/backend/services/appReturn';
 import { addToStorage, removeFromStorage, StorageKeys } from '#/backend/storage/durableStore';
-import {
-  type CalendarDay,
-  dayNumberToJalali,
-  jalaliToDayNumber,
-  readDayNumber,
-} from '#/locale/dayNumbers';
+import { type CalendarDay, dayNumberToJalali, jalaliToDayNumber } from '#/locale/dayNumbers';
 import { type JalaliDate, jalaliDateKey, parseJalaliDateKey } from '#/locale/jalali';
 import { setCalendarAddDate } from '../addDate';
 import { dateKeyOfParam } from '../days/dayKeys';
+import { useCalendarToday } from '../days/useCalendarToday';
 import { registerCalendarDate } from '../requests';
 import { stepMonths } from './months';
 
@@ -27,7 +22,8 @@ const keyOf = ({ year, month, day }: CalendarDay): string => jalaliDateKey(year,
  * chosen or asked for by another screen, and again for every other athlete.
  */
 export function useCalendarSelection(athleteId: number | undefined) {
-  const today = dayNumberToJalali(readDayNumber(useToday()) ?? Number.NaN);
+  const { year, month, dat } = useCalendarToday();
+  const today = { year, month, day: dat };
   const [selection, setSelection] = useState<Selection>({ athleteId });
   if (selection.athleteId !== athleteId) {
     setSelection({ athleteId, day: selection.athleteId === undefined ? selection.day : null });
