@@ -1,5 +1,5 @@
 import type { WorkoutRecord } from '#/backend/types';
-import { serverNumber } from '../numbers';
+import { roundTo, serverNumber } from '../numbers';
 import {
   enteredLoad,
   estimatedEntryLoad,
@@ -80,7 +80,8 @@ export function actualEntryFromWorkout(workout: Partial<WorkoutRecord>): ActualE
   };
   const { distanceScale } = sportEntryProfile(workout.workout_type_id ?? workout.workout_type?.id);
   return {
-    minutes: text(source.seconds, (seconds) => seconds / 60),
+    // Two decimals are enough to tell the second again.
+    minutes: text(source.seconds, (seconds) => roundTo(seconds / 60, 2)),
     distance: text(source.metres, (metres) => metres / distanceScale),
     // The form takes whole numbers only, and must accept what it was filled with.
     load: text(source.load, Math.round),

@@ -114,14 +114,14 @@ describe('what was really done', () => {
     const entry = actualEntryFromWorkout({
       workout_type_id: RUN,
       source: 'manual',
-      total_time: 100,
+      total_time: 3020,
       distance: '10500',
       tss_actual: '45.00',
       rpe: '7.0',
     });
     expect(entry).toMatchObject({ distance: '10.5', load: '45', rpe: '7', loadMethod: 'manual' });
-    expect(entry.minutes).toBe('1.6666666666666667');
-    expect(actualEntryDraft(RUN, entry, '')).toMatchObject({ duration_seconds: 100 });
+    expect(entry.minutes).toBe('50.33');
+    expect(actualEntryDraft(RUN, entry, '')).toMatchObject({ duration_seconds: 3020 });
   });
 
   test('is filled from the athlete’s report, but not from a recording', () => {

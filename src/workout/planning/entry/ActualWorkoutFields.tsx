@@ -1,0 +1,127 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Id, WorkoutRecord } from '#/backend/types';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import type { ActualEntry } from '#/workout-model/entries/actualEntry';
+import { IconComp } from '#/workout-model/sports/IconComp';
+import { MeasuredFields, PLAN_WIDTH } from './MeasuredFields';
+import { OutcomeOptions } from './OutcomeOptions';
+import { hasPlan, measuredFields } from './plannedFields';
+import { SportDetails } from './SportDetails';
+
+interface ActualWorkoutFieldsProps {
+  /** The workout type. */
+  sportId: Id | null | undefined;
+  value: ActualEntry;
+  onChange: (value: ActualEntry) => void;
+  /** Whose plan stands beside the fields. */
+  workout?: Partial<WorkoutRecord> | null;
+  disabled?: boolean;
+  /** "session" leaves out what says which workout it is. */
+  variant?: 'actual' | 'session';
+  showOutcomeOptions?: boolean;
+  showSportDetails?: boolean;
+  hideMeasuredInputs?: boolean;
+}
+
+/** What an athlete really did. The fields take any text: `actualEntryDraft` judges it. */
+export function ActualWorkoutFields({
+  sportId,
+  value,
+  onChange,
+  workout,
+  disabled = false,
+  variant = 'actual',
+  showOutcomeOptions = true,
+  showSportDetails = true,
+  hideMeasuredInputs = false,
+}: ActualWorkoutFieldsProps) {
+  const theme = useXeltoTheme();
+  useFreshStart(sportId, () => onChange({ ...value, distance: '', details: {} }));
+  const planned = hasPlan(workout);
+  const isSession = variant === 'session';
+  const fields = { value, onChange, disabled };
+  const heading = [styles.heading, { color: theme.text, fontFamily: theme.fontBold }];
+  return (
+    <View style={styles.column}>
+      {!isSession && <Introduction workout={workout} planned={planned} />}
+      <Row style={styles.headings}>
+        <DataText accessibilityRole="header" style={heading}>
+          {t(isSession ? 'manualEntry.sessionDetails' : 'actualEntry.actual')}
+        </DataText>
+        {planned && !hideMeasuredInputs && (
+          <DataText style={[styles.planned, { color: theme.textSubtle }]}>
+            {t('actualEntry.planned')}
+          </DataText>
+        )}
+      </Row>
+      {!hideMeasuredInputs && (
+        <MeasuredFields
+          {...fields}
+          planned={planned}
+          fields={measuredFields(
+            sportId,
+            value.loadMethod,
+            workout,
+            isSession ? 'manualEntry' : 'actualEntry',
+          )}
+        />
+      )}
+      {showOutcomeOptions && <OutcomeOptions {...fields} />}
+      {showSportDetails && <SportDetails {...fields} sportId={sportId} />}
+    </View>
+  );
+}
+
+/** Another sport has other details, and a distance in another unit. */
+function useFreshStart(sportId: Id | null | undefined, clear: () => void): void {
+  const shown = useRef(sportId);
+  const onOther = useEffectEvent(clear);
+  useEffect(() => {
+    if (shown.current === sportId) return;
+    shown.current = sportId;
+    onOther();
+  }, [sportId]);
+}
+
+interface IntroductionProps {
+  workout: Partial<WorkoutRecord> | null | undefined;
+  planned: boolean;
+}
+
+function Introduction({ workout, planned }: IntroductionProps) {
+  const theme = useXeltoTheme();
+  const type = workout?.workout_type;
+  return (
+    <>
+      <Row style={styles.introduction}>
+        <IconComp name={type?.english_name || type?.name} size={26} color={theme.accentText} />
+        <View style={styles.words}>
+          <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
+            {workout?.title || t('actualEntry.actual')}
+          </DataText>
+          <DataText style={[styles.hint, { color: theme.textSubtle }]}>
+            {t(planned ? 'actualEntry.linkedPlan' : 'actualEntry.unplanned')}
+          </DataText>
+        </View>
+      </Row>
+      <DataText style={[styles.hint, { color: theme.textMuted }]}>
+        {t(planned ? 'actualEntry.preservePlan' : 'actualEntry.actualHint')}
+      </DataText>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 14 },
+  headings: { justifyContent: 'space-between', gap: 12 },
+  heading: { flex: 1, fontSize: 15, lineHeight: 23 },
+  planned: { width: PLAN_WIDTH, fontSize: 12, textAlign: 'center' },
+  introduction: { gap: 12 },
+  words: { flex: 1, minWidth: 0 },
+  title: { fontSize: 15, lineHeight: 23 },
+  hint: { fontSize: 12, lineHeight: 19 },
+});

@@ -1,0 +1,73 @@
+import { StyleSheet } from 'react-native';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { NumberField } from '#/design/controls/NumberField';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import type { ActualEntry } from '#/workout-model/entries/actualEntry';
+import { estimatedEntryLoad, parseEntryNumber } from '#/workout-model/entries/entryNumbers';
+
+interface OutcomeOptionsProps {
+  value: ActualEntry;
+  onChange: (value: ActualEntry) => void;
+  disabled: boolean;
+}
+
+/** Whether the load is typed or estimated from the effort, and whether the workout was finished. */
+export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProps) {
+  const theme = useXeltoTheme();
+  const byEffort = value.loadMethod === 'rpe';
+  const hint = [styles.hint, { color: theme.textMuted }];
+  const estimate = estimatedEntryLoad(
+    parseEntryNumber(value.minutes) ?? 0,
+    parseEntryNumber(value.rpe),
+  );
+  const estimated = `${t('actualEntry.estimate')}: ${estimate ?? '—'}`;
+  return (
+    <>
+      <DSSegmented
+        accessibilityLabel={t('actualEntry.loadMethod')}
+        value={value.loadMethod}
+        onChange={(loadMethod) => onChange({ ...value, loadMethod })}
+        options={[
+          { value: 'manual', label: t('actualEntry.knownLoad'), disabled },
+          { value: 'rpe', label: t('actualEntry.rpeLoad'), disabled },
+        ]}
+      />
+      <DataText style={hint}>
+        {t(byEffort ? 'actualEntry.rpeHint' : 'actualEntry.loadOnlyHint')}
+      </DataText>
+      {byEffort && (
+        <>
+          <NumberField
+            label={t('actualEntry.rpe')}
+            keyboardType="number-pad"
+            placeholder="—"
+            value={value.rpe}
+            editable={!disabled}
+            onChangeText={(rpe) => onChange({ ...value, rpe })}
+            inputStyle={styles.digits}
+          />
+          <DataText aria-live="polite" style={[styles.estimate, { color: theme.text }]}>
+            {estimated}
+          </DataText>
+        </>
+      )}
+      <DSSegmented
+        accessibilityLabel={t('actualEntry.result')}
+        value={value.status}
+        onChange={(status) => onChange({ ...value, status })}
+        options={[
+          { value: 'completed', label: t('workoutOutcome.complete'), disabled },
+          { value: 'partial', label: t('workoutOutcome.partial'), disabled },
+        ]}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { fontSize: 12, lineHeight: 19 },
+  digits: { fontSize: 20, textAlign: 'center' },
+  estimate: { fontSize: 14, lineHeight: 22 },
+});
