@@ -2,7 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerRecord } from '#/backend/api/readers';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { HealthDocument, Id, SyncedFitFile } from '#/backend/types';
-import { waitForWorkoutImport } from '#/devices/connections/workoutImport';
+import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
 import { parseJalaliDateKey } from '#/locale/jalali';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
@@ -75,7 +75,7 @@ export async function uploadCalendarFiles(
     } else {
       const tell = (phase: UploadProgress['phase']) => target.onProgress({ current, total, phase });
       tell('uploading');
-      await sendWorkout(file, kind === 'tcx', target, report, () => tell('processing'));
+      await sendWorkout(file, target, report, () => tell('processing'));
     }
   }
   return report;
@@ -83,22 +83,13 @@ export async function uploadCalendarFiles(
 
 async function sendWorkout(
   file: LocalFile,
-  isTcx: boolean,
   { athleteId, isCurrent }: UploadTarget,
   report: UploadReport,
   onProcessing: () => void,
 ): Promise<void> {
-  const form = new FormData();
-  appendFile(form, isTcx ? 'tcx_file' : 'fit_file', file);
-  form.append('user_id', String(athleteId));
-  const send = isTcx ? ApiService.uploadTcxFromCalendar : ApiService.uploadWorkoutFromCalendar;
-  // A read that fails says nothing about the file, which the server has by now.
-  const readList = () =>
-    isCurrent() ? ApiService.getSyncedFitFiles(Number(athleteId)).catch(() => []) : [];
   try {
-    const result = await waitForWorkoutImport(await send(form), async () => readList(), {
-      onProcessing,
-    });
+    const options = { isWanted: isCurrent, onProcessing };
+    const result = await importWorkoutFile(file, athleteId, options);
     if (result.kind === 'processed' && result.item) report.processed.push(result.item);
     else if (result.kind === 'pending') report.pendingWorkouts += 1;
     else {

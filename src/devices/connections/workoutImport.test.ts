@@ -45,3 +45,11 @@ test.each<[string, object, SyncedFitFile[][], object, number]>([
   expect(await waitForWorkoutImport(answer, readList, options)).toMatchObject(expected);
   expect(readList).toHaveBeenCalledTimes(reads);
 });
+
+test('whoever stops waiting asks no more', async () => {
+  const readList = vi.fn(async () => []);
+  const answer = { data: { imports: [row({})] } };
+  const wait = waitForWorkoutImport(answer, readList, { ...options, isWanted: () => false });
+  expect(await wait).toMatchObject({ kind: 'pending' });
+  expect(readList).not.toHaveBeenCalled();
+});

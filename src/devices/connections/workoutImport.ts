@@ -17,6 +17,8 @@ interface ImportWaitOptions {
   sleep?: (milliseconds: number) => Promise<void>;
   /** Before each wait. */
   onProcessing?: () => void;
+  /** Nobody waits any more: the file is left to the server. */
+  isWanted?: () => boolean;
 }
 
 const timer = (milliseconds: number): Promise<void> =>
@@ -47,7 +49,13 @@ const isProcessed = (row: SyncedFitFile): boolean =>
 export async function waitForWorkoutImport(
   answer: Answer<ImportAnswer>,
   readList: () => Promise<SyncedFitFile[]>,
-  { attempts = 60, delayMs = 2000, sleep = timer, onProcessing }: ImportWaitOptions = {},
+  {
+    attempts = 60,
+    delayMs = 2000,
+    sleep = timer,
+    onProcessing,
+    isWanted = () => true,
+  }: ImportWaitOptions = {},
 ): Promise<WorkoutImportResult> {
   const { imports, failed, failed_count } = payloadOf(answer);
   const receipt = imports?.[0];
@@ -63,6 +71,7 @@ export async function waitForWorkoutImport(
     if (reads >= attempts) return { kind: 'pending', item };
     onProcessing?.();
     await sleep(delayMs);
+    if (!isWanted()) return { kind: 'pending', item };
     item = (await readList()).find(matches(receipt)) ?? item;
   }
   return { kind: 'processed', item };
