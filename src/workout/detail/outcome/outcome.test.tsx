@@ -1,0 +1,210 @@
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { pickFiles } from '#/backend/files/ownFiles';
+import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
+import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { WorkoutOutcomeSection } from './WorkoutOutcomeSection';
+
+vi.mock('#/backend/files/ownFiles', { spy: true });
+vi.mock('#/devices/connections/importWorkoutFile', { spy: true });
+
+const quick: AthleteOutcome = { method: 'quick', status: 'completed' };
+const api = {
+  saveWorkoutOutcome: vi.fn(),
+  clearWorkoutOutcome: vi.fn(),
+  getWorkoutOutcomeActivities: vi.fn(),
+};
+const onSaved = vi.fn();
+
+beforeEach(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+  vi.clearAllMocks();
+  api.saveWorkoutOutcome.mockResolvedValue({ data: { outcome: quick } });
+  api.clearWorkoutOutcome.mockResolvedValue({ data: { outcome: null } });
+  const activities = [
+    { id: 9, title: 'Lunch ride', workout_day: '2026-03-01 12:00:00', total_time: '2700' },
+  ];
+  api.getWorkoutOutcomeActivities.mockResolvedValue({ data: { activities } });
+});
+afterEach(cleanup);
+
+const planned = { id: 4, workout_day: '2026-03-01', workout_type_id: 2, total_time_planned: 3600 };
+const show = (workout: Partial<WorkoutRecord> = {}) =>
+  render(
+    <WorkoutOutcomeSection
+      {...{ api, onSaved }}
+      workout={{ ...planned, ...workout }}
+      athleteId={7}
+      onOpenActivity={() => undefined}
+    />,
+  );
+/** The last one stands in front: the sheet can be closed by a press beside it as well. */
+const press = async (name: string | RegExp) => {
+  const button = (await screen.findAllByRole('button', { name })).at(-1) as HTMLElement;
+  await act(async () => fireEvent.click(button));
+};
+const type = (label: string, value: string) =>
+  fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const sent = () => api.saveWorkoutOutcome.mock.calls.map(([, body]) => body);
+const text = () => document.body.textContent;
+
+test.each<[string, Partial<WorkoutRecord>, string]>([
+  ['is due', {}, 'Record workout resultNo result recorded'],
+  ['lies ahead', { workout_day: '2999-01-01' }, 'Record workout result'],
+  ['speaks for itself', { total_time: 60 }, ''],
+  [
+    'was reported with numbers',
+    {
+      athlete_outcome: {
+        ...{ method: 'manual', status: 'partial', note: 'cramp' },
+        ...{ duration_seconds: 3020, tss_actual: '45', rpe: null },
+      },
+    },
+    'Edit workout resultManual entry · Part of the workout' +
+      'Actual duration (min): 50.33 · Actual training load: 45cramp',
+  ],
+  [
+    'was linked to an activity that is gone',
+    { athlete_outcome: { method: 'linked_activity', status: 'completed' } },
+    'Edit workout resultNo result recordedThe linked activity is unavailable; check the link',
+  ],
+  [
+    'was linked',
+    {
+      athlete_outcome: {
+        ...{ method: 'linked_activity', status: 'completed' },
+        linked_activity: { id: 9, title: 'Ride', workout_day: '2026-03-01 12:00:00' },
+      },
+    },
+    'Edit workout resultLinked activityRide · 2026-03-01View linked activity',
+  ],
+])('the card of a workout that %s', (_, workout, shown) => {
+  show(workout);
+  expect(text()).toBe(shown);
+});
+
+const options = 'Back to options';
+const save = 'Save result';
+
+test.each<[string, Partial<WorkoutRecord>, (() => unknown)[], object]>([
+  [
+    'done',
+    {},
+    [
+      () => press(options),
+      () => press('Done, without recorded data'),
+      () => type('Note (optional)', ' fine '),
+      () => press(save),
+    ],
+    { ...quick, note: 'fine' },
+  ],
+  [
+    'not done',
+    { athlete_outcome: { method: 'quick', status: 'not_done', note: 'ill' } },
+    [() => press(save)],
+    { method: 'quick', status: 'not_done', note: 'ill' },
+  ],
+  [
+    'done by numbers',
+    {},
+    [() => type('Actual duration', '۴۵٫۵'), () => press(save)],
+    { method: 'manual', status: 'completed', duration_seconds: 2730 },
+  ],
+  [
+    'become an activity',
+    {},
+    [() => press(options), () => press('Link an activity'), () => press(/Lunch ride/)],
+    { method: 'linked_activity', status: 'completed', activity_id: 9 },
+  ],
+  [
+    'a rest day that was kept',
+    { workout_type_id: 7 },
+    [() => press('I rested'), () => press(save)],
+    { method: 'rest', status: 'rest_respected' },
+  ],
+])('a workout is reported as %s', async (_, workout, steps, body) => {
+  show(workout);
+  await press(/workout result/);
+  for (const step of steps) await step();
+  expect(sent()).toEqual([expect.objectContaining(body)]);
+  expect(onSaved).toHaveBeenCalledWith(quick);
+  expect(text()).toContain('Confirmed by athlete');
+});
+
+test('what was not saved stays in the sheet, and nothing is sent for numbers that are none', async () => {
+  show();
+  await press('Record workout result');
+  await press(save);
+  expect(screen.getByRole('alert').textContent).toMatch(/^Enter a valid actual load/);
+  expect(sent()).toEqual([]);
+
+  type('Actual duration', '45');
+  api.saveWorkoutOutcome.mockRejectedValueOnce(new Error('offline'));
+  await press(save);
+  expect(screen.getByRole('alert').textContent).toBe('Could not save the result. Try again.');
+  expect(screen.getByLabelText<HTMLInputElement>('Actual duration').value).toBe('45');
+  expect(onSaved).not.toHaveBeenCalled();
+  await press(save);
+  expect(onSaved).toHaveBeenCalledTimes(1);
+});
+
+test('a report is taken back', async () => {
+  show({ athlete_outcome: quick, total_time: 60 });
+  await press('Edit workout result');
+  await press('Clear the athlete’s report');
+  expect(onSaved).toHaveBeenCalledWith(null);
+  expect(text()).not.toContain('Confirmed by athlete');
+});
+
+const chosen = (name: string) => {
+  const file = { path: 'file:///x', name, type: 'application/octet-stream', size: 9 };
+  vi.mocked(pickFiles).mockResolvedValue([file]);
+};
+const upload = async () => {
+  show({ athlete_outcome: { method: 'linked_activity', status: 'completed' } });
+  await press('Edit workout result');
+  await press('Upload and link a FIT or TCX file');
+};
+
+test('an uploaded file is linked once it is a workout; the sheet waits for the last step', async () => {
+  chosen('Ride.TCX');
+  vi.mocked(importWorkoutFile).mockResolvedValue({
+    kind: 'processed',
+    item: { workout_id: 12 } as never,
+  });
+  let answer = (_: unknown) => {};
+  api.saveWorkoutOutcome.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  await upload();
+  await press('Close');
+  expect(sent()).toEqual([expect.objectContaining({ activity_id: 12 })]);
+  await act(async () => answer({ data: { outcome: quick } }));
+  expect(onSaved).toHaveBeenCalledWith(quick);
+});
+
+test('a sheet closed during an upload saves nothing later', async () => {
+  chosen('ride.fit');
+  let done = (_: never) => {};
+  vi.mocked(importWorkoutFile).mockReturnValue(new Promise((resolve) => (done = resolve)));
+  await upload();
+  await press('Close');
+  expect(vi.mocked(importWorkoutFile).mock.lastCall?.[2]?.isWanted?.()).toBe(false);
+  await act(async () => done({ kind: 'processed', item: { workout_id: 12 } } as never));
+  expect(sent()).toEqual([]);
+});
+
+test('other files are refused, and one still at work can be looked for', async () => {
+  chosen('ride.gpx');
+  await upload();
+  expect(screen.getByRole('alert').textContent).toBe('Choose a FIT or TCX file.');
+  expect(importWorkoutFile).not.toHaveBeenCalled();
+
+  chosen('ride.fit');
+  vi.mocked(importWorkoutFile).mockResolvedValue({ kind: 'pending' });
+  await waitFor(() => expect(api.getWorkoutOutcomeActivities).toHaveBeenCalledTimes(1));
+  await press('Upload and link a FIT or TCX file');
+  expect(screen.getByRole('alert').textContent).toMatch(/^Processing is not finished yet/);
+  await waitFor(() => expect(api.getWorkoutOutcomeActivities).toHaveBeenCalledTimes(2));
+});

@@ -1,0 +1,139 @@
+import { useState } from 'react';
+import type { ApiService } from '#/backend/api/apiService';
+import type { OutcomeBody } from '#/backend/api/workoutCalls';
+import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
+import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
+import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
+import type { LocalFile } from '#/platform/localFile';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { outcomePayload } from '#/workout-model/outcomes/outcome';
+import { linkedOutcome, type OutcomeForm, outcomeBody, outcomeForm } from './outcomeForm';
+
+export type OutcomeApi = Pick<
+  typeof ApiService,
+  'saveWorkoutOutcome' | 'clearWorkoutOutcome' | 'getWorkoutOutcomeActivities'
+>;
+
+interface OutcomeReportOptions {
+  workout: WorkoutRecord;
+  athleteId: Id;
+  onSaved: (report: AthleteOutcome | null) => void;
+  api: OutcomeApi;
+}
+
+type Report = AthleteOutcome | null | undefined;
+
+/** The report of a workout, and the sheet in which it is made, changed and cleared. */
+export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeReportOptions) {
+  const [report, setReport] = useState<Report>(workout.athlete_outcome);
+  const [followed, setFollowed] = useState<Report>(workout.athlete_outcome);
+  const [open, setOpen] = useState(false);
+  const reported = { ...workout, athlete_outcome: report };
+  const [form, setForm] = useState<OutcomeForm>(() => outcomeForm(reported));
+  const [uploading, setUploading] = useState(false);
+  const [uploads, setUploads] = useState(0);
+  /** Whoever closes the sheet during an upload wants nothing of it any more. */
+  const [closings, setClosings] = useState(0);
+  const { write, busy } = useRequestGuard(workout.id, closings);
+
+  if (!open && workout.athlete_outcome !== followed) {
+    setFollowed(workout.athlete_outcome);
+    setReport(workout.athlete_outcome);
+  }
+
+  const change = (next: Partial<OutcomeForm>) => setForm((before) => ({ ...before, ...next }));
+
+  /** Sends a report, or takes back the one that there is. */
+  async function send(body: OutcomeBody | null, { isCurrent }: AnswerChecks): Promise<void> {
+    const answer = body
+      ? await api.saveWorkoutOutcome(workout.id, body, athleteId)
+      : await api.clearWorkoutOutcome(workout.id, athleteId);
+    if (!isCurrent()) return;
+    const saved = outcomePayload(answer)?.outcome ?? null;
+    setReport(saved);
+    setOpen(false);
+    onSaved(saved);
+  }
+
+  async function explain(failure: unknown, { isCurrent }: AnswerChecks): Promise<void> {
+    if (await leaveEndedSession(failure, { overForms: true })) return;
+    if (isCurrent()) change({ message: 'workoutOutcome.error' });
+  }
+
+  const save = (body: OutcomeBody | null) =>
+    write(async (answer) => {
+      change({ message: '' });
+      await send(body, answer).catch((failure) => explain(failure, answer));
+    });
+
+  const upload = () =>
+    write(async (answer) => {
+      change({ message: '' });
+      setUploading(true);
+      let files: LocalFile[] = [];
+      try {
+        files = await pickFiles();
+        const [file] = files;
+        if (!file || !answer.isCurrent()) return;
+        if (!/\.(fit|tcx)$/i.test(file.name)) {
+          change({ message: 'workoutOutcome.invalidFile' });
+          return;
+        }
+        const { kind, item } = await importWorkoutFile(file, athleteId, {
+          isWanted: answer.isCurrent,
+        });
+        if (!answer.isCurrent()) return;
+        if (kind === 'processed') {
+          // From here on there is a report to be saved: the sheet waits for it.
+          setUploading(false);
+          await send(linkedOutcome(Number(item?.workout_id), form.note), answer);
+          return;
+        }
+        change({
+          message: kind === 'pending' ? 'workoutOutcome.processing' : 'workoutOutcome.error',
+        });
+        setUploads((count) => count + 1);
+      } catch (failure) {
+        await explain(failure, answer);
+      } finally {
+        void discardFiles(files);
+        if (answer.isCurrent()) setUploading(false);
+      }
+    });
+
+  return {
+    /** With the report as it stands now. */
+    workout: reported,
+    form,
+    change,
+    open,
+    busy,
+    uploading,
+    /** Another number asks for the activities again: an uploaded one may be among them. */
+    uploads,
+    save,
+    upload,
+    submit() {
+      try {
+        void save(outcomeBody(form, workout));
+      } catch {
+        const byEffort = form.entry.loadMethod === 'rpe';
+        change({ message: byEffort ? 'actualEntry.invalidRpe' : 'actualEntry.invalid' });
+      }
+    },
+    begin() {
+      setForm(outcomeForm(reported));
+      setOpen(true);
+    },
+    close() {
+      if (busy && !uploading) return;
+      setUploading(false);
+      setClosings((count) => count + 1);
+      setOpen(false);
+    },
+  };
+}
+
+export type OutcomeReport = ReturnType<typeof useOutcomeReport>;
