@@ -32,6 +32,8 @@ const TextForm = lazyScreen(
   async () => (await import('#/calendar/entries/notes/TextForm')).TextForm,
 );
 const Note = lazyScreen(async () => (await import('#/calendar/entries/notes/Note')).Note);
+const Workout = lazyScreen(async () => (await import('#/workout/detail/Workout')).Workout);
+const Comment = lazyScreen(async () => (await import('#/workout/detail/comments/Comment')).Comment);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -59,9 +61,9 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   SettingMetrics: soon,
   eventForm: EventForm,
   add: soon,
-  workout: soon,
+  workout: Workout,
   workoutForm: soon,
-  comment: soon,
+  comment: Comment,
   notification: soon,
   aiAssistant: soon,
   textForm: TextForm,

@@ -299,7 +299,11 @@ export async function getWorkout(
   dispatch: Dispatch,
   workoutId: Id,
   { isCurrent = always, ...options }: WorkoutReadOptions = {},
-): Promise<{ payload?: WorkoutAnswer; diagnostics: { error: string | null } }> {
+): Promise<{
+  payload?: WorkoutAnswer;
+  /** The failure is why there is no record. */
+  diagnostics: { error: string | null; failure?: unknown };
+}> {
   const sameSession = captureAuthSessionScope();
   const isWanted = () => sameSession() && isCurrent();
   const { onCached: _, ...detailOptions } = options;
@@ -311,6 +315,7 @@ export async function getWorkout(
     payload: meta.status === 'fulfilled' ? meta.value : undefined,
     diagnostics: {
       error: messageOf(meta, 'Meta fetch failed') ?? messageOf(details, 'Details fetch failed'),
+      failure: meta.status === 'rejected' ? meta.reason : undefined,
     },
   };
 }

@@ -1,11 +1,8 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { DataText } from '#/design/text/DataText';
-import { Icon, type IconName } from '#/design/text/Icon';
-import { useXeltoTheme } from '#/design/theme/provider';
+import { SheetAction } from '#/design/sheets/SheetAction';
+import type { IconName } from '#/design/text/Icon';
 import { formatJalaliDateKeyDisplay, jalaliDateKey } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { IconComp } from '#/workout-model/sports/IconComp';
@@ -44,8 +41,6 @@ export function ItemActionsSheet({
   onClose,
   onAction,
 }: ItemActionsSheetProps) {
-  const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
   if (!item) return null;
   const actions = offered[item.type].filter((action) => editable || action === 'comment');
   return (
@@ -53,20 +48,14 @@ export function ItemActionsSheet({
       <View style={styles.actions}>
         {actions.map((action) => {
           const [label, icon] = looks[action];
-          const color = action === 'delete' ? theme.errorText : theme.text;
           return (
-            <PressTarget
+            <SheetAction
               key={action}
+              label={t(label)}
+              icon={icon}
+              danger={action === 'delete'}
               onPress={() => onAction(action, item)}
-              style={({ pressed }) => [
-                styles.action,
-                row,
-                { backgroundColor: pressed ? theme.surface : theme.control },
-              ]}
-            >
-              <DataText style={[styles.label, { textAlign, color }]}>{t(label)}</DataText>
-              <Icon name={icon} size={20} color={color} />
-            </PressTarget>
+            />
           );
         })}
       </View>
@@ -99,8 +88,4 @@ function headingOf(item: CalendarSheetData): Heading {
   }
 }
 
-const styles = StyleSheet.create({
-  actions: { gap: 8, paddingBottom: 12 },
-  action: { minHeight: 52, gap: 12, paddingHorizontal: 16, borderRadius: 16 },
-  label: { flex: 1, fontSize: 15 },
-});
+const styles = StyleSheet.create({ actions: { gap: 8, paddingBottom: 12 } });

@@ -4,16 +4,15 @@ import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { CalendarDayItem, Id, User, WorkoutRecord } from '#/backend/types';
 import { navigate, openWorkout } from '#/shell/navigation/navigate';
 import { isRestDay } from '#/workout-model/days/restDay';
-import { positiveNumber } from '#/workout-model/numbers';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { canEditWorkouts } from '#/workout-model/rights';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import {
-  calendarRecorderSport,
   calendarWorkoutSummary,
   canStartCalendarWorkout,
   getWorkoutColorSelect,
   hasCalendarStructure,
+  recorderParams,
 } from '../days/workouts';
 import type { AgendaHost } from './agendaHost';
 import { CalendarStructureMini } from './CalendarStructureMini';
@@ -61,13 +60,7 @@ export function DayWorkout({
   const type = workout.workout_type;
   const { year, month, dayOfWeek } = day;
 
-  const record = () =>
-    navigate(navigation, 'recordWorkout', {
-      plannedWorkout: hasCalendarStructure(workout) ? workout : undefined,
-      recordingSport: calendarRecorderSport(workout),
-      workoutTypeId: positiveNumber(type?.id ?? workout.workout_type_id) ?? undefined,
-      workoutTypeName: type?.name ?? undefined,
-    });
+  const record = () => navigate(navigation, 'recordWorkout', recorderParams(workout));
   const open = async () => {
     await resetWorkout(dispatch);
     openWorkout(navigation, { id: workout.id, year, month, day: Number(day.day), dayOfWeek });

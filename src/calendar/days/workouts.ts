@@ -1,5 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { colors } from '#/design/theme/legacy';
+import type { RecordWorkoutParams } from '#/shell/navigation/routeParams';
 import { workoutComplianceColor } from '#/workout-model/days/compliance';
 import { isRestDay, plainName } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
@@ -42,6 +43,17 @@ export const calendarRecorderSport = (
 export function hasCalendarStructure({ structure }: Workout): boolean {
   const blocks = Array.isArray(structure) ? structure : structure?.structure;
   return Array.isArray(blocks) && blocks.length > 0;
+}
+
+/** What the recorder is opened with to do this workout. */
+export function recorderParams(workout: WorkoutRecord): RecordWorkoutParams {
+  const type = workout.workout_type;
+  return {
+    plannedWorkout: hasCalendarStructure(workout) ? workout : undefined,
+    recordingSport: calendarRecorderSport(workout),
+    workoutTypeId: positiveNumber(type?.id ?? workout.workout_type_id) ?? undefined,
+    workoutTypeName: type?.name ?? undefined,
+  };
 }
 
 /** Whether the workout may be started: with steps on any day, else when the caller allows it. */

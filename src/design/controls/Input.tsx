@@ -39,6 +39,8 @@ interface InputProps
   iconStyle?: StyleProp<TextStyle>;
   /** Makes the icon a button. */
   onPress?: () => void;
+  /** What the button does. */
+  iconLabel?: string;
   style?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;
 }
@@ -57,6 +59,7 @@ export function Input({
   iconColor,
   iconStyle,
   onPress,
+  iconLabel = accessibilityLabel,
   style,
   inputStyle,
   ...input
@@ -113,7 +116,7 @@ export function Input({
         />
       )}
       {icon && onPress ? (
-        <PressTarget accessibilityLabel={accessibilityLabel} onPress={() => onPress()}>
+        <PressTarget accessibilityLabel={iconLabel} onPress={() => onPress()}>
           {icon}
         </PressTarget>
       ) : (

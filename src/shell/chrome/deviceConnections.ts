@@ -60,13 +60,18 @@ export interface GarminConnectionState {
   /** The athlete whom the sync uploads for. */
   recipient?: { id: Id; name?: string } | null;
   connect(device: SavedDevice): Promise<unknown>;
+  /** Writes a planned workout to the saved device, even when it was sent before. */
+  sendWorkout(workoutId: Id): Promise<unknown>;
 }
 
 export interface IgpConnectionState {
   saved?: SavedDevice | null;
   job: DeviceSyncJob;
   workoutSupport: 'unknown' | 'supported' | 'unsupported';
+  /** A saved device takes workouts, and no other athlete's are on their way to it. */
+  canSendWorkouts: boolean;
   syncAll(): Promise<unknown>;
+  sendWorkout(workoutId: Id): Promise<unknown>;
 }
 
 export interface RingConnectionState {

@@ -65,12 +65,15 @@ test('every family of devices has its rows', () => {
     deviceJobs: { b: job({ phase: 'error' }) },
     recipient: { id: 1, name: 'Sara' },
     connect,
+    sendWorkout: connect,
   };
   const igp: IgpConnectionState = {
     saved: { id: 'i', name: 'iGS' },
     job: job({ phase: 'complete' }),
     workoutSupport: 'unsupported',
+    canSendWorkouts: false,
     syncAll: connect,
+    sendWorkout: connect,
   };
   const ring: RingConnectionState = {
     saved: { id: 'r', name: 'Ring' },

@@ -1,0 +1,185 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
+import { Platform, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
+import { GET_ATHLETE } from '#/backend/store/actions';
+import { noteSaved } from '#/backend/store/saved';
+import { dispatch } from '#/backend/store/store';
+import type { Id } from '#/backend/types';
+import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
+import { serverDay } from '#/locale/serverDay';
+import { subscribeBackButton } from '#/platform/backButton';
+import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { isRestDay } from '#/workout-model/days/restDay';
+import { positiveNumber } from '#/workout-model/numbers';
+import { isCompletedWorkout } from '#/workout-model/outcomes/outcome';
+import { canRecordForAthlete } from '#/workout-model/recordingRights';
+import { DeleteWorkoutDialog } from './actions/DeleteWorkoutDialog';
+import { useDeviceEntries } from './actions/useDeviceEntries';
+import { useWorkoutDownload } from './actions/useWorkoutDownload';
+import { WorkoutActionsSheet } from './actions/WorkoutActionsSheet';
+import { useWorkoutComments } from './comments/useWorkoutComments';
+import { WorkoutChromeHeader } from './header/WorkoutChromeHeader';
+import { WorkoutOutcomeSection } from './outcome/WorkoutOutcomeSection';
+import { WorkoutPowerQualityCard } from './summary/power/WorkoutPowerQualityCard';
+import { WorkoutSummaryTab } from './summary/WorkoutSummaryTab';
+import { useFeelingSave } from './useFeelingSave';
+import { useOpenedWorkout } from './useOpenedWorkout';
+import { useOwnerThresholds } from './useOwnerThresholds';
+import { headerDate, workoutDateKey } from './workoutDay';
+import { useWorkoutPeople } from './workoutPeople';
+
+/** One workout, planned or done, of the user or of one of a coach's athletes. */
+export function Workout() {
+  const { params, open, back } = useScreen<'workout'>();
+  const workoutId = Number(params.id);
+  const opened = useOpenedWorkout(workoutId);
+  const { workout } = opened;
+  const people = useWorkoutPeople(workout);
+  const { ownerId } = people;
+  const thresholds = useOwnerThresholds(people);
+  const thread = useWorkoutComments({
+    workoutId,
+    workout,
+    onSaved: opened.recordSaved,
+    added: 'native.n357f94497a95',
+    deleted: 'native.nd55b7cdba180',
+  });
+  const saveFeeling = useFeelingSave(workout, people);
+  const file = useWorkoutDownload(workout);
+  const toDevices = useDeviceEntries(workout);
+  const today = useToday();
+  const scroll = useRef<ScrollViewInstance>(null);
+  const [choosing, setChoosing] = useState(false);
+  const [deleting, setDeleting] = useState(false);
+  const leave = useWayBack(back);
+
+  const dateKey = workoutDateKey(workout, params);
+  const rest = isRestDay(workout);
+  const type = workout?.workout_type;
+  const canPlay =
+    workout &&
+    canRecordForAthlete(people.viewer, people.owner) &&
+    canStartCalendarWorkout(workout, serverDay(workout.workout_day) === today);
+
+  const play = () => {
+    if (!workout) return;
+    // Recordings belong to the selected athlete.
+    dispatch({ type: GET_ATHLETE, payload: people.owner });
+    open('recordWorkout', recorderParams(workout));
+  };
+  const edit = (tab: 1 | 2) => () => {
+    const workoutType = positiveNumber(type?.id) ?? undefined;
+    open('workoutForm', {
+      data: { date: dateKey, route: 'workout', id: workoutId, workoutType, tab },
+    });
+  };
+  /** Its day is another one, which only the workout itself knows. */
+  const openOther = (id: Id) => {
+    const { from, returnTo } = params;
+    open('workout', { id: Number(id), from, returnTo });
+  };
+  const afterDeletion = ({ isInFront }: AnswerChecks) => {
+    const change = noteSaved(ownerId);
+    if (isInFront()) open('calendar', { change });
+  };
+
+  return (
+    <>
+      <Page
+        header={false}
+        top={
+          <WorkoutChromeHeader
+            mode="view"
+            layout="inset"
+            title={workout?.title ?? ''}
+            dateText={headerDate(dateKey)}
+            sportName={type?.name}
+            sportEnglishName={type?.english_name}
+            garminSynced={Boolean(workout?.garmin_schedule_id)}
+            onClose={leave}
+            onPlay={canPlay ? play : undefined}
+            onMore={workout && !rest ? () => setChoosing(true) : undefined}
+          />
+        }
+        loading={!workout && !opened.error}
+        error={opened.error}
+        tryAgain={opened.reload}
+        scrollRef={scroll}
+      >
+        {workout && (
+          <View style={styles.column}>
+            {!rest && isCompletedWorkout(workout) && (
+              <WorkoutPowerQualityCard
+                workoutId={workoutId}
+                hasPower={positiveNumber(workout.power_average) !== null}
+              />
+            )}
+            {ownerId !== undefined && (
+              <WorkoutOutcomeSection
+                key={workoutId}
+                workout={workout}
+                athleteId={ownerId}
+                onSaved={() => noteSaved(ownerId)}
+                onOpenActivity={openOther}
+              />
+            )}
+            <WorkoutSummaryTab
+              data={workout}
+              intensityThresholds={thresholds}
+              scrollRef={scroll}
+              onCommentSubmit={thread.add}
+              onDeleteComment={(id) => void thread.remove(id).catch(() => undefined)}
+              showCommentInvite={people.isOwn}
+              onFeelingSave={saveFeeling}
+              onEditStructure={edit(2)}
+              onAttachmentsChanged={opened.reload}
+            />
+          </View>
+        )}
+      </Page>
+      <WorkoutActionsSheet
+        visible={choosing}
+        title={workout?.title}
+        onClose={() => setChoosing(false)}
+        entries={{
+          edit: { onPress: edit(1) },
+          download: file.hasFile && { onPress: file.download, busy: file.busy },
+          ...toDevices,
+          delete: { onPress: () => setDeleting(true) },
+        }}
+      />
+      <DeleteWorkoutDialog
+        visible={deleting}
+        workoutId={workoutId}
+        onDeleted={afterDeletion}
+        onClose={() => setDeleting(false)}
+      />
+    </>
+  );
+}
+
+/** Leads to where the workout was opened from, also by the phone's own button. */
+function useWayBack(back: () => void): () => void {
+  const leave = useCallback(() => {
+    hideMainTabBar(false);
+    back();
+  }, [back]);
+  useFocusEffect(
+    useCallback(() => {
+      if (Platform.OS !== 'android') return undefined;
+      return subscribeBackButton(() => {
+        leave();
+        return true;
+      });
+    }, [leave]),
+  );
+  return leave;
+}
+
+const styles = StyleSheet.create({
+  column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
+});

@@ -1,0 +1,50 @@
+import { ApiService } from '#/backend/api/apiService';
+import type { Id } from '#/backend/types';
+import { DeleteDialog } from '#/design/sheets/DeleteDialog';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+
+interface DeleteWorkoutDialogProps {
+  visible: boolean;
+  workoutId: Id;
+  onDeleted: (answer: AnswerChecks) => void;
+  onClose: () => void;
+}
+
+/** Asks before the workout is deleted; after a failure it may be tried again. */
+export function DeleteWorkoutDialog({
+  visible,
+  workoutId,
+  onDeleted,
+  onClose,
+}: DeleteWorkoutDialogProps) {
+  const { write, busy } = useRequestGuard(workoutId);
+  const confirm = () =>
+    write(async (answer) => {
+      try {
+        await ApiService.deleteWorkout(workoutId);
+      } catch (failure) {
+        await reportFailure(failure, answer);
+        return;
+      }
+      if (answer.isSameSession()) {
+        const text2 = t('native.n5458187e11c6');
+        Toaster({ type: 'success', text1: t('native.n1443bc3d141b'), text2 });
+      }
+      onDeleted(answer);
+    });
+  return (
+    <DeleteDialog
+      visible={visible}
+      title={t('native.n2b1ce5f085e6')}
+      question={t('native.n160f4bea2358')}
+      yes={t('native.n13159f8c7432')}
+      busy={busy}
+      onConfirm={() => void confirm()}
+      onClose={onClose}
+    />
+  );
+}

@@ -1,0 +1,26 @@
+import type { WorkoutRecord } from '#/backend/types';
+import { hasCalendarStructure } from '#/calendar/days/workouts';
+import { deviceSyncBusy, useAccountGarmin, useAccountIgp } from '#/shell/chrome/deviceConnections';
+import { positiveNumber } from '#/workout-model/numbers';
+import type { SheetEntries } from './WorkoutActionsSheet';
+
+const BIKE = 2;
+
+/** Sends a workout with steps to the devices that take it. How that goes, the device hub shows. */
+export function useDeviceEntries(workout: WorkoutRecord | undefined): SheetEntries {
+  const garmin = useAccountGarmin();
+  const igp = useAccountIgp();
+  if (!workout || !hasCalendarStructure(workout)) return {};
+  const type = positiveNumber(workout.workout_type?.id ?? workout.workout_type_id);
+  const takes = { garmin: garmin?.saved, igp: igp?.canSendWorkouts && type === BIKE };
+  return {
+    sendToGarmin: Boolean(takes.garmin) && {
+      onPress: () => void garmin?.sendWorkout(workout.id),
+      disabled: deviceSyncBusy(garmin?.job.phase),
+    },
+    sendToIgp: Boolean(takes.igp) && {
+      onPress: () => void igp?.sendWorkout(workout.id),
+      disabled: deviceSyncBusy(igp?.job.phase),
+    },
+  };
+}

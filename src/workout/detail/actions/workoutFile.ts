@@ -1,0 +1,33 @@
+import { SERVER_URL } from '#/backend/config';
+import type { ServerFile } from '#/backend/files/serverFiles';
+import type { WorkoutRecord } from '#/backend/types';
+import { hasCalendarStructure } from '#/calendar/days/workouts';
+import { workoutFitDownloadPath } from '#/devices/connections/fitDownloadPath';
+import { isRestDay } from '#/workout-model/days/restDay';
+
+/** A name that every device takes: what is neither a Latin letter nor a digit becomes a hyphen. */
+export function buildStructuredFitFileName({ id, title }: Partial<WorkoutRecord>): string {
+  const name = (title ?? '')
+    .trim()
+    .replace(/[^\w-]+/g, '-')
+    .replace(/-+/g, '-')
+    .replace(/^-|-$/g, '')
+    .toLowerCase();
+  return `${name || `workout-${id}`}.fit`;
+}
+
+/** The workout's FIT file: the recorded one, else one of its steps; nothing without either. */
+export function workoutFitFile(workout: WorkoutRecord): ServerFile | undefined {
+  const recorded = Boolean(workout.fit_file);
+  if (isRestDay(workout) || !(recorded || hasCalendarStructure(workout))) return undefined;
+  return {
+    record: 'workout',
+    recordId: workout.id,
+    id: recorded ? 'fit' : 'structured-fit',
+    name: buildStructuredFitFileName(workout),
+    url: SERVER_URL + workoutFitDownloadPath(workout.id, recorded, workout.workout_type?.id),
+    withToken: true,
+    accept: 'application/octet-stream',
+    fresh: !recorded,
+  };
+}

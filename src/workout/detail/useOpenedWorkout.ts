@@ -1,0 +1,80 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useRef, useState } from 'react';
+import { isCancelledRead } from '#/backend/http/readCache';
+import { sameId } from '#/backend/store/ids';
+import { fetchWorkoutMeta, getWorkout } from '#/backend/store/loaders';
+import { noteSaved } from '#/backend/store/saved';
+import { dispatch, getState, useAppSelector } from '#/backend/store/store';
+import type { Id, WorkoutRecord } from '#/backend/types';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn, useSaves } from '#/shell/requests/useSignals';
+
+const held = (id: Id): WorkoutRecord | undefined => {
+  const workout = getState().workout?.workout;
+  return sameId(workout?.id, id) ? workout : undefined;
+};
+
+/** Reads a workout into the store. The answer is what went wrong. */
+async function read(id: Id, whole: boolean, isCurrent: () => boolean): Promise<unknown> {
+  if (!whole) {
+    return fetchWorkoutMeta(dispatch, id, {}, isCurrent).then(
+      () => undefined,
+      (failure) => failure,
+    );
+  }
+  const { payload, diagnostics } = await getWorkout(dispatch, id, { isCurrent });
+  return payload ? undefined : (diagnostics.failure ?? new Error('Workout unavailable'));
+}
+
+/**
+ * The workout that a screen is about. Such screens may lie on one another and share one place in the
+ * store: what stands there counts for the screen it belongs to, and only the one in front reads.
+ */
+export function useOpenedWorkout(id: Id) {
+  const workout = useAppSelector(() => held(id));
+  const { startRead } = useRequestGuard(id);
+  const [failed, setFailed] = useState<{ id: Id; failure: unknown }>();
+  /** What the last read that reached the store was for. */
+  const upToDate = useRef<Id>(undefined);
+  const changedHere = useRef(false);
+
+  const reload = useCallback(
+    async (whole = true) => {
+      const { isInFront } = startRead();
+      upToDate.current = undefined;
+      setFailed(undefined);
+      const failure = await read(id, whole, isInFront);
+      if (!isInFront() || isCancelledRead(failure)) return;
+      if (failure === undefined) upToDate.current = id;
+      else if (!(await leaveEndedSession(failure))) setFailed({ id, failure });
+    },
+    [id, startRead],
+  );
+
+  useFocusEffect(
+    useCallback(() => {
+      if (upToDate.current !== id || !held(id)) void reload();
+    }, [id, reload]),
+  );
+  useAppReturn(() => void reload());
+  useSaves(workout?.user_id, () => {
+    if (!changedHere.current) void reload();
+    changedHere.current = false;
+  });
+
+  return {
+    /** Nothing until it is there. */
+    workout,
+    /** Why it isn't. */
+    error: !workout && failed?.id === id ? failed.failure : undefined,
+    reload: () => void reload(),
+    /** Ends a write about the record alone: the list of samples and laps needn't be read again. */
+    async recordSaved({ isInFront }: AnswerChecks): Promise<void> {
+      changedHere.current = isInFront();
+      noteSaved(workout?.user_id);
+      if (isInFront()) await reload(false);
+    },
+  };
+}

@@ -1,0 +1,23 @@
+import type { WorkoutRecord } from '#/backend/types';
+import { paddedDateKey } from '#/calendar/days/dayKeys';
+import { jalaliDateKey } from '#/locale/jalali';
+import { dayOfDateKey, formatDay } from '#/locale/serverDay';
+import { getLocale } from '#/locale/translate';
+import type { WorkoutRouteParams } from '#/shell/navigation/routeParams';
+import { giveDayInfo } from '#/workout-model/days/dayInfo';
+
+/** The workout's day as 1403/02/05; until the workout is there, the one that its opener knew. */
+export function workoutDateKey(
+  workout: WorkoutRecord | undefined,
+  { year, month, day }: Partial<WorkoutRouteParams>,
+): string {
+  const known = giveDayInfo(workout?.workout_day);
+  if (known) return paddedDateKey(jalaliDateKey(known.JYear, known.JMonth, known.JDay));
+  return year && month && day ? paddedDateKey(jalaliDateKey(year, month, day)) : '';
+}
+
+/** The day in the header's one line. */
+export function headerDate(dateKey: string): string {
+  if (!dateKey || getLocale() === 'fa') return dateKey.replaceAll('/', '-');
+  return formatDay(dayOfDateKey(dateKey), { day: 'numeric', month: 'short', year: 'numeric' });
+}
