@@ -26,7 +26,6 @@ interface InputProps
     | 'maxLength'
     | 'editable'
     | 'multiline'
-    | 'onContentSizeChange'
     | 'accessibilityLabel'
   > {
   ref?: Ref<TextInputInstance>;
@@ -104,6 +103,7 @@ export function Input({
             fontSize: ResFont(2.2),
             color: theme.text,
           },
+          input.multiline && styles.lines,
           inputStyle,
         ]}
       />
@@ -130,4 +130,5 @@ const styles = StyleSheet.create({
   container: { borderRadius: 10 },
   icon: { paddingHorizontal: 12 },
   input: { flex: 1, minWidth: 0, minHeight: 48, paddingVertical: 0, borderRadius: 10 },
+  lines: { height: 'auto', minHeight: 96, paddingVertical: 14, textAlignVertical: 'top' },
 });

@@ -1,10 +1,4 @@
-import {
-  Platform,
-  type StyleProp,
-  StyleSheet,
-  type TextInputProps,
-  type TextStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, type TextInputProps, type TextStyle } from 'react-native';
 import { DataTextInput } from '../text/DataTextInput';
 import { ResFont } from '../text/digits';
 import { font } from '../theme/legacy';
@@ -55,7 +49,7 @@ export function InputUnder({
         style={[
           font.font,
           styles.input,
-          input.multiline && Platform.OS === 'web' && growing,
+          input.multiline && styles.lines,
           {
             color: theme.text,
             fontSize: ResFont(2.5),
@@ -69,9 +63,6 @@ export function InputUnder({
   );
 }
 
-/** Phones let a field of several lines grow with its text by themselves. */
-const growing = { fieldSizing: 'content', minHeight: 72 } as TextStyle;
-
 const styles = StyleSheet.create({
   input: {
     width: '100%',
@@ -82,4 +73,5 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
+  lines: { minHeight: 72 },
 });

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { StyleSheet, TextInput, type TextInputProps } from 'react-native';
+import { Platform, StyleSheet, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { asciiDataDigits } from '#/locale/digits';
 import { useAppLayout } from '../layout';
 import { bodyFontFamily } from './DataText';
@@ -49,10 +49,14 @@ export function DataTextInput({ style, ...props }: ComponentProps<typeof TextInp
     styles.inFront,
     { textAlign },
     empty && textAlign === 'right' && styles.rightToLeft,
+    props.multiline && Platform.OS === 'web' && growing,
     style,
   ];
   return <TextInput {...dataTextInputProps({ ...props, style: own })} />;
 }
+
+/** Phones let a field of several lines grow with its text by themselves. */
+const growing = { fieldSizing: 'content' } as TextStyle;
 
 const styles = StyleSheet.create({
   // Browsers draw a field behind the layers of a glass card otherwise.

@@ -1,8 +1,6 @@
 import { useRef, useState } from 'react';
-import { type ScrollViewInstance, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { Input } from '#/design/controls/Input';
-import { DataText } from '#/design/text/DataText';
-import { ResFont } from '#/design/text/digits';
 import { colors } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -14,7 +12,6 @@ import { useWorkoutComments } from './useWorkoutComments';
 
 /** All that was said about a workout. */
 export function Comment() {
-  const theme = useXeltoTheme();
   const { params } = useScreen<'comment'>();
   const workoutId = params.data;
   const opened = useOpenedWorkout(workoutId);
@@ -29,6 +26,7 @@ export function Comment() {
   const scroll = useRef<ScrollViewInstance>(null);
   return (
     <Page
+      title={t('native.nead701d8fb83')}
       scrollRef={scroll}
       loading={(!workout && !opened.error) || thread.busy}
       error={opened.error}
@@ -36,12 +34,6 @@ export function Comment() {
     >
       {/* The newest comment and the field stand at the end. */}
       <View style={styles.thread} onLayout={() => scroll.current?.scrollToEnd({ animated: false })}>
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
-          {t('native.nead701d8fb83')}
-        </DataText>
         {thread.comments.map((comment) => (
           <CommentEntry
             key={comment.id}
@@ -55,13 +47,14 @@ export function Comment() {
   );
 }
 
-/** Fails when the comment wasn't stored: it then stays in the field. */
-function CommentField({ onSend }: { onSend: (text: string) => Promise<unknown> }) {
+interface CommentFieldProps {
+  /** Fails when the comment wasn't stored: it then stays in the field. */
+  onSend: (text: string) => Promise<unknown>;
+}
+
+function CommentField({ onSend }: CommentFieldProps) {
   const theme = useXeltoTheme();
-  const { height } = useWindowDimensions();
   const [text, setText] = useState('');
-  const [lines, setLines] = useState(2);
-  const lineHeight = Math.round(ResFont(5));
   const isEmpty = text.trim() === '';
   const ready = theme.name === 'dark' ? theme.accentText : colors.primaryBlue;
   const send = () => {
@@ -77,19 +70,16 @@ function CommentField({ onSend }: { onSend: (text: string) => Promise<unknown> }
       placeholder={t('native.n25df0954f935')}
       value={text}
       onChange={setText}
-      onContentSizeChange={({ nativeEvent }) =>
-        setLines(Math.round(nativeEvent.contentSize.height / lineHeight))
-      }
       iconName="feather/send"
       iconLabel={t('native.n0af8ea5bd05f')}
-      iconColor={isEmpty ? theme.textSubtle : ready}
+      iconColor={theme.surface}
+      iconStyle={[styles.badge, { backgroundColor: isEmpty ? theme.textSubtle : ready }]}
       onPress={send}
-      inputStyle={{ minHeight: height * 0.03 + lines * lineHeight }}
     />
   );
 }
 
 const styles = StyleSheet.create({
   thread: { gap: 16 },
-  title: { fontSize: 18, lineHeight: 27 },
+  badge: { width: 40, lineHeight: 40, borderRadius: 20, overflow: 'hidden' },
 });
