@@ -151,7 +151,7 @@ it('moves load, records and thresholds when a workout or an FTP changes', async 
 it('is the same for the same seed, and different for another', async () => {
   const days = async (seed: number) => {
     const other = await startSandbox({ port: 0, today: TODAY, seed });
-    const send = await signedInAs(other, 'athlete');
+    const send = await signedInAs(other, 'coach');
     const { body } = await send('GET', `/mobile/calendar/user/101?${RANGE}`);
     await other.close();
     return body.data;

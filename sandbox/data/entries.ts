@@ -1,4 +1,5 @@
 import { addDays, clockText, type Day, dayNumber, weekday } from './days.ts';
+import { pdfOf } from './documents.ts';
 import { CHECKIN_METRICS, RESTING_HEART_RATE, SLEEP_HOURS, WEIGHT } from './metrics.ts';
 import { ATHLETE_ID, type Person, type Sport } from './people.ts';
 import { randomFrom } from './random.ts';
@@ -9,7 +10,7 @@ export interface CalendarEvent {
   user_id: number;
   name: string;
   event_date: string;
-  sport_type_id: number;
+  sport_type_id: number | null;
   description: string;
   participation_status: string | null;
   result_rank: number | null;
@@ -70,7 +71,8 @@ export function eventsOf(person: Person, races: Day[], today: Day): CalendarEven
       user_id: person.id,
       name: names[index % names.length] ?? '',
       event_date: clockText(day, 0),
-      sport_type_id: sport,
+      // The oldest one was entered before races had a sport.
+      sport_type_id: index === 0 ? null : sport,
       description: past ? '' : 'ساعت شروع ۷ صبح؛ تحویل شماره از روز قبل.',
       participation_status: past ? 'participated' : null,
       result_rank: past ? rank : null,
@@ -117,18 +119,39 @@ const NOTES = [
   ['هدف این ماه', 'ثبات در خواب و انجام هر سه تمرین کلیدی هفته.'],
 ];
 
+/** What the coach keeps to himself. */
+const HIDDEN_NOTE = ['نظر مربی', 'زیر فشار کار است؛ هفته‌ی بعد را سبک‌تر بچینم.'];
+const HIDDEN_AT = 1;
+
+/** The note about food has the plan with it. */
+function mealPlan(noteId: number): StoredFile {
+  const content = pdfOf('برنامه غذایی.pdf', 'Meal plan');
+  return {
+    id: noteId * 10,
+    file_name: content.name,
+    mime_type: content.type,
+    file_size: content.size,
+    file_path: '',
+    private: false,
+    content,
+  };
+}
+
 export function notesOf(person: Person, coachId: number | null, today: Day): Note[] {
   return Array.from({ length: 24 }, (_, index) => {
-    const [title = '', description = ''] = NOTES[(index + person.id) % NOTES.length] ?? [];
+    const id = person.id * 1000 + index + 1;
+    const hidden = index === HIDDEN_AT && coachId !== null;
+    const kind = (index + person.id) % NOTES.length;
+    const [title = '', description = ''] = (hidden ? HIDDEN_NOTE : NOTES[kind]) ?? [];
     return {
-      id: person.id * 1000 + index + 1,
+      id,
       user_id: person.id,
       created_by: index % 2 && coachId ? coachId : person.id,
       note_date: clockText(addDays(today, 10 - index * 17), 0),
       title,
       description,
-      is_visible_to_athlete: true,
-      files: [],
+      is_visible_to_athlete: !hidden,
+      files: kind === 0 && !hidden ? [mealPlan(id)] : [],
     };
   });
 }

@@ -20,7 +20,11 @@ const attach = (c: Call, files: unknown) =>
     file_path: publish(c, each.content),
   }));
 
-const noteRecord = (note: Note) => ({ ...note, files: note.files.map(fileRecord) });
+const noteRecord = (c: Call, note: Note) => {
+  // The sample files get theirs when somebody first asks for them.
+  for (const each of note.files) each.file_path ||= publish(c, each.content);
+  return { ...note, files: note.files.map(fileRecord) };
+};
 
 export function noteRoutes(app: App) {
   const path = '/api/v1/mobile/note';
@@ -39,10 +43,10 @@ export function noteRoutes(app: App) {
       files: list(fields.files).length ? attach(c, fields.files) : [],
     };
     c.var.store.notes.set(note.id, note);
-    return ok(c, { note: noteRecord(note) });
+    return ok(c, { note: noteRecord(c, note) });
   });
 
-  app.get(`${path}/:id{[0-9]+}`, (c) => ok(c, { note: noteRecord(noteOf(c)) }));
+  app.get(`${path}/:id{[0-9]+}`, (c) => ok(c, { note: noteRecord(c, noteOf(c)) }));
 
   app.patch(`${path}/:id{[0-9]+}`, (c) => {
     const note = noteOf(c);
@@ -54,7 +58,7 @@ export function noteRoutes(app: App) {
     if ('is_visible_to_athlete' in fields) {
       note.is_visible_to_athlete = flag(fields.is_visible_to_athlete);
     }
-    return ok(c, { note: noteRecord(note) });
+    return ok(c, { note: noteRecord(c, note) });
   });
 
   app.delete(`${path}/:id{[0-9]+}`, (c) => {
