@@ -16,6 +16,12 @@ export interface HealthDocument {
   content: File;
 }
 
+/** How an analysis ends: reports whose file is called "unreadable" or "partial" are so. */
+export function resultOf(fileName: string) {
+  if (/unreadable/i.test(fileName)) return 'failed';
+  return /partial/i.test(fileName) ? 'partial' : 'completed';
+}
+
 /** What each kind of report tells, by metric type. */
 const FOUND: Record<string, [id: number, low: number, high: number][]> = {
   blood_test: [
@@ -26,6 +32,7 @@ const FOUND: Record<string, [id: number, low: number, high: number][]> = {
   body_composition: [
     [4, 9, 22],
     [7, 26, 38],
+    [13, 58, 84],
   ],
 };
 

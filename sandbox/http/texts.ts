@@ -128,6 +128,7 @@ const TEXTS = {
     'This value comes from another source and can’t be changed here.',
     'هذه القيمة من مصدر آخر ولا يمكن تغييرها هنا.',
   ],
+  'متن گزارش خوانا نیست.': ['The report is not legible.', 'نص التقرير غير مقروء.'],
   'دست‌کم یک مقدار معتبر وارد کنید.': [
     'Enter at least one valid value.',
     'أدخل قيمة صالحة واحدة على الأقل.',

@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { documentMetrics, findMetrics, type HealthDocument } from '../data/documents.ts';
+import { documentMetrics, findMetrics, type HealthDocument, resultOf } from '../data/documents.ts';
 import { metricType } from '../data/metrics.ts';
 import { day, file, requiredNumber } from '../http/fields.ts';
 import { demand, notFound } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
+import { say } from '../http/texts.ts';
 import { sendFile } from './files.ts';
 
 const ANALYSIS_MS = 3000;
@@ -15,7 +16,7 @@ export const documentSummary = (document: HealthDocument) => ({
   id: document.id,
   original_filename: document.original_filename,
   test_type: document.test_type,
-  status: isReady(document) ? 'completed' : 'processing',
+  status: isReady(document) ? resultOf(document.original_filename) : 'processing',
   unique_code: document.unique_code,
   saved_metrics_count: isReady(document) ? document.metrics.length : 0,
   has_file: true,
@@ -41,6 +42,7 @@ export function healthDocumentRoutes(app: App) {
         'فایل باید تصویر یا PDF باشد.',
     });
     if (!content) throw notFound();
+    const readable = { completed: 3, partial: 1, failed: 0 }[resultOf(content.name)];
     const document: HealthDocument = {
       id: c.var.store.newId(),
       user_id,
@@ -49,7 +51,7 @@ export function healthDocumentRoutes(app: App) {
       unique_code: `provider:document-${randomUUID()}`,
       test_date: day(fields.test_date_hint) ?? c.var.store.today,
       readyAt: Date.now() + ANALYSIS_MS,
-      metrics: findMetrics('blood_test', content.size),
+      metrics: findMetrics('blood_test', content.size).slice(0, readable),
       content,
     };
     c.var.store.documents.set(document.id, document);
@@ -59,14 +61,15 @@ export function healthDocumentRoutes(app: App) {
   app.get(`${path}/:id{[0-9]+}`, (c) => {
     const document = documentOf(c);
     const { metricSets } = c.var.store;
-    if (isReady(document) && !metricSets.has(document.unique_code)) {
+    const saved = isReady(document) ? document.metrics : [];
+    if (saved.length > 0 && !metricSets.has(document.unique_code)) {
       metricSets.set(document.unique_code, documentMetrics(document));
     }
-    const saved = isReady(document) ? document.metrics : [];
+    const summary = documentSummary(document);
     return ok(c, {
-      ...documentSummary(document),
+      ...summary,
       test_date: isReady(document) ? document.test_date : null,
-      error_message: null,
+      error_message: summary.status === 'failed' ? say(c, 'متن گزارش خوانا نیست.') : null,
       saved_metrics: saved.map(({ metric_type_id, value }) => {
         const type = metricType(metric_type_id);
         return { key: type?.name, label: type?.persian_name, value, unit: type?.unit };

@@ -50,27 +50,29 @@ function ownSet(c: Call, code: string | null): MetricSet {
   return set;
 }
 
-function readValues(c: Call, value: unknown) {
-  const values = list(value).flatMap((each) => {
-    const fields: Fields = record(each);
+const enteredValues = (value: unknown): Fields[] =>
+  list(value)
+    .map(record)
+    .filter((fields) => metricType(number(fields.metric_type_id) ?? 0));
+
+/** Values as they were sent, but for those that say "null". */
+const readValues = (c: Call, value: unknown): MetricSet['values'] =>
+  enteredValues(value).flatMap((fields) => {
     const type = metricType(number(fields.metric_type_id) ?? 0);
     const written = text(fields.value);
     if (!type || written === null) return [];
-    const known = number(fields.user_metric_data_id);
     return [
       {
-        id: known ?? c.var.store.newId(),
+        id: number(fields.user_metric_data_id) ?? c.var.store.newId(),
         metric_type_id: type.id,
         value: type.data_type === 'text' ? written : (number(written) ?? Number.NaN),
       },
     ];
   });
-  demand({
-    data:
-      (values.length > 0 && !values.some((each) => Number.isNaN(each.value))) ||
-      'دست‌کم یک مقدار معتبر وارد کنید.',
-  });
-  return values;
+
+function demandValues(values: MetricSet['values']): void {
+  const valid = values.length > 0 && !values.some(({ value }) => Number.isNaN(value));
+  demand({ data: valid || 'دست‌کم یک مقدار معتبر وارد کنید.' });
 }
 
 /** The newest weighing is the weight the account shows. */
@@ -125,11 +127,13 @@ export function metricRoutes(app: App) {
     const person = subject(c, requiredNumber(fields, 'user_id'), 'edit_events');
     const date = requiredText(fields, 'date');
     demand({ date: day(date) !== null || 'تاریخ معتبر نیست.' });
+    const values = readValues(c, fields.data);
+    demandValues(values);
     const set: MetricSet = {
       unique_code: `measurement-${randomUUID()}`,
       user_id: person.id,
       date: date.length > 10 ? date : `${date} 00:00:00`,
-      values: readValues(c, fields.data),
+      values,
     };
     c.var.store.metricSets.set(set.unique_code, set);
     keepWeight(c, person);
@@ -139,9 +143,11 @@ export function metricRoutes(app: App) {
   app.patch(`${path}/update-metric-data`, (c) => {
     const fields = bodyOf(c);
     const set = ownSet(c, text(fields.unique_code));
-    const changed = new Map(readValues(c, fields.data).map((each) => [each.metric_type_id, each]));
-    const kept = set.values.filter((each) => !changed.has(each.metric_type_id));
-    set.values = [...changed.values(), ...kept];
+    const sent = new Set(enteredValues(fields.data).map((each) => number(each.metric_type_id)));
+    const kept = set.values.filter((each) => !sent.has(each.metric_type_id));
+    const values = [...readValues(c, fields.data), ...kept];
+    demandValues(values);
+    set.values = values;
     keepWeight(c, subject(c, set.user_id));
     return ok(c, metricSummary(set));
   });

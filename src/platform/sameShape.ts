@@ -44,4 +44,5 @@ export type StandIns = [
   StandsIn<typeof import('./runtimeErrors'), typeof import('./runtimeErrors.web')>,
   StandsIn<typeof import('./share'), typeof import('./share.web')>,
   StandsIn<typeof import('./webPage'), typeof import('./webPage.web')>,
+  StandsIn<typeof import('./TimePicker'), typeof import('./TimePicker.web')>,
 ];

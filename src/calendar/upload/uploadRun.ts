@@ -1,5 +1,4 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerRecord } from '#/backend/api/readers';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { HealthDocument, Id, SyncedFitFile } from '#/backend/types';
 import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
@@ -7,7 +6,7 @@ import { parseJalaliDateKey } from '#/locale/jalali';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { dateKeyOfParam, gregorianDateParam } from '../days/dayKeys';
-import { pollHealthDocumentAnalysis } from './analysisWait';
+import { pollHealthDocumentAnalysis, sendHealthDocument } from '../documents/analysis';
 import { classifyCalendarPickFile } from './fileKinds';
 
 export interface UploadProgress {
@@ -107,16 +106,10 @@ async function sendDocument(
   { athleteId, dateKey, isCurrent }: UploadTarget,
   report: UploadReport,
 ): Promise<void> {
-  const form = new FormData();
-  appendFile(form, 'file', file);
-  form.append('user_id', String(athleteId));
   const day = parseJalaliDateKey(dateKey);
-  if (day) form.append('test_date_hint', gregorianDateParam(day));
-  // The analysis names what it finds in Persian; the app translates the names.
-  form.append('locale', 'fa');
+  const testDay = day ? gregorianDateParam(day) : undefined;
   try {
-    const id = answerRecord(await ApiService.analyzeHealthDocument(form))?.id;
-    if (!id) throw new Error('The server kept no document');
+    const id = await sendHealthDocument({ athleteId, file, testDay });
     const document = await pollHealthDocumentAnalysis(ApiService.getHealthDocument, id, {
       isWanted: isCurrent,
     });

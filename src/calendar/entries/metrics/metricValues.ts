@@ -1,0 +1,76 @@
+import { recordsOf } from '#/backend/api/readers';
+import type { BodyMetricEntry, MetricTypeItem } from '#/backend/types';
+import { typedNumber } from '#/locale/typedNumber';
+
+/** One metric of an athlete, with its value in a set that has one. */
+export type MetricRow = BodyMetricEntry & { metric_type_id: number };
+
+export const metricRows = (metrics: readonly BodyMetricEntry[]): MetricRow[] =>
+  metrics.filter((metric): metric is MetricRow => metric.metric_type_id != null);
+
+/** What the user entered, by metric: the text of a field or the id of a choice. */
+export type EnteredValues = Readonly<Record<number, string | number>>;
+
+/** Values of such sets are changed where they came from: in the check-in or the linked service. */
+export const isLinkedSet = (code: string): boolean => /^(daily-checkin|provider):/.test(code);
+
+/** The daily check-in asks for these. */
+const CHECKIN_METRICS = new Set([
+  'Daily Sleep Quality',
+  'Daily Energy',
+  'Daily Muscle Soreness',
+  'Daily Mental Stress',
+  'Daily Symptoms',
+]);
+
+export const isCheckinMetric = ({ name }: MetricRow): boolean => CHECKIN_METRICS.has(name ?? '');
+
+/** The fixed choices of a metric; a metric without any takes what is typed. */
+export function choicesOf({ metricTypeItems, metric_type_items }: MetricRow): MetricTypeItem[] {
+  const choices = recordsOf(metricTypeItems);
+  return choices.length > 0 ? choices : recordsOf(metric_type_items);
+}
+
+export const takesNumber = (metric: MetricRow): boolean =>
+  metric.data_type !== 'text' && choicesOf(metric).length === 0;
+
+const NO_VALUE = 'null';
+
+/** The stored value as a text, empty where there is none. */
+export function storedValue({ value }: MetricRow): string {
+  const text = String(value ?? '');
+  return text === NO_VALUE ? '' : text;
+}
+
+export const shownValue = (metric: MetricRow, entered: EnteredValues): string =>
+  String(entered[metric.metric_type_id] ?? storedValue(metric));
+
+/** Whether something was typed that is no number where one belongs. */
+export const isWrong = (metric: MetricRow, entered: EnteredValues): boolean =>
+  takesNumber(metric) &&
+  Number.isNaN(typedNumber(String(entered[metric.metric_type_id] ?? ''), true));
+
+/** What was entered as the server takes it; nothing where the field wasn't touched. */
+function enteredValue(metric: MetricRow, entered: EnteredValues): string | undefined {
+  const value = entered[metric.metric_type_id];
+  if (value === undefined || !takesNumber(metric)) return value?.toString().trim();
+  return String(typedNumber(String(value), true) ?? '');
+}
+
+/** The values of a new set. */
+export const newValues = (metrics: readonly MetricRow[], entered: EnteredValues) =>
+  metrics.flatMap((metric) => {
+    const value = enteredValue(metric, entered);
+    return value ? [{ metric_type_id: metric.metric_type_id, value }] : [];
+  });
+
+/** All values of a changed set; one that was emptied is taken back. */
+export const changedValues = (metrics: readonly MetricRow[], entered: EnteredValues) =>
+  metrics.flatMap((metric) => {
+    const stored = storedValue(metric);
+    const value = enteredValue(metric, entered) ?? stored;
+    const { metric_type_id, user_metric_data_id = null } = metric;
+    return value || stored
+      ? [{ metric_type_id, value: value || NO_VALUE, user_metric_data_id }]
+      : [];
+  });

@@ -1,0 +1,62 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '#/locale/translate';
+import { openClock, TimePicker, timeText } from '#/platform/TimePicker';
+import { useAppLayout } from '../layout';
+import { ModalBase } from '../sheets/ModalBase';
+import { DataText } from '../text/DataText';
+import { useXeltoTheme } from '../theme/provider';
+import { DSButton } from './DSButton';
+
+interface TimeChoiceProps {
+  /** Gets a time of day such as "07:05". */
+  onChange: (time: string) => void;
+  /** What opens the system's time picker. */
+  children: (open: () => void) => ReactNode;
+}
+
+/** Asks for a time of day, starting at the present one. */
+export function TimeChoice({ onChange, children }: TimeChoiceProps) {
+  const [open, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  return (
+    <>
+      {children(() => (openClock ? openClock(onChange) : setOpen(true)))}
+      <ModalBase visible={open} onRequestClose={close}>
+        {open && <TimeCard onConfirm={onChange} onClose={close} />}
+      </ModalBase>
+    </>
+  );
+}
+
+function TimeCard({ onConfirm, onClose }: { onConfirm(time: string): void; onClose(): void }) {
+  const theme = useXeltoTheme();
+  const { row, textAlign } = useAppLayout();
+  const [time, setTime] = useState<string | undefined>(() => timeText(new Date()));
+  const title = t('dsControls.chooseTime');
+  const confirm = () => {
+    if (time) onConfirm(time);
+    onClose();
+  };
+  return (
+    <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <DataText
+        accessibilityRole="header"
+        style={[styles.title, { textAlign, color: theme.text, fontFamily: theme.fontBold }]}
+      >
+        {title}
+      </DataText>
+      <TimePicker label={title} dark={theme.name === 'dark'} onChange={setTime} />
+      <View style={[styles.buttons, row]}>
+        <DSButton variant="ghost" label={t('common.cancel')} onPress={onClose} />
+        <DSButton label={t('common.confirm')} disabled={!time} onPress={confirm} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { alignSelf: 'stretch', minWidth: 280, gap: 12, padding: 20, borderRadius: 24 },
+  title: { fontSize: 18 },
+  buttons: { justifyContent: 'flex-end', gap: 12, marginTop: 8 },
+});

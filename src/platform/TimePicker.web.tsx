@@ -1,0 +1,25 @@
+import type { openClock as openSystemClock, TimePickerProps } from './TimePicker';
+
+export const timeText = (time: Date): string => time.toTimeString().slice(0, 5);
+
+export const openClock: typeof openSystemClock = undefined;
+
+export function TimePicker({ label, dark, onChange }: TimePickerProps) {
+  return (
+    <input
+      type="time"
+      aria-label={label}
+      defaultValue={timeText(new Date())}
+      onChange={({ target }) => onChange(target.value || undefined)}
+      style={{
+        alignSelf: 'center',
+        padding: 12,
+        border: 0,
+        borderRadius: 12,
+        font: 'inherit',
+        fontSize: 28,
+        colorScheme: dark ? 'dark' : 'light',
+      }}
+    />
+  );
+}
