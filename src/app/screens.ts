@@ -34,6 +34,10 @@ const TextForm = lazyScreen(
 const Note = lazyScreen(async () => (await import('#/calendar/entries/notes/Note')).Note);
 const Workout = lazyScreen(async () => (await import('#/workout/detail/Workout')).Workout);
 const Comment = lazyScreen(async () => (await import('#/workout/detail/comments/Comment')).Comment);
+const Metric = lazyScreen(async () => (await import('#/calendar/entries/metrics/Metric')).Metric);
+const MetricForm = lazyScreen(
+  async () => (await import('#/calendar/entries/metrics/MetricForm')).MetricForm,
+);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -55,9 +59,9 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   readinessChart: soon,
   PowerZone: PowerZones,
   event: Event,
-  metric: soon,
+  metric: Metric,
   metricTrends: soon,
-  metricForm: soon,
+  metricForm: MetricForm,
   SettingMetrics: soon,
   eventForm: EventForm,
   add: soon,

@@ -21,6 +21,8 @@ export const openClock =
 export interface TimePickerProps {
   label: string;
   dark: boolean;
+  /** Browsers only; phones have a look of their own. */
+  fontFamily?: string;
   /** Gets nothing while no whole time is chosen. */
   onChange: (time: string | undefined) => void;
 }

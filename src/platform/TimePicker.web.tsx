@@ -4,7 +4,7 @@ export const timeText = (time: Date): string => time.toTimeString().slice(0, 5);
 
 export const openClock: typeof openSystemClock = undefined;
 
-export function TimePicker({ label, dark, onChange }: TimePickerProps) {
+export function TimePicker({ label, dark, fontFamily, onChange }: TimePickerProps) {
   return (
     <input
       type="time"
@@ -16,7 +16,7 @@ export function TimePicker({ label, dark, onChange }: TimePickerProps) {
         padding: 12,
         border: 0,
         borderRadius: 12,
-        font: 'inherit',
+        fontFamily,
         fontSize: 28,
         colorScheme: dark ? 'dark' : 'light',
       }}

@@ -7,12 +7,12 @@ import { workoutDigits } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import { positiveNumber } from '#/workout-model/numbers';
 import { CalendarAgendaSurface } from './CardSurface';
-import { ForwardChevron } from './ForwardChevron';
+import { MetricTrendsLink } from './MetricTrendsLink';
 
 interface DayMetricProps {
   metric: BodyMetricEntry;
@@ -29,7 +29,6 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
   const { row, textAlign } = useAppLayout();
   const more = positiveNumber(metric.item_count);
   const muted = [styles.small, { textAlign, color: theme.textMuted }];
-  const trends = localeValue('روند متریک‌ها', 'Metric trends');
   return (
     <CalendarAgendaSurface theme={themeMode} metric style={styles.card}>
       <PressTarget onPress={onPress} onLongPress={onLongPress} style={[styles.metric, row]}>
@@ -63,21 +62,11 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
           )}
         </View>
       </PressTarget>
-      <PressTarget
+      <MetricTrendsLink
+        theme={themeMode}
         onPress={onTrends}
-        style={[styles.trends, row, { borderTopColor: theme.hairline }]}
-      >
-        <Icon name="ion/analytics-outline" size={16} color={theme.accentText} />
-        <DataText
-          style={[
-            styles.trendText,
-            { textAlign, fontFamily: theme.fontBold, color: theme.accentText },
-          ]}
-        >
-          {trends}
-        </DataText>
-        <ForwardChevron color={theme.accentText} />
-      </PressTarget>
+        style={[styles.trends, { borderTopColor: theme.hairline }]}
+      />
     </CalendarAgendaSurface>
   );
 }
@@ -91,12 +80,5 @@ const styles = StyleSheet.create({
   value: { alignItems: 'center', justifyContent: 'space-between', gap: 10 },
   name: { flex: 1, minWidth: 0, fontSize: 14 },
   figure: { fontSize: 20, fontWeight: '700' },
-  trends: {
-    minHeight: 44,
-    gap: 8,
-    paddingHorizontal: 12,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    justifyContent: 'flex-start',
-  },
-  trendText: { flex: 1, fontSize: 12 },
+  trends: { borderTopWidth: StyleSheet.hairlineWidth },
 });

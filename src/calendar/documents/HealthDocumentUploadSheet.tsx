@@ -17,8 +17,8 @@ interface HealthDocumentUploadSheetProps {
   userId?: Id;
   /** The day of the test, as "2025-02-19". */
   testDateHint?: string;
-  /** After an analysis that the user waited for; the sheet then closes. */
-  onSuccess?: () => void;
+  /** Gets the save's token after an analysis that the user waited for; the sheet then closes. */
+  onSuccess?: (token: number) => void;
 }
 
 /** Sends a medical report, from which the server reads metrics. */

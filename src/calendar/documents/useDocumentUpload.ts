@@ -16,8 +16,8 @@ interface DocumentUploadOptions {
   visible: boolean;
   userId: Id | undefined;
   testDateHint: string | undefined;
-  /** After an analysis that found something, while the user still waits for it. */
-  onSuccess: (() => void) | undefined;
+  /** Gets the save's token after an analysis that found something, while the user waits for it. */
+  onSuccess: ((token: number) => void) | undefined;
   onClose: () => void;
 }
 
@@ -72,7 +72,7 @@ export function useDocumentUpload({
           isWanted: answer.isSameSession,
         });
         if (!answer.isSameSession()) return;
-        noteSaved(userId);
+        const token = noteSaved(userId);
         const message = analysisMessage(document);
         Toaster(message);
         if (!answer.isCurrent()) return;
@@ -80,7 +80,7 @@ export function useDocumentUpload({
           setError(message.text2 ?? '');
           return;
         }
-        if (document) onSuccess?.();
+        if (document) onSuccess?.(token);
         onClose();
       } catch (failure) {
         const fallback = t('display.se64a1b00a3b3');

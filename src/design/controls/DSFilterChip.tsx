@@ -16,6 +16,8 @@ interface DSFilterChipProps {
   /** A dot before the label. */
   toneColor?: string;
   appearance?: 'filter' | 'selection';
+  /** "radio" where another choice takes the place of this one. */
+  accessibilityRole?: 'checkbox' | 'radio';
   theme?: ThemeName;
   style?: StyleProp<ViewStyle>;
 }
@@ -62,6 +64,7 @@ export function DSFilterChip({
   disabled = false,
   toneColor,
   appearance = 'filter',
+  accessibilityRole = 'checkbox',
   theme: themeName,
   style,
 }: DSFilterChipProps) {
@@ -71,7 +74,7 @@ export function DSFilterChip({
   const { row } = useAppLayout();
   return (
     <PressTarget
-      accessibilityRole="checkbox"
+      accessibilityRole={accessibilityRole}
       accessibilityLabel={label}
       checked={active}
       disabled={disabled}

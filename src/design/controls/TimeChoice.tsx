@@ -46,7 +46,12 @@ function TimeCard({ onConfirm, onClose }: { onConfirm(time: string): void; onClo
       >
         {title}
       </DataText>
-      <TimePicker label={title} dark={theme.name === 'dark'} onChange={setTime} />
+      <TimePicker
+        label={title}
+        dark={theme.name === 'dark'}
+        fontFamily={theme.fontBold}
+        onChange={setTime}
+      />
       <View style={[styles.buttons, row]}>
         <DSButton variant="ghost" label={t('common.cancel')} onPress={onClose} />
         <DSButton label={t('common.confirm')} disabled={!time} onPress={confirm} />

@@ -74,3 +74,19 @@ export const changedValues = (metrics: readonly MetricRow[], entered: EnteredVal
       ? [{ metric_type_id, value: value || NO_VALUE, user_metric_data_id }]
       : [];
   });
+
+/** Whether a set on the calendar, which names one of its values, may be the one that was sent. */
+export const isSummaryOf = (
+  { metric_type_name, value, item_count }: BodyMetricEntry,
+  metrics: readonly MetricRow[],
+  sent: ReturnType<typeof newValues>,
+): boolean =>
+  Number(item_count ?? 0) === sent.length - 1 &&
+  sent.some(
+    (each) =>
+      metrics.some(
+        (metric) =>
+          metric.metric_type_id === each.metric_type_id && metric.name === metric_type_name,
+      ) &&
+      (String(value) === each.value || Number(value) === Number(each.value)),
+  );

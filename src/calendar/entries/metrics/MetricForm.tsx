@@ -1,0 +1,135 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSIconButton } from '#/design/controls/DSIconButton';
+import { TimeChoice } from '#/design/controls/TimeChoice';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { dayOfDateKey } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import { HealthDocumentUploadSheet } from '../../documents/HealthDocumentUploadSheet';
+import { EntryDate } from '../EntryDate';
+import { useLeaveForm } from '../useLeaveForm';
+import { MetricCard } from './MetricCard';
+import { shownValue } from './metricValues';
+import { useMetricForm } from './useMetricForm';
+
+/** Records values that were measured together, or has them read from a report. */
+export function MetricForm() {
+  useLocale();
+  const theme = useXeltoTheme();
+  const { params, open } = useScreen<'metricForm'>();
+  const form = useMetricForm(params?.data?.date);
+  useLeaveForm(form, (change) => open('calendar', { change }));
+  const [uploading, setUploading] = useState(false);
+  const { date, time, loading, busy, dirty } = form;
+  return (
+    <Page
+      title={t('native.n258160181669')}
+      icon="ion/speedometer-outline"
+      loading={loading || busy}
+      error={form.error}
+      tryAgain={form.load}
+      bottom={
+        !form.error && (
+          <DSButton
+            label={t('native.n37abec340999')}
+            loading={busy}
+            disabled={loading}
+            onPress={form.save}
+            style={styles.wide}
+          />
+        )
+      }
+    >
+      <Row style={styles.when}>
+        <DSIconButton
+          accessibilityLabel={t('dsControls.metricSettings')}
+          icon={<Icon name="ion/settings-outline" size={20} color={theme.text} />}
+          onPress={() => open('SettingMetrics')}
+        />
+        <TimeChoice onChange={form.setTime}>
+          {(choose) => <Pill icon="ion/time-outline" label={time || '--:--'} onPress={choose} />}
+        </TimeChoice>
+        <EntryDate date={date} onChange={form.setDate}>
+          {(label, choose) => (
+            <Pill calendar icon="ion/calendar-outline" label={label} onPress={choose} />
+          )}
+        </EntryDate>
+      </Row>
+      <DSButton
+        variant="neutral"
+        icon={<Icon name="ion/document-text-outline" size={18} color={theme.text} />}
+        label={t('native.n614ea20716f9')}
+        onPress={() => setUploading(true)}
+        style={styles.wide}
+      />
+      {form.metrics.map((metric) => (
+        <MetricCard
+          key={metric.metric_type_id}
+          metric={metric}
+          label={metric.name ?? ''}
+          value={shownValue(metric, form.entered)}
+          onChange={(value) => form.enter(metric.metric_type_id, value)}
+        />
+      ))}
+      <HealthDocumentUploadSheet
+        visible={uploading}
+        userId={form.athleteId}
+        testDateHint={dayOfDateKey(date)}
+        // What was typed beside the report is still to be saved.
+        onSuccess={(token) => !dirty && form.setSaved(token)}
+        onClose={() => setUploading(false)}
+      />
+    </Page>
+  );
+}
+
+interface PillProps {
+  icon: IconName;
+  label: string;
+  /** Holds a date, which takes more room. */
+  calendar?: boolean;
+  onPress: () => void;
+}
+
+function Pill({ icon, label, calendar = false, onPress }: PillProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  return (
+    <PressTarget
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.pill,
+        row,
+        calendar && styles.date,
+        { backgroundColor: pressed ? theme.surface : theme.control },
+      ]}
+    >
+      <Icon name={icon} size={16} color={theme.textMuted} />
+      <DataText
+        calendar={calendar}
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        style={[styles.label, { color: theme.text }]}
+      >
+        {label}
+      </DataText>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  wide: { alignSelf: 'stretch' },
+  when: { gap: 8 },
+  pill: { flex: 1, minWidth: 0, gap: 6, paddingHorizontal: 12, borderRadius: 24 },
+  date: { flex: 2 },
+  label: { flexShrink: 1, fontSize: 13 },
+});

@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { answerList, recordsOf } from '#/backend/api/readers';
+import { noteSaved } from '#/backend/store/saved';
+import type { Id } from '#/backend/types';
+import { dayOfDateKey } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useSaves } from '#/shell/requests/useSignals';
+import { useEntryAthlete } from '../entryAthlete';
+import { formDay, shortFormDay } from '../formDay';
+import { createEntrySender } from '../sendEntry';
+import { isCheckinMetric, isSummaryOf, metricRows, newValues } from './metricValues';
+import { useMetricRows } from './useMetricRows';
+
+const readMetrics = async (athleteId: Id) => {
+  const answer = await ApiService.getMetrics(athleteId);
+  return metricRows(answerList(answer, 'metrics')).filter((metric) => !isCheckinMetric(metric));
+};
+
+/** A new set of values, which goes to the athlete who is selected when it is saved. */
+export function useMetricForm(startDate: string | undefined) {
+  const athleteId = useEntryAthlete();
+  const [date, setDate] = useState(() => formDay(startDate));
+  /** Such as "07:05", empty until one is chosen. */
+  const [time, setTime] = useState('');
+  const rows = useMetricRows(athleteId, readMetrics);
+  const { metrics, entered } = rows;
+  const [saved, setSaved] = useState<number>();
+  const { busy, write } = useRequestGuard();
+  const [sendEntry] = useState(createEntrySender);
+  // The user may come back from the choice of metrics.
+  useSaves(athleteId, () => {
+    if (saved === undefined) void rows.load();
+  });
+
+  const save = () =>
+    write(async (answer) => {
+      if (athleteId === undefined) {
+        const [text1, text2] = [t('native.n28954419dfe6'), t('native.n773563281486')];
+        return Toaster({ type: 'error', text1, text2 });
+      }
+      if (rows.refuse()) return;
+      const data = newValues(metrics, entered);
+      const body = {
+        user_id: athleteId,
+        date: `${dayOfDateKey(date)} ${time || '00:00'}:00`,
+        data,
+      };
+      try {
+        await sendEntry({
+          athleteId,
+          date,
+          send: () => ApiService.addMetric(body),
+          isIn: ({ userMetrics }) =>
+            recordsOf(userMetrics).some((set) => isSummaryOf(set, metrics, data)),
+        });
+      } catch (failure) {
+        return reportFailure(failure, answer);
+      }
+      const token = noteSaved(athleteId);
+      if (!answer.isSameSession()) return;
+      const text2 = t('native.n9649929c9102', { p0: shortFormDay(date) });
+      Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
+      setSaved(token);
+    });
+
+  return {
+    ...rows,
+    athleteId,
+    date,
+    setDate,
+    time,
+    setTime,
+    busy,
+    save,
+    saved,
+    /** For values that were saved without the form. */
+    setSaved,
+    dirty: Object.values(entered).some((value) => value !== ''),
+  };
+}

@@ -1,0 +1,58 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { Id } from '#/backend/types';
+import { getLocale, t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
+import { type EnteredValues, isWrong, type MetricRow } from './metricValues';
+
+/** An athlete's metrics as the server has them, and what the user enters for them. */
+export function useMetricRows(
+  athleteId: Id | undefined,
+  read: (athleteId: Id) => Promise<MetricRow[]>,
+) {
+  const [metrics, setMetrics] = useState<MetricRow[]>([]);
+  const [entered, setEntered] = useState<EnteredValues>({});
+  const [loading, setLoading] = useState(true);
+  const [error, setError] = useState<unknown>();
+  const { startRead } = useRequestGuard(athleteId);
+
+  const load = async (): Promise<void> => {
+    if (athleteId === undefined) return;
+    const { isCurrent } = startRead();
+    setLoading(true);
+    setError(undefined);
+    try {
+      const rows = await read(athleteId);
+      if (isCurrent()) setMetrics(rows);
+    } catch (failure) {
+      if (!(await leaveEndedSession(failure)) && isCurrent()) setError(failure);
+    }
+    if (isCurrent()) setLoading(false);
+  };
+  const open = useEffectEvent(() => void load());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each athlete has metrics of their own
+  useEffect(() => open(), [athleteId]);
+
+  /** Says which of the values can't be sent, which may be out of sight. */
+  const refuse = (): boolean => {
+    const wrong = metrics.find((metric) => isWrong(metric, entered));
+    if (!wrong) return false;
+    const text1 = presentHealthMetricName(wrong.name, getLocale());
+    Toaster({ type: 'error', text1, text2: t('dsControls.numberRequired') });
+    return true;
+  };
+
+  return {
+    metrics,
+    entered,
+    enter: (id: number, value: string | number) =>
+      setEntered((before) => ({ ...before, [id]: value })),
+    clear: () => setEntered({}),
+    loading: loading && athleteId !== undefined,
+    error,
+    load,
+    refuse,
+  };
+}

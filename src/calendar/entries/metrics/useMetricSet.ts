@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
+import { getHttpStatus } from '#/backend/http/errors';
+import { noteSaved } from '#/backend/store/saved';
+import type { Id } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useEntryAthlete } from '../entryAthlete';
+import { changedValues, metricRows } from './metricValues';
+import { useMetricRows } from './useMetricRows';
+
+const say = (title: string, text: string): void =>
+  Toaster({ type: 'success', text1: t(title), text2: t(text) });
+
+/** The values that were measured together, and their changes on the way to the server. */
+export function useMetricSet(code: string, startsEditing: boolean) {
+  const selected = useEntryAthlete();
+  // The set stays that of the athlete whom it was opened for, whoever is selected by now.
+  const [owner, setOwner] = useState(selected);
+  if (owner === undefined && selected !== undefined) setOwner(selected);
+  const read = async (athleteId: Id) =>
+    metricRows(answerList(await ApiService.getMetricDay(athleteId, code), 'metrics'));
+  const rows = useMetricRows(owner, read);
+  const [editing, setEditing] = useState(startsEditing);
+  /** A change got no answer: what it added may be there by now, with ids of its own. */
+  const [doubtful, setDoubtful] = useState(false);
+  const [deleted, setDeleted] = useState<number>();
+  const { busy, write } = useRequestGuard(owner);
+
+  const save = () =>
+    write(async (answer) => {
+      if (owner === undefined || rows.refuse()) return;
+      try {
+        const data = changedValues(doubtful ? await read(owner) : rows.metrics, rows.entered);
+        await ApiService.updateMetricDay({ user_id: owner, data, unique_code: code });
+      } catch (failure) {
+        setDoubtful(doubtful || getHttpStatus(failure) === undefined);
+        return reportFailure(failure, answer);
+      }
+      noteSaved(owner);
+      if (!answer.isSameSession()) return;
+      say('native.n7eaecfa0f69d', 'native.n1d8c8ff85c00');
+      await rows.load();
+      setDoubtful(false);
+      setEditing(false);
+      rows.clear();
+    });
+
+  const remove = () =>
+    write(async (answer) => {
+      try {
+        await ApiService.deleteMetric({ unique_code: code });
+      } catch (failure) {
+        return reportFailure(failure, answer);
+      }
+      const token = noteSaved(owner);
+      if (!answer.isSameSession()) return;
+      say('native.n1443bc3d141b', 'native.nc850293c98ff');
+      setDeleted(token);
+    });
+
+  return {
+    ...rows,
+    owner,
+    editing,
+    edit: () => setEditing(true),
+    busy: rows.loading || busy,
+    save,
+    remove,
+    deleted,
+  };
+}
