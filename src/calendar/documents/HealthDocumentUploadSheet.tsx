@@ -106,10 +106,7 @@ function Sheet({
           </DataText>
         )}
         {error !== '' && (
-          <DataText
-            accessibilityRole="alert"
-            style={[styles.text, styles.error, { color: theme.errorText }]}
-          >
+          <DataText style={[styles.text, styles.error, { color: theme.errorText }]}>
             {error}
           </DataText>
         )}
