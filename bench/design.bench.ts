@@ -2,6 +2,7 @@ import { act, createElement, type ReactElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { StyleSheet, Text, View } from 'react-native';
 import { XeltoraCalendar } from '#/design/calendar/XeltoraCalendar';
+import { Wheel } from '#/design/controls/Wheel';
 import { DataText } from '#/design/text/DataText';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { Figure } from './figure';
@@ -64,6 +65,14 @@ const plainMonth = () =>
 /** Other texts every time, since the known ones are kept. */
 const texts = (round: number) => Array.from({ length: 200 }, (_, at) => `${round * 200 + at} km`);
 
+const wheel = (rows: number) => () =>
+  createElement(Wheel, {
+    label: 'Pace',
+    options: Array.from({ length: rows }, (_, at) => `${at} s`),
+    selected: 30,
+    onSelect: () => undefined,
+  });
+
 export async function bench(): Promise<Figure[]> {
   setRuntimeLocale('en');
   return [
@@ -91,6 +100,11 @@ export async function bench(): Promise<Figure[]> {
           ),
       ),
       aim: 'at most 3',
+    },
+    {
+      name: 'a wheel of 901 rows, against one of 61',
+      ratio: compare(wheel(901), wheel(61)),
+      aim: 'at most 1.5',
     },
   ];
 }

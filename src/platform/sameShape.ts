@@ -37,6 +37,7 @@ export type StandIns = [
     typeof import('./notificationPermission.web')
   >,
   StandsIn<typeof import('./notifications'), typeof import('./notifications.web')>,
+  StandsIn<typeof import('./optionList'), typeof import('./optionList.web')>,
   StandsIn<typeof import('./packageInstaller'), typeof import('./packageInstaller.web')>,
   StandsIn<typeof import('./pushMessages'), typeof import('./pushMessages.web')>,
   StandsIn<typeof import('./replay'), typeof import('./replay.web')>,

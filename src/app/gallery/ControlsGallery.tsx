@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { DSSegmented, XeltoSegmentedControl } from '#/design/controls/DSSegmented';
 import { DSSlider } from '#/design/controls/DSSlider';
+import { Wheel } from '#/design/controls/Wheel';
 import { XeltoSurface } from '#/design/controls/XeltoSurface';
 import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
 import { XeltoTag } from '#/design/controls/XeltoTag';
@@ -32,6 +33,10 @@ const views = ['روز', 'هفته', 'ماه'].map((label) => ({
   label,
   icon: (color: string) => <Icon name="ion/settings-outline" size={18} color={color} />,
 }));
+const paces = Array.from(
+  { length: 901 },
+  (_, at) => `${Math.floor(at / 60)}:${String(at % 60).padStart(2, '0')}`,
+);
 const elevations = ['raised', 'raisedSm', 'inset'] as const;
 
 export function ControlsGallery() {
@@ -40,10 +45,16 @@ export function ControlsGallery() {
   const [metric, setMetric] = useState('توان');
   const [view, setView] = useState('روز');
   const [on, setOn] = useState(true);
+  const [pace, setPace] = useState(300);
   const [number, setNumber] = useState(3);
   const tabs = { options: periods, value: period, onChange: setPeriod };
   const strip = { options: metrics, value: metric, onChange: setMetric, scrollable: true };
   const slider = { value: number, onValueChange: setNumber, minimumValue: 1, maximumValue: 5 };
+  const wheel = {
+    options: paces,
+    selected: pace,
+    onSelect: setPace,
+  };
   const toggle = { active: on, onPress: () => setOn(!on) };
   return (
     <>
@@ -78,6 +89,22 @@ export function ControlsGallery() {
         <DSSlider {...slider} readOnly showSteppers />
         <DataText style={{ color: theme.text }}>{number}</DataText>
       </Sample>
+      <Sample title="Wheel: 901 options; one that is off; a list in browsers">
+        <View style={styles.wheels}>
+          <Wheel {...wheel} label="Pace" />
+          <Wheel
+            {...wheel}
+            disabled
+            label="Target"
+            neighbours={1}
+            rowHeight={56}
+            textStyle={{ fontFamily: theme.fontBold, fontSize: 24 }}
+          />
+          <View style={styles.list}>
+            <Wheel {...wheel} listInBrowsers label="Duration" />
+          </View>
+        </View>
+      </Sample>
       <Sample title="XeltoSwitch">
         <XeltoSwitch value={on} onValueChange={setOn} label="یادآوری تمرین" />
         <XeltoSwitch value={!on} onValueChange={(value) => setOn(!value)} label="Reminder" />
@@ -104,4 +131,8 @@ export function ControlsGallery() {
   );
 }
 
-const styles = StyleSheet.create({ surface: { padding: 20 } });
+const styles = StyleSheet.create({
+  surface: { padding: 20 },
+  wheels: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  list: { flex: 1 },
+});

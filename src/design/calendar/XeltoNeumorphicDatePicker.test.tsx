@@ -3,9 +3,9 @@ import { AccessibilityInfo } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { ROW_HEIGHT } from './Wheel';
 import { XeltoNeumorphicDatePicker } from './XeltoNeumorphicDatePicker';
 
+const ROW_HEIGHT = 42;
 const onConfirm = vi.fn();
 
 beforeAll(loadAllTexts);

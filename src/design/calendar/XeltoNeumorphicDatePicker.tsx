@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
+import { Wheel } from '../controls/Wheel';
 import { PressTarget } from '../motion/PressTarget';
 import { CentredPanel } from '../sheets/CentredPanel';
 import { ChartText } from '../text/ChartText';
@@ -11,7 +12,6 @@ import { dsColors } from '../theme/designTokens';
 import { shadow } from '../theme/shadow';
 import { xeltoColors, xeltoFonts } from '../theme/tokens';
 import { formatPickerDate, gregorianWheels, jalaliWheels, parsePickerDate } from './pickerDate';
-import { ROW_HEIGHT, WHEEL_HEIGHT, Wheel } from './Wheel';
 
 interface PickerProps {
   /** A Jalali date such as 1403/05/02, in every language. */
@@ -77,6 +77,7 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
       </View>
       <View style={[styles.shell, styles.light]}>
         <Wheel
+          {...wheelTexts}
           label={t('dsControls.year')}
           options={yearOptions}
           selected={yearAt}
@@ -84,6 +85,7 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
         />
         <View style={styles.separator} />
         <Wheel
+          {...wheelTexts}
           label={t('dsControls.month')}
           options={months}
           selected={month - 1}
@@ -91,6 +93,7 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
         />
         <View style={styles.separator} />
         <Wheel
+          {...wheelTexts}
           label={t('dsControls.day')}
           options={between(1, monthLength)}
           selected={day - 1}
@@ -111,6 +114,14 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
     </>
   );
 }
+
+const wheelTexts = {
+  textStyle: { color: dsColors.fg3 },
+  chosenStyle: { color: dsColors.fg1 },
+};
+const ROW_HEIGHT = 42;
+/** Two rows on each side of the chosen one. */
+const WHEEL_HEIGHT = 5 * ROW_HEIGHT;
 
 /** The picker has one look, light in both themes. */
 const CARD = dsColors.surface0;
