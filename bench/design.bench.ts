@@ -1,32 +1,11 @@
-import { act, createElement, type ReactElement } from 'react';
-import { createRoot } from 'react-dom/client';
+import { createElement } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { XeltoraCalendar } from '#/design/calendar/XeltoraCalendar';
 import { Wheel } from '#/design/controls/Wheel';
 import { DataText } from '#/design/text/DataText';
 import { setRuntimeLocale } from '#/locale/translate';
+import { compareDrawing } from './drawing';
 import type { Figure } from './figure';
-
-const ROUNDS = 30;
-
-function draw(element: ReactElement): number {
-  const root = createRoot(document.createElement('div'));
-  const start = performance.now();
-  act(() => root.render(element));
-  const taken = performance.now() - start;
-  act(() => root.unmount());
-  return taken;
-}
-
-/** How many times as long the first drawing takes: the fastest of each, drawn in turns. */
-function compare(ours: (round: number) => ReactElement, plain: (round: number) => ReactElement) {
-  let [our, their] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
-  for (let round = 0; round < ROUNDS; round += 1) {
-    our = Math.min(our, draw(ours(round)));
-    their = Math.min(their, draw(plain(round)));
-  }
-  return our / their;
-}
 
 const styles = StyleSheet.create({
   cell: { width: '14%', height: 44, alignItems: 'center' },
@@ -78,12 +57,15 @@ export async function bench(): Promise<Figure[]> {
   return [
     {
       name: 'a month with three markers a day, against as many plain views and texts',
-      ratio: compare(() => createElement(XeltoraCalendar, { days, hideHeader: true }), plainMonth),
+      ratio: compareDrawing(
+        () => createElement(XeltoraCalendar, { days, hideHeader: true }),
+        plainMonth,
+      ),
       aim: 'at most 3',
     },
     {
       name: '200 data texts, against plain texts',
-      ratio: compare(
+      ratio: compareDrawing(
         (round) =>
           createElement(
             View,

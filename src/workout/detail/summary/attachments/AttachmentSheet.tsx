@@ -21,7 +21,7 @@ interface AttachmentSheetProps {
   error: string;
   onClose: () => void;
   onChoose: (kind: AttachmentKind) => void;
-  onFailure: () => void;
+  onFailure: (failed: boolean) => void;
 }
 
 const kinds: readonly AttachmentKind[] = ['image', 'video', 'pdf'];

@@ -20,7 +20,7 @@ interface AttachmentTileProps {
   disabled: boolean;
   onOpen: () => void;
   onRemove: () => void;
-  onFailure: () => void;
+  onFailure: (failed: boolean) => void;
 }
 
 export function AttachmentTile({

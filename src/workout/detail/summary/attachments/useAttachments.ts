@@ -63,7 +63,7 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
     sending,
     error,
     setError,
-    showFailure: () => setError(FAILED),
+    showFailure: (failed: boolean) => setError(failed ? FAILED : ''),
     /** Calls back once the chosen files are stored. */
     add: (kind: AttachmentKind, onAdded: () => void) =>
       run(async (answer) => {

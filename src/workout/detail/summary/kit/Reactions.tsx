@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
   row: { gap: 10 },
   button: { flex: 1, minWidth: 0, alignItems: 'stretch', borderRadius: 16 },
   pressed: { opacity: 0.85 },
-  face: { height: 52 },
+  face: { minHeight: 52 },
   content: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
   emoji: { fontSize: 20, lineHeight: 25 },
   label: { fontFamily: xeltoFonts.bold, fontSize: 10, lineHeight: 15 },

@@ -60,7 +60,6 @@ export function SectionCard({
   if (!onPress) return card;
   return (
     <PressTarget
-      accessibilityLabel={[title, subtitle].filter(Boolean).join('، ') || undefined}
       onPress={onPress}
       style={({ pressed }) => [styles.button, pressed && styles.pressed, style]}
     >

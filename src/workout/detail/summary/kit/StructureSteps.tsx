@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
 import type { StructureBlock, StructureStep } from '#/backend/types';
@@ -27,6 +28,9 @@ interface StructureStepsProps extends StepMeasures {
   style?: StyleProp<ViewStyle>;
 }
 
+/** As many as fill the screen; the others follow while it is already in use. */
+const FIRST_GROUPS = 12;
+
 /** A planned workout, step by step. */
 export function StructureSteps({
   structure,
@@ -38,6 +42,7 @@ export function StructureSteps({
 }: StructureStepsProps) {
   const theme = useWorkoutSummaryTheme();
   const groups = groupStructureBlocksForDisplay(recordsOf(structure));
+  const drawn = useDeferredValue(groups.length, Math.min(groups.length, FIRST_GROUPS));
   if (groups.length === 0 && !description) return null;
   const text = [styles.text, { color: theme.textSecondary }];
   return (
@@ -52,7 +57,7 @@ export function StructureSteps({
           </DataText>
         </View>
       )}
-      {groups.map(({ kind, steps, repeatCount }, index) => {
+      {groups.slice(0, drawn).map(({ kind, steps, repeatCount }, index) => {
         const repeated = kind === 'repeat' && repeatCount > 1;
         const nested = repeated || steps.length > 1;
         const repeat = `${t('native.nea0439fc8738')}${repeatCount}`;

@@ -66,6 +66,7 @@ export function TableCell({
 
 const styles = StyleSheet.create({
   value: {
+    maxWidth: '100%',
     fontFamily: xeltoFonts.bold,
     fontSize: 13,
     lineHeight: 20,

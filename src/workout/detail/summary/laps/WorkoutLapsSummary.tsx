@@ -1,9 +1,8 @@
-import { useMemo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { memo, useDeferredValue, useMemo } from 'react';
+import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
 import type { WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { ScrollingStrip } from '#/design/controls/ScrollingStrip';
-import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -18,27 +17,31 @@ interface WorkoutLapsSummaryProps {
 }
 
 const COLUMN_WIDTH = 72;
+/** As many as fill the screen; the others follow while it is already in use. */
+const FIRST_LAPS = 20;
 
 /** The laps of a recorded workout. */
 export function WorkoutLapsSummary({ lapData, workout }: WorkoutLapsSummaryProps) {
   const styles = useWorkoutSummaryStyles(sheet);
-  const { row } = useAppLayout();
   const { locale, isRtl } = useLocale();
   // biome-ignore lint/correctness/useExhaustiveDependencies: its texts follow the language
   const { columns, rows } = useMemo(
     () => lapTable(recordsOf(lapData), workout ?? {}),
     [lapData, workout, locale],
   );
+  const drawn = useDeferredValue(rows.length, Math.min(rows.length, FIRST_LAPS));
+  const cells = useMemo(
+    () => columns.map(({ weight }) => [styles.cell, { flexGrow: weight }]),
+    [columns, styles],
+  );
   if (rows.length === 0) return null;
-  const widths = columns.map(({ weight }) => ({ flexGrow: weight, flexBasis: 0 }));
-  const cells = widths.map((width) => [styles.cell, width]);
   return (
     <SectionCard noBodyPadding>
       <ScrollingStrip fromEnd={isRtl}>
         <View style={{ flexGrow: 1, minWidth: columns.length * COLUMN_WIDTH }}>
           <Row style={styles.head}>
-            {columns.map(({ key, label, unit }, at) => (
-              <View key={key} style={[styles.headCell, widths[at]]}>
+            {columns.map(({ key, label, unit, weight }) => (
+              <View key={key} style={[styles.headCell, { flexGrow: weight }]}>
                 <DataText numberOfLines={2} adjustsFontSizeToFit style={styles.label}>
                   {label}
                 </DataText>
@@ -50,28 +53,42 @@ export function WorkoutLapsSummary({ lapData, workout }: WorkoutLapsSummaryProps
               </View>
             ))}
           </Row>
-          {rows.map((texts, lap) => (
+          {rows.slice(0, drawn).map((texts, lap) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a lap is known by its place
-            <View key={lap} style={[styles.row, row, lap % 2 === 1 && styles.tinted]}>
-              {texts.map((text, at) => (
-                // Numbers only, and in hundreds: the plain text draws them fastest.
-                <Text
-                  key={columns[at]?.key}
-                  numberOfLines={1}
-                  adjustsFontSizeToFit
-                  minimumFontScale={0.72}
-                  style={cells[at]}
-                >
-                  {text}
-                </Text>
-              ))}
-            </View>
+            <LapRow key={lap} texts={texts} cells={cells} tinted={lap % 2 === 1} />
           ))}
         </View>
       </ScrollingStrip>
     </SectionCard>
   );
 }
+
+interface LapRowProps {
+  texts: readonly string[];
+  cells: readonly StyleProp<TextStyle>[];
+  tinted: boolean;
+}
+
+/** Numbers only, and in hundreds: the plain text draws them fastest. */
+const LapRow = memo(({ texts, cells, tinted }: LapRowProps) => {
+  const styles = useWorkoutSummaryStyles(sheet);
+  return (
+    <Row style={[styles.row, tinted && styles.tinted]}>
+      {texts.map((text, at) => (
+        <Text
+          // biome-ignore lint/suspicious/noArrayIndexKey: a cell is known by its column
+          key={at}
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.72}
+          style={cells[at]}
+        >
+          {text}
+        </Text>
+      ))}
+    </Row>
+  );
+});
 
 const sheet = (theme: WorkoutSummaryTheme) =>
   StyleSheet.create({
@@ -82,7 +99,7 @@ const sheet = (theme: WorkoutSummaryTheme) =>
       borderBottomWidth: 1,
       borderBottomColor: theme.divider,
     },
-    headCell: { minWidth: 0, alignItems: 'center', justifyContent: 'space-between' },
+    headCell: { flexBasis: 0, minWidth: 0, alignItems: 'center', justifyContent: 'space-between' },
     label: {
       fontFamily: xeltoFonts.bold,
       fontSize: 11,
@@ -100,6 +117,7 @@ const sheet = (theme: WorkoutSummaryTheme) =>
     row: { paddingVertical: 9 },
     tinted: { backgroundColor: theme.surfaceInset },
     cell: {
+      flexBasis: 0,
       minWidth: 0,
       fontFamily: xeltoFonts.numberBold,
       fontSize: 13,
