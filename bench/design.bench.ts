@@ -85,7 +85,7 @@ export async function bench(): Promise<Figure[]> {
     },
     {
       name: 'a wheel of 901 rows, against one of 61',
-      ratio: compare(wheel(901), wheel(61)),
+      ratio: compareDrawing(wheel(901), wheel(61)),
       aim: 'at most 1.5',
     },
   ];
