@@ -59,7 +59,10 @@ function Summary({
   useLocale();
   const commentForm = useRef<ComponentRef<typeof View>>(null);
   const rest = isRestDay(data);
-  const blocks = recordsOf(data.structure?.structure);
+  const blocks = recordsOf(data.structure?.structure).map((block) => ({
+    ...block,
+    steps: recordsOf(block.steps),
+  }));
   const comments = recordsOf(data.comments);
   const discussed = onCommentSubmit && (rest || isCompletedWorkout(data));
 

@@ -8,6 +8,12 @@ import { SectionCard } from './SectionCard';
 import { type CellValue, type EditableRow, TableCell } from './TableCell';
 import { tableStyles } from './tableStyles';
 
+const LOWEST = 'native.n40dd3ec09138';
+const MEAN = 'native.n6c56d0544d8a';
+const HIGHEST = 'native.nd98d4a1b0dbe';
+
+type OnChange = (text: string) => void;
+
 /** One metric's lowest, mean and highest values, formatted already. */
 export interface StatsRow extends EditableRow {
   /** The unit. */
@@ -17,9 +23,9 @@ export interface StatsRow extends EditableRow {
   min?: CellValue;
   avg?: CellValue;
   max?: CellValue;
-  onChangeMin?: (text: string) => void;
-  onChangeAvg?: (text: string) => void;
-  onChangeMax?: (text: string) => void;
+  onChangeMin?: OnChange;
+  onChangeAvg?: OnChange;
+  onChangeMax?: OnChange;
 }
 
 interface StatsTableProps {
@@ -43,9 +49,9 @@ export function StatsTable({
   const table = useWorkoutSummaryStyles(tableStyles);
   if (rows.length === 0) return null;
   const columns = [
-    { name: t('native.n40dd3ec09138'), color: theme.green },
-    { name: t('native.n6c56d0544d8a'), color: theme.textMuted },
-    { name: t('native.nd98d4a1b0dbe'), color: theme.pink },
+    { name: t(LOWEST), color: theme.green },
+    { name: t(MEAN), color: theme.textMuted },
+    { name: t(HIGHEST), color: theme.pink },
   ];
   return (
     <SectionCard noBodyPadding style={style} {...(!titleInTableHead && { title, subtitle })}>
@@ -77,11 +83,14 @@ function TableRow({ row, last }: { row: StatsRow; last: boolean }) {
   const theme = useWorkoutSummaryTheme();
   const table = useWorkoutSummaryStyles(tableStyles);
   const { keyboardType, placeholder } = row;
-  const cell = (value: CellValue | undefined, color: string, onChange?: (text: string) => void) => (
-    <View style={table.cell}>
-      <TableCell {...{ value, color, onChange, keyboardType, placeholder }} />
-    </View>
-  );
+  const cell = (name: string, value: CellValue | undefined, color: string, onChange?: OnChange) => {
+    const accessibilityLabel = `${row.caption ?? row.label} · ${t(name)}`;
+    return (
+      <View style={table.cell}>
+        <TableCell {...{ value, color, onChange, keyboardType, placeholder, accessibilityLabel }} />
+      </View>
+    );
+  };
   return (
     <Row style={[table.row, styles.row, !last && table.divided]}>
       <View style={styles.first}>
@@ -92,9 +101,9 @@ function TableRow({ row, last }: { row: StatsRow; last: boolean }) {
         )}
         <DataText style={[styles.unit, { color: theme.textFaint }]}>{row.label}</DataText>
       </View>
-      {cell(row.min, theme.green, row.onChangeMin)}
-      {cell(row.avg, theme.textPrimary, row.onChangeAvg)}
-      {cell(row.max, theme.pink, row.onChangeMax)}
+      {cell(LOWEST, row.min, theme.green, row.onChangeMin)}
+      {cell(MEAN, row.avg, theme.textPrimary, row.onChangeAvg)}
+      {cell(HIGHEST, row.max, theme.pink, row.onChangeMax)}
     </Row>
   );
 }
