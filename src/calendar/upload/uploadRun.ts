@@ -3,7 +3,6 @@ import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { HealthDocument, Id, SyncedFitFile } from '#/backend/types';
 import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
 import { parseJalaliDateKey } from '#/locale/jalali';
-import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { dateKeyOfParam, gregorianDateParam } from '../days/dayKeys';
 import { pollHealthDocumentAnalysis, sendHealthDocument } from '../documents/analysis';

@@ -24,6 +24,7 @@ import { WorkoutActionsSheet } from './actions/WorkoutActionsSheet';
 import { useWorkoutComments } from './comments/useWorkoutComments';
 import { WorkoutChromeHeader } from './header/WorkoutChromeHeader';
 import { WorkoutOutcomeSection } from './outcome/WorkoutOutcomeSection';
+import { hasWorkoutPower } from './summary/power/hasWorkoutPower';
 import { WorkoutPowerQualityCard } from './summary/power/WorkoutPowerQualityCard';
 import { WorkoutSummaryTab } from './summary/WorkoutSummaryTab';
 import { useFeelingSave } from './useFeelingSave';
@@ -113,10 +114,7 @@ export function Workout() {
         {workout && (
           <View style={styles.column}>
             {!rest && isCompletedWorkout(workout) && (
-              <WorkoutPowerQualityCard
-                workoutId={workoutId}
-                hasPower={positiveNumber(workout.power_average) !== null}
-              />
+              <WorkoutPowerQualityCard workoutId={workoutId} hasPower={hasWorkoutPower(workout)} />
             )}
             {ownerId !== undefined && (
               <WorkoutOutcomeSection
@@ -136,7 +134,7 @@ export function Workout() {
               showCommentInvite={people.isOwn}
               onFeelingSave={saveFeeling}
               onEditStructure={edit(2)}
-              onAttachmentsChanged={opened.reload}
+              onAttachmentsChanged={() => noteSaved(ownerId)}
             />
           </View>
         )}
