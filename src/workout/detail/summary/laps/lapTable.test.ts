@@ -18,12 +18,18 @@ const read = (laps: WorkoutLap[], workout: Partial<WorkoutRecord>) => {
 test('a ride has columns for what its laps hold, a 0 included', () => {
   const laps: WorkoutLap[] = [
     { lap: 0, elapsed_time: 3725, distance: 5.004, avg_cadence: 0, tss: '45.3' },
-    { lap: 1, total_elapsed_time: 3600, avg_heart_rate: '', average_power: 210.5 },
+    {
+      lap: 1,
+      total_elapsed_time: 3600,
+      distance: '0.025',
+      avg_heart_rate: '',
+      average_power: 210.5,
+    },
   ];
   expect(read(laps, { fit_sport: 2 })).toEqual([
     ['#', 'Time', 'Distance', 'W', 'rpm', 'TSS'],
     ['1', '01:02:05', '5.00', '—', '0', '45.3'],
-    ['2', '01:00:00', '—', '211', '—', '—'],
+    ['2', '01:00:00', '0.025', '211', '—', '—'],
   ]);
 });
 

@@ -31,6 +31,10 @@ type Read = (lap: WorkoutLap, index: number) => string | null;
 const write = (value: number | null, show: (value: number) => string): string | null =>
   value === null ? null : show(value);
 
+/** To the metre for the lengths of a pool. */
+const kilometres = (distance: number): string =>
+  distance.toFixed(distance > 0 && distance < 0.1 ? 3 : 2);
+
 const whole = (value: number): string => String(Math.round(value));
 
 /** Reads the first of the fields that holds a number. */
@@ -51,12 +55,12 @@ const readLoad = reader(['tss_actual', 'tss'], String);
 /** What a run counts in its own way. */
 const running = {
   distance: (lap: WorkoutLap) =>
-    write(runningLapDistanceMeters(lap), (metres) => (metres / 1000).toFixed(2)),
+    write(runningLapDistanceMeters(lap), (metres) => kilometres(metres / 1000)),
   cadence: (workout: Partial<WorkoutRecord>) => (lap: WorkoutLap) =>
     write(runningLapCadence(lap, workout), whole),
 };
 const other = {
-  distance: reader(['total_distance', 'distance'], (distance) => distance.toFixed(2)),
+  distance: reader(['total_distance', 'distance'], kilometres),
   cadence: reader(['avg_cadence', 'average_cadence', 'cadence'], whole),
 };
 
