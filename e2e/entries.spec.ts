@@ -67,6 +67,10 @@ test('a race is made once, changed and deleted, whatever the server does', async
   await button('dsControls.save').click();
   await expect(page.getByText('بسته شده است')).toBeVisible();
   await recover();
+  // A new one in between takes nothing away.
+  await add(app, 'native.nbf01538c3b05');
+  await expect(field('native.nad7654f6b84e').last()).toHaveValue('');
+  await button('headerParity.back').click();
   await button('dsControls.save').click();
   await expect(race).toHaveAccessibleName(new RegExp(said('eventOutcome.participated')));
 

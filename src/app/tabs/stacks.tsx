@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import { stackRoots } from '#/shell/navigation/navigate';
+import { recordOf, stackRoots } from '#/shell/navigation/navigate';
 import {
   calendarScreens,
   chartScreens,
@@ -27,6 +27,7 @@ function stack(screens: Record<string, ComponentType>, first: string) {
             key={name}
             name={name}
             component={component}
+            getId={recordOf}
             initialParams={initialParams[name]}
           />
         ))}

@@ -35,6 +35,26 @@ export const stackRoots = {
 const isSingle = (screen: string): boolean =>
   screen === 'recordWorkout' || (Object.values(stackRoots) as string[]).includes(screen);
 
+interface RecordParams {
+  id?: unknown;
+  code?: unknown;
+  eventId?: unknown;
+  data?: unknown;
+}
+
+/**
+ * The record that a screen's params name, or none for a form that makes one. Screens of one kind
+ * about two records lie on one another: what was typed in one is still there after the other.
+ */
+export function recordOf({ params }: { params?: object }): string | undefined {
+  const { id, code, eventId, data }: RecordParams = params ?? {};
+  // The form of an event is told its sport as `id`.
+  const record = eventId ?? code ?? id;
+  if (record != null) return String(record);
+  if (typeof data !== 'object' || data === null) return data === undefined ? undefined : `${data}`;
+  return recordOf({ params: data }) ?? 'new';
+}
+
 const originTab: Record<WorkoutOrigin, TabName> = {
   coachPeakTrends: 'homeTab',
   athleteHome: 'homeTab',

@@ -8,6 +8,7 @@ import type { CalendarEvent, Id } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 import { usesAthleteEvents } from './asAthlete';
 
@@ -47,6 +48,7 @@ export function useEvent(id: Id, onDeleted: () => void) {
   useEffect(() => {
     if (focused) open();
   }, [focused, refresh, asAthlete]);
+  useAppReturn(load);
 
   /** Ends in either case; a failure is among what the screen shows. */
   const remove = () =>

@@ -11,6 +11,7 @@ import type { EventFormParams } from '#/shell/navigation/routeParams';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 import { shortFormDay } from '../formDay';
 import { createEntrySender, isSameText } from '../sendEntry';
@@ -72,6 +73,9 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   const open = useEffectEvent(() => void load());
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way to the server loads anew
   useEffect(() => open(), [asAthlete]);
+  useAppReturn(() => {
+    if (error) void load();
+  });
 
   const isNew = eventId === undefined;
   const send = (athlete: Id) =>

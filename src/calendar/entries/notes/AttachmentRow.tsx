@@ -5,18 +5,20 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 
 interface AttachmentRowProps {
-  name: string;
+  name: string | null | undefined;
   onOpen: () => void;
   /** Offers to take the file away. */
   onRemove?: () => void;
 }
 
-export function AttachmentRow({ name, onOpen, onRemove }: AttachmentRowProps) {
+export function AttachmentRow({ name: given, onOpen, onRemove }: AttachmentRowProps) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
+  const name = given || MISSING;
   return (
     <Row style={styles.row}>
       <PressTarget onPress={onOpen} style={[styles.file, row]}>

@@ -122,7 +122,7 @@ function NoteCard({ note, date }: { note: CalendarNote; date: string }) {
       {recordsOf(note.files).map((file) => (
         <AttachmentRow
           key={file.id}
-          name={file.file_name ?? ''}
+          name={file.file_name}
           onOpen={() => void handlePress(noteFile(note.id, file))}
         />
       ))}

@@ -81,7 +81,7 @@ function Form() {
         form.files.map((file) => (
           <AttachmentRow
             key={file.id}
-            name={file.file_name ?? ''}
+            name={file.file_name}
             onOpen={() => void handlePress(noteFile(noteId, file))}
             onRemove={() => void form.detach(file)}
           />

@@ -16,8 +16,8 @@ export interface NoteDraft {
 /** The day stays the one that the note was opened on. */
 export const draftOfNote = (note: CalendarNote, date: string): NoteDraft => ({
   date,
-  title: note.title ?? '',
-  description: note.description ?? '',
+  title: String(note.title ?? ''),
+  description: String(note.description ?? ''),
   hidden: !note.is_visible_to_athlete,
 });
 

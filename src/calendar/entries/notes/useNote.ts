@@ -11,7 +11,7 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { useSaves } from '#/shell/requests/useSignals';
+import { useAppReturn, useSaves } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 
 /** A note from the store, which holds one at a time: another screen may have put its own there. */
@@ -43,6 +43,7 @@ export function useNote(id: Id, onDeleted: (token: number) => void) {
     if (focused && isMissing) open();
   }, [focused, isMissing]);
   useSaves(owner, load);
+  useAppReturn(load);
 
   const remove = () =>
     write(async (answer) => {

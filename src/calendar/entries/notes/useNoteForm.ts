@@ -17,6 +17,7 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay, shortFormDay } from '../formDay';
 import { createEntrySender, isSameText } from '../sendEntry';
@@ -69,6 +70,9 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
     if (noteId !== undefined) void load(noteId);
   });
   useEffect(() => open(), []);
+  useAppReturn(() => {
+    if (error) open();
+  });
 
   /** What the server has accepted shows at once, here and on the screen below. */
   const keep = (part: Partial<CalendarNote>): void => {
