@@ -10,6 +10,7 @@ import type {
   SportTypeNode,
 } from '#/backend/types';
 import {
+  type CallOptions,
   type CopyOptions,
   get,
   LONG_TIMEOUT_MS,
@@ -113,7 +114,7 @@ export const calendarCalls = {
     userId: Id,
     start: string,
     end: string,
-    options?: CopyOptions<CalendarDayExtra[]>,
+    options?: CopyOptions<CalendarDayExtra[]> & Pick<CallOptions, 'timeout'>,
   ) =>
     storedGet<CalendarDayExtra[]>(
       `calendar:${userId}:${start}:${end}`,

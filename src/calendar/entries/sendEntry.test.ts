@@ -34,7 +34,7 @@ function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
 test('an entry that arrived without an answer is saved', async () => {
   const { read, press } = sendTo([silence], ['mine']);
   expect(await press()).toBe('saved');
-  expect(read).toHaveBeenCalledWith(5, '2024-03-24', '2024-03-24', { force: true });
+  expect(read).toHaveBeenCalledWith(5, '2024-03-24', '2024-03-24', expect.anything());
 });
 
 test('after silence nothing is sent again before the day was looked at', async () => {

@@ -14,10 +14,15 @@ interface NewEntry {
   isIn: (day: CalendarDayExtra) => boolean;
 }
 
+const PATIENCE_MS = 15_000;
+
 /** The phone's older copy wouldn't tell what has arrived since. */
 async function readDay({ athleteId, date }: NewEntry): Promise<CalendarDayExtra> {
   const day = dayOfDateKey(date);
-  const answer = await ApiService.getCalenderEvents(athleteId, day, day, { force: true });
+  const answer = await ApiService.getCalenderEvents(athleteId, day, day, {
+    force: true,
+    timeout: PATIENCE_MS,
+  });
   if (isStoredCopy(answer)) throw Object.assign(new Error(), { code: 'ERR_NETWORK' });
   return answerList(answer)[0] ?? {};
 }
