@@ -1,0 +1,52 @@
+import type { WorkoutRecord } from '#/backend/types';
+import type { ManualEntryOptions } from '#/workout-model/entries/manualEntry';
+import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+
+/** Whether the workout was typed in, so that the quick entry can edit it again. */
+export function isManualWorkoutSession(workout: WorkoutRecord | null | undefined): boolean {
+  if (workout?.source !== 'manual' || workout.structure?.structure?.length) return false;
+  const { fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id } = workout;
+  const recorded = [fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id].some(Boolean);
+  return !recorded && workout.athlete_outcome?.method !== 'linked_activity';
+}
+
+export interface ManualSessionDraft {
+  minutes: number;
+  kilometers: number;
+  options: ManualEntryOptions;
+}
+
+/** A manual session's values as the quick entry shows them. */
+export function manualSessionDraft(workout: WorkoutRecord | null | undefined): ManualSessionDraft {
+  const outcome = workout?.athlete_outcome;
+  const measured = [workout?.total_time, workout?.distance, workout?.tss_actual];
+  const done =
+    outcome?.status === 'completed' ||
+    outcome?.status === 'partial' ||
+    measured.some((value) => positiveNumber(value) !== null);
+  const first = (...values: unknown[]) =>
+    values.map(serverNumber).find((value) => value !== null) ?? null;
+  const actual = <Value>(...values: Value[]) => (done ? values : []);
+  const seconds = first(
+    ...actual(workout?.total_time, outcome?.duration_seconds),
+    workout?.total_time_planned,
+  );
+  const metres = first(
+    ...actual(workout?.distance, outcome?.distance_meters),
+    workout?.distance_planned,
+  );
+  const load = first(...actual(workout?.tss_actual, outcome?.tss_actual), workout?.tss_planned);
+  return {
+    minutes: (seconds ?? 0) / 60,
+    kilometers: (metres ?? 0) / 1000,
+    options: {
+      mode: done ? 'completed' : 'planned',
+      loadMethod: 'manual',
+      // Only whole points can be entered.
+      load: load === null ? '' : String(Math.round(load)),
+      rpe: null,
+      status: 'completed',
+      details: outcome?.method === 'manual' ? { ...outcome.details } : {},
+    },
+  };
+}
