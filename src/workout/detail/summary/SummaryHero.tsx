@@ -51,10 +51,9 @@ export function SummaryHero({ workout, onFeelingSave }: SummaryHeroProps) {
   const [asking, setAsking] = useState(false);
   const [asked, setAsked] = useState(false);
   // What was saved holds until the workout is read again.
-  const record = `${feeling} ${rpe}`;
-  const [saved, setSaved] = useState<{ record: string; answer: WorkoutFeeling }>();
+  const [saved, setSaved] = useState<{ workout: WorkoutRecord; answer: WorkoutFeeling }>();
   const stored = { feeling: parseWorkoutFeeling(feeling), rpe: parseWorkoutRpe(rpe) };
-  const said = saved?.record === record ? saved.answer : stored;
+  const said = saved?.workout === workout ? saved.answer : stored;
 
   const due = Boolean(onFeelingSave) && !asked && !saved && shouldAutoPromptWorkoutFeeling(workout);
   useFeelingPrompt(due, () => {
@@ -65,7 +64,7 @@ export function SummaryHero({ workout, onFeelingSave }: SummaryHeroProps) {
   const save = (answer: WorkoutFeeling) =>
     write(async () => {
       await onFeelingSave?.(answer);
-      setSaved({ record, answer });
+      setSaved({ workout, answer });
     });
 
   const seconds = positiveNumber(workout.total_time) ?? positiveNumber(workout.total_time_planned);
