@@ -102,6 +102,36 @@ test('a sheet by keyboard', async ({ page }) => {
   await expect(button).toBeFocused();
 });
 
+test('rows change places by drag, along a page that scrolls, and by keyboard', async ({ page }) => {
+  await open(page, 'controls');
+  const row = (name: string) => page.getByRole('button', { name, exact: true });
+  const places = () =>
+    page
+      .getByRole('button', { name: /^moveUp/ })
+      .evaluateAll((buttons) => buttons.map((button) => button.ariaLabel?.replace('moveUp ', '')));
+  const gallery = page.getByTestId('gallery');
+  const first = row('گرم کردن');
+  // The end of the list lies below the window.
+  await first.evaluate((button) => button.scrollIntoView({ block: 'center' }));
+  const offset = () => gallery.evaluate((view) => view.scrollTop);
+  const before = await offset();
+  await first.hover();
+  await page.mouse.down();
+  await expect(row('moveDown Easy')).toBeDisabled();
+  await page.mouse.move(160, 700, { steps: 5 });
+  await page.mouse.move(160, 770, { steps: 5 });
+  await expect.poll(offset).toBeGreaterThan(before + 100);
+  await page.mouse.up();
+  const place = async () => (await places()).indexOf('گرم کردن');
+  await expect.poll(place).toBeGreaterThan(4);
+
+  const dropped = await place();
+  await first.focus();
+  await page.keyboard.press('ArrowUp');
+  await expect.poll(place).toBe(dropped - 1);
+  await expect(first).toBeFocused();
+});
+
 test('a date by keyboard', async ({ page }) => {
   await open(page, 'calendar');
   const button = page.getByRole('button', { name: '1403/05/02' });

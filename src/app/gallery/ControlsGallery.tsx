@@ -11,6 +11,7 @@ import { XeltoWizard } from '#/design/controls/XeltoWizard';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { ReorderSample } from './ReorderSample';
 import { Sample } from './Sample';
 
 const periods = [
@@ -105,6 +106,7 @@ export function ControlsGallery() {
           </View>
         </View>
       </Sample>
+      <ReorderSample />
       <Sample title="XeltoSwitch">
         <XeltoSwitch value={on} onValueChange={setOn} label="یادآوری تمرین" />
         <XeltoSwitch value={!on} onValueChange={(value) => setOn(!value)} label="Reminder" />

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { XeltoThemeProvider } from '#/design/theme/provider';
@@ -87,7 +88,7 @@ export function Gallery() {
   return (
     <XeltoThemeProvider theme={theme}>
       <SafeArea key={locale}>
-        <ScrollView testID="gallery" contentContainerStyle={styles.page}>
+        <FormScrollView testID="gallery" contentContainerStyle={styles.page}>
           <View style={styles.choices}>
             {choices.map(([name, selected, choose]) => (
               <PressTarget
@@ -106,7 +107,7 @@ export function Gallery() {
             ))}
           </View>
           {ready && <Shown />}
-        </ScrollView>
+        </FormScrollView>
       </SafeArea>
     </XeltoThemeProvider>
   );

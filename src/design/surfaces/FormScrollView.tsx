@@ -1,4 +1,11 @@
-import { type ComponentProps, useImperativeHandle, useRef } from 'react';
+import {
+  type ComponentProps,
+  createContext,
+  type RefObject,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import {
   type HostInstance,
   Platform,
@@ -29,20 +36,40 @@ export function revealField(
   );
 }
 
+interface FormScroll {
+  view: RefObject<ScrollViewInstance | null>;
+  /** Keeps the finger from scrolling while it carries something. */
+  hold: (on: boolean) => void;
+}
+
+/** The view that scrolls what stands below. */
+export const FormScrollContext = createContext<FormScroll | undefined>(undefined);
+
 /** What forms scroll in: the keyboard stays while something is pressed, and covers no field. */
-export function FormScrollView({ ref, onLayout, ...scroll }: ComponentProps<typeof ScrollView>) {
+export function FormScrollView({
+  ref,
+  onLayout,
+  scrollEnabled,
+  children,
+  ...scroll
+}: ComponentProps<typeof ScrollView>) {
   const own = useRef<ScrollViewInstance>(null);
+  const [held, hold] = useState(false);
+  const [form] = useState<FormScroll>(() => ({ view: own, hold }));
   useImperativeHandle(ref, () => own.current as ScrollViewInstance);
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
       {...scroll}
       ref={own}
+      scrollEnabled={!held && scrollEnabled}
       onLayout={(event) => {
         if (Platform.OS !== 'web')
           revealField(own.current, TextInput.State.currentlyFocusedInput?.());
         onLayout?.(event);
       }}
-    />
+    >
+      <FormScrollContext value={form}>{children}</FormScrollContext>
+    </ScrollView>
   );
 }
