@@ -192,7 +192,14 @@ export function trainingOf(
     if (unplanned) Object.assign(workout, { title: plan.title, created_by: person.id });
     else Object.assign(workout, plan);
 
-    if (number >= last || (!isRace && !unplanned && random.chance(0.07))) continue;
+    if (number >= last || (!isRace && !unplanned && random.chance(0.07))) {
+      // Some turn out to have been done on another day.
+      const done = workouts.findLast(({ recording }) => recording);
+      if (done && number < last - 14 && number % 2) {
+        workout.athlete_outcome = { ...said('linked_activity', 'completed'), activity_id: done.id };
+      }
+      continue;
+    }
     // Now and then a workout is done a size smaller than planned.
     const done = random.chance(0.1) ? Math.max(0, level - 1) : level;
     record(workout, person, trackFor(sport, session, done, random.whole(0, 1)), now, random);
@@ -289,4 +296,10 @@ function comment(workout: Workout, coachId: number | null, random: Random) {
     description: random.pick(texts),
     created_at: `${workout.workout_day.slice(0, 10)} ${index ? '20:15:00' : '18:40:00'}`,
   }));
+  const [, advice] = workout.comments;
+  if (advice && workout.id % 2) {
+    const created_at = `${workout.workout_day.slice(0, 10)} 21:05:00`;
+    const thanks = { user_id: workout.user_id, description: 'ممنون، حتماً.', created_at };
+    workout.comments.push({ ...advice, ...thanks, id: advice.id + 1 });
+  }
 }
