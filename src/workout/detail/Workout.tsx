@@ -7,7 +7,7 @@ import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
-import { serverDay } from '#/locale/serverDay';
+import { dayOfDateKey } from '#/locale/serverDay';
 import { subscribeBackButton } from '#/platform/backButton';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -64,7 +64,7 @@ export function Workout() {
   const canPlay =
     workout &&
     canRecordForAthlete(people.viewer, people.owner) &&
-    canStartCalendarWorkout(workout, serverDay(workout.workout_day) === today);
+    canStartCalendarWorkout(workout, dayOfDateKey(dateKey) === today);
 
   const play = () => {
     if (!workout) return;

@@ -24,8 +24,7 @@ async function read(id: Id, whole: boolean, isCurrent: () => boolean): Promise<u
       (failure) => failure,
     );
   }
-  const { payload, diagnostics } = await getWorkout(dispatch, id, { isCurrent });
-  return payload ? undefined : (diagnostics.failure ?? new Error('Workout unavailable'));
+  return (await getWorkout(dispatch, id, { isCurrent })).diagnostics.failure;
 }
 
 /**
@@ -47,8 +46,10 @@ export function useOpenedWorkout(id: Id) {
       setFailed(undefined);
       const failure = await read(id, whole, isInFront);
       if (!isInFront() || isCancelledRead(failure)) return;
-      if (failure === undefined) upToDate.current = id;
-      else if (!(await leaveEndedSession(failure))) setFailed({ id, failure });
+      if (failure === undefined && held(id)) upToDate.current = id;
+      else if (!(await leaveEndedSession(failure))) {
+        setFailed({ id, failure: failure ?? new Error('Workout unavailable') });
+      }
     },
     [id, startRead],
   );

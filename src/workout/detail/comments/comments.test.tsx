@@ -1,0 +1,43 @@
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import type { WorkoutComment } from '#/backend/types';
+import { useWorkoutComments } from './useWorkoutComments';
+
+const old = { id: 1, description: 'again' };
+const onSaved = vi.fn(async () => undefined);
+const thread = (comments: WorkoutComment[]) =>
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({
+    data: { workout: { id: 7, comments } },
+  });
+
+beforeEach(() => onSaved.mockClear());
+afterEach(cleanup);
+
+const post = async (text: string) => {
+  const options = { workoutId: 7, onSaved, added: '', deleted: '' };
+  const { result } = renderHook(() =>
+    useWorkoutComments({ ...options, workout: { id: 7, comments: [old] } }),
+  );
+  return act(() =>
+    result.current.add(text).then(
+      () => 'saved',
+      () => 'failed',
+    ),
+  );
+};
+
+const refused = new ApiError('no', '', { status: 500 });
+const silent = new ApiError('timeout', '', {});
+
+test.each<[string, ApiError, WorkoutComment[], string]>([
+  ['was refused', refused, [old, { id: 2, description: 'again' }], 'failed'],
+  ['got no answer, and is there', silent, [old, { id: 2, description: 'again' }], 'saved'],
+  ['got no answer, and an older one says the same', silent, [old], 'failed'],
+])('a comment that %s', async (_, failure, comments, expected) => {
+  vi.spyOn(ApiService, 'addComment').mockRejectedValue(failure);
+  thread(comments);
+  expect(await post(' again ')).toBe(expected);
+  expect(onSaved).toHaveBeenCalledTimes(expected === 'saved' ? 1 : 0);
+});
