@@ -134,7 +134,7 @@ export function Workout() {
               showCommentInvite={people.isOwn}
               onFeelingSave={saveFeeling}
               onEditStructure={edit(2)}
-              onAttachmentsChanged={() => noteSaved(ownerId)}
+              onAttachmentsChanged={() => void opened.recordSaved()}
             />
           </View>
         )}

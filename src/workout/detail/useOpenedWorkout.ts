@@ -1,4 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { isCancelledRead } from '#/backend/http/readCache';
 import { sameId } from '#/backend/store/ids';
@@ -7,7 +7,6 @@ import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { Id, WorkoutRecord } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useAppReturn, useSaves } from '#/shell/requests/useSignals';
 
@@ -33,21 +32,28 @@ async function read(id: Id, whole: boolean, isCurrent: () => boolean): Promise<u
  */
 export function useOpenedWorkout(id: Id) {
   const workout = useAppSelector(() => held(id));
+  const navigation = useNavigation();
   const { startRead } = useRequestGuard(id);
   const [failed, setFailed] = useState<{ id: Id; failure: unknown }>();
-  /** What the last read that reached the store was for. */
+  /** What the last read that reached the store was for, and the last one that had all of it. */
   const upToDate = useRef<Id>(undefined);
+  const complete = useRef<Id>(undefined);
   const changedHere = useRef(false);
 
   const reload = useCallback(
-    async (whole = true) => {
+    async (wanted = true) => {
+      // The answers of a read that is still under way won't count any more.
+      const whole = wanted || complete.current !== id;
       const { isInFront } = startRead();
       upToDate.current = undefined;
+      if (whole) complete.current = undefined;
       setFailed(undefined);
       const failure = await read(id, whole, isInFront);
       if (!isInFront() || isCancelledRead(failure)) return;
-      if (failure === undefined && held(id)) upToDate.current = id;
-      else if (!(await leaveEndedSession(failure))) {
+      if (failure === undefined && held(id)) {
+        upToDate.current = id;
+        if (whole) complete.current = id;
+      } else if (!(await leaveEndedSession(failure))) {
         setFailed({ id, failure: failure ?? new Error('Workout unavailable') });
       }
     },
@@ -71,11 +77,12 @@ export function useOpenedWorkout(id: Id) {
     /** Why it isn't. */
     error: !workout && failed?.id === id ? failed.failure : undefined,
     reload: () => void reload(),
-    /** Ends a write about the record alone: the list of samples and laps needn't be read again. */
-    async recordSaved({ isInFront }: AnswerChecks): Promise<void> {
-      changedHere.current = isInFront();
+    /** Ends a write about the record alone: its samples and laps needn't be read again. */
+    async recordSaved(): Promise<void> {
+      // A covered screen hears of its own save too, once it is in front.
+      changedHere.current = navigation.isFocused();
       noteSaved(workout?.user_id);
-      if (isInFront()) await reload(false);
+      if (changedHere.current) await reload(false);
     },
   };
 }

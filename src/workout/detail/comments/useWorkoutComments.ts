@@ -5,7 +5,6 @@ import type { Id, WorkoutComment, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
-import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 
 /** Of the discussion; the planner's own note has another type. */
@@ -28,7 +27,7 @@ interface WorkoutCommentsOptions {
   workoutId: Id;
   workout: WorkoutRecord | undefined;
   /** Ends an accepted write. */
-  onSaved: (answer: AnswerChecks) => Promise<void>;
+  onSaved: () => Promise<void>;
   /** The keys of what is said after a comment was added or deleted. */
   added: string;
   deleted: string;
@@ -55,7 +54,7 @@ export function useWorkoutComments({
       }
       if (answer.isSameSession()) {
         Toaster({ type: 'success', text1: t(title), text2: t(text) });
-        await onSaved(answer);
+        await onSaved();
       }
     });
 
