@@ -73,9 +73,8 @@ export function Calendar() {
       onSelectDay: selectDay,
       onLongPressItem,
       onWorkoutChanged: showSaved,
-      onRefreshCalendar: () => void refresh(),
     }),
-    [navigation, athleteId, athleteName, themeMode, selectDay, onLongPressItem, showSaved, refresh],
+    [navigation, athleteId, athleteName, themeMode, selectDay, onLongPressItem, showSaved],
   );
 
   return (

@@ -78,7 +78,6 @@ function SampleCalendar() {
     onSelectDay: setSelected,
     onLongPressItem: nothing,
     onWorkoutChanged: nothing,
-    onRefreshCalendar: nothing,
   };
   return (
     <>

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { resetNotes } from '#/backend/store/actions';
+import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type {
   BodyMetricEntry,
@@ -158,7 +159,7 @@ function DayContent({ item, isToday, host }: DayContentProps) {
             const { id, original_filename, test_type, status } = doc;
             host.onLongPressItem({ type: 5, data: { id, original_filename, test_type, status } });
           }}
-          onDeleted={host.onRefreshCalendar}
+          onDeleted={() => noteSaved(host.userId)}
         />
       ))}
       {metrics.length + workouts.length > 0 && (

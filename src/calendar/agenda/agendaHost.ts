@@ -39,5 +39,4 @@ export interface AgendaHost {
   onLongPressItem(item: CalendarSheetData): void;
   /** The server accepted a change of a workout: every view of the calendar follows at once. */
   onWorkoutChanged(id: Id, change: Partial<WorkoutRecord>): void;
-  onRefreshCalendar(): void;
 }

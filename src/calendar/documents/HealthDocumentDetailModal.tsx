@@ -4,7 +4,6 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
 import { serverUrl } from '#/backend/api/urls';
 import { openFile } from '#/backend/files/openFile';
-import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { HealthDocument } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
@@ -15,6 +14,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { healthDocumentTitle } from './documentTitle';
 
@@ -70,7 +70,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
   const muted = [styles.text, { textAlign, color: theme.textMuted }];
 
   const view = () =>
-    write(async ({ isSameSession }) => {
+    write(async (answer) => {
       setAction('view');
       const url = serverUrl`/health-documents/${doc.id}/file`;
       const name = doc.original_filename || `health-${doc.id}`;
@@ -78,26 +78,24 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
       try {
         await openFile({ ...record, name, url, withToken: true }, { endings: READABLE });
       } catch (failure) {
-        if (!isSameSession()) return;
-        const text2 = extractApiErrorMessage(failure, t('native.n5328277c9d02'));
-        Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2 }, failure);
+        const fallback = t('native.n5328277c9d02');
+        await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
       }
     });
 
   const remove = () =>
-    write(async ({ isSameSession }) => {
+    write(async (answer) => {
       setAction('delete');
       try {
         await ApiService.deleteHealthDocument(doc.id);
-        if (!isSameSession()) return;
+        if (!answer.isSameSession()) return;
         const [text1, text2] = [t('native.n1443bc3d141b'), t('native.n82c93aaaef58')];
         Toaster({ type: 'success', text1, text2 });
         onClose();
         onDeleted?.();
       } catch (failure) {
-        if (!isSameSession()) return;
-        const text2 = extractApiErrorMessage(failure, t('native.ne802ae1190f7'));
-        Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2 }, failure);
+        const fallback = t('native.ne802ae1190f7');
+        await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
       }
     });
 

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { DialogCard } from '#/design/sheets/DialogCard';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -22,10 +23,7 @@ export function UploadChooserModal({ visible, onClose, onPickFile }: UploadChoos
   const bold = { textAlign, color: theme.text, fontFamily: theme.fontBold };
   return (
     <ModalBase visible={visible} onRequestClose={onClose}>
-      <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-        <DataText accessibilityRole="header" style={[styles.title, bold]}>
-          {t('native.n757402d5cd03')}
-        </DataText>
+      <DialogCard title={t('native.n757402d5cd03')}>
         <DataText style={muted}>{t('native.n717538dd6165')}</DataText>
         <PressTarget
           onPress={onPickFile}
@@ -42,14 +40,12 @@ export function UploadChooserModal({ visible, onClose, onPickFile }: UploadChoos
           </View>
         </PressTarget>
         <DSButton variant="ghost" label={t('native.n8d4525dba8b6')} onPress={onClose} />
-      </View>
+      </DialogCard>
     </ModalBase>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { alignSelf: 'stretch', gap: 10, padding: 20, borderRadius: 24 },
-  title: { fontSize: 18 },
   text: { fontSize: 12, lineHeight: 19 },
   option: { gap: 12, padding: 14, marginTop: 6, borderRadius: 18 },
   words: { flex: 1, minWidth: 0, gap: 2 },

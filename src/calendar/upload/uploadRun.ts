@@ -2,9 +2,9 @@ import { ApiService } from '#/backend/api/apiService';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { HealthDocument, Id, SyncedFitFile } from '#/backend/types';
 import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
-import { parseJalaliDateKey } from '#/locale/jalali';
+import { dayOfDateKey } from '#/locale/serverDay';
 import type { LocalFile } from '#/platform/localFile';
-import { dateKeyOfParam, gregorianDateParam } from '../days/dayKeys';
+import { dateKeyOfParam } from '../days/dayKeys';
 import { pollHealthDocumentAnalysis, sendHealthDocument } from '../documents/analysis';
 import { classifyCalendarPickFile } from './fileKinds';
 
@@ -105,9 +105,8 @@ async function sendDocument(
   { athleteId, dateKey, isCurrent }: UploadTarget,
   report: UploadReport,
 ): Promise<void> {
-  const day = parseJalaliDateKey(dateKey);
-  const testDay = day ? gregorianDateParam(day) : undefined;
   try {
+    const testDay = dayOfDateKey(dateKey);
     const id = await sendHealthDocument({ athleteId, file, testDay });
     const document = await pollHealthDocumentAnalysis(ApiService.getHealthDocument, id, {
       isWanted: isCurrent,

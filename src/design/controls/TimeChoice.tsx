@@ -1,10 +1,8 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { t } from '#/locale/translate';
 import { openClock, TimePicker, timeText } from '#/platform/TimePicker';
-import { useAppLayout } from '../layout';
+import { DialogCard } from '../sheets/DialogCard';
 import { ModalBase } from '../sheets/ModalBase';
-import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
 import { DSButton } from './DSButton';
 
@@ -31,7 +29,6 @@ export function TimeChoice({ onChange, children }: TimeChoiceProps) {
 
 function TimeCard({ onConfirm, onClose }: { onConfirm(time: string): void; onClose(): void }) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
   const [time, setTime] = useState<string | undefined>(() => timeText(new Date()));
   const title = t('dsControls.chooseTime');
   const confirm = () => {
@@ -39,29 +36,21 @@ function TimeCard({ onConfirm, onClose }: { onConfirm(time: string): void; onClo
     onClose();
   };
   return (
-    <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <DataText
-        accessibilityRole="header"
-        style={[styles.title, { textAlign, color: theme.text, fontFamily: theme.fontBold }]}
-      >
-        {title}
-      </DataText>
+    <DialogCard
+      title={title}
+      buttons={
+        <>
+          <DSButton variant="ghost" label={t('common.cancel')} onPress={onClose} />
+          <DSButton label={t('common.confirm')} disabled={!time} onPress={confirm} />
+        </>
+      }
+    >
       <TimePicker
         label={title}
         dark={theme.name === 'dark'}
         fontFamily={theme.fontBold}
         onChange={setTime}
       />
-      <View style={[styles.buttons, row]}>
-        <DSButton variant="ghost" label={t('common.cancel')} onPress={onClose} />
-        <DSButton label={t('common.confirm')} disabled={!time} onPress={confirm} />
-      </View>
-    </View>
+    </DialogCard>
   );
 }
-
-const styles = StyleSheet.create({
-  card: { alignSelf: 'stretch', minWidth: 280, gap: 12, padding: 20, borderRadius: 24 },
-  title: { fontSize: 18 },
-  buttons: { justifyContent: 'flex-end', gap: 12, marginTop: 8 },
-});

@@ -36,7 +36,7 @@ function MetricSet({ code, read, ...when }: MetricRouteParams) {
   const mayEdit = useMayEditEntries(set.owner);
   const isLinked = isLinkedSet(code);
   const editing = set.editing && mayEdit && !isLinked;
-  const dirty = editing && Object.keys(set.entered).length > 0;
+  const dirty = editing && !set.busy && Object.keys(set.entered).length > 0;
   useLeaveForm({ dirty, saved: set.deleted }, (change) => open('calendar', { change }));
   return (
     <Page
@@ -141,7 +141,7 @@ function Metrics({ set, editing }: PartProps) {
       label={presentHealthMetricName(metric.name, locale)}
       value={shownValue(metric, set.entered)}
       muted={metric.unique_code == null}
-      onChange={editing ? (value) => set.enter(metric.metric_type_id, value) : undefined}
+      onEnter={editing ? set.enter : undefined}
     />
   );
   return (

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { DSInput } from '#/design/controls/DSInput';
@@ -15,18 +16,18 @@ interface MetricCardProps {
   label: string;
   /** What is stored or was typed, empty where there is nothing. */
   value: string;
-  /** Without it the value can only be read. */
-  onChange?: (value: string | number) => void;
+  /** Gets the metric's id. Without it the value can only be read. */
+  onEnter?: (id: number, value: string | number) => void;
   /** Sunken, as for a metric that a set doesn't hold. */
   muted?: boolean;
 }
 
-/** One metric with its value, or with a field or choices for it. */
-export function MetricCard({ muted = false, ...row }: MetricCardProps) {
+/** One metric with its value, or with a field or choices for it. Typing draws no other card anew. */
+export const MetricCard = memo(({ muted = false, ...row }: MetricCardProps) => {
   const theme = useXeltoTheme();
   const backgroundColor = muted ? theme.surfaceSunken : theme.surfaceRaised;
-  const { metric, label, onChange } = row;
-  const stacked = onChange && !takesNumber(metric);
+  const { metric, label, onEnter } = row;
+  const stacked = onEnter && !takesNumber(metric);
   const name = (
     <DataText
       style={[
@@ -53,13 +54,13 @@ export function MetricCard({ muted = false, ...row }: MetricCardProps) {
       )}
     </DSGlassSurface>
   );
-}
+});
 
-function Value({ metric, label, value, onChange }: MetricCardProps) {
+function Value({ metric, label, value, onEnter }: MetricCardProps) {
   const theme = useXeltoTheme();
   const { locale } = useLocale();
   const choices = choicesOf(metric);
-  if (!onChange) {
+  if (!onEnter) {
     const chosen = choices.find(({ id }) => String(id) === value);
     const shown = choices.length > 0 ? optionDisplayName(chosen, locale) : value;
     const color = shown ? theme.accentText : theme.textMuted;
@@ -69,6 +70,7 @@ function Value({ metric, label, value, onChange }: MetricCardProps) {
       </DataText>
     );
   }
+  const enter = (entered: string | number) => onEnter(metric.metric_type_id, entered);
   if (choices.length > 0) {
     return (
       <Row accessibilityRole="radiogroup" accessibilityLabel={label} style={styles.choices}>
@@ -78,7 +80,7 @@ function Value({ metric, label, value, onChange }: MetricCardProps) {
             accessibilityRole="radio"
             label={optionDisplayName(choice, locale)}
             active={String(choice.id) === value}
-            onPress={() => onChange(choice.id)}
+            onPress={() => enter(choice.id)}
           />
         ))}
       </Row>
@@ -89,7 +91,7 @@ function Value({ metric, label, value, onChange }: MetricCardProps) {
     placeholder: MISSING,
     accessibilityLabel: label,
     value,
-    onChangeText: onChange,
+    onChangeText: enter,
   } as const;
   if (!takesNumber(metric)) return <DSInput {...field} />;
   const keyboard = metric.data_type === 'number' ? {} : ({ keyboardType: 'default' } as const);

@@ -31,55 +31,57 @@ export function MetricForm() {
   const [uploading, setUploading] = useState(false);
   const { date, time, loading, busy, dirty } = form;
   return (
-    <Page
-      title={t('native.n258160181669')}
-      icon="ion/speedometer-outline"
-      loading={loading || busy}
-      error={form.error}
-      tryAgain={form.load}
-      bottom={
-        !form.error && (
-          <DSButton
-            label={t('native.n37abec340999')}
-            loading={busy}
-            disabled={loading}
-            onPress={form.save}
-            style={styles.wide}
+    <>
+      <Page
+        title={t('native.n258160181669')}
+        icon="ion/speedometer-outline"
+        loading={loading || busy}
+        error={form.error}
+        tryAgain={form.load}
+        bottom={
+          !form.error && (
+            <DSButton
+              label={t('native.n37abec340999')}
+              loading={busy}
+              disabled={loading}
+              onPress={form.save}
+              style={styles.wide}
+            />
+          )
+        }
+      >
+        <Row style={styles.when}>
+          <DSIconButton
+            accessibilityLabel={t('dsControls.metricSettings')}
+            icon={<Icon name="ion/settings-outline" size={20} color={theme.text} />}
+            onPress={() => open('SettingMetrics')}
           />
-        )
-      }
-    >
-      <Row style={styles.when}>
-        <DSIconButton
-          accessibilityLabel={t('dsControls.metricSettings')}
-          icon={<Icon name="ion/settings-outline" size={20} color={theme.text} />}
-          onPress={() => open('SettingMetrics')}
+          <TimeChoice onChange={form.setTime}>
+            {(choose) => <Pill icon="ion/time-outline" label={time || '--:--'} onPress={choose} />}
+          </TimeChoice>
+          <EntryDate date={date} onChange={form.setDate}>
+            {(label, choose) => (
+              <Pill calendar icon="ion/calendar-outline" label={label} onPress={choose} />
+            )}
+          </EntryDate>
+        </Row>
+        <DSButton
+          variant="neutral"
+          icon={<Icon name="ion/document-text-outline" size={18} color={theme.text} />}
+          label={t('native.n614ea20716f9')}
+          onPress={() => setUploading(true)}
+          style={styles.wide}
         />
-        <TimeChoice onChange={form.setTime}>
-          {(choose) => <Pill icon="ion/time-outline" label={time || '--:--'} onPress={choose} />}
-        </TimeChoice>
-        <EntryDate date={date} onChange={form.setDate}>
-          {(label, choose) => (
-            <Pill calendar icon="ion/calendar-outline" label={label} onPress={choose} />
-          )}
-        </EntryDate>
-      </Row>
-      <DSButton
-        variant="neutral"
-        icon={<Icon name="ion/document-text-outline" size={18} color={theme.text} />}
-        label={t('native.n614ea20716f9')}
-        onPress={() => setUploading(true)}
-        style={styles.wide}
-      />
-      {form.metrics.map((metric) => (
-        <MetricCard
-          key={metric.metric_type_id}
-          metric={metric}
-          label={metric.name ?? ''}
-          value={shownValue(metric, form.entered)}
-          onChange={(value) => form.enter(metric.metric_type_id, value)}
-        />
-      ))}
+        {form.metrics.map((metric) => (
+          <MetricCard
+            key={metric.metric_type_id}
+            metric={metric}
+            label={metric.name ?? ''}
+            value={shownValue(metric, form.entered)}
+            onEnter={form.enter}
+          />
+        ))}
+      </Page>
       <HealthDocumentUploadSheet
         visible={uploading}
         userId={form.athleteId}
@@ -88,7 +90,7 @@ export function MetricForm() {
         onSuccess={(token) => !dirty && form.setSaved(token)}
         onClose={() => setUploading(false)}
       />
-    </Page>
+    </>
   );
 }
 
@@ -114,12 +116,7 @@ function Pill({ icon, label, calendar = false, onPress }: PillProps) {
       ]}
     >
       <Icon name={icon} size={16} color={theme.textMuted} />
-      <DataText
-        calendar={calendar}
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        style={[styles.label, { color: theme.text }]}
-      >
+      <DataText calendar={calendar} numberOfLines={2} style={[styles.label, { color: theme.text }]}>
         {label}
       </DataText>
     </PressTarget>
@@ -131,5 +128,5 @@ const styles = StyleSheet.create({
   when: { gap: 8 },
   pill: { flex: 1, minWidth: 0, gap: 6, paddingHorizontal: 12, borderRadius: 24 },
   date: { flex: 2 },
-  label: { flexShrink: 1, fontSize: 13 },
+  label: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
 });

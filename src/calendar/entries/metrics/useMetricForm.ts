@@ -33,7 +33,7 @@ export function useMetricForm(startDate: string | undefined) {
   const [sendEntry] = useState(createEntrySender);
   // The user may come back from the choice of metrics.
   useSaves(athleteId, () => {
-    if (saved === undefined) void rows.load();
+    if (saved === undefined) void rows.refresh();
   });
 
   const save = () =>
@@ -79,6 +79,6 @@ export function useMetricForm(startDate: string | undefined) {
     saved,
     /** For values that were saved without the form. */
     setSaved,
-    dirty: Object.values(entered).some((value) => value !== ''),
+    dirty: !busy && Object.values(entered).some((value) => value !== ''),
   };
 }

@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import type { Id } from '#/backend/types';
 import { getLocale, t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import { type EnteredValues, isWrong, type MetricRow } from './metricValues';
 
@@ -31,9 +32,20 @@ export function useMetricRows(
     }
     if (isCurrent()) setLoading(false);
   };
+  /** Reads them again beneath the user's hands, who may be typing. */
+  const refresh = async (): Promise<void> => {
+    if (athleteId === undefined || loading || error) return load();
+    const { isCurrent } = startRead();
+    const rows = await read(athleteId).catch(() => undefined);
+    if (rows && isCurrent()) setMetrics(rows);
+  };
   const open = useEffectEvent(() => void load());
   // biome-ignore lint/correctness/useExhaustiveDependencies: each athlete has metrics of their own
   useEffect(() => open(), [athleteId]);
+
+  useAppReturn(() => {
+    if (error) void load();
+  });
 
   /** Says which of the values can't be sent, which may be out of sight. */
   const refuse = (): boolean => {
@@ -44,15 +56,20 @@ export function useMetricRows(
     return true;
   };
 
+  const enter = useCallback(
+    (id: number, value: string | number) => setEntered((before) => ({ ...before, [id]: value })),
+    [],
+  );
+
   return {
     metrics,
     entered,
-    enter: (id: number, value: string | number) =>
-      setEntered((before) => ({ ...before, [id]: value })),
+    enter,
     clear: () => setEntered({}),
     loading: loading && athleteId !== undefined,
     error,
     load,
+    refresh,
     refuse,
   };
 }

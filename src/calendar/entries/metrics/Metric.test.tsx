@@ -1,0 +1,81 @@
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { Metric } from './Metric';
+
+vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
+
+const weight = { name: 'Weight', data_type: 'number', unique_code: 'a' };
+const rows = [
+  { ...weight, metric_type_id: 1, value: 72, user_metric_data_id: 11 },
+  { ...weight, metric_type_id: 13, value: 73, user_metric_data_id: 12 },
+  { name: 'Ferritin', metric_type_id: 10, value: null, unique_code: null },
+];
+const stored = (more: object = {}) => ({
+  data: { metrics: [...rows.slice(0, 2), { ...rows[2], ...more }] },
+});
+const read = vi.fn();
+const change = vi.fn();
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+beforeEach(() => {
+  vi.spyOn(ApiService, 'getMetricDay').mockImplementation(read);
+  vi.spyOn(ApiService, 'updateMetricDay').mockImplementation(change);
+  read.mockReset().mockResolvedValue(stored());
+  change.mockReset().mockResolvedValue({});
+  dispatch({ type: GET_ME, payload: { user: { id: 5, role: 'athlete' } } });
+  dispatch({ type: GET_ATHLETE, payload: { id: 5 } });
+});
+afterEach(cleanup);
+
+const open = async (params: object) => {
+  const day = { year: 1403, month: 1, day: 5 };
+  await showInTabs({ metric: Metric }, 'metric', { code: 'a', ...day, ...params });
+  await screen.findAllByText('Weight');
+};
+const press = (name: string) => act(async () => screen.getByRole('button', { name }).click());
+
+test.each([
+  [{}, 'Edit', 0],
+  [{ read: 'false' }, 'Edit', 0],
+  [{ read: false }, 'Save', 3],
+  [{ read: false, code: 'provider:garmin' }, undefined, 0],
+  [{ read: false, code: 'daily-checkin:7' }, undefined, 0],
+])('%j opens with "%s" and %i fields', async (params, action, fields) => {
+  await open(params);
+  const actions = ['Edit', 'Save'].filter((name) => screen.queryByRole('button', { name }));
+  expect(actions).toEqual(action ? [action] : []);
+  expect(screen.queryAllByRole('textbox')).toHaveLength(fields);
+});
+
+test('after silence a value that arrived is changed, not added once more', async () => {
+  await open({ read: false });
+  const [, analysed, ferritin] = screen.getAllByRole('textbox') as HTMLInputElement[];
+  if (!analysed || !ferritin) throw new Error('Fields are missing');
+  fireEvent.change(analysed, { target: { value: '74' } });
+  fireEvent.change(ferritin, { target: { value: '90' } });
+  change.mockRejectedValueOnce(new ApiError('', '', {}));
+  await press('Save');
+  expect(screen.getByDisplayValue('90')).toBeTruthy();
+
+  read.mockResolvedValue(stored({ value: 90, user_metric_data_id: 13, unique_code: 'a' }));
+  await press('Save');
+  const sent = change.mock.calls.map(([{ data }]) =>
+    data.map((each: object) => Object.values(each).join(' ')),
+  );
+  expect(sent).toEqual([
+    ['1 72 11', '13 74 12', '10 90 '],
+    ['1 72 11', '13 74 12', '10 90 13'],
+  ]);
+  expect(screen.queryAllByRole('textbox')).toEqual([]);
+});

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Row } from '../Row';
+import { DataText } from '../text/DataText';
+import { useXeltoTheme } from '../theme/provider';
+
+interface DialogCardProps {
+  title: string;
+  /** Stand at the end of the last row. */
+  buttons?: ReactNode;
+  children?: ReactNode;
+}
+
+/** What a dialog in the middle of the screen is drawn on. */
+export function DialogCard({ title, buttons, children }: DialogCardProps) {
+  const theme = useXeltoTheme();
+  return (
+    <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <DataText
+        accessibilityRole="header"
+        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
+      >
+        {title}
+      </DataText>
+      {children}
+      {buttons && <Row style={styles.buttons}>{buttons}</Row>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { alignSelf: 'stretch', minWidth: 280, gap: 12, padding: 20, borderRadius: 24 },
+  title: { fontSize: 18 },
+  buttons: { justifyContent: 'flex-end', gap: 12, marginTop: 8 },
+});
