@@ -69,6 +69,13 @@ describe('the opened workout', () => {
     const shown = stateAfter([start(7), record(7, 'Long ride'), start(8)]);
     expect(shown.workout?.workout?.title).toBe('Long ride');
   });
+
+  it('is the same record after a refresh, unless that brings something new', () => {
+    const shown = stateAfter([start(7), record(7), details(7, 1)]);
+    const refreshed = (...refresh: StoreAction[]) => stateAfter(refresh, shown).workout?.workout;
+    expect(refreshed(start(7), record(7), details(7, 1))).toBe(shown.workout?.workout);
+    expect(refreshed(start(7), record(7, 'Hills'))).not.toBe(shown.workout?.workout);
+  });
 });
 
 describe('notifications', () => {

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import type { Id, WorkoutDetails, WorkoutRecord } from '#/backend/types';
 import {
   GET_WORKOUT,
@@ -54,11 +55,13 @@ function withWorkout(state: WorkoutSlice, answer: WorkoutAnswer | null, id?: Id)
   if (!workout?.id || outdated(state?._requestedWorkoutId, id)) return state;
   const kept = sameId(state?.workout?.id, workout.id) ? state?.workout?.details : null;
   const pending = sameId(state?._pendingWorkoutId, workout.id) ? state?._pendingDetails : null;
-  return {
-    _requestedWorkoutId: workout.id,
-    workout: { ...workout, details: { ...kept, ...pending } },
-  };
+  const next = { ...workout, details: { ...kept, ...pending } };
+  return { _requestedWorkoutId: workout.id, workout: unlessEqual(state?.workout, next) };
 }
+
+/** What was read again and holds the same stays the same record: its screen isn't drawn anew. */
+const unlessEqual = (held: WorkoutRecord | undefined, next: WorkoutRecord): WorkoutRecord =>
+  held && equal(held, next) ? held : next;
 
 function withDetails(state: WorkoutSlice, details: WorkoutDetails, id?: Id): WorkoutSlice {
   const held = state?.workout;
@@ -66,5 +69,6 @@ function withDetails(state: WorkoutSlice, details: WorkoutDetails, id?: Id): Wor
   if (!held || (id && !sameId(held.id, id))) {
     return { ...state, _pendingDetails: details, _pendingWorkoutId: id };
   }
-  return { ...state, workout: { ...held, details: { ...held.details, ...details } } };
+  const next = { ...held, details: { ...held.details, ...details } };
+  return { ...state, workout: unlessEqual(held, next) };
 }
