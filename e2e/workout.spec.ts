@@ -112,9 +112,11 @@ test('a file becomes the activity that a workout was', async ({ page, sandbox })
   await expect(alert).toHaveText(said('workoutOutcome.invalidFile'));
   await choose('Ride.TCX', Buffer.from(ride));
   await button('workoutOutcome.viewActivity').click();
-  await expect(page.getByRole('heading', { name: TITLE })).toBeHidden();
+  const title = page.getByRole('heading', { name: TITLE });
+  await expect(title).toBeHidden();
   await button('headerParity.back').click();
-  await expect(card(page)).toBeVisible();
+  await expect(title).toBeVisible();
+  await expect(button('workoutOutcome.viewActivity')).toBeVisible();
 });
 
 test('a comment is posted once and deleted, on the workout and in its thread', async ({

@@ -34,6 +34,7 @@ export function DeleteWorkoutDialog({
         const text2 = t('native.n5458187e11c6');
         Toaster({ type: 'success', text1: t('native.n1443bc3d141b'), text2 });
       }
+      onClose();
       onDeleted(answer);
     });
   return (

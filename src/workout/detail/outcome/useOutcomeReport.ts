@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { ApiService } from '#/backend/api/apiService';
 import type { OutcomeBody } from '#/backend/api/workoutCalls';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
+import { noteSaved } from '#/backend/store/saved';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
 import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
 import type { LocalFile } from '#/platform/localFile';
@@ -84,7 +85,11 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
         const { kind, item } = await importWorkoutFile(file, athleteId, {
           isWanted: answer.isCurrent,
         });
-        if (!answer.isCurrent()) return;
+        if (!answer.isCurrent()) {
+          // The activity is there all the same.
+          if (answer.isSameSession()) noteSaved(athleteId);
+          return;
+        }
         if (kind === 'processed') {
           // From here on there is a report to be saved: the sheet waits for it.
           setUploading(false);
