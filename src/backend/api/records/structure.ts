@@ -23,6 +23,9 @@ export interface StructureStep {
   targets?: StepTarget[] | null;
   /** Written as "true" or "false". */
   openDuration?: boolean | Numeric | null;
+  /** The length and the first target as a watch knows them. */
+  garminDuration?: unknown;
+  garminTarget?: unknown;
   steps?: StructureStep[] | null;
 }
 
