@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import { recordOf, stackRoots } from '#/shell/navigation/navigate';
+import { recordOfForm, stackRoots } from '#/shell/navigation/navigate';
 import {
   calendarScreens,
   chartScreens,
@@ -27,7 +27,7 @@ function stack(screens: Record<string, ComponentType>, first: string) {
             key={name}
             name={name}
             component={component}
-            getId={recordOf}
+            getId={name.endsWith('Form') ? recordOfForm : undefined}
             initialParams={initialParams[name]}
           />
         ))}

@@ -35,24 +35,19 @@ export const stackRoots = {
 const isSingle = (screen: string): boolean =>
   screen === 'recordWorkout' || (Object.values(stackRoots) as string[]).includes(screen);
 
-interface RecordParams {
-  id?: unknown;
-  code?: unknown;
+interface FormParams {
   eventId?: unknown;
-  data?: unknown;
+  data?: { eventId?: unknown; exerciseId?: unknown; id?: unknown };
 }
 
 /**
- * The record that a screen's params name, or none for a form that makes one. Screens of one kind
- * about two records lie on one another: what was typed in one is still there after the other.
+ * The record that a form changes, or "new". Forms of one kind about two records lie on one another:
+ * what was typed in the first is still there after the second.
  */
-export function recordOf({ params }: { params?: object }): string | undefined {
-  const { id, code, eventId, data }: RecordParams = params ?? {};
+export function recordOfForm({ params }: { params?: FormParams }): string {
+  const { eventId, data = {} } = params ?? {};
   // The form of an event is told its sport as `id`.
-  const record = eventId ?? code ?? id;
-  if (record != null) return String(record);
-  if (typeof data !== 'object' || data === null) return data === undefined ? undefined : `${data}`;
-  return recordOf({ params: data }) ?? 'new';
+  return String(eventId ?? data.eventId ?? data.exerciseId ?? data.id ?? 'new');
 }
 
 const originTab: Record<WorkoutOrigin, TabName> = {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { readLink } from './links';
-import { Back, navigate, recordOf, resolveReturnTarget } from './navigate';
+import { Back, navigate, recordOfForm, resolveReturnTarget } from './navigate';
 import { navigateMainTab, registerMainTabNavigation } from './tabRegistry';
 
 test.each([
@@ -72,12 +72,11 @@ test('an old tab bar that goes late does not silence the new one', () => {
 });
 
 test.each([
-  [{ id: 7, year: 1403 }, '7'],
+  [{ eventId: 7, data: { id: 9 } }, '7'],
   [{ data: { id: 9, eventId: 7 } }, '7'],
-  [{ data: 7 }, '7'],
-  [{ data: { date: '1403/01/05' } }, 'new'],
-  [{ change: 7 }, undefined],
-  [undefined, undefined],
-])('a screen opened with %o is about %s', (params, record) => {
-  expect(recordOf({ params })).toBe(record);
+  [{ data: { id: 7 } }, '7'],
+  [{ data: {} }, 'new'],
+  [undefined, 'new'],
+])('a form opened with %o is about %s', (params, record) => {
+  expect(recordOfForm({ params })).toBe(record);
 });
