@@ -73,6 +73,15 @@ test('a shorter month lowers the day, and only while it is chosen', () => {
   expect(confirmed()).toBe('1403/06/31');
 });
 
+test('the 30th of a leap year comes back after the years between', () => {
+  render(picker({ value: '1403/12/30' }));
+  const year = (wanted: number) => turn(0, wanted - 1370);
+  year(1405);
+  expect(shown()).toEqual(['1405', 'اسفند', '29']);
+  year(1408);
+  expect(confirmed()).toBe('1408/12/30');
+});
+
 test('a year outside the wheel stays until the wheel is turned', () => {
   render(picker({ value: '1395/02/03', minYear: 1400, maxYear: 1415 }));
   expect(shown()[0]).toBe('1400');

@@ -81,7 +81,7 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
           label={t('dsControls.year')}
           options={yearOptions}
           selected={yearAt}
-          onSelect={(at) => setHeld({ ...date, year: firstYear + at })}
+          onSelect={(at) => setHeld({ ...held, year: firstYear + at })}
         />
         <View style={styles.separator} />
         <Wheel
