@@ -9,7 +9,7 @@ import { Icon } from '#/design/text/Icon';
 import { dsSpacing } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import {
   closedPrompt,
   needsSettings,
@@ -50,7 +50,6 @@ export function NotificationPermissionSheet({
   );
 
   const dismiss = () => visit.current?.dismiss();
-  const text = { textAlign: localeValue('right', 'left') } as const;
   const wide = { width: '100%' } as const;
   return (
     <DSBottomSheet
@@ -97,15 +96,12 @@ export function NotificationPermissionSheet({
           style={{ alignSelf: 'center' }}
         />
         {needsSettings(permission) && (
-          <DataText style={[xeltoType.body, text, { color: theme.text }]}>
+          <DataText style={[xeltoType.body, { color: theme.text }]}>
             {t('pushPermission.nativeSettings')}
           </DataText>
         )}
         {message !== '' && (
-          <DataText
-            accessibilityRole="alert"
-            style={[xeltoType.small, text, { color: theme.errorText }]}
-          >
+          <DataText accessibilityRole="alert" style={[xeltoType.small, { color: theme.errorText }]}>
             {message}
           </DataText>
         )}

@@ -17,7 +17,7 @@ import { ResFont } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { colors } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import type { Navigator } from '#/shell/navigation/navigate';
 import { AnimatedBrandLogo } from './AnimatedBrandLogo';
 import { useCooldown } from './cooldown';
@@ -37,7 +37,6 @@ export function OTP() {
   useEffect(() => otp.open(), [otp]);
   useEffect(holdRestart, []);
 
-  const reading = { textAlign: localeValue('right', 'left') } as const;
   return (
     <SafeArea plain style={{ backgroundColor: feature.bg }}>
       <Image aria-hidden source={pattern} resizeMode="cover" style={styles.pattern} />
@@ -47,15 +46,12 @@ export function OTP() {
         <AnimatedBrandLogo style={{ alignSelf: 'center', marginBottom: height * 0.05 }} />
         <DataText
           accessibilityRole="header"
-          style={[
-            reading,
-            { color: feature.text, fontFamily: theme.fontBold, fontSize: ResFont(2.7) },
-          ]}
+          style={[{ color: feature.text, fontFamily: theme.fontBold, fontSize: ResFont(2.7) }]}
         >
           {t('native.n8181479e50cf')}
         </DataText>
         <ReplayMask>
-          <DataText style={[reading, { color: feature.muted, fontSize: ResFont(2.4) }]}>
+          <DataText style={{ color: feature.muted, fontSize: ResFont(2.4) }}>
             {sentTo(mobile)}
           </DataText>
         </ReplayMask>

@@ -55,9 +55,9 @@ export function CalendarDayAddSheet({
 }: CalendarDayAddSheetProps) {
   const theme = useXeltoTheme(themeMode);
   const { locale } = useLocale();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
-  const bold = { textAlign, fontFamily: theme.fontBold };
+  const bold = { fontFamily: theme.fontBold };
   return (
     <ModalBase visible presentation="bottom-sheet" onRequestClose={onClose}>
       <DSGlassSurface
@@ -75,7 +75,7 @@ export function CalendarDayAddSheet({
             >
               {localeValue('افزودن به این روز', 'Add to this day')}
             </DataText>
-            <DataText calendar style={[styles.detail, { textAlign, color: theme.textMuted }]}>
+            <DataText calendar style={[styles.detail, { color: theme.textMuted }]}>
               {calendarAddDateLabel(dateKey, locale)}
             </DataText>
           </View>
@@ -100,9 +100,7 @@ export function CalendarDayAddSheet({
               </View>
               <View style={styles.words}>
                 <DataText style={[styles.label, bold, { color: theme.text }]}>{label}</DataText>
-                <DataText style={[styles.detail, { textAlign, color: theme.textMuted }]}>
-                  {detail}
-                </DataText>
+                <DataText style={[styles.detail, { color: theme.textMuted }]}>{detail}</DataText>
               </View>
               <ForwardChevron color={theme.textMuted} />
             </PressTarget>

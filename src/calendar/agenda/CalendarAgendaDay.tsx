@@ -48,7 +48,7 @@ export function CalendarAgendaDay({
 }: CalendarAgendaDayProps) {
   const theme = useXeltoTheme(themeMode);
   const { locale } = useLocale();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const { weekday, day } = calendarListDateParts(date, locale);
   const weekdayColor = isToday && theme.name === 'dark' ? dsColors.lime500 : theme.text;
   const empty = calendarDayCopy(locale)?.empty;
@@ -95,10 +95,7 @@ export function CalendarAgendaDay({
             <View style={styles.between} />
           ) : (
             <PressTarget accessibilityLabel={empty} onPress={onAdd} style={styles.empty}>
-              <DataText
-                numberOfLines={1}
-                style={[styles.emptyText, { textAlign, color: theme.textMuted }]}
-              >
+              <DataText numberOfLines={1} style={[styles.emptyText, { color: theme.textMuted }]}>
                 {empty}
               </DataText>
             </PressTarget>

@@ -34,7 +34,7 @@ export function CalendarEventCard({
   onLongPress,
 }: CalendarEventCardProps) {
   const theme = useXeltoTheme(themeMode);
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const { text, icon, color } = statusOf(event, future, untilEvent, {
     done: brandAction.background,
     failed: theme.errorText,
@@ -68,7 +68,7 @@ export function CalendarEventCard({
         </View>
         <DataText
           numberOfLines={1}
-          style={[styles.name, { textAlign, fontFamily: theme.fontBold, color: theme.text }]}
+          style={[styles.name, { fontFamily: theme.fontBold, color: theme.text }]}
         >
           {event.name ?? ''}
         </DataText>

@@ -7,7 +7,6 @@ import {
   StyleSheet,
   View,
 } from 'react-native';
-import { useAppLayout } from '#/design/layout';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { DataText } from '#/design/text/DataText';
@@ -95,7 +94,6 @@ const dateOf = (entry: CalendarWeekEntry | undefined): Date =>
 function WeekHeader({ start, entries, dayByKey, refreshing, host }: WeekHeaderProps) {
   const theme = useXeltoTheme(host.themeMode);
   const { locale } = useLocale();
-  const { textAlign } = useAppLayout();
   const weeks = useAnnualWeeks(host.userId, refreshing);
   const progress = useMemo(
     () => calendarWeekPlanProgress(start, weeks, (day) => dayByKey.get(dateKeyOf(day))?.extra),
@@ -106,7 +104,7 @@ function WeekHeader({ start, entries, dayByKey, refreshing, host }: WeekHeaderPr
       <DataText
         calendar
         accessibilityRole="header"
-        style={[styles.title, { textAlign, color: theme.text, fontFamily: theme.fontBold }]}
+        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
       >
         {calendarListWeekTitle(dateOf(entries[0]), dateOf(entries.at(-1)), locale)}
       </DataText>

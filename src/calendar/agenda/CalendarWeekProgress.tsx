@@ -17,10 +17,10 @@ interface CalendarWeekProgressProps {
 /** The week's load against the annual plan. */
 export function CalendarWeekProgress({ progress, themeMode }: CalendarWeekProgressProps) {
   const theme = useXeltoTheme(themeMode);
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   if (!progress) return null;
   const { target, actual, percent } = progress;
-  const muted = [styles.text, { textAlign, color: theme.textMuted }];
+  const muted = [styles.text, { color: theme.textMuted }];
   const share = percent === null ? '' : ` · ${percent}%`;
   const value = `${actual ?? '—'} / ${target} ${t('calendarWeekATP.unit')}${share}`;
   return (

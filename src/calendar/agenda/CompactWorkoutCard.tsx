@@ -32,7 +32,7 @@ type CompactProps = Pick<CalendarWorkoutCardProps, 'item' | 'themeMode' | 'summa
 /** A rest day has nothing to measure or start. */
 export function RestCard({ item, themeMode }: CompactProps) {
   const theme = useXeltoTheme(themeMode);
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const title = item.title || calendarDayCopy()?.rest || '';
   return (
     <CalendarAgendaSurface
@@ -50,7 +50,7 @@ export function RestCard({ item, themeMode }: CompactProps) {
         <Icon name="ion/leaf-outline" size={18} color={theme.accentText} />
         <DataText
           numberOfLines={2}
-          style={[styles.restTitle, { textAlign, fontFamily: theme.fontBold, color: theme.text }]}
+          style={[styles.restTitle, { fontFamily: theme.fontBold, color: theme.text }]}
         >
           {title}
         </DataText>
@@ -62,7 +62,7 @@ export function RestCard({ item, themeMode }: CompactProps) {
 /** The workout's card in the week's agenda: all are equally high. */
 export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: CompactProps) {
   const theme = useXeltoTheme(themeMode);
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const records = recordsCount(item);
   const actions = [records > 0, canTick(item), item.onPlay, item.shareAction].filter(
     Boolean,
@@ -94,17 +94,14 @@ export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: Com
           <View style={styles.words}>
             <DataText
               numberOfLines={1}
-              style={[styles.title, { textAlign, fontFamily: theme.fontBold, color: theme.text }]}
+              style={[styles.title, { fontFamily: theme.fontBold, color: theme.text }]}
             >
               {item.title}
             </DataText>
             <ComparisonLines item={item} theme={theme} />
             <View style={[styles.report, row]}>
               {item.outcomeLabel && (
-                <DataText
-                  numberOfLines={1}
-                  style={[styles.outcome, { textAlign, color: theme.textMuted }]}
-                >
+                <DataText numberOfLines={1} style={[styles.outcome, { color: theme.textMuted }]}>
                   {item.outcomeLabel}
                 </DataText>
               )}

@@ -26,9 +26,9 @@ interface DayMetricProps {
 export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }: DayMetricProps) {
   const theme = useXeltoTheme(themeMode);
   const { locale } = useLocale();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const more = positiveNumber(metric.item_count);
-  const muted = [styles.small, { textAlign, color: theme.textMuted }];
+  const muted = [styles.small, { color: theme.textMuted }];
   return (
     <CalendarAgendaSurface theme={themeMode} metric style={styles.card}>
       <PressTarget onPress={onPress} onLongPress={onLongPress} style={[styles.metric, row]}>
@@ -42,7 +42,7 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
           <View style={[styles.value, row]}>
             <DataText
               numberOfLines={2}
-              style={[styles.name, { textAlign, fontFamily: theme.fontBold, color: theme.text }]}
+              style={[styles.name, { fontFamily: theme.fontBold, color: theme.text }]}
             >
               {presentHealthMetricName(metric.metric_type_name, locale)}
             </DataText>

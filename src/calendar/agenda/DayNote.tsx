@@ -18,7 +18,7 @@ interface DayNoteProps {
 
 export function DayNote({ note, themeMode, onPress }: DayNoteProps) {
   const theme = useXeltoTheme(themeMode);
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const title = note.title?.trim();
   const description = note.description?.trim();
   return (
@@ -31,13 +31,11 @@ export function DayNote({ note, themeMode, onPress }: DayNoteProps) {
         >
           <Icon name="ion/document-text-outline" size={20} color={theme.textMuted} />
           <View style={styles.words}>
-            <DataText style={[styles.small, { textAlign, color: theme.textMuted }]}>
-              {t('fab.note')}
-            </DataText>
+            <DataText style={[styles.small, { color: theme.textMuted }]}>{t('fab.note')}</DataText>
             {title && (
               <DataText
                 numberOfLines={description ? 1 : 2}
-                style={[styles.title, { textAlign, fontFamily: theme.fontBold, color: theme.text }]}
+                style={[styles.title, { fontFamily: theme.fontBold, color: theme.text }]}
               >
                 {title}
               </DataText>
@@ -45,7 +43,7 @@ export function DayNote({ note, themeMode, onPress }: DayNoteProps) {
             {description && (
               <DataText
                 numberOfLines={2}
-                style={[styles.text, { textAlign, color: title ? theme.textMuted : theme.text }]}
+                style={[styles.text, { color: title ? theme.textMuted : theme.text }]}
               >
                 {description}
               </DataText>

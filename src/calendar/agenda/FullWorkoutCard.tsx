@@ -93,9 +93,9 @@ interface WordsProps {
 }
 
 function Words({ item, theme, rated }: WordsProps) {
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const records = recordsCount(item);
-  const bold = { textAlign, fontFamily: theme.fontBold };
+  const bold = { fontFamily: theme.fontBold };
   const start = row.flexDirection === 'row' ? 'flex-end' : 'flex-start';
   return (
     <View style={styles.words}>
@@ -119,7 +119,7 @@ function Words({ item, theme, rated }: WordsProps) {
       </View>
       <ComparisonLines item={item} theme={theme} />
       {item.outcomeLabel && (
-        <DataText numberOfLines={1} style={[styles.small, { textAlign, color: theme.textMuted }]}>
+        <DataText numberOfLines={1} style={[styles.small, { color: theme.textMuted }]}>
           {item.outcomeLabel}
         </DataText>
       )}

@@ -1,7 +1,6 @@
 import { cloneElement, isValidElement, type ReactElement, type ReactNode } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import playPicture from '#/assets/Images/workout-play-outlined.png';
-import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -75,12 +74,11 @@ const recoloured = (icon: ReactNode, color: string | undefined): ReactNode =>
 
 /** The plan beside the result, and what the athlete reported. */
 export function ComparisonLines({ item, theme }: PartProps) {
-  const { textAlign } = useAppLayout();
   return item.resultComparison?.map((line, at) => (
     <DataText
       key={line}
       numberOfLines={1}
-      style={[styles.small, { textAlign, color: at === 0 ? theme.textMuted : theme.text }]}
+      style={[styles.small, { color: at === 0 ? theme.textMuted : theme.text }]}
     >
       {line}
     </DataText>

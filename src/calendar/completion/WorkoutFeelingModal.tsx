@@ -84,11 +84,10 @@ export function WorkoutFeelingModal(props: WorkoutFeelingModalProps) {
 
 function Heading({ children }: { children: string }) {
   const theme = useXeltoTheme();
-  const { textAlign } = useAppLayout();
   return (
     <DataText
       accessibilityRole="header"
-      style={[styles.heading, { textAlign, color: theme.text, fontFamily: theme.fontBold }]}
+      style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}
     >
       {children}
     </DataText>
@@ -164,7 +163,7 @@ interface EffortCardProps {
 
 function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const said = rpe !== null;
   const words = `workoutDetail.feeling.rpe.${rpe}`;
   return (
@@ -174,15 +173,10 @@ function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
           <DataText style={[styles.badgeText, { color: theme.text }]}>{rpe ?? '—'}</DataText>
         </View>
         <View style={styles.effortWords}>
-          <DataText
-            style={[
-              styles.effortTitle,
-              { textAlign, color: theme.text, fontFamily: theme.fontBold },
-            ]}
-          >
+          <DataText style={[styles.effortTitle, { color: theme.text, fontFamily: theme.fontBold }]}>
             {said ? t(`${words}.title`) : '—'}
           </DataText>
-          <DataText style={[styles.effortText, { textAlign, color: theme.textMuted }]}>
+          <DataText style={[styles.effortText, { color: theme.textMuted }]}>
             {t(said ? `${words}.description` : 'workoutDetail.feeling.rpeTitle')}
           </DataText>
         </View>

@@ -32,11 +32,11 @@ export function CalendarHealthDocumentRow({
   onDeleted,
 }: CalendarHealthDocumentRowProps) {
   const theme = useXeltoTheme(themeMode);
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const [open, setOpen] = useState(false);
   const Surface = compact ? CalendarAgendaSurface : ActivityCardSurface;
   const count = positiveNumber(doc.saved_metrics_count);
-  const small = [styles.small, { textAlign, color: theme.textMuted }];
+  const small = [styles.small, { color: theme.textMuted }];
   return (
     <View style={compact && styles.spaced}>
       <Surface theme={themeMode} style={[styles.card, row]}>
@@ -51,7 +51,7 @@ export function CalendarHealthDocumentRow({
           <View style={styles.words}>
             <DataText
               numberOfLines={2}
-              style={[styles.title, { textAlign, fontFamily: theme.fontBold, color: theme.text }]}
+              style={[styles.title, { fontFamily: theme.fontBold, color: theme.text }]}
             >
               {healthDocumentTitle(doc)}
             </DataText>

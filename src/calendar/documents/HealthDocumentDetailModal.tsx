@@ -59,7 +59,6 @@ type SheetProps = HealthDocumentDetailModalProps & { doc: HealthDocument };
 /** What was read from a medical report, with the ways to see and to delete it. */
 function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
   const theme = useXeltoTheme();
-  const { textAlign } = useAppLayout();
   const { height } = useWindowDimensions();
   const { metrics, loading } = useSavedMetrics(doc.id, visible);
   const { write, busy } = useRequestGuard(doc.id);
@@ -67,7 +66,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
   const count = metrics.length || doc.saved_metrics_count || 0;
   const saved = count ? t('native.ne3d117179ba4', { p0: count }) : '';
   const status = `${t('native.n732f7c68b9cb')} ${doc.status ?? '—'}${saved}`;
-  const muted = [styles.text, { textAlign, color: theme.textMuted }];
+  const muted = [styles.text, { color: theme.textMuted }];
 
   const view = () =>
     write(async (answer) => {
@@ -114,10 +113,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
             <>
               <DataText
                 accessibilityRole="header"
-                style={[
-                  styles.heading,
-                  { textAlign, color: theme.text, fontFamily: theme.fontBold },
-                ]}
+                style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}
               >
                 {t('native.n8ef5beb9e56e')}
               </DataText>
@@ -158,12 +154,10 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
 
 function MetricRow({ metric: { key, label, value, unit } }: { metric: SavedMetric }) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   return (
     <View style={[styles.metric, row, { borderBottomColor: theme.hairline }]}>
-      <DataText style={[styles.label, { textAlign, color: theme.textMuted }]}>
-        {label || key || '—'}
-      </DataText>
+      <DataText style={[styles.label, { color: theme.textMuted }]}>{label || key || '—'}</DataText>
       <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}>
         {[value ?? '—', unit].filter((part) => part !== undefined && part !== '').join(' ')}
       </DataText>

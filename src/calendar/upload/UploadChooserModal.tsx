@@ -18,9 +18,9 @@ interface UploadChooserModalProps {
 /** Asks where the workout to add comes from. */
 export function UploadChooserModal({ visible, onClose, onPickFile }: UploadChooserModalProps) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
-  const muted = [styles.text, { textAlign, color: theme.textMuted }];
-  const bold = { textAlign, color: theme.text, fontFamily: theme.fontBold };
+  const { row } = useAppLayout();
+  const muted = [styles.text, { color: theme.textMuted }];
+  const bold = { color: theme.text, fontFamily: theme.fontBold };
   return (
     <ModalBase visible={visible} onRequestClose={onClose}>
       <DialogCard title={t('native.n757402d5cd03')}>

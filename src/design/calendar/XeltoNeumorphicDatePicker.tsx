@@ -51,7 +51,7 @@ const between = (first: number, last: number): string[] =>
   Array.from({ length: Math.max(1, last - first + 1) }, (_, at) => String(first + at));
 
 function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 1420 }: PickerProps) {
-  const { locale, isRtl } = useLocale();
+  const { locale } = useLocale();
   const calendar = locale === 'fa' ? jalaliWheels : gregorianWheels;
   const [held, setHeld] = useState(() => calendar.fromJalali(parsePickerDate(value)));
   const [firstYear, lastYear] = calendar.years ?? [minYear, maxYear];
@@ -68,12 +68,11 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
     const jalali = calendar.toJalali(date);
     onConfirm(formatPickerDate(jalali.year, jalali.month, jalali.day));
   };
-  const side = isRtl ? styles.right : styles.left;
   return (
     <>
       <View style={styles.header}>
-        <ChartText style={[styles.year, side]}>{year}</ChartText>
-        <ChartText style={[styles.date, side]}>{written}</ChartText>
+        <ChartText style={styles.year}>{year}</ChartText>
+        <ChartText style={styles.date}>{written}</ChartText>
       </View>
       <View style={[styles.shell, styles.light]}>
         <Wheel
@@ -144,8 +143,6 @@ const styles = StyleSheet.create({
     ...shadow({ color: '#151922', x: 0, y: 8, opacity: 0.35, radius: 18, elevation: 12 }),
   },
   header: { marginBottom: 8 },
-  left: { textAlign: 'left' },
-  right: { textAlign: 'right', writingDirection: 'rtl' },
   year: { fontFamily: xeltoFonts.bold, fontSize: 11, color: dsColors.fg3 },
   date: { marginTop: 1, fontFamily: xeltoFonts.bold, fontSize: 17, color: dsColors.fg1 },
   light: {

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
@@ -75,7 +74,6 @@ export function XeltoBarChart({
   style,
 }: XeltoBarChartProps) {
   const theme = useXeltoTheme(themeName);
-  const { isRtl } = useLocale();
   const heightOf = (value: unknown) => fraction(value, maxValue) * chartHeight;
   const guide = theme.name === 'dark' ? 'rgba(255,255,255,0.12)' : 'rgba(163,177,198,0.40)';
   const subtle = { color: theme.textSubtle };
@@ -96,7 +94,6 @@ export function XeltoBarChart({
                 {
                   bottom: heightOf((min + max) / 2) - 6,
                   width: yAxisWidth - 4,
-                  textAlign: isRtl ? 'right' : 'left',
                 },
               ]}
             >

@@ -29,7 +29,7 @@ export function SheetAction({
   testID,
 }: SheetActionProps) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const color = danger ? theme.errorText : theme.text;
   return (
     <PressTarget
@@ -45,7 +45,7 @@ export function SheetAction({
         (disabled || busy) && styles.dimmed,
       ]}
     >
-      <DataText style={[styles.label, { textAlign, color }]}>{label}</DataText>
+      <DataText style={[styles.label, { color }]}>{label}</DataText>
       {busy ? <NmActivityIndicator color={color} /> : <Icon name={icon} size={20} color={color} />}
     </PressTarget>
   );
