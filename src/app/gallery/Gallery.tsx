@@ -13,6 +13,7 @@ import { ButtonsGallery } from './ButtonsGallery';
 import { CalendarGallery } from './CalendarGallery';
 import { ChartsGallery } from './ChartsGallery';
 import { ControlsGallery } from './ControlsGallery';
+import { EntryGallery } from './EntryGallery';
 import { FeatureGallery } from './FeatureGallery';
 import { FieldsGallery } from './FieldsGallery';
 import { FilesGallery } from './FilesGallery';
@@ -46,6 +47,7 @@ const parts = {
   training: TrainingCalendarGallery,
   summary: SummaryGallery,
   workout: WorkoutGallery,
+  entry: EntryGallery,
 };
 type Part = keyof typeof parts;
 
