@@ -1,5 +1,13 @@
 import type { ExpoConfig } from 'expo/config';
 
+/** What an iPhone says when the camera is first opened; Android opens its own without asking. */
+const CAMERA_USE = {
+  en: 'The photo you take stands behind the picture of your workout.',
+  fa: 'عکسی که می‌گیری پشت تصویر تمرینت قرار می‌گیرد.',
+  ar: 'الصورة التي تلتقطها تظهر خلف صورة تمرينك.',
+};
+const inSystemDialogs = (text: string) => ({ ios: { NSCameraUsageDescription: text } });
+
 const config: ExpoConfig = {
   name: 'Xelto',
   slug: 'xelto',
@@ -11,6 +19,7 @@ const config: ExpoConfig = {
   // The app begins dark; behind its first screen nothing else may shine through.
   backgroundColor: '#2B2B2B',
   icon: './src/assets/Images/icon.png',
+  locales: { fa: inSystemDialogs(CAMERA_USE.fa), ar: inSystemDialogs(CAMERA_USE.ar) },
   ios: { bundleIdentifier: 'app.xelto', supportsTablet: false },
   android: {
     package: 'app.xelto',
@@ -18,6 +27,8 @@ const config: ExpoConfig = {
       'android.permission.POST_NOTIFICATIONS',
       'android.permission.REQUEST_INSTALL_PACKAGES',
     ],
+    // An app that names it may open the phone's camera only after asking for it.
+    blockedPermissions: ['android.permission.CAMERA'],
     // Values are encrypted under a key that stays on the phone: a backup could never be read.
     allowBackup: false,
     adaptiveIcon: {
@@ -38,7 +49,7 @@ const config: ExpoConfig = {
     // The system's own picker hands over the one picture that the user chose.
     [
       'expo-image-picker',
-      { photosPermission: false, cameraPermission: false, microphonePermission: false },
+      { photosPermission: false, cameraPermission: CAMERA_USE.en, microphonePermission: false },
     ],
     [
       'expo-splash-screen',

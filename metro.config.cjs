@@ -6,7 +6,7 @@ const config = getDefaultConfig(__dirname);
 
 // In development the page comes from the bundler and its data from the sandbox beside it.
 const sandboxPort = Number(process.env.PORT ?? 4310);
-const sandboxPath = /^\/(api|admin|sandbox)\//;
+const sandboxPath = /^\/(api|admin|sandbox|ArcGIS)\//;
 
 config.server.enhanceMiddleware = (bundler) => (incoming, outgoing, next) => {
   if (!sandboxPath.test(incoming.url)) return bundler(incoming, outgoing, next);

@@ -4,3 +4,16 @@ export interface Figure {
   ratio: number;
   aim?: string;
 }
+
+const RUNS = 15;
+
+/** Milliseconds of the fastest run: other work and the collection of garbage disturbed the others. */
+export function fastest(work: () => unknown): number {
+  let least = Number.POSITIVE_INFINITY;
+  for (let run = 0; run < RUNS; run += 1) {
+    const start = performance.now();
+    work();
+    least = Math.min(least, performance.now() - start);
+  }
+  return least;
+}

@@ -1,11 +1,10 @@
 import { extractStreamRaw, parseStreamData } from '#/workout-model/streams/parse';
 import { computeRangeStats } from '#/workout-model/streams/ranges';
 import { buildSmoothedStream, smoothingWindow } from '#/workout-model/streams/smoothing';
-import type { Figure } from './figure';
+import { type Figure, fastest } from './figure';
 
 const SAMPLES = 86_400;
 const START = 1_700_000_000;
-const RUNS = 12;
 
 /** A day of samples, one a second, as the server sends them. */
 function recordedDay(): object[] {
@@ -35,17 +34,6 @@ function columnsOf(samples: object[]): Record<string, unknown> {
     if (name !== 'timestamp') columns[name] = Object.fromEntries(values);
   }
   return columns;
-}
-
-/** Milliseconds of the fastest run: the collection of garbage disturbed the others. */
-function fastest(work: () => unknown): number {
-  let least = Number.POSITIVE_INFINITY;
-  for (let run = 0; run < RUNS; run++) {
-    const start = performance.now();
-    work();
-    least = Math.min(least, performance.now() - start);
-  }
-  return least;
 }
 
 function measure(data: object) {

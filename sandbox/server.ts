@@ -33,6 +33,7 @@ import { recordRoutes } from './subjects/records.ts';
 import { runningProfileRoutes } from './subjects/runningProfile.ts';
 import { serviceRoutes } from './subjects/services.ts';
 import { Gate, signInRoutes } from './subjects/signIn.ts';
+import { streetMapRoutes } from './subjects/streetMaps.ts';
 import { workoutPromptRoutes } from './subjects/workoutPrompts.ts';
 import { workoutRoutes } from './subjects/workouts.ts';
 import { zoneRoutes } from './subjects/zones.ts';
@@ -80,6 +81,7 @@ const subjects = [
   recordRoutes,
   runningProfileRoutes,
   serviceRoutes,
+  streetMapRoutes,
   workoutPromptRoutes,
   workoutRoutes,
   zoneRoutes,
@@ -141,7 +143,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   app.use('*', async (c, next) => {
     c.set('store', store);
     c.set('sessions', sessions);
-    if (/^\/(api|admin)\//.test(c.req.path)) {
+    if (/^\/(api|admin|ArcGIS)\//.test(c.req.path)) {
       const body = await readBody(c.req.raw);
       c.set('body', body);
       switchboard.note(c, body);

@@ -15,6 +15,12 @@ export const API_V1_URL = `${BASE_HOST}/api/v1`;
 /** Every other call. */
 export const SERVER_URL = `${BASE_HOST}/api/v1/mobile`;
 
+/** Who draws the street maps of shared pictures; the second host is asked when the first fails. */
+export const STREET_MAP_HOSTS: readonly [string, string] = [
+  process.env.EXPO_PUBLIC_STREET_MAP_HOST || 'server.arcgisonline.com',
+  process.env.EXPO_PUBLIC_STREET_MAP_OTHER_HOST || 'services.arcgisonline.com',
+];
+
 export function baseHost(configured: string | undefined, web: boolean): string {
   if (web) return '';
   const host = (configured ?? '').replace(/\/+$/, '');

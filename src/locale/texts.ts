@@ -28,6 +28,14 @@ const dictionaries = new Map<string, Record<string, string>>(
 export const textOf = (key: string, locale: string): string | undefined =>
   dictionaries.get(locale)?.[key];
 
+/** The texts of a whole subject, for pages that are drawn outside the app's own. */
+export const textsBelow = (prefix: string, locale: string): Texts =>
+  Object.fromEntries(
+    Object.entries(dictionaries.get(locale) ?? dictionaries.get('en') ?? {}).filter(([key]) =>
+      key.startsWith(prefix),
+    ),
+  );
+
 export function addTexts(locale: LocaleCode, texts: readonly Texts[]): void {
   Object.assign(dictionaries.get(locale) ?? {}, ...texts);
 }

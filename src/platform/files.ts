@@ -12,6 +12,8 @@ export interface FileSystem {
   caches: string | null;
   exists(path: string): Promise<boolean>;
   size(path: string): Promise<number>;
+  /** When it was last written, in milliseconds as dates count them. */
+  writtenAt(path: string): Promise<number>;
   readText(path: string): Promise<string>;
   /** Replaces the file as a whole: a reader sees the old text or the new one. */
   writeText(path: string, text: string): Promise<void>;
@@ -57,6 +59,7 @@ export const files: FileSystem = {
     return Paths.info(path).exists;
   },
   size: async (path) => new File(path).size ?? 0,
+  writtenAt: async (path) => new File(path).lastModified ?? 0,
   async readText(path) {
     await takePlace(path);
     return new File(path).text();

@@ -10,6 +10,7 @@ export const files: FileSystem = {
   caches: null,
   exists: async () => false,
   size: none,
+  writtenAt: none,
   readText: none,
   writeText: none,
   readBytes: none,

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useCallback, useEffect, useInsertionEffect, useRef } from 'react';
 import type { ViewProps } from 'react-native';
 
-const STOPS = 'a[href], button, input, textarea, select, [tabindex="0"]';
+const STOPS = 'a[href], button, input, textarea, select, iframe, [tabindex="0"]';
 
 const isStop = (element: HTMLElement): boolean =>
   element.tabIndex >= 0 && !element.matches(':disabled') && element.getClientRects().length > 0;

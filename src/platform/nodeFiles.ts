@@ -34,6 +34,7 @@ export function openNodeFiles(): FileSystem & { documents: string; dispose(): vo
     exists,
     readBytes,
     size: async (path) => (await fs.stat(at(path))).size,
+    writtenAt: async (path) => (await fs.stat(at(path))).mtimeMs,
     readText: (path) => fs.readFile(at(path), 'utf8'),
     writeText: (path, text) => write(path, text),
     writeBytes: (path, bytes) => write(path, bytes),

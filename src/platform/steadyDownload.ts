@@ -4,15 +4,20 @@ import type { DownloadOptions } from './files';
 
 const LONGEST_SILENCE_MS = 60_000;
 
+interface SteadyOptions extends DownloadOptions {
+  /** How long nothing may arrive, in milliseconds; a minute without it. */
+  silence?: number;
+}
+
 const stopped = (message: string, code: string): Error =>
   Object.assign(new Error(message), { code });
 
-/** A download that fails once nothing has arrived for a minute, however long it takes in all. */
+/** A download that fails once nothing has arrived for a while, however long it takes in all. */
 export function steadyDownload(
   download: Download,
   url: string,
   path: string,
-  { headers, signal, onProgress }: DownloadOptions,
+  { headers, signal, onProgress, silence = LONGEST_SILENCE_MS }: SteadyOptions,
   wait = after,
 ): ReturnType<Download> {
   return new Promise((resolve, reject) => {
@@ -21,8 +26,7 @@ export function steadyDownload(
       transfer.abort();
       reject(reason);
     };
-    const watch = () =>
-      wait(LONGEST_SILENCE_MS, () => stop(stopped('The download stalled', 'ECONNABORTED')));
+    const watch = () => wait(silence, () => stop(stopped('The download stalled', 'ECONNABORTED')));
     let stopWatching = watch();
     const cancel = () => stop(stopped('The download was cancelled', 'ERR_CANCELED'));
     if (signal?.aborted) cancel();

@@ -40,6 +40,10 @@ export async function discardFiles(discarded: readonly FormFile[]): Promise<void
   }
 }
 
+/** What a file on this device holds. */
+export const contentOf = async ({ path, blob }: FormFile): Promise<Uint8Array> =>
+  blob ? new Uint8Array(await blob.arrayBuffer()) : files.readBytes(path);
+
 let made = 0;
 
 /** A file with content of the app's own, such as an export, to be shared or saved. */

@@ -68,8 +68,11 @@ export function filesInMemory(): UserFiles {
   };
 }
 
-export const userFiles: UserFiles = files.caches
-  ? filesInFolder(files, `${files.caches}/user-files`)
+/** Emptied at every sign-out; null in browsers. */
+export const USER_FOLDER = files.caches && `${files.caches}/user-files`;
+
+export const userFiles: UserFiles = USER_FOLDER
+  ? filesInFolder(files, USER_FOLDER)
   : filesInMemory();
 
 /** Where the phone's pickers put their copies of what the user chose. */

@@ -12,6 +12,7 @@ export { default as planning } from './planning/ar.json';
 export { default as recording } from './recording/ar.json';
 export { default as records } from './records/ar.json';
 export { default as settings } from './settings/ar.json';
+export { default as share } from './share/ar.json';
 export { default as wellness } from './wellness/ar.json';
 export { default as workout } from './workout/ar.json';
 export { default as zones } from './zones/ar.json';

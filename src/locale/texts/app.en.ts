@@ -12,6 +12,7 @@ export { default as planning } from './planning/en.json';
 export { default as recording } from './recording/en.json';
 export { default as records } from './records/en.json';
 export { default as settings } from './settings/en.json';
+export { default as share } from './share/en.json';
 export { default as wellness } from './wellness/en.json';
 export { default as workout } from './workout/en.json';
 export { default as zones } from './zones/en.json';

@@ -12,6 +12,7 @@ export { default as planning } from './planning/fa.json';
 export { default as recording } from './recording/fa.json';
 export { default as records } from './records/fa.json';
 export { default as settings } from './settings/fa.json';
+export { default as share } from './share/fa.json';
 export { default as wellness } from './wellness/fa.json';
 export { default as workout } from './workout/fa.json';
 export { default as zones } from './zones/fa.json';

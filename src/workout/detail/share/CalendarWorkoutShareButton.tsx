@@ -1,0 +1,94 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { Id } from '#/backend/types';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { ThemeName } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { WorkoutShareIcon } from '../header/WorkoutShareIcon';
+import { loadShareInput, type ShareInput } from './loadShareInput';
+import { WorkoutShareModal } from './WorkoutShareModal';
+
+interface CalendarWorkoutShareButtonProps {
+  workoutId: Id;
+  themeMode?: ThemeName;
+  /** Without a background of its own, for a card that has one. */
+  compact?: boolean;
+  variant?: 'story' | 'share';
+}
+
+/** Opens the picture of a recorded workout from its card. */
+export function CalendarWorkoutShareButton({
+  workoutId,
+  themeMode,
+  compact = false,
+  variant = 'story',
+}: CalendarWorkoutShareButtonProps) {
+  const theme = useXeltoTheme(themeMode);
+  const [busy, setBusy] = useState(false);
+  const [opened, setOpened] = useState<ShareInput | null>(null);
+  const load = useRef(0);
+
+  // A row of a list may come to show another workout.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the id is what ends the load
+  useEffect(
+    () => () => {
+      load.current += 1;
+      setBusy(false);
+    },
+    [workoutId],
+  );
+
+  const open = async () => {
+    load.current += 1;
+    const own = load.current;
+    const isCurrent = () => own === load.current;
+    setBusy(true);
+    try {
+      const input = await loadShareInput(workoutId);
+      if (isCurrent()) setOpened(input);
+    } catch (failure) {
+      if (!(await leaveEndedSession(failure)) && isCurrent()) {
+        systemAlert(t('workoutShareAndroid.title'), t('workoutShareAndroid.exportError'));
+      }
+    } finally {
+      if (isCurrent()) setBusy(false);
+    }
+  };
+
+  const story = variant === 'story';
+  return (
+    <>
+      <PressTarget
+        accessibilityLabel={t(story ? 'workoutShareAndroid.story' : 'calendar.agenda.share')}
+        busy={busy}
+        onPress={open}
+        // A long press is the card's, unless it is kept here.
+        onLongPress={() => undefined}
+        hitSlop={compact ? 6 : 0}
+        style={({ pressed }) => [
+          styles.button,
+          !compact && { backgroundColor: theme.surface },
+          pressed && styles.pressed,
+          busy && styles.busy,
+        ]}
+      >
+        {busy ? (
+          <NmActivityIndicator color={theme.text} />
+        ) : (
+          <WorkoutShareIcon color={story ? theme.text : theme.textMuted} />
+        )}
+      </PressTarget>
+      {opened && <WorkoutShareModal {...opened} onClose={() => setOpened(null)} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { width: 44, height: 44, borderRadius: 12 },
+  pressed: { opacity: 0.75 },
+  busy: { opacity: 0.5 },
+});

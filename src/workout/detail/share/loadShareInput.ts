@@ -1,0 +1,31 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField } from '#/backend/api/readers';
+import type { Id, StreamRaw, WorkoutDetails, WorkoutRecord } from '#/backend/types';
+import { extractStreamRaw } from '#/workout-model/streams/parse';
+
+/** What a picture is made of: the workout with its details, and its samples where it has any. */
+export interface ShareInput {
+  workout: WorkoutRecord;
+  streamRaw: StreamRaw | null;
+}
+
+async function loadDetails(workoutId: Id): Promise<WorkoutDetails | undefined> {
+  const answer = await ApiService.getWorkoutDetails(workoutId);
+  return answerField(answer, 'workoutDetails') ?? ((answer.data ?? answer) as WorkoutDetails);
+}
+
+async function loadStream(workoutId: Id): Promise<StreamRaw | null> {
+  return extractStreamRaw(await ApiService.getWorkoutData(workoutId));
+}
+
+/** Fails only when the workout itself can't be read: a picture does without the rest. */
+export async function loadShareInput(workoutId: Id): Promise<ShareInput> {
+  const [answer, details] = await Promise.all([
+    ApiService.getWorkoutDay(workoutId),
+    loadDetails(workoutId).catch(() => undefined),
+  ]);
+  const workout = answerField(answer, 'workout') ?? (answer.data as unknown as WorkoutRecord);
+  const recorded = workout.total_time != null && (workout.has_details || workout.fit_file);
+  const streamRaw = recorded ? await loadStream(workoutId).catch(() => null) : null;
+  return { workout: { ...workout, details: details ?? workout.details }, streamRaw };
+}
