@@ -1,8 +1,10 @@
+import { useState } from 'react';
 import { resetWorkout } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { CalendarDayItem, Id, User, WorkoutRecord } from '#/backend/types';
 import { navigate, openWorkout } from '#/shell/navigation/navigate';
+import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { canEditWorkouts } from '#/workout-model/rights';
@@ -12,6 +14,7 @@ import {
   canStartCalendarWorkout,
   getWorkoutColorSelect,
   hasCalendarStructure,
+  hasRecordedCalendarWorkout,
   recorderParams,
 } from '../days/workouts';
 import type { AgendaHost } from './agendaHost';
@@ -54,6 +57,8 @@ export function DayWorkout({
   onComplete,
 }: DayWorkoutProps) {
   const { navigation, userId, themeMode } = host;
+  // The picture of a workout may still be open when its day ends.
+  const [wasToday] = useState(isToday);
   const editable = useMayEdit(workout.user_id ?? userId);
   const canRecord = useAppSelector(({ Me }) => canRecordWorkout(Me?.user));
   const { tickable, completionChecked, ...facts } = dayWorkoutFacts(workout, day);
@@ -93,6 +98,15 @@ export function DayWorkout({
         completing,
         completionChecked: (editable && completionChecked) || undefined,
         onComplete: editable && tickable ? () => onComplete(workout) : undefined,
+        shareAction:
+          (isToday || wasToday) && hasRecordedCalendarWorkout(workout) ? (
+            <CalendarWorkoutShareButton
+              compact
+              variant="share"
+              workoutId={workout.id}
+              themeMode={themeMode}
+            />
+          ) : null,
         onPlay: canRecord && canStartCalendarWorkout(workout, isToday) ? record : undefined,
         onPress: open,
         onLongPress: offerActions,
