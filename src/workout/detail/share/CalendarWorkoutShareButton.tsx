@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Id } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -8,6 +8,7 @@ import type { ThemeName } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { WorkoutShareIcon } from '../header/WorkoutShareIcon';
 import { loadShareInput, type ShareInput } from './loadShareInput';
 import { WorkoutShareModal } from './WorkoutShareModal';
@@ -28,36 +29,20 @@ export function CalendarWorkoutShareButton({
   variant = 'story',
 }: CalendarWorkoutShareButtonProps) {
   const theme = useXeltoTheme(themeMode);
-  const [busy, setBusy] = useState(false);
+  const { write, busy } = useRequestGuard(workoutId);
   const [opened, setOpened] = useState<ShareInput | null>(null);
-  const load = useRef(0);
 
-  // A row of a list may come to show another workout.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the id is what ends the load
-  useEffect(
-    () => () => {
-      load.current += 1;
-      setBusy(false);
-    },
-    [workoutId],
-  );
-
-  const open = async () => {
-    load.current += 1;
-    const own = load.current;
-    const isCurrent = () => own === load.current;
-    setBusy(true);
-    try {
-      const input = await loadShareInput(workoutId);
-      if (isCurrent()) setOpened(input);
-    } catch (failure) {
-      if (!(await leaveEndedSession(failure)) && isCurrent()) {
+  const open = () =>
+    write(async ({ isInFront }) => {
+      try {
+        const input = await loadShareInput(workoutId);
+        if (isInFront()) setOpened(input);
+      } catch (failure) {
+        if (await leaveEndedSession(failure, { overForms: true })) return;
+        if (!isInFront()) return;
         systemAlert(t('workoutShareAndroid.title'), t('workoutShareAndroid.exportError'));
       }
-    } finally {
-      if (isCurrent()) setBusy(false);
-    }
-  };
+    });
 
   const story = variant === 'story';
   return (
