@@ -9,7 +9,7 @@ import { chromiumPath } from './chromium.ts';
 import { brandPictures } from './pictures/brand.ts';
 import { crystalPicture } from './pictures/crystals.ts';
 import type { Picture } from './pictures/draw.ts';
-import { eventPictures } from './pictures/events.ts';
+import { eventPictures, sportPictures } from './pictures/events.ts';
 import { heroPictures } from './pictures/heroes.ts';
 import { signInPictures } from './pictures/signIn.ts';
 
@@ -23,6 +23,7 @@ const pictures = [
   ...heroPictures,
   ...signInPictures,
   ...eventPictures,
+  ...sportPictures,
 ].filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
 
 const browser = await chromium.launch({ executablePath: chromiumPath() });

@@ -382,3 +382,17 @@ export const eventPictures: Picture[] = Object.entries(pictures).map(([name, dra
   quality: 0.72,
   drawing: svg(SIZE, draw()),
 }));
+
+/** Half a scene for the tile of a sport, whose middle is left to the words on it. */
+const sportPicture = (name: string, from: number): Picture => ({
+  name: `daily-checkin/${name}.jpg`,
+  width: 600,
+  quality: 0.72,
+  drawing: svg([600, HEIGHT], `<g transform="translate(${-from})">${pictures[name]?.()}</g>`),
+});
+
+export const sportPictures = [
+  sportPicture('running', 200),
+  sportPicture('cycling', 300),
+  sportPicture('swimming', 200),
+];

@@ -38,6 +38,10 @@ const Metric = lazyScreen(async () => (await import('#/calendar/entries/metrics/
 const MetricForm = lazyScreen(
   async () => (await import('#/calendar/entries/metrics/MetricForm')).MetricForm,
 );
+const Add = lazyScreen(async () => (await import('#/workout/planning/Add')).Add);
+const WorkoutForm = lazyScreen(
+  async () => (await import('#/workout/planning/form/WorkoutForm')).WorkoutForm,
+);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -64,9 +68,9 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   metricForm: MetricForm,
   SettingMetrics: soon,
   eventForm: EventForm,
-  add: soon,
+  add: Add,
   workout: Workout,
-  workoutForm: soon,
+  workoutForm: WorkoutForm,
   comment: Comment,
   notification: soon,
   aiAssistant: soon,

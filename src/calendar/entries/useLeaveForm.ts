@@ -12,13 +12,17 @@ interface FormState {
 
 /**
  * Asks before a changed form is left, and leaves one that was saved: at once, or when the user comes
- * back to it.
+ * back to it. `begunIn` names the screen that ends with it.
  */
-export function useLeaveForm({ dirty, saved }: FormState, leave: (token: number) => void): void {
+export function useLeaveForm(
+  { dirty, saved }: FormState,
+  leave: (token: number) => void,
+  begunIn?: string,
+): void {
   const { navigation } = useScreen();
   const focused = useIsFocused();
   const { leaveSaved } = useUnsavedChanges(navigation, dirty && saved === undefined);
-  const go = useEffectEvent((token: number) => leaveSaved(() => leave(token)));
+  const go = useEffectEvent((token: number) => leaveSaved(() => leave(token), begunIn));
   useEffect(() => {
     if (saved !== undefined && focused) go(saved);
   }, [saved, focused]);

@@ -12,6 +12,9 @@ type Leave = () => void;
 /** Where the way out of the app leads: a session that has ended waits for no answer. */
 const signIn = /^(loginRegister|login|auth|splash)$/i;
 
+/** The screen that ends together with the saved form which was begun in it. */
+let endingWithForm: string | undefined;
+
 interface RemovingAction {
   payload?: { name?: string; routes?: { name: string }[] };
 }
@@ -24,7 +27,7 @@ const leadsToSignIn = ({ payload }: RemovingAction): boolean =>
  * another tab or, in a browser, the end of the page. `navigation` is the screen's own.
  */
 export function useUnsavedChanges(navigation: Navigator, dirty: boolean) {
-  const { key: routeKey } = useRoute();
+  const { key: routeKey, name } = useRoute();
   /** Once the user has agreed, until the form is clean again. */
   const allowed = useRef(false);
   const asking = useRef(false);
@@ -52,15 +55,20 @@ export function useUnsavedChanges(navigation: Navigator, dirty: boolean) {
     [dirty],
   );
 
-  /** After a save, while the form still counts as changed: leaves without a question. */
-  const leaveSaved = useCallback((leave: Leave): void => {
+  /**
+   * After a save, while the form still counts as changed: leaves without a question, also what is
+   * left of it in the screen that it was begun in.
+   */
+  const leaveSaved = useCallback((leave: Leave, begunIn?: string): void => {
     allowed.current = true;
+    endingWithForm = begunIn;
     leave();
+    endingWithForm = undefined;
   }, []);
 
   usePreventRemove(dirty, ({ data: { action } }) => {
     const goOn = () => navigation.dispatch(action);
-    if (leadsToSignIn(action)) goOn();
+    if (leadsToSignIn(action) || name === endingWithForm) goOn();
     else requestLeave(goOn);
   });
 

@@ -146,7 +146,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const attach = () =>
     write(async (answer) => {
       const [file] = await pickFiles();
-      if (file && noteId === undefined) picked.add(file);
+      if (file && noteId === undefined) picked.add([file]);
       else if (file && noteId !== undefined) {
         await changeFiles(answer, () => upload(noteId, file));
       }

@@ -19,7 +19,7 @@ export function usePickedFiles() {
   );
   return {
     files,
-    add: (file: LocalFile) => setFiles((before) => [...before, file]),
+    add: (added: readonly LocalFile[]) => setFiles((before) => [...before, ...added]),
     remove(file: LocalFile) {
       setFiles((before) => before.filter((each) => each !== file));
       void discardFiles([file]);

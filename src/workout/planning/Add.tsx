@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { resetWorkout } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type { LocalWorkoutType } from '#/backend/types';
+import { calendarAddDateLabel, calendarAddParams } from '#/calendar/addDate';
+import { DSIconButton } from '#/design/controls/DSIconButton';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import { CalendarWorkoutPicker } from './CalendarWorkoutPicker';
+import { useWorkoutCreation } from './form/useFormSave';
+import { WorkoutEditor } from './form/WorkoutForm';
+import { WorkoutCreationMethods } from './WorkoutCreationMethods';
+
+/** Where a new workout of a day begins: with its sport, then with the way to make it. */
+export function Add() {
+  const { locale } = useLocale();
+  const theme = useXeltoTheme();
+  const { params, open, back } = useScreen<'add'>();
+  const date = params?.data?.date ?? calendarAddParams('add')?.data.date ?? '';
+  const [sport, setSport] = useState<LocalWorkoutType>();
+  // A workout that was created, and whose result wasn't saved, goes on under another sport.
+  const creation = useWorkoutCreation();
+
+  const opening = (type: LocalWorkoutType, tab: 1 | 2) =>
+    ({
+      date,
+      workoutType: type.id,
+      workoutTypeName: type.name,
+      workoutTypeEnglishName: type.english_name,
+      route: 'add',
+      tab,
+    }) as const;
+
+  async function start(method: 'library' | 'structured', type: LocalWorkoutType) {
+    if (method === 'library') return open('library', { data: { date, workoutType: type.id } });
+    await resetWorkout(dispatch);
+    open('workoutForm', { data: opening(type, 2) });
+  }
+
+  return (
+    <Page
+      header={false}
+      top={
+        <Row style={styles.header}>
+          <DataText
+            accessibilityRole="header"
+            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
+            {t('native.nf01eaa6a6db6')}
+          </DataText>
+          <DSIconButton
+            size="sm"
+            icon={<Icon name="ion/close" size={20} color={theme.text} />}
+            accessibilityLabel={t('native.n313cbecb4dd3')}
+            onPress={back}
+          />
+        </Row>
+      }
+    >
+      <Row style={[styles.day, { backgroundColor: theme.surfaceSunken }]}>
+        <Icon name="ion/calendar-outline" size={18} color={theme.textMuted} />
+        <DataText calendar style={[styles.date, { color: theme.text }]}>
+          {t('addWorkout.addTo', { date: calendarAddDateLabel(date, locale) })}
+        </DataText>
+      </Row>
+      {sport ? (
+        <WorkoutCreationMethods
+          sport={sport}
+          onSport={setSport}
+          onMethod={(method) => void start(method, sport)}
+          quickContent={
+            <WorkoutEditor
+              key={sport.id}
+              embedded
+              opening={opening(sport, 1)}
+              creation={creation}
+            />
+          }
+        />
+      ) : (
+        <>
+          <DataText
+            accessibilityRole="header"
+            style={[styles.question, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
+            {t('addCalendar.question')}
+          </DataText>
+          <CalendarWorkoutPicker onSelect={setSport} />
+        </>
+      )}
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { justifyContent: 'space-between', gap: 12, paddingHorizontal: 20, paddingVertical: 8 },
+  title: { flexShrink: 1, fontSize: 20, lineHeight: 32 },
+  day: {
+    alignSelf: 'stretch',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 14,
+  },
+  date: { flexShrink: 1, fontSize: 13, lineHeight: 20 },
+  question: { fontSize: 17, lineHeight: 28, marginVertical: 8 },
+});

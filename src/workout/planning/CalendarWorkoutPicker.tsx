@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
+import { sameId } from '#/backend/store/ids';
+import type { LocalWorkoutType } from '#/backend/types';
+import { animateNextLayout } from '#/design/controls/layoutAnimation';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { CompactTile, HeroTile, sportGlyph } from './SportTile';
+import type { WorkoutTypeChoice } from './WorkoutTypePicker';
+import { workoutTileLabel, workoutTypesForCreation } from './workoutTypes';
+
+const [RUN, BIKE, SWIM, CROSSTRAIN, REST, STRENGTH] = [1, 2, 3, 5, 7, 9] as const;
+const HERO_ROWS = [
+  [RUN, BIKE],
+  [SWIM, STRENGTH],
+] as const;
+const HINTS = new Map<number, string>([
+  [CROSSTRAIN, 'addCalendar.crossHint'],
+  [REST, 'addCalendar.restHint'],
+]);
+const LARGE = HERO_ROWS.flat() as number[];
+
+const LARGE_LETTERS = 1.25;
+const NARROW = 360;
+
+/** The sports as tiles: the common ones large, the others behind an expander. */
+export function CalendarWorkoutPicker({ selectedId, onSelect }: WorkoutTypeChoice) {
+  const theme = useXeltoTheme();
+  const { width, fontScale } = useWindowDimensions();
+  const [open, setOpen] = useState(false);
+  const types = workoutTypesForCreation(getLocalWorkoutTypes());
+  const others = types.filter(({ id }) => !LARGE.includes(id) && !HINTS.has(id));
+  const tile = (type: LocalWorkoutType) => ({
+    glyph: sportGlyph(type),
+    label: workoutTileLabel(type),
+    selected: sameId(type.id, selectedId),
+    onPress: () => onSelect(type),
+  });
+  return (
+    <View style={styles.column}>
+      <Row style={styles.heading}>
+        <DataText
+          accessibilityRole="header"
+          style={[styles.title, { color: theme.textMuted, fontFamily: theme.fontBold }]}
+        >
+          {t('addCalendar.training')}
+        </DataText>
+        <View style={[styles.rule, { backgroundColor: theme.hairline }]} />
+      </Row>
+      {HERO_ROWS.map((ids, index) => {
+        const stacked = fontScale > LARGE_LETTERS || (index > 0 && width < NARROW);
+        const Line = stacked ? View : Row;
+        return (
+          <Line key={ids[0]} style={stacked ? styles.column : styles.heroes}>
+            {ids.map((id) => {
+              const type = types.find((each) => each.id === id);
+              return type && <HeroTile key={id} {...tile(type)} sportId={id} shared={!stacked} />;
+            })}
+          </Line>
+        );
+      })}
+      {types
+        .filter(({ id }) => HINTS.has(id))
+        .map((type) => (
+          <CompactTile key={type.id} {...tile(type)} hint={t(HINTS.get(type.id) ?? '')} />
+        ))}
+      {others.length > 0 && (
+        <CompactTile
+          glyph={open ? 'ion/chevron-up' : 'mci/dots-horizontal'}
+          label={t('addCalendar.other')}
+          hint={t('addCalendar.otherHint')}
+          expanded={open}
+          onPress={() => {
+            animateNextLayout();
+            setOpen(!open);
+          }}
+        />
+      )}
+      {open && others.map((type) => <CompactTile key={type.id} {...tile(type)} />)}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 12 },
+  heading: { gap: 10 },
+  title: { fontSize: 13, lineHeight: 20 },
+  rule: { flex: 1, height: 1 },
+  heroes: { alignItems: 'stretch', gap: 12 },
+});

@@ -1,0 +1,152 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
+import type { LocalWorkoutType } from '#/backend/types';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { SectionHero } from '#/design/surfaces/SectionHero';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { workoutCreationArtwork } from './creationArtwork';
+import { simpleWorkoutCapabilities } from './form/formRules';
+import { sportGlyph } from './SportTile';
+import { workoutTypePickerLabel, workoutTypesForCreation } from './workoutTypes';
+
+const ON_THE_STRIP = [1, 2, 3, 5, 9];
+const BIKE = 2;
+
+interface WorkoutCreationMethodsProps {
+  sport: LocalWorkoutType;
+  onSport: (sport: LocalWorkoutType) => void;
+  onMethod: (method: 'library' | 'structured') => void;
+  /** Stands under the quick card, and stays there while the card is closed. */
+  quickContent: ReactNode;
+}
+
+/** The ways to make a workout of a sport. */
+export function WorkoutCreationMethods({
+  sport,
+  onSport,
+  onMethod,
+  quickContent,
+}: WorkoutCreationMethodsProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const [quick, setQuick] = useState(false);
+  const forward = isRtl ? 'ion/chevron-back' : 'ion/chevron-forward';
+  const sports = workoutTypesForCreation(getLocalWorkoutTypes()).filter(
+    ({ id }) => id === sport.id || ON_THE_STRIP.includes(id),
+  );
+  return (
+    <View style={styles.column}>
+      <DSSegmented
+        scrollable
+        size="sm"
+        options={sports.map((each) => ({
+          value: each.id,
+          label: workoutTypePickerLabel(each),
+          icon: (color) => <Icon name={sportGlyph(each)} size={18} color={color} />,
+        }))}
+        value={sport.id}
+        onChange={(id) => {
+          const chosen = sports.find((each) => each.id === id);
+          if (chosen) onSport(chosen);
+        }}
+      />
+      <SectionHero
+        section="workout-builder"
+        artworkSource={workoutCreationArtwork(sport.id)}
+        artworkPosition={sport.id === BIKE ? 'top' : 'center'}
+        size={sport.id === BIKE ? 'regular' : 'compact'}
+        backgroundColor={theme.surface}
+        contentStyle={styles.hero}
+      >
+        <DataText style={[styles.plan, { color: theme.textMuted }]}>
+          {t('addWorkout.freshPlan')}
+        </DataText>
+        <DataText
+          accessibilityRole="header"
+          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
+        >
+          {t('addWorkout.workout', { sport: workoutTypePickerLabel(sport) })}
+        </DataText>
+      </SectionHero>
+      <MethodCard
+        method="quick"
+        icon="mci/timer-outline"
+        trailing={quick ? 'ion/chevron-up' : 'ion/chevron-down'}
+        expanded={quick}
+        onPress={() => setQuick(!quick)}
+      />
+      <View style={!quick && styles.hidden}>{quickContent}</View>
+      <MethodCard
+        method="library"
+        icon="mci/bookshelf"
+        trailing={forward}
+        onPress={() => onMethod('library')}
+      />
+      {simpleWorkoutCapabilities(sport.id).structured && (
+        <MethodCard
+          method="structured"
+          icon="mci/watch-variant"
+          trailing={forward}
+          onPress={() => onMethod('structured')}
+        />
+      )}
+    </View>
+  );
+}
+
+interface MethodCardProps {
+  method: 'quick' | 'library' | 'structured';
+  icon: IconName;
+  trailing: IconName;
+  expanded?: boolean;
+  onPress: () => void;
+}
+
+function MethodCard({ method, icon, trailing, expanded, onPress }: MethodCardProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  const title = t(`addWorkout.${method}`);
+  return (
+    <PressTarget
+      accessibilityLabel={title}
+      expanded={expanded}
+      onPress={onPress}
+      style={({ pressed }) => [styles.target, pressed && styles.pressed]}
+    >
+      <DSGlassSurface style={[styles.card, row, { backgroundColor: theme.surfaceRaised }]}>
+        <Icon name={icon} size={26} color={theme.accentText} />
+        <View style={styles.words}>
+          <DataText style={[styles.method, { color: theme.text, fontFamily: theme.fontBold }]}>
+            {title}
+          </DataText>
+          <DataText style={[styles.hint, { color: theme.textMuted }]}>
+            {t(`addWorkout.${method}Hint`)}
+          </DataText>
+        </View>
+        <Icon name={trailing} size={18} color={theme.textMuted} />
+      </DSGlassSurface>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 12 },
+  hero: { paddingHorizontal: 12 },
+  plan: { fontSize: 12, lineHeight: 19 },
+  title: { fontSize: 20, lineHeight: 32 },
+  hidden: { display: 'none' },
+  target: { alignItems: 'stretch', borderRadius: 20 },
+  pressed: { opacity: 0.8 },
+  card: { alignItems: 'center', gap: 14, padding: 16, borderRadius: 20 },
+  words: { flex: 1 },
+  method: { fontSize: 15, lineHeight: 24 },
+  hint: { fontSize: 12, lineHeight: 19 },
+});

@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import { DSIconButton } from '#/design/controls/DSIconButton';
+import { DSInput } from '#/design/controls/DSInput';
+import { Row } from '#/design/Row';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import type { FormPageProps } from './FormPage';
+import { WorkoutAiPromptSheet, WorkoutBuilder } from './pending';
+
+/** The workout in steps. */
+export function BuilderTab({ form, asking, ask }: Pick<FormPageProps, 'form' | 'asking' | 'ask'>) {
+  const theme = useXeltoTheme();
+  const { state, change, athleteId, zones, loadingZones } = form;
+  const { title, dragData, workoutSettings, settingsConfirmed, thresholds } = state;
+  const icon = (name: 'ion/mic-outline' | 'ion/trash-outline') => (
+    <Icon name={name} size={20} color={theme.text} />
+  );
+  return (
+    <>
+      <WorkoutBuilder
+        data={dragData}
+        onChange={(blocks) => change({ dragData: blocks })}
+        settings={workoutSettings}
+        onSettingsChange={(settings) =>
+          change({ workoutSettings: settings, settingsConfirmed: true })
+        }
+        settingsConfirmed={settingsConfirmed}
+        onSetupCancel={() => change({ tab: 1 })}
+        inlineEditing={state.inlineEditing}
+        thresholds={thresholds}
+        zoneSettings={zones}
+        loadingZones={loadingZones}
+        summaryHeader={(clear) => (
+          <Row style={styles.header}>
+            {settingsConfirmed && (
+              <DSIconButton
+                icon={icon('ion/mic-outline')}
+                accessibilityLabel={t('workoutFormUi.voice')}
+                disabled={athleteId === undefined}
+                onPress={() => ask(true)}
+              />
+            )}
+            <View style={styles.title}>
+              <DSInput
+                accessibilityLabel={t('native.n650d47559dca')}
+                placeholder={t('native.n650d47559dca')}
+                value={title}
+                onChangeText={(text) => change({ title: text })}
+              />
+            </View>
+            {clear && (
+              <DSIconButton
+                icon={icon('ion/trash-outline')}
+                accessibilityLabel={t('workoutFormUi.clearSteps')}
+                onPress={clear}
+              />
+            )}
+          </Row>
+        )}
+      />
+      {athleteId !== undefined && (
+        <WorkoutAiPromptSheet
+          visible={asking}
+          onClose={() => ask(false)}
+          userId={athleteId}
+          workoutTypeId={Number(state.workoutType?.id) || null}
+          workoutSettings={workoutSettings}
+          currentStructure={{ ...workoutSettings, structure: [...dragData] }}
+          onApply={form.apply}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ header: { gap: 8 }, title: { flex: 1 } });

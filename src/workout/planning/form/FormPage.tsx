@@ -1,0 +1,123 @@
+import { StyleSheet, View } from 'react-native';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { SectionHero } from '#/design/surfaces/SectionHero';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
+import { t } from '#/locale/translate';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import { IconComp } from '#/workout-model/sports/IconComp';
+import { WorkoutChromeHeader } from '../../detail/header/WorkoutChromeHeader';
+import { workoutEditorTheme } from '../editorTheme';
+import { BuilderTab } from './BuilderTab';
+import { knownSport } from './formState';
+import type { FormViewProps } from './QuickEntryPage';
+import { opensRecord } from './readRecord';
+import { SummaryTab } from './SummaryTab';
+
+export interface FormPageProps extends FormViewProps {
+  /** The sheet that builds a workout from words. */
+  asking: boolean;
+  ask: (open: boolean) => void;
+}
+
+/** The form in full: the summary and the builder. */
+export function FormPage(view: FormPageProps) {
+  const theme = useXeltoTheme();
+  const { back } = useScreen();
+  const { opening, form, save } = view;
+  const { state, change, loading, error } = form;
+  const { inlineEditing, tab } = state;
+  const exists = opensRecord(opening);
+  // What was begun in the quick entry returns there.
+  const close = inlineEditing && opening.tab !== 2 ? () => change({ tab: 1 }) : back;
+  const bar = (
+    <WorkoutChromeHeader
+      mode="form"
+      overArtwork
+      title={t(exists ? 'native.nbba3f70b5470' : 'native.nf01eaa6a6db6')}
+      onClose={close}
+      saveLabel={t(exists ? 'native.n272639c6e9e6' : 'native.nc8e3687ad476')}
+      onSave={save.save}
+      saveLoading={save.saving}
+      saveDisabled={loading}
+    />
+  );
+  return (
+    <Page
+      header={false}
+      top={
+        <>
+          {inlineEditing ? (
+            bar
+          ) : (
+            <SectionHero section="workout-builder" backgroundColor={theme.surface}>
+              {bar}
+            </SectionHero>
+          )}
+          {!inlineEditing && !error && (
+            <DSSegmented
+              size="sm"
+              options={[
+                { value: 1, label: t('native.ncebbc87403bf') },
+                { value: 2, label: t('native.n9ff07a9234b7') },
+              ]}
+              value={tab}
+              onChange={(chosen) => change({ tab: chosen === 2 ? 2 : 1 })}
+              style={styles.tabs}
+            />
+          )}
+        </>
+      }
+      loading={loading || save.saving}
+      error={error}
+      tryAgain={form.load}
+    >
+      <View style={styles.column}>
+        <SportAndDay {...view} />
+        {tab === 1 ? <SummaryTab form={form} /> : <BuilderTab {...view} />}
+      </View>
+    </Page>
+  );
+}
+
+function SportAndDay({ opening, form, onSportPress, onDatePress }: FormPageProps) {
+  const theme = workoutEditorTheme(useXeltoTheme());
+  const { row } = useAppLayout();
+  const { workoutType, date } = form.state;
+  const sport = knownSport(workoutType);
+  const chip = [styles.chip, row, { backgroundColor: theme.surfaceRaised }];
+  const words = [styles.words, { color: theme.text, fontFamily: theme.fontBold }];
+  return (
+    <Row style={styles.chips}>
+      <PressTarget onPress={onSportPress} style={chip}>
+        <IconComp name={sport?.english_name ?? 'Bike'} color={theme.accentText} size={20} />
+        <DataText numberOfLines={1} style={words}>
+          {sport?.name ?? t('workoutFormUi.pickSport')}
+        </DataText>
+        <Icon name="ion/chevron-down" size={14} color={theme.textMuted} />
+      </PressTarget>
+      {!opening.route.startsWith('library') && (
+        <PressTarget onPress={onDatePress} style={chip}>
+          <Icon name="ion/calendar-outline" size={18} color={theme.textMuted} />
+          <DataText calendar numberOfLines={2} style={words}>
+            {formatJalaliDateKeyDisplay(date)}
+          </DataText>
+        </PressTarget>
+      )}
+    </Row>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { marginHorizontal: 16 },
+  column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
+  chips: { alignItems: 'stretch', gap: 10 },
+  chip: { flex: 1, gap: 8, paddingHorizontal: 12, borderRadius: 16 },
+  words: { flexShrink: 1, fontSize: 13, lineHeight: 20 },
+});

@@ -1,0 +1,82 @@
+import { useEffect, useState } from 'react';
+import { EntryDate } from '#/calendar/entries/EntryDate';
+import { useLeaveForm } from '#/calendar/entries/useLeaveForm';
+import { useLocale } from '#/locale/useLocale';
+import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { WorkoutTypeModal } from '../WorkoutTypeModal';
+import { FormPage } from './FormPage';
+import { type FormOpening, isQuickEntry, knownSport } from './formState';
+import { QuickEntryPage } from './QuickEntryPage';
+import { useFormSave, useWorkoutCreation, type WorkoutCreation } from './useFormSave';
+import { useWorkoutForm } from './useWorkoutForm';
+
+/** Plans a workout, notes down one that was done, or changes a stored one or an exercise. */
+export function WorkoutForm() {
+  const { params } = useScreen<'workoutForm'>();
+  const { data } = params;
+  // Another draft of the assistant is another workout.
+  return <NewVisit key={String(data.assistantDraft?.id)} opening={data} />;
+}
+
+const NewVisit = ({ opening }: { opening: FormOpening }) => (
+  <WorkoutEditor opening={opening} creation={useWorkoutCreation()} />
+);
+
+interface WorkoutEditorProps {
+  opening: FormOpening;
+  creation: WorkoutCreation;
+  /** Inside another screen, which scrolls and has a header of its own. */
+  embedded?: boolean;
+}
+
+export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEditorProps) {
+  useLocale();
+  const { open, back } = useScreen<'workoutForm'>();
+  const form = useWorkoutForm(opening, creation.athleteId);
+  const save = useFormSave(opening, form, creation);
+  const { state, change } = form;
+  const [choosingSport, chooseSport] = useState(false);
+  const [asking, ask] = useState(false);
+
+  const leave = (token: number) => {
+    if (opening.route.startsWith('library')) open('library');
+    else if (form.stored) back();
+    else open('calendar', { change: token });
+  };
+  useLeaveForm(save, leave, 'add');
+
+  const { inlineEditing, editing, tab } = state;
+  const needsRoom = !embedded && (inlineEditing || editing || asking || tab === 2);
+  useEffect(() => {
+    hideMainTabBar(needsRoom);
+    return () => hideMainTabBar(false);
+  }, [needsRoom]);
+
+  const quick = isQuickEntry(state) && !form.error;
+  const view = { opening, form, save, onSportPress: () => chooseSport(true) };
+  return (
+    <EntryDate date={state.date} onChange={(date) => change({ date })}>
+      {(_, onDatePress) => (
+        <>
+          {quick ? (
+            <QuickEntryPage {...view} onDatePress={onDatePress} embedded={embedded} />
+          ) : (
+            <FormPage {...view} onDatePress={onDatePress} asking={asking} ask={ask} />
+          )}
+          <WorkoutTypeModal
+            visible={choosingSport}
+            calendarLayout={quick}
+            selectedId={state.workoutType?.id}
+            onSelect={(type) => {
+              // In the quick entry a workout that is called by its sport goes on being so.
+              const follows = quick && state.title === knownSport(state.workoutType)?.name;
+              change({ workoutType: type, ...(follows && { title: type.name }) });
+            }}
+            onClose={() => chooseSport(false)}
+          />
+        </>
+      )}
+    </EntryDate>
+  );
+}

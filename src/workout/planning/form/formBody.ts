@@ -1,0 +1,127 @@
+import equal from 'fast-deep-equal';
+import type { LibraryExercise, WorkoutRecord, WorkoutStructure } from '#/backend/types';
+import { startOfFormDay } from '#/calendar/entries/formDay';
+import { creationActualDraft, type ManualOutcome } from '#/workout-model/entries/actualEntry';
+import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTargets';
+import { figureFields, PLANNED_FIGURES } from './figures';
+import { simpleWorkoutMetrics } from './formRules';
+import { type FormState, hasSteps, isQuickEntry, knownSport } from './formState';
+
+/** The steps as they are sent: each first target in percent of the threshold. */
+export function buildStructurePayload({
+  dragData,
+  workoutSettings,
+  thresholds,
+}: Pick<FormState, 'dragData' | 'workoutSettings' | 'thresholds'>): WorkoutStructure {
+  const { primaryIntensityMetric, primaryIntensityTargetOrRange } = workoutSettings;
+  return {
+    ...workoutSettings,
+    structure: normalizeWorkoutBlocksTargets(
+      [...dragData],
+      primaryIntensityMetric,
+      thresholds,
+      primaryIntensityTargetOrRange,
+    ),
+  };
+}
+
+/** The steps of a stored record are only gone once that is said. */
+function structurePart(state: FormState, stored?: LibraryExercise | WorkoutRecord) {
+  if (hasSteps(state)) return { structure: buildStructurePayload(state) };
+  return stored?.structure?.structure?.length ? { structure: null } : {};
+}
+
+const entryFields = ({ workoutType, entry }: FormState) =>
+  simpleWorkoutMetrics(workoutType?.id, entry.minutes, entry.kilometers, entry);
+
+const description = (state: FormState) => state.description || null;
+
+export function newWorkoutRecord(state: FormState): Partial<WorkoutRecord> {
+  return {
+    title: state.title.trim() || knownSport(state.workoutType)?.name || null,
+    workout_type_id: state.workoutType?.id,
+    workout_day: startOfFormDay(state.date),
+    description: description(state),
+    ...figureFields(state.figures, PLANNED_FIGURES),
+    ...(isQuickEntry(state) ? entryFields(state) : structurePart(state)),
+  };
+}
+
+/** Whether the quick entry of a stored session says something else than when it was opened. */
+export function isEntryChanged({ entry, origin }: FormState): boolean {
+  const told = ({ mode, minutes, kilometers, load, details }: FormState['entry']) => [
+    mode,
+    minutes,
+    kilometers,
+    load,
+    details,
+  ];
+  return !equal(told(entry), told(origin.entry));
+}
+
+/** What is done stands beside the plan and the effort that the workout has already. */
+function sessionFields(state: FormState): Partial<WorkoutRecord> {
+  if (!isEntryChanged(state)) return {};
+  const fields = entryFields(state);
+  if (!fields.completed) return fields;
+  const {
+    total_time_planned,
+    distance_planned,
+    tss_planned,
+    if_planned,
+    calories_planned,
+    rpe,
+    ...done
+  } = fields;
+  return done;
+}
+
+export function changedWorkoutRecord(
+  state: FormState,
+  stored: WorkoutRecord,
+): Partial<WorkoutRecord> {
+  return {
+    title: state.title,
+    workout_type_id: state.workoutType?.id,
+    // A workout that stays on its day keeps its time of day.
+    workout_day:
+      state.date === state.origin.date && stored.workout_day
+        ? stored.workout_day
+        : startOfFormDay(state.date),
+    description: description(state),
+    ...figureFields(state.figures),
+    ...(isQuickEntry(state) ? sessionFields(state) : structurePart(state, stored)),
+  };
+}
+
+const RUN = 1;
+
+export const exerciseRecord = (
+  state: FormState,
+  stored?: LibraryExercise,
+): Partial<LibraryExercise> => ({
+  title: state.title || null,
+  workout_type_id: state.workoutType?.id ?? RUN,
+  description: description(state),
+  ...(figureFields(state.figures, PLANNED_FIGURES) as Partial<LibraryExercise>),
+  ...structurePart(state, stored),
+});
+
+/**
+ * The report of a quick entry that was done. It fails with the key of what is to be corrected. The
+ * form doesn't show how a stored session went and felt: that stays.
+ */
+export function entryOutcome(state: FormState, stored?: WorkoutRecord): ManualOutcome {
+  const { workoutType, entry } = state;
+  const outcome = stored?.athlete_outcome;
+  const ownNote = outcome?.note && outcome.note !== stored?.description ? outcome.note : undefined;
+  const report = creationActualDraft(
+    workoutType?.id,
+    entry.minutes,
+    entry.kilometers,
+    { ...entry, status: outcome?.status === 'partial' ? 'partial' : entry.status },
+    ownNote ?? state.description,
+  );
+  const rpe = Number(outcome?.rpe);
+  return rpe > 0 ? { ...report, rpe } : report;
+}

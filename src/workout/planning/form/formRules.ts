@@ -1,0 +1,40 @@
+import { appendFile } from '#/platform/formPart';
+import type { LocalFile } from '#/platform/localFile';
+import { type ManualEntryOptions, manualEntryMetrics } from '#/workout-model/entries/manualEntry';
+import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+
+/** Which measures a sport has in a quick entry, and whether it can be planned in steps. */
+export const simpleWorkoutCapabilities = manualEntryCapabilities;
+
+type EntryFields = ReturnType<typeof manualEntryMetrics>;
+type PlannedFields = Pick<
+  EntryFields,
+  'total_time_planned' | 'distance_planned' | 'tss_planned' | 'if_planned' | 'calories_planned'
+>;
+
+const PLAN: ManualEntryOptions = { mode: 'planned', loadMethod: 'manual', load: '', rpe: null };
+
+type Measures = [typeId: unknown, minutes: number, kilometres: number];
+
+/** The workout fields of a quick entry; without options the planned ones alone. */
+export function simpleWorkoutMetrics(...of: [...Measures, ManualEntryOptions]): EntryFields;
+export function simpleWorkoutMetrics(...of: Measures): PlannedFields;
+export function simpleWorkoutMetrics(
+  typeId: unknown,
+  minutes: number,
+  kilometres: number,
+  options?: ManualEntryOptions,
+): EntryFields | PlannedFields {
+  const fields = manualEntryMetrics(typeId, minutes, kilometres, options ?? PLAN);
+  if (options) return fields;
+  const { total_time_planned, distance_planned, tss_planned, if_planned, calories_planned } =
+    fields;
+  return { total_time_planned, distance_planned, tss_planned, if_planned, calories_planned };
+}
+
+/** The upload of one file. */
+export function workoutAttachmentBody(file: LocalFile): FormData {
+  const form = new FormData();
+  appendFile(form, 'files[]', { ...file, name: file.name || 'attachment' });
+  return form;
+}

@@ -1,0 +1,189 @@
+import { beforeAll, describe, expect, test, vi } from 'vitest';
+import type { WorkoutRecord } from '#/backend/types';
+import { loadAllTexts } from '#/locale/texts';
+import { changedWorkoutRecord, exerciseRecord, newWorkoutRecord } from './formBody';
+import { changeForm, type FormOpening, isChanged, newForm, typeFigure } from './formState';
+import { openDraft, openRecord } from './openRecord';
+import { whatIsWrong } from './whatIsWrong';
+
+vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
+beforeAll(loadAllTexts);
+
+const thresholds = { ftp: 250, ltHr: 165, maxHr: 190, thresholdSpeedMps: 4 };
+const day = { date: '1403/01/05' };
+const start = (opening: FormOpening) => changeForm(newForm({ ...day, ...opening }), { thresholds });
+const hour = (percent: number) => ({
+  type: 'step',
+  steps: [
+    {
+      length: { value: 3600, unit: 'second' },
+      targets: [{ minValue: percent, maxValue: percent, unit: 'percent' }],
+    },
+  ],
+});
+const structure = { primaryIntensityMetric: 'percentOfFtp', structure: [hour(100)] };
+const stored: WorkoutRecord = {
+  id: 7,
+  user_id: 5,
+  title: 'Ride',
+  workout_day: '2024-03-24 17:30:00',
+  workout_type: { id: 2, name: 'Bike' },
+  total_time_planned: 4000,
+  tss_planned: 66,
+  power_average: '203.6',
+  avg_speed: 27.43,
+  structure,
+  details: { min_max_avg: { heart_rate: { avg: 141.2 } } },
+};
+const edit = (record: Partial<WorkoutRecord> = {}) =>
+  openRecord(
+    newForm({ ...day, route: 'workout', id: 7, tab: 1 }),
+    { ...stored, ...record },
+    thresholds,
+  );
+
+describe('what a structure plans', () => {
+  const planned = ({ figures }: ReturnType<typeof edit>) =>
+    [figures.timePlanned, figures.tssPlanned].map(({ text }) => text);
+
+  test('counts in a new workout at once, and anew with other thresholds', () => {
+    const form = start({ route: 'add', workoutType: 2, tab: 2 });
+    expect(planned(form)).toEqual(['00:35:00', '19']);
+    const typed = typeFigure(form, 'tssPlanned', '40');
+    expect(planned(changeForm(typed, { thresholds: { ...thresholds } }))).toEqual([
+      '00:35:00',
+      '40',
+    ]);
+    expect(planned(changeForm(typed, { dragData: [hour(90)] }))).toEqual(['01:00:00', '81']);
+  });
+
+  test('leaves a stored plan alone until the steps change', () => {
+    const form = edit();
+    const looked = changeForm(changeForm(form, { tab: 2 }), {
+      tab: 1,
+      thresholds: { ...thresholds },
+    });
+    expect(planned(looked)).toEqual(['01:06:40', '66']);
+    const built = changeForm(looked, { dragData: [hour(90)] });
+    expect(planned(built)).toEqual(['01:00:00', '81']);
+    expect(planned(changeForm(built, { dragData: [] }))).toEqual(['01:00:00', '81']);
+  });
+
+  test('counts in a new exercise once its setup was confirmed', () => {
+    const form = start({ route: 'library', libraryId: 3 });
+    expect(planned(form)).toEqual(['', '']);
+    expect(exerciseRecord(form)).not.toHaveProperty('structure');
+    const confirmed = changeForm(form, { settingsConfirmed: true });
+    expect(planned(confirmed)).toEqual(['00:35:00', '19']);
+    expect(exerciseRecord(confirmed).structure?.structure).toHaveLength(3);
+  });
+});
+
+test('nothing can be done on a day to come or on a rest day', () => {
+  const form = start({ route: 'add', workoutType: 1 });
+  const done = changeForm(form, { entry: { ...form.entry, mode: 'completed' } });
+  expect(done.entry.mode).toBe('completed');
+  expect(changeForm(done, { date: '1499/01/01' }).entry.mode).toBe('planned');
+  expect(changeForm(done, { workoutType: { id: 7 } }).entry.mode).toBe('planned');
+});
+
+describe('a stored workout', () => {
+  test('gets back as it was what nobody changed', () => {
+    const form = edit();
+    expect(isChanged(form)).toBe(false);
+    const { title, total_time_planned, power_average, avg_speed, heart_rate_average, workout_day } =
+      changedWorkoutRecord(changeForm(form, { title: 'Long ride' }), stored);
+    expect([title, total_time_planned, power_average, avg_speed]).toEqual([
+      'Long ride',
+      4000,
+      '203.6',
+      27.43,
+    ]);
+    expect(form.figures.HrAvg.text).toBe('141');
+    expect(heart_rate_average).toBeNull();
+    expect(workout_day).toBe('2024-03-24 17:30:00');
+    const moved = changedWorkoutRecord(changeForm(form, { date: '1403/01/01' }), stored);
+    expect(moved.workout_day).toBe('2024-03-20 00:00:00');
+  });
+
+  test('loses its steps when all of them are removed', () => {
+    const cleared = changeForm(edit(), { dragData: [] });
+    expect(changedWorkoutRecord(cleared, stored).structure).toBeNull();
+    const without = { ...stored, structure: null };
+    expect(changedWorkoutRecord(edit(without), without)).not.toHaveProperty('structure');
+  });
+
+  test.each([
+    ['time', '۱:۳۰:۰۰', 'total_time', 5400],
+    ['time', '90', 'total_time', 5400],
+    ['time', '7:30', 'total_time', 450],
+    ['distance', '۱۰٫۵', 'distance', 10_500],
+    ['distance', '2,01', 'distance', 2010],
+    ['IF', '', 'if_actual', null],
+  ] as const)('takes the %s %s', (name, text, field, value) => {
+    expect(changedWorkoutRecord(typeFigure(edit(), name, text), stored)[field]).toBe(value);
+  });
+
+  test.each([
+    ['time', 'an hour'],
+    ['distance', '10 km'],
+    ['tss', '-5'],
+  ] as const)('refuses the %s %s', (name, text) => {
+    expect(whatIsWrong(edit(), 5)).toBeUndefined();
+    expect(whatIsWrong(typeFigure(edit(), name, text), 5)).toBeDefined();
+  });
+});
+
+describe('a session that was entered by hand', () => {
+  const session: Partial<WorkoutRecord> = {
+    source: 'manual',
+    structure: null,
+    total_time_planned: 3600,
+    tss_planned: 50,
+    total_time: 2700,
+    rpe: 7,
+  };
+  const form = edit(session);
+  const record = { ...stored, ...session };
+
+  test('keeps plan and report while only its title changes', () => {
+    const sent = changedWorkoutRecord(changeForm(form, { title: 'B' }), record);
+    expect(sent).toMatchObject({ total_time_planned: 3600, tss_planned: 50, total_time: 2700 });
+    expect(sent).not.toHaveProperty('rpe');
+  });
+
+  test('keeps its plan and effort beside another result', () => {
+    const sent = changedWorkoutRecord(
+      changeForm(form, { entry: { ...form.entry, minutes: 50 } }),
+      record,
+    );
+    expect(sent).toMatchObject({ total_time_planned: 3600, tss_planned: 50, total_time: 3000 });
+    expect(sent).not.toHaveProperty('rpe');
+  });
+});
+
+test('a quick entry is called by its sport, and sends no steps', () => {
+  const form = start({ route: 'add', workoutType: 2 });
+  const built = changeForm(form, { dragData: [hour(90)], settingsConfirmed: true });
+  const quick = changeForm(built, { entry: { ...form.entry, minutes: 30.5, kilometers: 42.195 } });
+  expect(whatIsWrong(quick, 5)).toBeUndefined();
+  const sent = newWorkoutRecord(quick);
+  expect(sent).toMatchObject({
+    title: expect.stringMatching(/./),
+    workout_day: '2024-03-24 00:00:00',
+    total_time_planned: 1830,
+    distance_planned: 42_195,
+  });
+  expect(sent).not.toHaveProperty('structure');
+  expect(whatIsWrong(changeForm(quick, { tab: 2 }), 5)).toBeDefined();
+});
+
+test('a draft without steps leaves the builder as it is, and counts as a change', () => {
+  const form = start({ route: 'add', tab: 2, assistantDraft: { id: 1 } });
+  const workout = { title: ' Tempo ', workout_type: { id: 1, name: 'Run' } };
+  const empty = openDraft(form, { id: 1, workout: { ...workout, structure: { structure: [] } } });
+  expect(empty).toMatchObject({ title: 'Tempo', dragData: [], settingsConfirmed: true });
+  expect(isChanged(empty)).toBe(true);
+  const drafted = openDraft(form, { id: 1, workout: { ...workout, structure } });
+  expect(newWorkoutRecord(drafted).structure?.structure).toHaveLength(1);
+});

@@ -1,0 +1,166 @@
+import equal from 'fast-deep-equal';
+import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
+import { sameId } from '#/backend/store/ids';
+import type { StructureBlock, WorkoutTypeRef } from '#/backend/types';
+import { formDay } from '#/calendar/entries/formDay';
+import { dayOfDateKey, phoneDay } from '#/locale/serverDay';
+import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
+import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
+import { calculatePlannedMetricsFromBlocks } from '../builder/plannedMetrics';
+import type { AthleteThresholds, QuickEntry, WorkoutSettings } from '../formPieces';
+import { emptyFigures, type FigureName, type Figures, withPlanned } from './figures';
+
+export type FormOpening = WorkoutFormParams['data'];
+
+/** What is being written, and what counts as a change. */
+export interface FormValues {
+  title: string;
+  description: string;
+  /** A Jalali date such as 1403/01/05. */
+  date: string;
+  workoutType: WorkoutTypeRef | null;
+  dragData: readonly StructureBlock[];
+  workoutSettings: WorkoutSettings;
+  figures: Figures;
+  entry: QuickEntry;
+}
+
+/** The form as one record, which `changeForm` alone changes. */
+export interface FormState extends FormValues {
+  /** As they were opened. */
+  origin: FormValues;
+  /** A new workout that starts with the quick entry. */
+  inlineEditing: boolean;
+  /** A stored session that the quick entry can change. */
+  editing: boolean;
+  /** 1 for the entry or the summary, 2 for the builder. */
+  tab: 1 | 2;
+  /** Until then nobody has chosen the steps that a new structure begins with. */
+  settingsConfirmed: boolean;
+  /** The planned figures follow the steps, not a stored record. */
+  planFollowsSteps: boolean;
+  thresholds: AthleteThresholds;
+}
+
+export const emptyEntry = (): QuickEntry => ({
+  minutes: 0,
+  kilometers: 0,
+  mode: 'planned',
+  loadMethod: 'manual',
+  load: '',
+  rpe: null,
+  status: 'completed',
+  details: {},
+});
+
+/** A sport by the app's own names, which follow the language; one that it doesn't know as it came. */
+export const knownSport = (type: WorkoutTypeRef | null): WorkoutTypeRef | null =>
+  getLocalWorkoutTypes().find(({ id }) => sameId(id, type?.id)) ?? type;
+
+const REST_DAY = 7;
+const RUN = 1;
+
+/** The form as its opener asks for it, before anything is loaded. */
+export function newForm(data: FormOpening): FormState {
+  const { route, tab = 1, workoutType: id, workoutTypeName: name, assistantDraft } = data;
+  const isNew = !['calendar', 'workout', 'libraryEdit'].includes(route);
+  const inlineEditing = route === 'add' && !assistantDraft;
+  const startsInBuilder = inlineEditing && tab === 2;
+  const values: FormValues = {
+    title: id === REST_DAY ? (name ?? '') : '',
+    description: '',
+    date: formDay(data.date),
+    workoutType: id === undefined ? null : { id, name, english_name: data.workoutTypeEnglishName },
+    dragData: startsInBuilder || (isNew && route !== 'add') ? createDefaultWorkoutBlocks() : [],
+    workoutSettings: {
+      primaryLengthMetric: 'duration',
+      primaryIntensityMetric: id === RUN ? 'percentOfThresholdSpeed' : 'percentOfFtp',
+      primaryIntensityTargetOrRange: 'range',
+    },
+    figures: emptyFigures(),
+    entry: emptyEntry(),
+  };
+  return {
+    ...values,
+    origin: values,
+    inlineEditing,
+    editing: false,
+    tab,
+    settingsConfirmed: startsInBuilder,
+    planFollowsSteps: isNew,
+    thresholds: { ftp: 0, ltHr: 0, maxHr: 0, thresholdSpeedMps: 0 },
+  };
+}
+
+export const isFuture = ({ date }: Pick<FormValues, 'date'>): boolean =>
+  dayOfDateKey(date) > phoneDay();
+
+export const isQuickEntry = ({ inlineEditing, editing, tab }: FormState): boolean =>
+  (inlineEditing || editing) && tab === 1;
+
+/** Whether the steps are part of what is being written. */
+export const hasSteps = (state: FormState): boolean =>
+  state.dragData.length > 0 && state.settingsConfirmed && !isQuickEntry(state);
+
+/** The quick entry of a day or a sport that nothing can have been done on. */
+const onlyPlanned = (state: FormValues): QuickEntry =>
+  state.entry.mode === 'completed' &&
+  (isFuture(state) || !manualEntryCapabilities(state.workoutType?.id).duration)
+    ? { ...state.entry, mode: 'planned' }
+    : state.entry;
+
+/** The form after a change, with all that follows from it. */
+export function changeForm(state: FormState, part: Partial<FormState>): FormState {
+  const next = { ...state, ...part };
+  if (next.date !== state.date || next.workoutType !== state.workoutType) {
+    next.entry = onlyPlanned(next);
+  }
+  const stepsChanged =
+    next.dragData !== state.dragData ||
+    next.workoutSettings.primaryIntensityMetric !== state.workoutSettings.primaryIntensityMetric;
+  next.planFollowsSteps ||= stepsChanged;
+  if (!hasSteps(next) || !next.planFollowsSteps) return next;
+  const begun = stepsChanged || !hasSteps(state);
+  if (begun || next.thresholds !== state.thresholds) {
+    const { primaryIntensityMetric } = next.workoutSettings;
+    const planned = calculatePlannedMetricsFromBlocks(next.dragData, {
+      ...next.thresholds,
+      primaryIntensityMetric,
+    });
+    // Zones that arrive late leave alone what was typed meanwhile.
+    next.figures = withPlanned(next.figures, planned, !begun);
+  }
+  return next;
+}
+
+/** A figure as typed; the text that it was opened with stands for the value that it was opened with. */
+export function typeFigure(state: FormState, name: FigureName, text: string): FormState {
+  const stored = state.origin.figures[name];
+  const figure = text === stored.text ? stored : { text };
+  return changeForm(state, { figures: { ...state.figures, [name]: figure } });
+}
+
+/** The form with a record in it, as if it had never been empty. */
+export function openForm(
+  state: FormState,
+  values: FormValues,
+  part: Partial<FormState>,
+): FormState {
+  const opened = { ...values, entry: onlyPlanned(values) };
+  return { ...state, ...part, ...opened, origin: opened };
+}
+
+const contents = [
+  'title',
+  'description',
+  'date',
+  'workoutType',
+  'dragData',
+  'workoutSettings',
+  'figures',
+  'entry',
+] as const satisfies (keyof FormValues)[];
+
+export const isChanged = (state: FormState): boolean =>
+  contents.some((name) => !equal(state[name], state.origin[name]));

@@ -1,0 +1,19 @@
+import { DataText } from '#/design/text/DataText';
+import type {
+  SimpleWorkoutEntryProps,
+  WorkoutAiPromptSheetProps,
+  WorkoutBuilderProps,
+} from '../formPieces';
+
+/** Stand in for the pieces of the form that don't exist yet. */
+export const SimpleWorkoutEntry = ({ title, attachments }: SimpleWorkoutEntryProps) => (
+  <>
+    <DataText>{title}</DataText>
+    {attachments}
+  </>
+);
+
+export const WorkoutBuilder = ({ summaryHeader, data, onChange }: WorkoutBuilderProps) =>
+  summaryHeader(data.length > 0 ? () => onChange([]) : undefined);
+
+export const WorkoutAiPromptSheet = (_: WorkoutAiPromptSheetProps) => null;

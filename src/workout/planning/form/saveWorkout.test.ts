@@ -1,0 +1,141 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import type { WorkoutRecord } from '#/backend/types';
+import { loadAllTexts } from '#/locale/texts';
+import { changeForm, type FormState, newForm } from './formState';
+import { openRecord } from './openRecord';
+import { createWorkoutSaver, saveChangedWorkout } from './saveWorkout';
+
+const thresholds = { ftp: 250, ltHr: 165, maxHr: 190, thresholdSpeedMps: 4 };
+const silence = new ApiError('', '', {});
+const refusal = new ApiError('No', '', { status: 500 });
+const gone = new ApiError('', '', { status: 404 });
+
+const sent: string[] = [];
+/** What the next calls of a name answer: a failure, or an answer. */
+let answers: Record<string, unknown[]> = {};
+
+beforeAll(loadAllTexts);
+beforeEach(() => {
+  sent.length = 0;
+  answers = {};
+  const calls = [
+    'addWorkout',
+    'updateWorkout',
+    'saveWorkoutOutcome',
+    'clearWorkoutOutcome',
+    'addWorkoutAttachment',
+    'getCalenderEvents',
+  ] as const;
+  for (const name of calls) {
+    vi.spyOn(ApiService, name).mockImplementation(async (...given: unknown[]) => {
+      const id = name === 'addWorkout' || name === 'getCalenderEvents' ? '' : ` ${given[0]}`;
+      sent.push(name + id);
+      const answer = answers[name]?.shift() ?? { data: { workout: { id: 9 } } };
+      if (answer instanceof Error) throw answer;
+      return answer as never;
+    });
+  }
+});
+
+const run = newForm({ route: 'add', workoutType: 1, date: '1403/01/05' });
+const entered = (entry: Partial<FormState['entry']>) =>
+  changeForm(run, { title: 'Run', entry: { ...run.entry, minutes: 30, ...entry } });
+const file = (name: string) => ({ name, path: name, type: 'image/png', size: 1, blob: new Blob() });
+
+/** Presses "save" until it works; the answer is what was said of each failure. */
+async function press(saves: (() => Promise<void>)[]): Promise<string[]> {
+  const failures: string[] = [];
+  for (const save of saves) await save().catch((failure) => failures.push(failure.message));
+  return failures;
+}
+const arrived: string[] = [];
+const job = (state: FormState, names: string[] = []) => ({
+  state,
+  athleteId: 5,
+  files: names.filter((name) => !arrived.includes(name)).map(file),
+  onUploaded: ({ name }: { name: string }) => void arrived.push(name),
+});
+
+test('a result that was refused is sent again to the same workout', async () => {
+  answers = { saveWorkoutOutcome: [refusal] };
+  const save = createWorkoutSaver();
+  const done = job(entered({ mode: 'completed' }));
+  expect(await press([() => save(done), () => save(done)])).toEqual(['No']);
+  expect(sent).toEqual([
+    'addWorkout',
+    'saveWorkoutOutcome 9',
+    'updateWorkout 9',
+    'saveWorkoutOutcome 9',
+  ]);
+});
+
+test('a result that nobody wants any more is taken back', async () => {
+  answers = { saveWorkoutOutcome: [refusal], clearWorkoutOutcome: [gone] };
+  const save = createWorkoutSaver();
+  const [done, planned] = [job(entered({ mode: 'completed' })), job(entered({}))];
+  expect(await press([() => save(done), () => save(planned)])).toEqual(['No']);
+  expect(sent.slice(2)).toEqual(['updateWorkout 9', 'clearWorkoutOutcome 9']);
+});
+
+test('an invalid result creates nothing', async () => {
+  const done = job(entered({ mode: 'completed', details: { elevation: 'high' } }));
+  expect(await press([() => createWorkoutSaver()(done)])).toEqual(['actualEntry.invalid']);
+  expect(sent).toEqual([]);
+});
+
+test('files that have arrived are not sent again', async () => {
+  answers = { addWorkoutAttachment: [{}, refusal] };
+  const save = createWorkoutSaver();
+  const attempt = () => save(job(entered({}), ['a', 'b', 'c']));
+  expect(await press([attempt, attempt])).toEqual(['workoutAttachments.savedUploadFailed']);
+  expect(sent.filter((call) => call.startsWith('add'))).toEqual([
+    'addWorkout',
+    ...Array(4).fill('addWorkoutAttachment 9'),
+  ]);
+  expect(arrived).toEqual(['a', 'b', 'c']);
+});
+
+test('a workout that arrived without an answer is found, and not created again', async () => {
+  const twin = { id: 12, title: 'Run', workout_type: { id: 1 }, total_time_planned: '1800' };
+  const other = { ...twin, id: 11, total_time_planned: 3600 };
+  answers = {
+    addWorkout: [silence],
+    getCalenderEvents: [silence, { data: [{ workouts: [other, twin] }] }],
+  };
+  const save = createWorkoutSaver();
+  const planned = job(entered({}), ['d']);
+  expect(await press([() => save(planned), () => save(planned)])).toHaveLength(1);
+  expect(sent).toEqual([
+    'addWorkout',
+    'getCalenderEvents',
+    'getCalenderEvents',
+    'addWorkoutAttachment 12',
+  ]);
+});
+
+test('a changed session keeps what the form doesn’t show of its report', async () => {
+  const stored: WorkoutRecord = {
+    id: 7,
+    source: 'manual',
+    description: 'Easy',
+    workout_type: { id: 1 },
+    total_time: 2700,
+    comments: [{ id: 1, comment_type: 1, description: 'Well done' }],
+    athlete_outcome: { method: 'manual', status: 'partial', rpe: '7', note: 'cramp' },
+  };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+  await saveChangedWorkout(job(changeForm(form, { title: 'B' })), stored);
+  expect(sent).toEqual(['updateWorkout 7']);
+  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+    data: { comments: [{ workout_id: 7, comment_type: 1, description: 'Well done' }] },
+  });
+  const longer = changeForm(form, { entry: { ...form.entry, minutes: 50 } });
+  await saveChangedWorkout(job(longer), stored);
+  expect(vi.mocked(ApiService.saveWorkoutOutcome).mock.lastCall).toEqual([
+    7,
+    expect.objectContaining({ status: 'partial', rpe: 7, note: 'cramp', duration_seconds: 3000 }),
+    5,
+  ]);
+});

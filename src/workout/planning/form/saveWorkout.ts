@@ -1,0 +1,135 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, recordsOf } from '#/backend/api/readers';
+import { getHttpStatus } from '#/backend/http/errors';
+import { sameId } from '#/backend/store/ids';
+import { noteSaved } from '#/backend/store/saved';
+import { getState } from '#/backend/store/store';
+import type { Id, WorkoutRecord } from '#/backend/types';
+import { getDayWorkouts } from '#/calendar/days/dayMap';
+import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
+import type { LocalFile } from '#/platform/localFile';
+import type { ManualOutcome } from '#/workout-model/entries/actualEntry';
+import { serverNumber } from '#/workout-model/numbers';
+import { changedWorkoutRecord, entryOutcome, isEntryChanged, newWorkoutRecord } from './formBody';
+import { workoutAttachmentBody } from './formRules';
+import { type FormState, isQuickEntry } from './formState';
+
+export interface SaveJob {
+  state: FormState;
+  athleteId: Id;
+  files: readonly LocalFile[];
+  /** Called for each file that has arrived: it needn't be sent again. */
+  onUploaded: (file: LocalFile) => void;
+}
+
+interface Report {
+  /** Null takes back the one that is there; without one the report stays as it is. */
+  outcome?: ManualOutcome | null;
+}
+
+/** What is sent once the workout itself is stored. */
+async function complete(
+  workoutId: Id,
+  { athleteId, files, onUploaded }: SaveJob,
+  { outcome }: Report,
+): Promise<void> {
+  if (outcome) await ApiService.saveWorkoutOutcome(workoutId, outcome, athleteId);
+  if (outcome === null) {
+    await ApiService.clearWorkoutOutcome(workoutId, athleteId).catch((failure) => {
+      if (getHttpStatus(failure) !== 404) throw failure;
+    });
+  }
+  for (const file of files) {
+    try {
+      await ApiService.addWorkoutAttachment(workoutId, workoutAttachmentBody(file));
+    } catch (failure) {
+      if (getHttpStatus(failure) === 401) throw failure;
+      throw new Error('workoutAttachments.savedUploadFailed');
+    }
+    onUploaded(file);
+  }
+}
+
+const isDone = (state: FormState): boolean =>
+  isQuickEntry(state) && state.entry.mode === 'completed';
+
+export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
+  const { state, athleteId } = job;
+  const report: Report = {};
+  if (isQuickEntry(state) && isEntryChanged(state)) {
+    const wasDone = stored.athlete_outcome && state.origin.entry.mode === 'completed';
+    if (isDone(state)) report.outcome = entryOutcome(state, stored);
+    else if (wasDone) report.outcome = null;
+  }
+  const note = stored.comments?.find(({ comment_type }) => comment_type === 1)?.description;
+  await ApiService.updateWorkout(stored.id, {
+    user_id: athleteId,
+    data: {
+      workout: changedWorkoutRecord(state, stored),
+      comments: note ? [{ workout_id: stored.id, comment_type: 1, description: note }] : null,
+    },
+  });
+  await complete(stored.id, job, report);
+}
+
+const figures = ['total_time_planned', 'distance_planned', 'total_time', 'distance'] as const;
+
+const isSameWorkout = (one: Partial<WorkoutRecord>, other: Partial<WorkoutRecord>): boolean =>
+  isSameText(one.title, other.title) &&
+  sameId(one.workout_type_id ?? one.workout_type?.id, other.workout_type_id) &&
+  figures.every((name) => serverNumber(one[name]) === serverNumber(other[name]));
+
+/**
+ * Saves a new workout in as many attempts as it takes. What has arrived is not sent again: a later
+ * attempt goes on with the workout that an earlier one created.
+ */
+export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
+  const sendNew = createEntrySender();
+  let workoutId: Id | undefined;
+  let reported = false;
+  /** Those that the calendar showed before the first attempt. */
+  let others: Set<unknown> | undefined;
+
+  async function create(workout: Partial<WorkoutRecord>, { state, athleteId }: SaveJob) {
+    others ??= new Set(
+      recordsOf(getState().calendar).flatMap((day) => getDayWorkouts(day).map(({ id }) => id)),
+    );
+    await sendNew({
+      athleteId,
+      date: state.date,
+      async send() {
+        const body = { user_id: athleteId, data: { workout, comments: null } };
+        const answer = await ApiService.addWorkout(body);
+        workoutId = answerField(answer, 'workout')?.id;
+      },
+      isIn(day) {
+        const mine = recordsOf(day.workouts).find(
+          (each) => !others?.has(each.id) && isSameWorkout(each, workout),
+        );
+        workoutId = mine?.id;
+        return mine !== undefined;
+      },
+    });
+  }
+
+  return async (job) => {
+    const { state, athleteId, files } = job;
+    const outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
+    const workout = newWorkoutRecord(state);
+    if (workoutId === undefined) {
+      await create(workout, job);
+    } else {
+      const body = { user_id: athleteId, data: { workout, comments: null } };
+      await ApiService.updateWorkout(workoutId, body);
+    }
+    // The calendar shows it from now on, whatever becomes of the rest.
+    noteSaved(athleteId);
+    if (outcome === undefined && files.length === 0) return;
+    if (workoutId === undefined) {
+      throw new Error(outcome ? 'actualEntry.saveFailed' : 'workoutAttachments.failed');
+    }
+    reported ||= Boolean(outcome);
+    await complete(workoutId, job, { outcome });
+    reported &&= outcome !== null;
+  };
+}

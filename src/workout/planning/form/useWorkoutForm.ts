@@ -1,0 +1,109 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { answerField } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
+import { useAppSelector } from '#/backend/store/store';
+import type { Id, WorkoutRecord } from '#/backend/types';
+import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
+import { buildIntensityThresholds } from '../../detail/summary/metrics/intensityThresholds';
+import { useAthleteZones } from '../../detail/useOwnerThresholds';
+import type { GeneratedWorkoutPreview, QuickEntry } from '../formPieces';
+import type { FigureName } from './figures';
+import { changeForm, type FormOpening, type FormState, newForm, typeFigure } from './formState';
+import { applyPreview, openDraft, openRecord } from './openRecord';
+import { editsWorkout, opensRecord, readRecord } from './readRecord';
+import { writeOutMinutes } from './timeText';
+
+/** All that the workout form holds. `startedFor` is whom a half-saved new workout belongs to. */
+export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
+  const { assistantDraft } = opening;
+  const [state, setState] = useState(() => newForm(opening));
+  const change = (part: Partial<FormState>) => setState((before) => changeForm(before, part));
+
+  const selected = useEntryAthlete();
+  // A stored workout keeps its athlete, whoever is selected by now.
+  const [openedFor] = useState(selected);
+  const [stored, setStored] = useState<WorkoutRecord>();
+  const athleteId = opensRecord(opening)
+    ? (stored?.user_id ?? openedFor ?? selected)
+    : ((assistantDraft && opening.athleteId) ?? startedFor ?? selected);
+  const athlete = useAppSelector(({ athlete: chosen, Me, header }) =>
+    [chosen, Me?.user, ...(header?.athletes ?? [])].find((each) => sameId(each?.id, athleteId)),
+  );
+  const { zones, loading: loadingZones } = useAthleteZones(athleteId);
+  const thresholds = useMemo(() => buildIntensityThresholds(athlete, zones), [athlete, zones]);
+  if (state.thresholds !== thresholds) change({ thresholds });
+
+  const [loading, setLoading] = useState(opensRecord(opening) || assistantDraft !== undefined);
+  const [error, setError] = useState<unknown>();
+  const { startRead } = useRequestGuard();
+
+  const apply = (preview: GeneratedWorkoutPreview) => {
+    setState((before) => applyPreview(before, preview));
+    warn(preview.warnings);
+  };
+
+  const load = async (): Promise<void> => {
+    const { isCurrent } = startRead();
+    setLoading(true);
+    setError(undefined);
+    try {
+      const record = await readRecord(opening, isCurrent);
+      const owner = record?.user_id ?? athleteId;
+      const answer = owner && (await ApiService.getAthleteZones(owner).catch(() => undefined));
+      if (!isCurrent()) return;
+      const known = answer ? answerField(answer, 'zones') : undefined;
+      if (record) {
+        setStored(record);
+        setState((before) => openRecord(before, record, buildIntensityThresholds(record, known)));
+      } else if (assistantDraft) {
+        const counted = buildIntensityThresholds(athlete, known);
+        setState((before) => openDraft({ ...before, thresholds: counted }, assistantDraft));
+        warn(assistantDraft.warnings ?? []);
+      }
+    } catch (failure) {
+      if ((await leaveEndedSession(failure)) || !isCurrent()) return;
+      setError(failure);
+    }
+    setLoading(false);
+  };
+  const open = useEffectEvent(() => {
+    if (loading) void load();
+  });
+  useEffect(() => open(), []);
+  useAppReturn(() => {
+    if (error) void load();
+  });
+
+  return {
+    state,
+    change,
+    changeEntry: (part: Partial<QuickEntry>) =>
+      setState((before) => changeForm(before, { entry: { ...before.entry, ...part } })),
+    typeFigure: (name: FigureName, text: string) =>
+      setState((before) => typeFigure(before, name, text)),
+    leaveTime: (name: FigureName) =>
+      setState((before) => typeFigure(before, name, writeOutMinutes(before.figures[name].text))),
+    apply,
+    editsWorkout: editsWorkout(opening),
+    /** The record as it was read, for a form that changes one. */
+    stored,
+    athleteId,
+    athlete,
+    zones: zones ?? null,
+    loadingZones,
+    loading,
+    error,
+    load,
+  };
+}
+
+export type WorkoutFormState = ReturnType<typeof useWorkoutForm>;
+
+function warn(warnings: readonly string[]): void {
+  if (warnings.length > 0) Toaster({ type: 'info', text1: warnings.join(' · ') });
+}
