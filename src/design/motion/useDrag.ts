@@ -5,9 +5,12 @@ interface Drag {
   axis: 'x' | 'y';
   /** How far the finger goes before it drags; until then it may still press. */
   slack: number;
+  /** How many times as far it goes along the axis as across it, at least. */
+  lead?: number;
   /** Asked before a drag begins. */
   mayStart?: () => boolean;
-  onStart?: () => void;
+  /** Gets how far the finger went until then, which the later travel leaves out. */
+  onStart?: (travel: number) => void;
   onMove: (travel: number) => void;
   /** The velocity is in points a millisecond. The system may take the finger away: "cancelled". */
   onEnd: (travel: number, velocity: number, cancelled: boolean) => void;
@@ -30,6 +33,7 @@ export function useDrag(drag: Drag) {
   });
   const [{ handlers, wasDragged }] = useState(() => {
     let dragged = false;
+    let before = 0;
     const end = (travel: number, velocity: number, cancelled: boolean) => {
       // Browsers report a click on the button where the mouse is let go, right after this.
       setTimeout(() => {
@@ -39,14 +43,15 @@ export function useDrag(drag: Drag) {
     };
     const { panHandlers } = PanResponder.create({
       onMoveShouldSetPanResponderCapture(_, { dx, dy }) {
-        const { axis, slack, mayStart } = latest.current;
+        const { axis, slack, lead = 1, mayStart } = latest.current;
         const [along, across] = axis === 'x' ? [dx, dy] : [dy, dx];
-        const drags = Math.abs(along) > slack && Math.abs(along) > Math.abs(across);
+        before = along;
+        const drags = Math.abs(along) > slack && Math.abs(along) > lead * Math.abs(across);
         return drags && (mayStart?.() ?? true);
       },
       onPanResponderGrant() {
         dragged = true;
-        latest.current.onStart?.();
+        latest.current.onStart?.(before);
       },
       onPanResponderMove(_, { dx, dy }) {
         latest.current.onMove(latest.current.axis === 'x' ? dx : dy);
