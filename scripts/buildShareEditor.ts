@@ -25,7 +25,10 @@ async function script(): Promise<string> {
   });
   const { output } = await bundle.generate({ format: 'iife', minify: true });
   await bundle.close();
-  const js = inScriptElement(output[0].code.trim());
+  const [{ code }] = output;
+  // The way out is the page's to offer: one that can't even begin must not stay.
+  const leave = `ReactNativeWebView.postMessage('{"type":"close"}')`;
+  const js = inScriptElement(`try{${code.trim()}}catch{${leave}}`);
   new Script(js);
   return js;
 }

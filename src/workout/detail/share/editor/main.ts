@@ -36,7 +36,7 @@ function start(): void {
   });
 }
 
-// The app leaves the way out to the page: one that can't begin must not stay.
+// The way out is the page's to offer: one that can't begin must not stay.
 loadFonts()
   .then(start)
   .catch(() => tellApp({ type: 'close' }));

@@ -25,7 +25,8 @@ const { workout, stream } = share;
 const day = serverDay(workout.workout_day);
 const shownDay = day ? formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' }) : '';
 const date = getLocale() === 'fa' ? persianDateDigits(shownDay) : shownDay;
-const title = workout.title?.trim() || optionDisplayName(workout.workout_type, getLocale());
+const title =
+  String(workout.title ?? '').trim() || optionDisplayName(workout.workout_type, getLocale());
 const effort = effortOf(stream, route);
 const records = share.records.reduce((count, { rows }) => count + rows.length, 0);
 

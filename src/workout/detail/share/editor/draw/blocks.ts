@@ -11,7 +11,6 @@ export interface Block {
 export interface BlockStyle extends TextStyle {
   /** Where it begins, is centred or ends, by its alignment. */
   x?: number;
-  width?: number;
 }
 
 const NOTHING: Block = { height: 0, draw: () => undefined };
@@ -33,17 +32,17 @@ export function titleBlock(scene: Scene, style: BlockStyle, most = 2): Block {
 }
 
 export interface FigureStyle extends BlockStyle {
+  /** Of the label and of the unit. */
   labelColour?: string;
-  labelSize?: number;
-  unitColour?: string;
 }
 
 /** A figure with its label above. */
 function figureBlock(scene: Scene, figure: Figure, style: FigureStyle): Block {
   const { label, value, unit } = figure;
   const { size, x = MARGIN, width = INNER, align = 'start', colour = scene.ink } = style;
-  const { labelSize = Math.max(28, size * 0.24), labelColour = scene.quiet } = style;
-  const unitStyle = { size: size * 0.36, light: true, colour: style.unitColour ?? labelColour };
+  const { labelColour = scene.quiet } = style;
+  const labelSize = Math.max(28, size * 0.24);
+  const unitStyle = { size: size * 0.36, light: true, colour: labelColour };
   const gap = unit ? size * 0.1 : 0;
   const whole = widthOf(scene, value, { size }) + gap + widthOf(scene, unit, unitStyle);
   const scale = Math.min(1, width / whole);

@@ -18,6 +18,8 @@ function encodeStory(): string {
     const [canvas, pen] = makeCanvas(width, Math.round((width * HEIGHT) / WIDTH));
     drawStory(pen, width, choices, streetsAround());
     const data = canvas.toDataURL('image/png');
+    // A phone without memory for it gives an empty one.
+    if (data.length < 100) throw new Error('The picture is empty');
     if (data.length < LONGEST_PICTURE) return data;
   }
 }
@@ -74,11 +76,9 @@ export function footer(): HTMLElement {
       values: BACKGROUNDS,
       selected: () => choices.background,
       choose: (background) => {
-        if (background === 'photo' && !choices.photo) {
-          // Nothing to show yet: the choice comes back once there is a photo.
-          choose({});
-          openTool('background');
-        } else choose({ background });
+        // The choice is made once there is a photo.
+        if (background === 'photo' && !choices.photo) openTool('background');
+        else choose({ background });
       },
       show: (background) => [t(labels[background])],
     }),
