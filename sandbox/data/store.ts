@@ -17,6 +17,8 @@ import { HISTORY_DAYS, thresholdHistory, thresholdsAt, trainingOf } from './trai
 import { dayOf, loadOf, type Thresholds, type Workout } from './workouts.ts';
 import { freshChoice, type ZoneChoice, type ZoneKind } from './zones.ts';
 
+type Measured = Record<'ftp' | 'lt_hr' | 'max_hr' | 'rest_hr', number | null>;
+
 /** Every record of the sandbox. Subjects read and change it; a reset makes a new one. */
 export class Store {
   readonly firstDay: Day;
@@ -32,6 +34,11 @@ export class Store {
   readonly images = new Map<string, File>();
   readonly loadSettings = new Map<number, LoadSettings>();
   readonly #thresholds = new Map<number, Thresholds[]>();
+  /** Somebody without a power meter, and somebody who knows nothing but a pace. */
+  readonly #unmeasured = new Map<number, (keyof Measured)[]>([
+    [106, ['ftp']],
+    [109, ['ftp', 'lt_hr', 'max_hr', 'rest_hr']],
+  ]);
   readonly #zones = new Map<string, ZoneChoice>();
   readonly #parts = new Map<string, unknown>();
   readonly #revisions = new Map<number, number>();
@@ -117,8 +124,21 @@ export class Store {
     return thresholdsAt(this.thresholds(person), day);
   }
 
+  /** Today's thresholds as far as the athlete knows them; training and plans count on all of them. */
+  measured(person: Person): Measured {
+    const { ftp, lt_hr, max_hr, rest_hr } = this.thresholdsOn(person, this.today);
+    const known = { ftp, lt_hr, max_hr, rest_hr };
+    const unknown = this.#unmeasured.get(person.id) ?? [];
+    return { ...known, ...Object.fromEntries(unknown.map((name) => [name, null])) };
+  }
+
   /** New thresholds hold from today on; workouts of the past keep theirs. */
   setThresholds(person: Person, change: Partial<Omit<Thresholds, 'from'>>): void {
+    const unknown = this.#unmeasured.get(person.id) ?? [];
+    this.#unmeasured.set(
+      person.id,
+      unknown.filter((name) => !(name in change)),
+    );
     const history = this.thresholds(person);
     const now = this.thresholdsOn(person, this.today);
     if (now.from === this.today) Object.assign(now, change);

@@ -170,13 +170,18 @@ export function trainingOf(
     workouts.push(workout);
 
     if (session === 'rest') {
-      Object.assign(workout, { workout_type_id: TYPE_OF.rest, title: 'روز استراحت' });
+      Object.assign(workout, {
+        workout_type_id: TYPE_OF.rest,
+        title: 'روز استراحت',
+        source: 'manual',
+      });
       if (number < last && number % 3) workout.athlete_outcome = said('rest', 'rest_respected');
       continue;
     }
     if (session === 'strength') {
       Object.assign(workout, STRENGTH, {
         workout_type_id: TYPE_OF.strength,
+        source: 'manual',
         total_time_planned: 2700,
         tss_planned: 30,
       });
@@ -275,7 +280,7 @@ function report(workout: Workout, random: Random) {
   const rpe = random.whole(4, 7);
   workout.athlete_outcome = {
     method: 'manual',
-    status: 'completed',
+    status: minutes < 40 ? 'partial' : 'completed',
     note: '',
     load_method: 'rpe',
     duration_seconds: minutes * 60,

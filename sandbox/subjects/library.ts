@@ -1,3 +1,4 @@
+import { IMPORTED } from '../data/importedWorkouts.ts';
 import type { Person, Sport } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { KINDS, type KindName, plannedLoad, structureOf, TYPE_OF } from '../data/structures.ts';
@@ -35,9 +36,17 @@ const libraries = (store: Store): Library =>
   store.part('library', () => {
     const library: Library = { folders: new Map(), exercises: new Map() };
     for (const person of store.people.values()) {
-      for (const [lib_name, sport, kinds] of SAMPLE) {
+      const keep = (folder_id: number, fields: Partial<WorkoutFields>) => {
+        const id = store.newId();
+        library.exercises.set(id, { id, folder_id, fields });
+      };
+      const open = (lib_name: string) => {
         const folder = { id: store.newId(), user_id: person.id, lib_name };
         library.folders.set(folder.id, folder);
+        return folder.id;
+      };
+      for (const [lib_name, sport, kinds] of SAMPLE) {
+        const folder = open(lib_name);
         for (const kind of kinds) {
           const structure = structureOf(sport, kind, 2);
           const load = plannedLoad(structure);
@@ -50,18 +59,19 @@ const libraries = (store: Store): Library =>
             tss_planned: Math.round(load.tss),
             if_planned: rounded(load.intensity, 2),
           };
-          const exercise = { id: store.newId(), folder_id: folder.id, fields };
-          library.exercises.set(exercise.id, exercise);
+          keep(folder, fields);
         }
       }
+      const imported = open('از برنامه‌های دیگر');
+      for (const fields of IMPORTED) keep(imported, fields);
     }
     return library;
   });
 
-function exerciseRecord({ id, folder_id, fields }: Exercise) {
+function exerciseRecord({ id, folder_id, fields }: Exercise, setting?: object) {
   const { workout_day: _, ...planned } = { ...EMPTY_FIELDS, ...fields };
   const workout_type = typeRecord(planned.workout_type_id);
-  return { id, library_id: folder_id, ...planned, workout_type };
+  return { id, library_id: folder_id, ...planned, workout_type, setting };
 }
 
 const ownFolder = (c: Call, user: Person, id: number): Folder => {
@@ -95,7 +105,7 @@ export function libraryRoutes(app: App) {
     const answer = own.map(({ id, lib_name }) => ({
       id,
       lib_name,
-      exercises: (inside.get(id) ?? []).map(exerciseRecord),
+      exercises: (inside.get(id) ?? []).map((each) => exerciseRecord(each)),
     }));
     return ok(c, answer);
   });
@@ -130,7 +140,10 @@ export function libraryRoutes(app: App) {
     return ok(c, { id: exercise.id, exercise: exerciseRecord(exercise) });
   });
 
-  app.get(`${path}/exercise/:id`, (c) => ok(c, { exercise: exerciseRecord(exerciseOf(c)) }));
+  app.get(`${path}/exercise/:id`, (c) => {
+    const { ftp, lt_hr, max_hr } = c.var.store.measured(c.var.user);
+    return ok(c, { exercise: exerciseRecord(exerciseOf(c), { ftp, lt_hr, max_hr }) });
+  });
 
   app.put(`${path}/exercise/:id`, (c) => {
     const exercise = exerciseOf(c);

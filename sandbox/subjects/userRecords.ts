@@ -9,7 +9,6 @@ const ROLE_IDS = { admin: 1, coach: 2, athlete: 3 };
 export const fullName = (person: Person) => `${person.first_name} ${person.last_name}`.trim();
 
 function shared(store: Store, person: Person) {
-  const now = store.thresholdsOn(person, store.today);
   return {
     id: person.id,
     first_name: person.first_name,
@@ -25,10 +24,7 @@ function shared(store: Store, person: Person) {
     connected_apps: person.connected_apps,
     setting: {
       weight: person.weight,
-      ftp: now.ftp,
-      lt_hr: now.lt_hr,
-      max_hr: now.max_hr,
-      rest_hr: now.rest_hr,
+      ...store.measured(person),
     },
   };
 }

@@ -80,14 +80,19 @@ const statistics = (store: Store, workout: Workout, recording: Recording) => {
 export function workoutRecord(store: Store, workout: Workout) {
   const person = store.people.get(workout.user_id);
   const now = person && store.thresholdsOn(person, dayOf(workout));
+  const known = person && store.measured(person);
   const whole = workout.recording && statistics(store, workout, workout.recording);
   return {
     ...whole,
     ...workoutSummary(store, workout),
     running_metrics: whole?.running_metrics ?? null,
     annual_records: annualRecords(store, workout.user_id).get(workout.id) ?? [],
-    setting: now && { ftp: now.ftp, lt_hr: now.lt_hr, max_hr: now.max_hr },
-    ftp_at_workout: now?.ftp ?? null,
+    setting: now && {
+      ftp: known?.ftp && now.ftp,
+      lt_hr: known?.lt_hr && now.lt_hr,
+      max_hr: known?.max_hr && now.max_hr,
+    },
+    ftp_at_workout: (known?.ftp && now?.ftp) ?? null,
     athlete_weight: person?.weight ?? null,
     garmin_schedule_id: null,
     comments: workout.comments.map((comment) => ({

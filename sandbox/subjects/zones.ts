@@ -12,7 +12,10 @@ const percent = (value: number) => Math.round(value * 1000) / 10;
 function zonesAnswer(c: Call, person: Person) {
   const { store } = c.var;
   const now = store.thresholdsOn(person, store.today);
+  const known = store.measured(person);
   const sets = KINDS.map((kind) => {
+    if (kind === 'power' && !known.ftp) return [`${kind}_zones`, null];
+    if (kind === 'heart_rate' && !known.lt_hr) return [`${kind}_zones`, null];
     const choice = store.zoneChoice(person.id, kind);
     const zones = zonesOf(kind, now, choice);
     const threshold = thresholdOf(kind, now);
@@ -22,15 +25,19 @@ function zonesAnswer(c: Call, person: Person) {
       maximum: percent(maximum / threshold),
     }));
     const pace = kind === 'speed' && { pace_seconds_per_km: Math.round(1000 / threshold) };
-    const set = { calculation_method_id: choice.method, threshold, ...pace, zones, range_percent };
+    const set = {
+      calculation_method_id: choice.method,
+      // Who knows only a pace gets it back as such.
+      threshold: kind === 'speed' && !known.lt_hr ? null : threshold,
+      ...pace,
+      zones,
+      range_percent,
+    };
     return [`${kind}_zones`, set];
   });
   return {
     zones: {
-      ftp: now.ftp,
-      lt_hr: now.lt_hr,
-      max_hr: now.max_hr,
-      rest_hr: now.rest_hr,
+      ...known,
       ...Object.fromEntries(sets),
     },
     types: KINDS.map((kind, index) => ({

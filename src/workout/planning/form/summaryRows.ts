@@ -4,7 +4,8 @@ import type { StatsRow } from '../../detail/summary/kit/StatsTable';
 import type { FigureName, Figures } from './figures';
 
 interface Row {
-  label: () => string;
+  metric: () => string;
+  unit?: string;
   planned: FigureName;
   done: FigureName;
   keyboardType?: ComparisonRow['keyboardType'];
@@ -13,21 +14,22 @@ interface Row {
 
 const comparisons: readonly Row[] = [
   {
-    label: () => t('native.n9699c34220a4'),
+    metric: () => t('native.n9699c34220a4'),
     planned: 'timePlanned',
     done: 'time',
     keyboardType: 'default',
     placeholder: '00:00:00',
   },
   {
-    label: () => `${t('native.n53e4b74e582d')} (km)`,
+    metric: () => t('native.n53e4b74e582d'),
+    unit: 'km',
     planned: 'distancePlanned',
     done: 'distance',
     keyboardType: 'decimal-pad',
   },
-  { label: () => 'TSS', planned: 'tssPlanned', done: 'tss' },
-  { label: () => 'IF', planned: 'IFPlanned', done: 'IF', keyboardType: 'decimal-pad' },
-  { label: () => t('native.nf266486560d8'), planned: 'caloryPlanned', done: 'calory' },
+  { metric: () => 'TSS', planned: 'tssPlanned', done: 'tss' },
+  { metric: () => 'IF', planned: 'IFPlanned', done: 'IF', keyboardType: 'decimal-pad' },
+  { metric: () => t('native.nf266486560d8'), planned: 'caloryPlanned', done: 'calory' },
 ];
 
 interface Sensor {
@@ -45,11 +47,14 @@ const sensors: readonly Sensor[] = [
   { unit: 'km/h', caption: 'native.n0a1352219dd5', avg: 'speedAvg', max: 'speedMax' },
 ];
 
+const labelOf = ({ metric, unit }: Pick<Row, 'metric' | 'unit'>): string =>
+  metric() + (unit ? ` (${unit})` : '');
+
 /** How a figure is called in the tables. */
 export function figureLabel(name: FigureName): string {
   const row = comparisons.find(({ planned, done }) => planned === name || done === name);
   const sensor = sensors.find(({ min, avg, max }) => [min, avg, max].includes(name));
-  return row?.label() ?? t(sensor?.caption ?? '');
+  return row ? labelOf(row) : t(sensor?.caption ?? '');
 }
 
 interface Typing {
@@ -60,9 +65,11 @@ interface Typing {
 
 /** The plan and what was done, each in a cell to write in. */
 export const planRows = (figures: Figures, { onType, onLeave }: Typing): ComparisonRow[] =>
-  comparisons.map(({ label, planned, done, ...field }) => ({
-    ...field,
-    label: label(),
+  comparisons.map(({ planned, done, keyboardType, placeholder, ...row }) => ({
+    keyboardType,
+    placeholder,
+    label: labelOf(row),
+    metric: row.metric(),
     planned: figures[planned].text,
     done: figures[done].text,
     onChangePlanned: (text) => onType(planned, text),

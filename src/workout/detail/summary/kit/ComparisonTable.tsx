@@ -16,6 +16,8 @@ import { tableStyles } from './tableStyles';
 /** One metric as it was planned and as it was done; both are formatted already. */
 export interface ComparisonRow extends EditableRow {
   label: string;
+  /** The metric's bare name, where the label says more: its icon goes by that. */
+  metric?: string;
   planned?: CellValue;
   done?: CellValue;
   delta?: string | null;
@@ -95,7 +97,7 @@ function TableRow({ row, columns, last }: TableRowProps) {
   return (
     <Row style={[table.row, styles.row, !last && table.divided]}>
       <Row style={[table.cell, styles.name]}>
-        <MetricIcon label={row.label} />
+        <MetricIcon label={row.metric ?? row.label} />
         <DataText style={[styles.label, { color: theme.textFaint }]}>{row.label}</DataText>
       </Row>
       <View style={table.cell}>
