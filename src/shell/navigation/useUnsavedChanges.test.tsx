@@ -43,7 +43,18 @@ const press = (name: string) => act(async () => screen.getByText(name).click());
 const answer = (choice: 0 | 1) =>
   act(async () => vi.mocked(systemAlert).mock.lastCall?.[2]?.[choice]?.onPress?.());
 
-const Note = () => null;
+/** Saves something that was begun in another screen. */
+function Note() {
+  const { open, navigation } = useScreen<'notes'>();
+  const { leaveSaved } = useUnsavedChanges(navigation, false);
+  return Object.entries({ 'saved a workout': 'add', 'saved the text': 'textForm' }).map(
+    ([name, begunIn]) => (
+      <button key={name} type="button" onClick={() => leaveSaved(() => open('calendar'), begunIn)}>
+        {name}
+      </button>
+    ),
+  );
+}
 const FORM = 'calendarStack › calendar › textForm';
 
 beforeEach(async () => {
@@ -83,6 +94,16 @@ test.each([
   await press(way);
   expect(systemAlert).not.toHaveBeenCalled();
   expect(place()).toBe(outside);
+});
+
+test('what a saved form was begun in ends with it, and other changes below don’t', async () => {
+  await type('Tired');
+  await press('on to a note');
+  await press('saved a workout');
+  expect(place()).toBe(`${FORM} › notes`);
+  await press('saved the text');
+  expect(place()).toBe('calendarStack › calendar');
+  expect(systemAlert).toHaveBeenCalledOnce();
 });
 
 test('a form changed back is free to leave', async () => {
