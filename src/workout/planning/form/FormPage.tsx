@@ -91,7 +91,11 @@ function SportAndDay({ opening, form, onSportPress, onDatePress }: FormPageProps
   const { row } = useAppLayout();
   const { workoutType, date } = form.state;
   const sport = knownSport(workoutType);
-  const chip = [styles.chip, row, { backgroundColor: theme.surfaceRaised }];
+  const chip = [
+    styles.chip,
+    row,
+    { backgroundColor: theme.surfaceRaised, borderColor: theme.hairline },
+  ];
   const words = [styles.words, { color: theme.text, fontFamily: theme.fontBold }];
   return (
     <Row style={styles.chips}>
@@ -118,6 +122,6 @@ const styles = StyleSheet.create({
   tabs: { marginHorizontal: 16 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
   chips: { alignItems: 'stretch', gap: 10 },
-  chip: { flex: 1, gap: 8, paddingHorizontal: 12, borderRadius: 16 },
+  chip: { flex: 1, gap: 8, paddingHorizontal: 12, borderWidth: 1, borderRadius: 16 },
   words: { flexShrink: 1, fontSize: 13, lineHeight: 20 },
 });

@@ -33,7 +33,7 @@ export function QuickEntryPage({
   const { picked, saving } = save;
   const Container = embedded ? View : SafeArea;
   return (
-    <Container style={{ backgroundColor: theme.surface }}>
+    <Container style={!embedded && { backgroundColor: theme.surface }}>
       <SimpleWorkoutEntry
         entry={state.entry}
         onEntry={form.changeEntry}
