@@ -9,6 +9,7 @@ import { type ThemeName, xeltoThemes } from '#/design/theme/tokens';
 import { loadTexts } from '#/locale/texts';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { BuilderGallery } from './BuilderGallery';
 import { ButtonsGallery } from './ButtonsGallery';
 import { CalendarGallery } from './CalendarGallery';
 import { ChartsGallery } from './ChartsGallery';
@@ -48,6 +49,7 @@ const parts = {
   summary: SummaryGallery,
   workout: WorkoutGallery,
   entry: EntryGallery,
+  builder: BuilderGallery,
 };
 type Part = keyof typeof parts;
 

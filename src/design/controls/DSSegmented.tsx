@@ -187,6 +187,7 @@ function Segment({
       style={({ pressed }) => [
         styles.option,
         shared ? styles.shared : styles.natural,
+        pill && shared && styles.sharedPill,
         stacked && styles.stackedOption,
         disabled && styles.disabled,
         // The ring of the focus would vanish beside a face of its own colour.
@@ -222,6 +223,8 @@ const styles = StyleSheet.create({
   option: { paddingHorizontal: 6, borderRadius: 8 },
   shared: { flex: 1, minWidth: 0 },
   natural: { flexShrink: 0, paddingHorizontal: 14 },
+  /** Longer labels take more of the row. */
+  sharedPill: { flexBasis: 'auto', paddingHorizontal: 0 },
   stackedOption: { minHeight: 58 },
   disabled: { opacity: 0.45 },
   content: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center' },
@@ -229,10 +232,10 @@ const styles = StyleSheet.create({
   rowContent: { gap: 5 },
   label: { flexShrink: 1, textAlign: 'center' },
   capsule: {
-    maxWidth: '100%',
+    alignSelf: 'stretch',
     minHeight: 26,
     justifyContent: 'center',
-    paddingHorizontal: 14,
+    paddingHorizontal: 8,
     borderRadius: 20,
   },
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { memo, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import {
   type AccessibilityActionEvent,
   AccessibilityInfo,
@@ -97,40 +97,18 @@ export function ReorderList<Item>({
     onDrop: put,
   });
 
-  const rowAt = (item: Item, index: number): ReorderRow => {
-    const still = !disabled && lifted === undefined;
-    const step = (by: 1 | -1) =>
-      still && items[index + by] !== undefined ? () => put(index, index + by) : undefined;
-    const [moveUp, moveDown] = [step(-1), step(1)];
-    const title = nameOf(item);
-    return {
-      index,
-      lifted: lifted === keyOf(item),
-      moveUp,
-      moveDown,
-      handle: {
-        disabled,
-        delayLongPress: 300,
-        onLongPress: () => hands.lift(index),
-        // The list takes the finger over when it moves; one that lets go at once never gets there.
-        onPressOut: () => void setTimeout(() => hands.hasMoved() || hands.drop()),
-        accessibilityActions: [
-          { name: 'increment', label: t('charts.library.moveDown', { title }) },
-          { name: 'decrement', label: t('charts.library.moveUp', { title }) },
-        ],
-        onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
-          (nativeEvent.actionName === 'increment' ? moveDown : moveUp)?.(),
-        ...(Platform.OS === 'web' && {
-          onKeyDown(event) {
-            const move = { ArrowDown: moveDown, ArrowUp: moveUp }[event.nativeEvent.key];
-            if (!move) return;
-            event.preventDefault();
-            move();
-          },
-        }),
-      },
-    };
-  };
+  const latest = useRef({ put, lifted });
+  useEffect(() => {
+    latest.current = { put, lifted };
+  });
+  const [moves] = useState<RowMoves>(() => ({
+    step(from, to) {
+      if (latest.current.lifted === undefined) latest.current.put(from, to);
+    },
+    lift: hands.lift,
+    // The list takes the finger over when it moves; one that lets go at once never gets there.
+    letGo: () => void setTimeout(() => hands.hasMoved() || hands.drop()),
+  }));
 
   return (
     <View {...panHandlers} style={{ gap }}>
@@ -151,12 +129,73 @@ export function ReorderList<Item>({
           moving={lifted !== undefined}
           lifted={lifted === keyOf(item)}
         >
-          {renderRow(item, rowAt(item, index))}
+          <ListRow
+            item={item}
+            index={index}
+            title={nameOf(item)}
+            lifted={lifted === keyOf(item)}
+            last={index === items.length - 1}
+            disabled={disabled}
+            moves={moves}
+            renderRow={renderRow as ListRowProps['renderRow']}
+          />
         </Frame>
       ))}
     </View>
   );
 }
+
+/** The same ones for as long as the list stands. */
+interface RowMoves {
+  step: (from: number, to: number) => void;
+  lift: (at: number) => void;
+  letGo: () => void;
+}
+
+interface ListRowProps {
+  item: unknown;
+  index: number;
+  title: string;
+  lifted: boolean;
+  last: boolean;
+  disabled: boolean;
+  moves: RowMoves;
+  renderRow: (item: unknown, row: ReorderRow) => ReactNode;
+}
+
+/** Of a long list only the rows are drawn anew that changed or moved. */
+const ListRow = memo(
+  ({ item, index, title, lifted, last, disabled, moves, renderRow }: ListRowProps) => {
+    const moveUp = disabled || index === 0 ? undefined : () => moves.step(index, index - 1);
+    const moveDown = disabled || last ? undefined : () => moves.step(index, index + 1);
+    return renderRow(item, {
+      index,
+      lifted,
+      moveUp,
+      moveDown,
+      handle: {
+        disabled,
+        delayLongPress: 300,
+        onLongPress: () => moves.lift(index),
+        onPressOut: moves.letGo,
+        accessibilityActions: [
+          { name: 'increment', label: t('charts.library.moveDown', { title }) },
+          { name: 'decrement', label: t('charts.library.moveUp', { title }) },
+        ],
+        onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
+          (nativeEvent.actionName === 'increment' ? moveDown : moveUp)?.(),
+        ...(Platform.OS === 'web' && {
+          onKeyDown(event) {
+            const move = { ArrowDown: moveDown, ArrowUp: moveUp }[event.nativeEvent.key];
+            if (!move) return;
+            event.preventDefault();
+            move();
+          },
+        }),
+      },
+    });
+  },
+);
 
 const say = (text: string) => AccessibilityInfo.announceForAccessibility(text);
 

@@ -1,0 +1,65 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { StructureStep } from '#/backend/types';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { t } from '#/locale/translate';
+import { serverNumber } from '#/workout-model/numbers';
+import { isOpenDurationStep } from '#/workout-model/structure/steps';
+import { NudgeRow } from './NudgeRow';
+import { changeStepLength, stepLength } from './stepEdits';
+import { compactStepLength } from './stepTexts';
+
+interface StepLengthControlsProps {
+  step: StructureStep;
+  onChange: (step: StructureStep) => void;
+  onEdit: () => void;
+}
+
+const NUDGES = { second: 60, meter: 100 };
+const FIRST_LENGTHS = { second: 600, meter: 1000 };
+
+/** What isn't a distance is a time. */
+const unitOf = (step: StructureStep) => (step.length?.unit === 'meter' ? 'meter' : 'second');
+
+/** The last length in each unit: a look at the other one loses nothing. */
+function useLengths(step: StructureStep): typeof FIRST_LENGTHS {
+  const [lengths, setLengths] = useState(FIRST_LENGTHS);
+  const unit = unitOf(step);
+  const value = serverNumber(step.length?.value) ?? lengths[unit];
+  if (value !== lengths[unit]) setLengths({ ...lengths, [unit]: value });
+  return lengths;
+}
+
+export function StepLengthControls({ step, onChange, onEdit }: StepLengthControlsProps) {
+  const lengths = useLengths(step);
+  const unit = unitOf(step);
+  const open = isOpenDurationStep(step.openDuration);
+  const nudge = (direction: number) =>
+    open
+      ? undefined
+      : () => onChange(changeStepLength(step, stepLength(step) + direction * NUDGES[unit]));
+  return (
+    <View style={styles.column}>
+      <DSSegmented
+        appearance="pill"
+        size="sm"
+        tone="soft"
+        options={[
+          { value: 'second', label: t('native.n9699c34220a4'), disabled: open },
+          { value: 'meter', label: t('native.n53e4b74e582d'), disabled: open },
+        ]}
+        value={unit}
+        onChange={(chosen) => onChange(changeStepLength(step, lengths[chosen], chosen))}
+      />
+      <NudgeRow
+        less={{ label: t('builder.shorten'), onPress: nudge(-1) }}
+        more={{ label: t('builder.extend'), onPress: nudge(1) }}
+        text={open ? t('builder.lap') : compactStepLength(step)}
+        label={t('builder.exactLength')}
+        onPress={onEdit}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { flex: 1, minWidth: 0 } });
