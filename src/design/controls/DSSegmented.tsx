@@ -187,7 +187,8 @@ function Segment({
       style={({ pressed }) => [
         styles.option,
         shared ? styles.shared : styles.natural,
-        pill && shared && styles.sharedPill,
+        // Pills are narrow: longer labels take more of the row.
+        pill && shared && [styles.sharedPill, { flexGrow: option.label.length + 2 }],
         stacked && styles.stackedOption,
         disabled && styles.disabled,
         // The ring of the focus would vanish beside a face of its own colour.
@@ -199,6 +200,7 @@ function Segment({
         <View
           style={[
             styles.capsule,
+            !shared && styles.naturalCapsule,
             { backgroundColor: selected ? pill.selectedBackground : pill.background },
           ]}
         >
@@ -223,8 +225,7 @@ const styles = StyleSheet.create({
   option: { paddingHorizontal: 6, borderRadius: 8 },
   shared: { flex: 1, minWidth: 0 },
   natural: { flexShrink: 0, paddingHorizontal: 14 },
-  /** Longer labels take more of the row. */
-  sharedPill: { flexBasis: 'auto', paddingHorizontal: 0 },
+  sharedPill: { paddingHorizontal: 0 },
   stackedOption: { minHeight: 58 },
   disabled: { opacity: 0.45 },
   content: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center' },
@@ -235,7 +236,8 @@ const styles = StyleSheet.create({
     alignSelf: 'stretch',
     minHeight: 26,
     justifyContent: 'center',
-    paddingHorizontal: 8,
+    paddingHorizontal: 4,
     borderRadius: 20,
   },
+  naturalCapsule: { paddingHorizontal: 12 },
 });

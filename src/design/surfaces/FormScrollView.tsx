@@ -36,6 +36,12 @@ export function revealField(
   );
 }
 
+/** Scrolls to where the view begins. */
+export function scrollToView(scroll: ScrollViewInstance | null, view: HostInstance): void {
+  const content = scroll?.getInnerViewRef();
+  if (content) view.measureLayout(content, (_x, y) => scroll?.scrollTo({ y: Math.max(0, y - 12) }));
+}
+
 interface FormScroll {
   view: RefObject<ScrollViewInstance | null>;
   /** Keeps the finger from scrolling while it carries something. */

@@ -33,7 +33,7 @@ export function RoundButton({ label, icon, quiet = false, ...press }: RoundButto
 }
 
 const styles = StyleSheet.create({
-  target: { borderRadius: 24 },
+  target: { minWidth: 42, borderRadius: 24 },
   disc: {
     width: 34,
     height: 34,

@@ -1,0 +1,122 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { StructureBlock } from '#/backend/types';
+import { ReorderList, type ReorderRow } from '#/design/controls/ReorderList';
+import { getBuilderZoneRanges } from '#/workout-model/targets/builderZones';
+import type { WorkoutBuilderProps, WorkoutSettings } from '../formPieces';
+import { BlockItem, blockName } from './BlockItem';
+import { appendBlocks } from './blockEdits';
+import { BuilderContext, cardKey, SelectionContext } from './builderContext';
+import { BuilderDialogs } from './dialogs/BuilderDialogs';
+import { calculatePlannedMetricsFromBlocks } from './plannedMetrics';
+import { StepPalette } from './StepPalette';
+import { StructureProfile } from './StructureProfile';
+import { StructureSummary } from './StructureSummary';
+import { UndoBar } from './UndoBar';
+import { useBuilderActs } from './useBuilderActs';
+import { useStudioColors } from './useStudioColors';
+import { useUndo } from './useUndo';
+import { WorkoutBuilderSetupModal } from './WorkoutBuilderSetupModal';
+
+const renderBlock = (block: StructureBlock, row: ReorderRow) => (
+  <BlockItem block={block} row={row} />
+);
+
+/** Builds a workout of steps and repetitions. The form holds them: every edit gives it a new list. */
+export function WorkoutBuilder(props: WorkoutBuilderProps) {
+  const { data, settings, settingsConfirmed, inlineEditing, thresholds, zoneSettings } = props;
+  const colors = useStudioColors();
+  const { undo, removed, noteRemoval } = useUndo(props);
+  const { acts, dialog, close, selection, showCard } = useBuilderActs(props, noteRemoval);
+  const [chosen, setChosen] = useState<WorkoutSettings>();
+  const metric = settings.primaryIntensityMetric;
+  const measures = {
+    metric,
+    targetMode: settings.primaryIntensityTargetOrRange,
+    thresholds,
+    zones: getBuilderZoneRanges(zoneSettings, metric, thresholds),
+    inlineEditing,
+    acts,
+  };
+  const planned = calculatePlannedMetricsFromBlocks(data, {
+    ...thresholds,
+    primaryIntensityMetric: metric,
+  });
+  const header = props.summaryHeader(data.length > 0 ? () => acts.remove(() => []) : undefined);
+  const placeOf = (parentIndex: number, index: number) => ({ parentIndex, index });
+
+  return (
+    <BuilderContext value={measures}>
+      <SelectionContext value={selection}>
+        <View style={styles.column}>
+          {inlineEditing ? (
+            <View style={[styles.summary, { backgroundColor: colors.card }]}>
+              {header}
+              <StructureSummary
+                data={data}
+                planned={planned}
+                onStepPress={(block, step) =>
+                  showCard(cardKey(placeOf(block, step), data[block]?.type === 'repetition'))
+                }
+                onMetricChange={(primaryIntensityMetric) =>
+                  props.onSettingsChange({ ...settings, primaryIntensityMetric })
+                }
+              />
+            </View>
+          ) : (
+            <>
+              {header}
+              {data.length > 0 && (
+                <StructureProfile
+                  data={data}
+                  planned={planned}
+                  onStepPress={(block, step) =>
+                    acts.open({ kind: 'target', place: placeOf(block, step) })
+                  }
+                />
+              )}
+            </>
+          )}
+          <ReorderList
+            items={data}
+            keyOf={acts.keyOf}
+            nameOf={blockName}
+            gap={inlineEditing ? 10 : 6}
+            onDragChange={(dragging) => acts.select(() => ({ dragging }))}
+            onReorder={(blocks) => acts.edit(() => blocks)}
+            renderRow={renderBlock}
+          />
+          {undo && <UndoBar removed={removed} onUndo={undo} />}
+          <StepPalette onAdd={(added) => acts.edit((blocks) => appendBlocks(blocks, added))} />
+        </View>
+        <BuilderDialogs
+          data={data}
+          dialog={dialog}
+          loadingZones={props.loadingZones}
+          onClose={close}
+        />
+        <WorkoutBuilderSetupModal
+          visible={!settingsConfirmed || dialog?.kind === 'setup'}
+          settings={chosen ?? settings}
+          confirmed={settingsConfirmed}
+          onChange={setChosen}
+          onConfirm={() => {
+            props.onSettingsChange(chosen ?? settings);
+            setChosen(undefined);
+            close();
+          }}
+          onCancel={() => {
+            setChosen(undefined);
+            close();
+            if (!settingsConfirmed) props.onSetupCancel();
+          }}
+        />
+      </SelectionContext>
+    </BuilderContext>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 12 },
+  summary: { gap: 12, padding: 14, borderRadius: 20 },
+});

@@ -1,0 +1,75 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+
+interface DialogCardProps {
+  title: string;
+  onCancel: () => void;
+  onConfirm: () => void;
+  confirmDisabled?: boolean;
+  /** Fills a sheet and scrolls in it. */
+  scrollable?: boolean;
+  children?: ReactNode;
+}
+
+/** What the editors of a step are drawn on: nothing counts before it is saved. */
+export function DialogCard({
+  title,
+  onCancel,
+  onConfirm,
+  confirmDisabled = false,
+  scrollable = false,
+  children,
+}: DialogCardProps) {
+  const theme = useXeltoTheme();
+  const window = useWindowDimensions();
+  const size = scrollable
+    ? { height: Math.min(540, window.height * 0.76) }
+    : { width: Math.min(480, window.width - 32), borderRadius: 20 };
+  return (
+    <View style={[styles.card, size, { backgroundColor: theme.surfaceRaised }]}>
+      <DataText
+        accessibilityRole="header"
+        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
+      >
+        {title}
+      </DataText>
+      {scrollable ? (
+        <FormScrollView nestedScrollEnabled keyboardDismissMode="on-drag" style={styles.body}>
+          {children}
+        </FormScrollView>
+      ) : (
+        children
+      )}
+      <View style={styles.buttons}>
+        <DSButton
+          variant="ghost"
+          shape="rectangular"
+          label={t('native.n8d4525dba8b6')}
+          onPress={onCancel}
+          style={styles.button}
+        />
+        <DSButton
+          shape="rectangular"
+          label={t('native.n8cfe257aece4')}
+          disabled={confirmDisabled}
+          onPress={onConfirm}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 16, padding: 20 },
+  title: { fontSize: 16, lineHeight: 25 },
+  body: { flex: 1 },
+  /** In this order in every language. */
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: { flex: 1 },
+});

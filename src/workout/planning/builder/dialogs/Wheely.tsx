@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native';
+import { Wheel } from '#/design/controls/Wheel';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { OptionList } from '#/platform/optionList';
+
+interface WheelyProps {
+  label: string;
+  array: readonly string[];
+  selected?: number;
+  onChange: (at: number) => void;
+}
+
+const ROW = 44;
+
+/** A wheel of texts; a position that it doesn't have is its first one. */
+export function Wheely({ label, array, selected = 0, onChange }: WheelyProps) {
+  const theme = useXeltoTheme();
+  if (array.length === 0) return <View />;
+  const at = Math.floor(selected);
+  return (
+    <View style={styles.wheel}>
+      {!OptionList && <View style={[styles.band, { borderColor: theme.accentBorder }]} />}
+      <Wheel
+        listInBrowsers
+        label={label}
+        options={array}
+        selected={array[at] === undefined ? 0 : at}
+        onSelect={onChange}
+        rowHeight={ROW}
+        neighbours={1}
+        textStyle={{ fontFamily: theme.fontBold, fontSize: 15 }}
+      />
+    </View>
+  );
+}
+
+interface WheelPairProps {
+  left: WheelyProps;
+  right: WheelyProps;
+}
+
+/** The lower bound stands on the left in every language. */
+export function WheelPair({ left, right }: WheelPairProps) {
+  const theme = useXeltoTheme();
+  return (
+    <View style={styles.pair}>
+      <Wheely {...left} />
+      <View style={[styles.dash, { backgroundColor: theme.textSubtle }]} />
+      <Wheely {...right} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  wheel: { flex: 1, minWidth: 0 },
+  band: {
+    position: 'absolute',
+    top: ROW,
+    left: 0,
+    right: 0,
+    height: ROW,
+    borderTopWidth: 1,
+    borderBottomWidth: 1,
+  },
+  pair: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  dash: { width: 10, height: 1 },
+});
