@@ -174,7 +174,7 @@ function Segment({
           {option.label}
         </DataText>
       </View>
-      <DSSelectionMarker selected={selected} dark={dark} />
+      {selected && <DSSelectionMarker selected dark={dark} />}
     </>
   );
   return (
@@ -187,8 +187,9 @@ function Segment({
       style={({ pressed }) => [
         styles.option,
         shared ? styles.shared : styles.natural,
-        // Pills are narrow: longer labels take more of the row.
-        pill && shared && [styles.sharedPill, { flexGrow: option.label.length + 2 }],
+        pill && shared && styles.sharedPill,
+        // There is little room: longer labels take more of it.
+        pill && shared && size === 'sm' && { flexGrow: option.label.length + 2 },
         stacked && styles.stackedOption,
         disabled && styles.disabled,
         // The ring of the focus would vanish beside a face of its own colour.

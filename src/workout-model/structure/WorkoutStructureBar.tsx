@@ -53,6 +53,8 @@ export function WorkoutStructureBar({
             key={bar.key}
             accessibilityRole="button"
             accessibilityLabel={bar.label}
+            // The keyboard has the steps themselves, which stand below.
+            tabIndex={-1}
             onPress={() => onStepPress(bar.blockIndex, bar.stepIndex)}
             style={look}
           />

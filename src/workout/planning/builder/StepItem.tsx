@@ -50,7 +50,7 @@ export function StepItem({ step, place, inRepeat, row }: StepItemProps) {
   };
   if (!inlineEditing) {
     const number = inRepeat ? undefined : row.index + 1;
-    return <StepRow {...common} number={number} onMenu={openActions} />;
+    return <StepRow {...common} number={number} lifted={row.lifted} onMenu={openActions} />;
   }
   return (
     <View ref={(view) => acts.keepCard(key, view)}>

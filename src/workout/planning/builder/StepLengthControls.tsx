@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { StructureStep } from '#/backend/types';
-import { DSSegmented } from '#/design/controls/DSSegmented';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { isOpenDurationStep } from '#/workout-model/structure/steps';
+import { FIRST_LENGTHS, LengthUnit, unitOf } from './LengthUnit';
 import { NudgeRow } from './NudgeRow';
 import { changeStepLength, stepLength } from './stepEdits';
 import { compactStepLength } from './stepTexts';
@@ -16,11 +16,6 @@ interface StepLengthControlsProps {
 }
 
 const NUDGES = { second: 60, meter: 100 };
-const FIRST_LENGTHS = { second: 600, meter: 1000 };
-
-/** What isn't a distance is a time. */
-const unitOf = (step: StructureStep) => (step.length?.unit === 'meter' ? 'meter' : 'second');
-
 /** The last length in each unit: a look at the other one loses nothing. */
 function useLengths(step: StructureStep): typeof FIRST_LENGTHS {
   const [lengths, setLengths] = useState(FIRST_LENGTHS);
@@ -40,15 +35,9 @@ export function StepLengthControls({ step, onChange, onEdit }: StepLengthControl
       : () => onChange(changeStepLength(step, stepLength(step) + direction * NUDGES[unit]));
   return (
     <View style={styles.column}>
-      <DSSegmented
-        appearance="pill"
-        size="sm"
-        tone="soft"
-        options={[
-          { value: 'second', label: t('native.n9699c34220a4'), disabled: open },
-          { value: 'meter', label: t('native.n53e4b74e582d'), disabled: open },
-        ]}
+      <LengthUnit
         value={unit}
+        disabled={open}
         onChange={(chosen) => onChange(changeStepLength(step, lengths[chosen], chosen))}
       />
       <NudgeRow

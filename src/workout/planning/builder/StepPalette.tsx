@@ -106,6 +106,7 @@ const styles = StyleSheet.create({
   pill: {
     flexGrow: 1,
     flexBasis: '46%',
+    maxWidth: '49%',
     alignItems: 'stretch',
     gap: 6,
     padding: 10,

@@ -18,6 +18,8 @@ interface StepRowProps {
   step: StructureStep;
   /** Its place in the workout; the steps of a repetition have none. */
   number: number | undefined;
+  /** In the user's hand, above the others. */
+  lifted: boolean;
   onEditIntensity: () => void;
   onEditLength: () => void;
   onMenu: () => void;
@@ -34,6 +36,7 @@ function halfOf(label: string, absolute: boolean): string {
 export function StepRow({
   step,
   number,
+  lifted,
   onEditIntensity,
   onEditLength,
   onMenu,
@@ -63,6 +66,7 @@ export function StepRow({
         styles.row,
         inRepeat ? styles.lineAbove : styles.lineBelow,
         { borderColor: theme.hairline },
+        lifted && { backgroundColor: theme.surfaceRaised },
       ]}
     >
       <PressTarget

@@ -13,6 +13,7 @@ import { StepPalette } from './StepPalette';
 import { StructureProfile } from './StructureProfile';
 import { StructureSummary } from './StructureSummary';
 import { UndoBar } from './UndoBar';
+import { useBitByBit } from './useBitByBit';
 import { useBuilderActs } from './useBuilderActs';
 import { useStudioColors } from './useStudioColors';
 import { useUndo } from './useUndo';
@@ -29,6 +30,7 @@ export function WorkoutBuilder(props: WorkoutBuilderProps) {
   const { undo, removed, noteRemoval } = useUndo(props);
   const { acts, dialog, close, selection, showCard } = useBuilderActs(props, noteRemoval);
   const [chosen, setChosen] = useState<WorkoutSettings>();
+  const drawn = useBitByBit(data);
   const metric = settings.primaryIntensityMetric;
   const measures = {
     metric,
@@ -78,12 +80,12 @@ export function WorkoutBuilder(props: WorkoutBuilderProps) {
             </>
           )}
           <ReorderList
-            items={data}
+            items={drawn}
             keyOf={acts.keyOf}
             nameOf={blockName}
             gap={inlineEditing ? 10 : 6}
             onDragChange={(dragging) => acts.select(() => ({ dragging }))}
-            onReorder={(blocks) => acts.edit(() => blocks)}
+            onReorder={(items) => acts.edit((blocks) => [...items, ...blocks.slice(items.length)])}
             renderRow={renderBlock}
           />
           {undo && <UndoBar removed={removed} onUndo={undo} />}

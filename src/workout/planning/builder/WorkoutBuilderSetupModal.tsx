@@ -60,7 +60,8 @@ export function WorkoutBuilderSetupModal({
         modal
         style={[
           styles.card,
-          { width: Math.min(440, window.width - 32), maxHeight: 0.9 * window.height },
+          { backgroundColor: theme.surfaceRaised, maxHeight: 0.9 * window.height },
+          { width: Math.min(440, window.width - 32) },
         ]}
       >
         <ScrollView bounces={false} contentContainerStyle={styles.content}>

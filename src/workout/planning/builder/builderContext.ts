@@ -6,8 +6,10 @@ import type { StepAddress } from './blockEdits';
 
 /** What stands on top of the builder. */
 export type BuilderDialog =
-  | { kind: 'target' | 'length'; place: StepAddress }
-  | { kind: 'actions' | 'count'; block: number }
+  | { kind: 'target'; place: StepAddress }
+  | { kind: 'length'; place: StepAddress }
+  | { kind: 'actions'; block: number }
+  | { kind: 'count'; block: number }
   | { kind: 'setup' };
 
 export interface BuilderSelection {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { StructureBlock } from '#/backend/types';
+import type { StructureBlock, StructureStep } from '#/backend/types';
 import { moveItem } from '#/design/controls/reorder';
 import { RANGE_MODE_PERCENT } from '#/workout-model/targets/metrics';
 import { blockName } from '../BlockItem';
@@ -8,6 +8,7 @@ import { type BuilderDialog, useBuilder } from '../builderContext';
 import { IntensityTargetSheet } from './IntensityTargetSheet';
 import { RepeatCountDialog } from './RepeatCountDialog';
 import { StepActions } from './StepActions';
+import { StepLengthSheet } from './StepLengthSheet';
 
 interface BuilderDialogsProps {
   data: readonly StructureBlock[];
@@ -21,56 +22,44 @@ export function BuilderDialogs({ data, dialog, loadingZones, onClose }: BuilderD
   const { metric, targetMode, thresholds, zones, acts } = useBuilder();
   // Whoever sets watts sets them for the next step, too.
   const [entryMode, setEntryMode] = useState(RANGE_MODE_PERCENT);
-  switch (dialog?.kind) {
-    case 'actions': {
-      const { block: at } = dialog;
-      const block = data[at];
-      const place = { parentIndex: at, index: 0 };
-      const moveBy = (step: 1 | -1) =>
-        data[at + step] && (() => acts.edit((blocks) => moveItem(blocks, at, at + step)));
-      return (
-        block && (
-          <StepActions
-            name={blockName(block)}
-            onClose={onClose}
-            actions={{
-              edit: () => acts.open({ kind: 'target', place }),
-              duplicate: () => acts.edit((blocks) => duplicateBlock(blocks, at)),
-              up: moveBy(-1),
-              down: moveBy(1),
-              delete: () => acts.remove((blocks) => removeStep(blocks, null, at)),
-            }}
-          />
-        )
-      );
-    }
-    case 'count': {
-      const { block: at } = dialog;
-      const block = data[at];
-      return (
-        block && (
-          <RepeatCountDialog
-            block={block}
-            onSave={(count) => acts.edit((blocks) => changeRepeatCount(blocks, at, count))}
-            onClose={onClose}
-          />
-        )
-      );
-    }
-    case 'target': {
-      const { place } = dialog;
-      const step = stepAt(data, place);
-      return (
-        step && (
-          <IntensityTargetSheet
-            {...{ step, metric, targetMode, thresholds, zones, loadingZones, entryMode, onClose }}
-            onEntryMode={setEntryMode}
-            onSave={(changed) => acts.edit((blocks) => replaceStep(blocks, place, changed))}
-          />
-        )
-      );
-    }
-    default:
-      return null;
+  if (!dialog || dialog.kind === 'setup') return null;
+
+  if (dialog.kind === 'target' || dialog.kind === 'length') {
+    const { kind, place } = dialog;
+    const step = stepAt(data, place);
+    if (!step) return null;
+    const onSave = (changed: StructureStep) =>
+      acts.edit((blocks) => replaceStep(blocks, place, changed));
+    if (kind === 'length') return <StepLengthSheet {...{ step, onSave, onClose }} />;
+    return (
+      <IntensityTargetSheet
+        {...{ step, metric, targetMode, thresholds, zones, loadingZones, entryMode }}
+        {...{ onSave, onClose }}
+        onEntryMode={setEntryMode}
+      />
+    );
   }
+
+  const { kind, block: at } = dialog;
+  const block = data[at];
+  if (!block) return null;
+  if (kind === 'count') {
+    const setCount = (count: number) => acts.edit((blocks) => changeRepeatCount(blocks, at, count));
+    return <RepeatCountDialog block={block} onSave={setCount} onClose={onClose} />;
+  }
+  const moveBy = (step: 1 | -1) =>
+    data[at + step] && (() => acts.edit((blocks) => moveItem(blocks, at, at + step)));
+  return (
+    <StepActions
+      name={blockName(block)}
+      onClose={onClose}
+      actions={{
+        edit: () => acts.open({ kind: 'target', place: { parentIndex: at, index: 0 } }),
+        duplicate: () => acts.edit((blocks) => duplicateBlock(blocks, at)),
+        up: moveBy(-1),
+        down: moveBy(1),
+        delete: () => acts.remove((blocks) => removeStep(blocks, null, at)),
+      }}
+    />
+  );
 }

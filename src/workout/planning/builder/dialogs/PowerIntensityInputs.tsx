@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -76,6 +76,7 @@ export function PowerIntensityInputs({
   const error = errorText(input);
   const field = (name: keyof typeof texts, label: string) => (
     <PowerField
+      first={name === 'min'}
       label={text(label)}
       value={texts[name]}
       unit={unit}
@@ -103,6 +104,7 @@ export function PowerIntensityInputs({
 }
 
 interface PowerFieldProps {
+  first: boolean;
   label: string;
   value: string;
   unit: PowerUnit;
@@ -121,7 +123,16 @@ function equivalent(text: string, unit: PowerUnit, ftp: number): string {
     : `${Math.round((value * ftp) / 100)} W`;
 }
 
-function PowerField({ label, value, unit, ftp, wrong, onChange, onSubmit }: PowerFieldProps) {
+function PowerField({
+  first,
+  label,
+  value,
+  unit,
+  ftp,
+  wrong,
+  onChange,
+  onSubmit,
+}: PowerFieldProps) {
   const theme = useXeltoTheme();
   const [focused, setFocused] = useState(false);
   const unitLabel = unit === 'watts' ? 'W' : '% FTP';
@@ -147,6 +158,8 @@ function PowerField({ label, value, unit, ftp, wrong, onChange, onSubmit }: Powe
         <DataTextInput
           accessibilityLabel={`${label} (${unitLabel})`}
           keyboardType="decimal-pad"
+          // On phones the keyboard would cover the rest.
+          autoFocus={first && Platform.OS === 'web'}
           selectTextOnFocus
           value={value}
           onChangeText={onChange}

@@ -1,7 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { Wheel } from '#/design/controls/Wheel';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { OptionList } from '#/platform/optionList';
 
 interface WheelyProps {
   label: string;
@@ -19,7 +18,7 @@ export function Wheely({ label, array, selected = 0, onChange }: WheelyProps) {
   const at = Math.floor(selected);
   return (
     <View style={styles.wheel}>
-      {!OptionList && <View style={[styles.band, { borderColor: theme.accentBorder }]} />}
+      {Platform.OS !== 'web' && <View style={[styles.band, { borderColor: theme.accentBorder }]} />}
       <Wheel
         listInBrowsers
         label={label}

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { StructureStep } from '#/backend/types';
+import { NumberField } from '#/design/controls/NumberField';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { t } from '#/locale/translate';
+import { typedNumber } from '#/locale/typedNumber';
+import { isOpenDurationStep } from '#/workout-model/structure/steps';
+import { DurationWheels } from '../../entry/DurationWheels';
+import { FIRST_LENGTHS, LengthUnit, unitOf } from '../LengthUnit';
+import { changeStepLength, stepLength } from '../stepEdits';
+import { DialogCard } from './DialogCard';
+
+interface StepLengthSheetProps {
+  step: StructureStep;
+  onSave: (step: StructureStep) => void;
+  onClose: () => void;
+}
+
+/** Sets a step's length exactly, in time or in metres. An open step isn't open any more then. */
+export function StepLengthSheet({ step, onSave, onClose }: StepLengthSheetProps) {
+  const own = unitOf(step);
+  const [unit, setUnit] = useState(own);
+  const lengths = { ...FIRST_LENGTHS, [own]: stepLength(step) };
+  const [seconds, setSeconds] = useState(Math.round(lengths.second));
+  const [metres, setMetres] = useState(String(lengths.meter));
+  const value = unit === 'meter' ? typedNumber(metres) : seconds;
+  const valid = value !== null && value > 0;
+  const save = () => {
+    if (!valid) return;
+    const changed = changeStepLength(step, value, unit);
+    onSave(isOpenDurationStep(step.openDuration) ? { ...changed, openDuration: false } : changed);
+    onClose();
+  };
+  return (
+    <ModalBase visible avoidKeyboard presentation="bottom-sheet" onRequestClose={onClose}>
+      <DialogCard
+        scrollable
+        title={t('builder.length')}
+        confirmDisabled={!valid}
+        onCancel={onClose}
+        onConfirm={save}
+      >
+        <View style={styles.column}>
+          <LengthUnit value={unit} onChange={setUnit} />
+          {unit === 'meter' ? (
+            <NumberField
+              autoFocus
+              selectTextOnFocus
+              label={`${t('native.n53e4b74e582d')} (m)`}
+              value={metres}
+              onChangeText={setMetres}
+              onSubmitEditing={save}
+            />
+          ) : (
+            <DurationWheels total={seconds} setTotal={setSeconds} />
+          )}
+        </View>
+      </DialogCard>
+    </ModalBase>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: 16 } });
