@@ -38,6 +38,8 @@ interface PageProps {
   /** False for a page with a list, which scrolls by itself and takes `pageContent` along. */
   scroll?: boolean;
   scrollRef?: Ref<ScrollViewInstance>;
+  /** A colour in place of the app's background. */
+  background?: string;
   children?: ReactNode;
 }
 
@@ -54,6 +56,7 @@ export function Page({
   loading,
   error,
   tryAgain,
+  background,
   children,
   ...scrolling
 }: PageProps) {
@@ -61,7 +64,10 @@ export function Page({
   const { navigation, back } = useScreen();
   const content = () => <Content {...scrolling}>{children}</Content>;
   return (
-    <SafeArea style={{ backgroundColor: theme.surface }}>
+    <SafeArea
+      plain={background !== undefined}
+      style={{ backgroundColor: background ?? theme.surface }}
+    >
       {header && <Header {...header} navigation={navigation} />}
       {title !== undefined && (
         <ZonePageHeader {...{ title, icon, onHelp, action }} onBack={onBack ?? back} />

@@ -5,8 +5,9 @@ import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { WorkoutBuilder } from '../builder/WorkoutBuilder';
 import type { FormPageProps } from './FormPage';
-import { WorkoutAiPromptSheet, WorkoutBuilder } from './pending';
+import { WorkoutAiPromptSheet } from './pending';
 
 /** The workout in steps. */
 export function BuilderTab({ form, asking, ask }: Pick<FormPageProps, 'form' | 'asking' | 'ask'>) {

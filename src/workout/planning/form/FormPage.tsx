@@ -13,6 +13,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import { WorkoutChromeHeader } from '../../detail/header/WorkoutChromeHeader';
+import { useStudioColors } from '../builder/useStudioColors';
 import { workoutEditorTheme } from '../editorTheme';
 import { BuilderTab } from './BuilderTab';
 import { knownSport } from './formState';
@@ -33,6 +34,7 @@ export function FormPage(view: FormPageProps) {
   const { opening, form, save } = view;
   const { state, change, loading, error } = form;
   const { inlineEditing, tab } = state;
+  const { canvas } = useStudioColors();
   const exists = opensRecord(opening);
   // What was begun in the quick entry returns there.
   const close = inlineEditing && opening.tab !== 2 ? () => change({ tab: 1 }) : back;
@@ -51,6 +53,7 @@ export function FormPage(view: FormPageProps) {
   return (
     <Page
       header={false}
+      background={inlineEditing ? canvas : undefined}
       top={
         <>
           {inlineEditing ? (

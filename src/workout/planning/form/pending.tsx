@@ -1,9 +1,5 @@
 import { DataText } from '#/design/text/DataText';
-import type {
-  SimpleWorkoutEntryProps,
-  WorkoutAiPromptSheetProps,
-  WorkoutBuilderProps,
-} from '../formPieces';
+import type { SimpleWorkoutEntryProps, WorkoutAiPromptSheetProps } from '../formPieces';
 
 /** Stand in for the pieces of the form that don't exist yet. */
 export const SimpleWorkoutEntry = ({ title, attachments }: SimpleWorkoutEntryProps) => (
@@ -12,8 +8,5 @@ export const SimpleWorkoutEntry = ({ title, attachments }: SimpleWorkoutEntryPro
     {attachments}
   </>
 );
-
-export const WorkoutBuilder = ({ summaryHeader, data, onChange }: WorkoutBuilderProps) =>
-  summaryHeader(data.length > 0 ? () => onChange([]) : undefined);
 
 export const WorkoutAiPromptSheet = (_: WorkoutAiPromptSheetProps) => null;
