@@ -18,7 +18,7 @@ import { workoutEditorTheme } from '../editorTheme';
 import { BuilderTab } from './BuilderTab';
 import { knownSport } from './formState';
 import type { FormViewProps } from './QuickEntryPage';
-import { opensRecord } from './readRecord';
+import { isExercise, opensRecord } from './readRecord';
 import { SummaryTab } from './SummaryTab';
 
 export interface FormPageProps extends FormViewProps {
@@ -109,7 +109,7 @@ function SportAndDay({ opening, form, onSportPress, onDatePress }: FormPageProps
         </DataText>
         <Icon name="ion/chevron-down" size={14} color={theme.textMuted} />
       </PressTarget>
-      {!opening.route.startsWith('library') && (
+      {!isExercise(opening) && (
         <PressTarget onPress={onDatePress} style={chip}>
           <Icon name="ion/calendar-outline" size={18} color={theme.textMuted} />
           <DataText calendar numberOfLines={2} style={words}>

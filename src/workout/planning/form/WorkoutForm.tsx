@@ -40,8 +40,7 @@ export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEd
   const [asking, ask] = useState(false);
 
   const leave = (token: number) => {
-    if (opening.route.startsWith('library')) open('library');
-    else if (form.stored) back();
+    if (form.stored || opening.route === 'library') back();
     else open('calendar', { change: token });
   };
   useLeaveForm(save, leave, 'add');

@@ -129,8 +129,8 @@ describe('a stored workout', () => {
     ['distance', '10 km'],
     ['tss', '-5'],
   ] as const)('refuses the %s %s', (name, text) => {
-    expect(whatIsWrong(edit(), 5)).toBeUndefined();
-    expect(whatIsWrong(typeFigure(edit(), name, text), 5)).toBeDefined();
+    expect(whatIsWrong(edit(), true)).toBeUndefined();
+    expect(whatIsWrong(typeFigure(edit(), name, text), true)).toBeDefined();
   });
 });
 
@@ -166,7 +166,7 @@ test('a quick entry is called by its sport, and sends no steps', () => {
   const form = start({ route: 'add', workoutType: 2 });
   const built = changeForm(form, { dragData: [hour(90)], settingsConfirmed: true });
   const quick = changeForm(built, { entry: { ...form.entry, minutes: 30.5, kilometers: 42.195 } });
-  expect(whatIsWrong(quick, 5)).toBeUndefined();
+  expect(whatIsWrong(quick, true)).toBeUndefined();
   const sent = newWorkoutRecord(quick);
   expect(sent).toMatchObject({
     title: expect.stringMatching(/./),
@@ -175,7 +175,7 @@ test('a quick entry is called by its sport, and sends no steps', () => {
     distance_planned: 42_195,
   });
   expect(sent).not.toHaveProperty('structure');
-  expect(whatIsWrong(changeForm(quick, { tab: 2 }), 5)).toBeDefined();
+  expect(whatIsWrong(changeForm(quick, { tab: 2 }), true)).toBeDefined();
 });
 
 test('a draft without steps leaves the builder as it is, and counts as a change', () => {

@@ -10,6 +10,10 @@ import type { FormOpening } from './formState';
 export const editsWorkout = ({ route }: FormOpening): boolean =>
   route === 'workout' || route === 'calendar';
 
+/** Whether the form is about a workout of the library, which has neither day nor athlete. */
+export const isExercise = ({ route }: FormOpening): boolean =>
+  route === 'library' || route === 'libraryEdit';
+
 /** Whether the form changes something that exists already. */
 export const opensRecord = (opening: FormOpening): boolean =>
   editsWorkout(opening) || opening.route === 'libraryEdit';

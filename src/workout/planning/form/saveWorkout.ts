@@ -4,13 +4,19 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
-import type { Id, WorkoutRecord } from '#/backend/types';
+import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { getDayWorkouts } from '#/calendar/days/dayMap';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
 import type { ManualOutcome } from '#/workout-model/entries/actualEntry';
 import { serverNumber } from '#/workout-model/numbers';
-import { changedWorkoutRecord, entryOutcome, isEntryChanged, newWorkoutRecord } from './formBody';
+import {
+  changedWorkoutRecord,
+  entryOutcome,
+  exerciseRecord,
+  isEntryChanged,
+  newWorkoutRecord,
+} from './formBody';
 import { workoutAttachmentBody } from './formRules';
 import { type FormState, isQuickEntry } from './formState';
 
@@ -70,6 +76,17 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
     },
   });
   await complete(stored.id, job, report);
+}
+
+/** Into a folder of the library, or over the exercise that was opened. */
+export async function saveExercise(
+  state: FormState,
+  libraryId: Id | undefined,
+  stored: LibraryExercise | undefined,
+): Promise<void> {
+  const body = { data: { exercise: exerciseRecord(state, stored), tags: null } };
+  if (stored) await ApiService.updateExercise(body, stored.id);
+  else await ApiService.addExercise(libraryId ?? 0, body);
 }
 
 const figures = ['total_time_planned', 'distance_planned', 'total_time', 'distance'] as const;

@@ -9,7 +9,7 @@ interface Row {
   planned: FigureName;
   done: FigureName;
   keyboardType?: ComparisonRow['keyboardType'];
-  placeholder?: string;
+  isDuration?: boolean;
 }
 
 const comparisons: readonly Row[] = [
@@ -17,8 +17,7 @@ const comparisons: readonly Row[] = [
     metric: () => t('native.n9699c34220a4'),
     planned: 'timePlanned',
     done: 'time',
-    keyboardType: 'default',
-    placeholder: '00:00:00',
+    isDuration: true,
   },
   {
     metric: () => t('native.n53e4b74e582d'),
@@ -65,17 +64,21 @@ interface Typing {
 
 /** The plan and what was done, each in a cell to write in. */
 export const planRows = (figures: Figures, { onType, onLeave }: Typing): ComparisonRow[] =>
-  comparisons.map(({ planned, done, keyboardType, placeholder, ...row }) => ({
-    keyboardType,
-    placeholder,
+  comparisons.map(({ planned, done, keyboardType, isDuration, ...row }) => ({
     label: labelOf(row),
     metric: row.metric(),
+    keyboardType,
     planned: figures[planned].text,
     done: figures[done].text,
     onChangePlanned: (text) => onType(planned, text),
     onChangeDone: (text) => onType(done, text),
-    onBlurPlanned: () => onLeave(planned),
-    onBlurDone: () => onLeave(done),
+    ...(isDuration && {
+      // Colons are not on every keyboard for numbers.
+      keyboardType: 'default',
+      placeholder: '00:00:00',
+      onBlurPlanned: () => onLeave(planned),
+      onBlurDone: () => onLeave(done),
+    }),
   }));
 
 export const sensorRows = (figures: Figures, onType: Typing['onType']): StatsRow[] =>

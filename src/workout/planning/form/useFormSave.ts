@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { ApiService } from '#/backend/api/apiService';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import { shortFormDay } from '#/calendar/entries/formDay';
@@ -9,10 +8,9 @@ import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { exerciseRecord } from './formBody';
 import { type FormOpening, type FormState, isChanged, isQuickEntry } from './formState';
-import { editsWorkout } from './readRecord';
-import { createWorkoutSaver, saveChangedWorkout } from './saveWorkout';
+import { isExercise } from './readRecord';
+import { createWorkoutSaver, saveChangedWorkout, saveExercise } from './saveWorkout';
 import type { WorkoutFormState } from './useWorkoutForm';
 import { whatIsWrong } from './whatIsWrong';
 
@@ -43,36 +41,27 @@ export function useFormSave(
   creation: WorkoutCreation,
 ) {
   const { state, stored, athleteId, loading } = form;
-  const { route, libraryId = 0 } = opening;
   const picked = usePickedFiles();
   const [saved, setSaved] = useState<number>();
   const { busy, write } = useRequestGuard();
 
-  async function send(athlete: Id): Promise<void> {
-    const job = { state, athleteId: athlete, files: picked.files, onUploaded: picked.remove };
-    if (route === 'library') {
-      await ApiService.addExercise(libraryId, {
-        data: { exercise: exerciseRecord(state), tags: null },
-      });
-    } else if (!stored) {
-      creation.settleAthlete(athlete);
-      await creation.save(job);
-    } else if (editsWorkout(opening)) {
-      await saveChangedWorkout(job, stored);
-    } else {
-      const exercise = exerciseRecord(state, stored);
-      await ApiService.updateExercise({ data: { exercise, tags: null } }, stored.id);
-    }
+  async function send(): Promise<void> {
+    if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored);
+    if (athleteId === undefined) return undefined;
+    const job = { state, athleteId, files: picked.files, onUploaded: picked.remove };
+    if (stored) return saveChangedWorkout(job, stored);
+    creation.settleAthlete(athleteId);
+    return creation.save(job);
   }
 
-  const run = (athlete: Id) =>
+  const run = () =>
     write(async (answer) => {
       try {
-        await send(athlete);
+        await send();
       } catch (failure) {
         return reportFailure(worded(failure), answer);
       }
-      const token = noteSaved(athlete);
+      const token = noteSaved(athleteId);
       if (!answer.isSameSession()) return;
       const [text1, text2] = stored
         ? [t('native.n7eaecfa0f69d'), t('native.nb6e7a1e357e3')]
@@ -82,8 +71,8 @@ export function useFormSave(
     });
 
   const save = (): void => {
-    const wrong = whatIsWrong(state, athleteId);
-    const go = () => picked.keepFor(run(athleteId as Id));
+    const wrong = whatIsWrong(state, isExercise(opening) || athleteId !== undefined);
+    const go = () => picked.keepFor(run());
     if (wrong) Toaster({ type: 'error', ...wrong });
     else if (!losesSteps(state)) go();
     else {

@@ -1,4 +1,3 @@
-import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
 import { manualEntryError } from '#/workout-model/entries/manualEntry';
@@ -6,10 +5,10 @@ import { wrongFigure } from './figures';
 import { type FormState, isFuture, isQuickEntry, knownSport } from './formState';
 import { figureLabel } from './summaryRows';
 
-/** Why the form can't be saved as it stands. */
+/** Why the form can't be saved as it stands. A workout needs an athlete whose it is. */
 export function whatIsWrong(
   state: FormState,
-  athleteId: Id | undefined,
+  hasOwner: boolean,
 ): Pick<ToastMessage, 'text1' | 'text2'> | undefined {
   const { workoutType, entry, title, figures } = state;
   const quick = isQuickEntry(state);
@@ -25,6 +24,6 @@ export function whatIsWrong(
   if (wrong) {
     return { text1: figureLabel(wrong), text2: t('workoutBuilder.intensityInputs.numberRequired') };
   }
-  if (athleteId !== undefined) return undefined;
+  if (hasOwner) return undefined;
   return { text1: t('native.n28954419dfe6'), text2: t('native.n773563281486') };
 }
