@@ -119,6 +119,11 @@ export function resolveReturnTarget(
   return undefined;
 }
 
+/** Lays a screen over one of its kind, to which "back" then leads. */
+export function openOver(navigation: MaybeNavigator, screen: string, params: object): void {
+  navigation?.dispatch?.(StackActions.push(screen, params));
+}
+
 /** Back to a screen that lies below, which is now to show something else. */
 export function returnTo(navigation: MaybeNavigator, screen: string, params: object): void {
   navigation?.dispatch?.(StackActions.popTo(screen, params));

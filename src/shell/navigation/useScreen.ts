@@ -1,6 +1,6 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { useMemo } from 'react';
-import { Back, type Navigator, navigate, openWorkout, returnTo } from './navigate';
+import { Back, type Navigator, navigate, openOver, openWorkout, returnTo } from './navigate';
 import type { ScreenName, ScreenParams, TabScreens, WorkoutRouteParams } from './routeParams';
 
 /** The tabs that have the screen in their stack. */
@@ -30,6 +30,9 @@ export function useScreen<Name extends ScreenName>() {
         navigate(navigation, screen, next, tab);
       },
       openWorkout: (workout: WorkoutRouteParams): void => openWorkout(navigation, workout),
+      /** Opens a screen like this one over it. */
+      openOver: (next: ScreenParams[Name] & object): void =>
+        openOver(navigation, route.name, next),
       /** Back to a screen below, with what it is to show now. */
       returnTo: <Next extends ScreenName>(screen: Next, next: ScreenParams[Next] & object): void =>
         returnTo(navigation, screen, next),

@@ -5,7 +5,6 @@ import { useToday } from '#/backend/services/appReturn';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
-import type { Id } from '#/backend/types';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { subscribeBackButton } from '#/platform/backButton';
@@ -35,7 +34,13 @@ import { useWorkoutPeople } from './workoutPeople';
 
 /** One workout, planned or done, of the user or of one of a coach's athletes. */
 export function Workout() {
-  const { params, open, back } = useScreen<'workout'>();
+  const { params } = useScreen<'workout'>();
+  // What was begun for one workout, such as its deletion, reaches no other.
+  return <Shown key={params.id} />;
+}
+
+function Shown() {
+  const { params, open, openOver, back } = useScreen<'workout'>();
   const workoutId = Number(params.id);
   const opened = useOpenedWorkout(workoutId);
   const { workout } = opened;
@@ -78,11 +83,6 @@ export function Workout() {
       data: { date: dateKey, route: 'workout', id: workoutId, workoutType, tab },
     });
   };
-  /** Its day is another one, which only the workout itself knows. */
-  const openOther = (id: Id) => {
-    const { from, returnTo } = params;
-    open('workout', { id: Number(id), from, returnTo });
-  };
   const afterDeletion = ({ isInFront }: AnswerChecks) => {
     const change = noteSaved(ownerId);
     if (isInFront()) open('calendar', { change });
@@ -118,11 +118,10 @@ export function Workout() {
             )}
             {ownerId !== undefined && (
               <WorkoutOutcomeSection
-                key={workoutId}
                 workout={workout}
                 athleteId={ownerId}
                 onSaved={() => noteSaved(ownerId)}
-                onOpenActivity={openOther}
+                onOpenActivity={(id) => openOver({ id })}
               />
             )}
             <WorkoutSummaryTab

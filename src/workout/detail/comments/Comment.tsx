@@ -13,6 +13,12 @@ import { useWorkoutComments } from './useWorkoutComments';
 /** All that was said about a workout. */
 export function Comment() {
   const { params } = useScreen<'comment'>();
+  // What was typed for one workout reaches no other.
+  return <Thread key={params.data} />;
+}
+
+function Thread() {
+  const { params } = useScreen<'comment'>();
   const workoutId = params.data;
   const opened = useOpenedWorkout(workoutId);
   const { workout } = opened;

@@ -1,0 +1,31 @@
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { resetWorkout } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import { t } from '#/locale/translate';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
+import { Workout } from './Workout';
+
+afterEach(async () => {
+  cleanup();
+  await resetWorkout(dispatch);
+});
+
+test('a question about one workout is gone when another one is opened', async () => {
+  vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockImplementation(async (id) => ({
+    data: { workout: { id: Number(id), title: `workout ${id}` } },
+  }));
+  await showInTabs({ workout: Workout }, 'workout', { id: 1 });
+  const press = async (key: string) =>
+    act(async () => fireEvent.click(await screen.findByRole('button', { name: t(key) })));
+  await press('native.n9c1d6d71c9b1');
+  await press('native.n4c9e4ec9060c');
+  expect(await screen.findByText(t('native.n160f4bea2358'))).toBeTruthy();
+
+  await act(async () => navigationRef.navigate('workout', { id: 2 }));
+  expect(await screen.findByText('workout 2')).toBeTruthy();
+  expect(screen.queryByText(t('native.n160f4bea2358'))).toBeNull();
+});
