@@ -26,13 +26,19 @@ const rename = (page: Page, title: string) =>
     await route.fulfill({ response, json: body });
   });
 
-/** Opens the page that makes pictures from the calendar, on the day of that ride. */
-async function design(page: Page, sandbox: Sandbox, locale: 'fa' | 'en' = 'en', title?: string) {
+/** Opens the calendar on the day of that ride. */
+async function openItsDay(page: Page, sandbox: Sandbox, locale: 'fa' | 'en') {
   const day = String(lastRide().workout_day).slice(0, 10);
   await page.clock.setSystemTime(new Date(`${day}T12:00:00+03:30`));
   const app = await enter(page, sandbox, 'athlete', locale);
-  if (title) await rename(page, title);
   await app.button('tabs.calendar').click();
+  return app;
+}
+
+/** Opens the page that makes pictures from the ride's card. */
+async function design(page: Page, sandbox: Sandbox, locale: 'fa' | 'en' = 'en', title?: string) {
+  const app = await openItsDay(page, sandbox, locale);
+  if (title) await rename(page, title);
   await app.button('calendar.agenda.share').click();
   const editor = page.frameLocator('iframe');
   const press = (key: string) =>
@@ -143,4 +149,12 @@ test('a photo stands behind the picture, and a map that fails is asked for again
   const [red = 0, green = 0, blue = 0] = saved.colours[0] ?? [];
   expect(red).toBeGreaterThan(150);
   expect(Math.max(green, blue)).toBeLessThan(60);
+});
+
+test('opened from the ride itself, the page takes the whole screen', async ({ page, sandbox }) => {
+  const { button } = await openItsDay(page, sandbox, 'en');
+  await page.getByRole('button', { name: new RegExp(lastRide().title) }).click();
+  await button('workoutShareAndroid.story').click();
+  const { height } = page.viewportSize() ?? {};
+  await expect.poll(async () => (await page.locator('iframe').boundingBox())?.height).toBe(height);
 });

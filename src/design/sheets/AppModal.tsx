@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { appLayoutDirection } from '#/locale/translate';
 import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
+import { FloatingBarSpace } from '../surfaces/SafeArea';
 import { ModalPlace, useModalTurn } from './modalTurns';
 
 let open = 0;
@@ -41,7 +42,10 @@ export function AppModal({ children, ...modal }: ModalProps) {
         onAccessibilityEscape={() => modal.onRequestClose?.({} as never)}
         style={[styles.root, appLayoutDirection]}
       >
-        <ModalPlace value={onTop}>{children}</ModalPlace>
+        {/* The tab bar lies beneath, whoever opened this. */}
+        <FloatingBarSpace value={0}>
+          <ModalPlace value={onTop}>{children}</ModalPlace>
+        </FloatingBarSpace>
       </View>
     </Modal>
   );

@@ -31,8 +31,7 @@ export function useScreen<Name extends ScreenName>() {
       },
       openWorkout: (workout: WorkoutRouteParams): void => openWorkout(navigation, workout),
       /** Opens a screen like this one over it. */
-      openOver: (next: ScreenParams[Name] & object): void =>
-        openOver(navigation, route.name, next),
+      openOver: (next: ScreenParams[Name] & object): void => openOver(navigation, route.name, next),
       /** Back to a screen below, with what it is to show now. */
       returnTo: <Next extends ScreenName>(screen: Next, next: ScreenParams[Next] & object): void =>
         returnTo(navigation, screen, next),

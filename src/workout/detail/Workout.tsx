@@ -23,6 +23,8 @@ import { WorkoutActionsSheet } from './actions/WorkoutActionsSheet';
 import { useWorkoutComments } from './comments/useWorkoutComments';
 import { WorkoutChromeHeader } from './header/WorkoutChromeHeader';
 import { WorkoutOutcomeSection } from './outcome/WorkoutOutcomeSection';
+import { withSamples } from './share/loadShareInput';
+import { useWorkoutShare } from './share/useWorkoutShare';
 import { hasWorkoutPower } from './summary/power/hasWorkoutPower';
 import { WorkoutPowerQualityCard } from './summary/power/WorkoutPowerQualityCard';
 import { WorkoutSummaryTab } from './summary/WorkoutSummaryTab';
@@ -57,6 +59,7 @@ function Shown() {
   const saveFeeling = useFeelingSave(workout, people);
   const file = useWorkoutDownload(workout);
   const toDevices = useDeviceEntries(workout);
+  const share = useWorkoutShare(workoutId, async () => withSamples(workout ?? { id: workoutId }));
   const today = useToday();
   const scroll = useRef<ScrollViewInstance>(null);
   const [choosing, setChoosing] = useState(false);
@@ -104,6 +107,8 @@ function Shown() {
             onClose={leave}
             onPlay={canPlay ? play : undefined}
             onMore={workout && !rest ? () => setChoosing(true) : undefined}
+            onShare={workout && !rest ? share.open : undefined}
+            shareLoading={share.busy}
           />
         }
         loading={!workout && !opened.error}
@@ -155,6 +160,7 @@ function Shown() {
         onDeleted={afterDeletion}
         onClose={() => setDeleting(false)}
       />
+      {share.page}
     </>
   );
 }

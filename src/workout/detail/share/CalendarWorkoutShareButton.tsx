@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Id } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -6,12 +5,9 @@ import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { systemAlert } from '#/platform/alert';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { WorkoutShareIcon } from '../header/WorkoutShareIcon';
-import { loadShareInput, type ShareInput } from './loadShareInput';
-import { WorkoutShareModal } from './WorkoutShareModal';
+import { loadShareInput } from './loadShareInput';
+import { useWorkoutShare } from './useWorkoutShare';
 
 interface CalendarWorkoutShareButtonProps {
   workoutId: Id;
@@ -29,21 +25,7 @@ export function CalendarWorkoutShareButton({
   variant = 'story',
 }: CalendarWorkoutShareButtonProps) {
   const theme = useXeltoTheme(themeMode);
-  const { write, busy } = useRequestGuard(workoutId);
-  const [opened, setOpened] = useState<ShareInput | null>(null);
-
-  const open = () =>
-    write(async ({ isInFront }) => {
-      try {
-        const input = await loadShareInput(workoutId);
-        if (isInFront()) setOpened(input);
-      } catch (failure) {
-        if (await leaveEndedSession(failure, { overForms: true })) return;
-        if (!isInFront()) return;
-        systemAlert(t('workoutShareAndroid.title'), t('workoutShareAndroid.exportError'));
-      }
-    });
-
+  const { busy, open, page } = useWorkoutShare(workoutId, () => loadShareInput(workoutId));
   const story = variant === 'story';
   return (
     <>
@@ -67,7 +49,7 @@ export function CalendarWorkoutShareButton({
           <WorkoutShareIcon color={story ? theme.text : theme.textMuted} />
         )}
       </PressTarget>
-      {opened && <WorkoutShareModal {...opened} onClose={() => setOpened(null)} />}
+      {page}
     </>
   );
 }

@@ -18,14 +18,18 @@ async function loadStream(workoutId: Id): Promise<StreamRaw | null> {
   return extractStreamRaw(await ApiService.getWorkoutData(workoutId));
 }
 
-/** Fails only when the workout itself can't be read: a picture does without the rest. */
+/** A picture does without samples that can't be read. */
+export async function withSamples(workout: WorkoutRecord): Promise<ShareInput> {
+  const recorded = workout.total_time != null && (workout.has_details || workout.fit_file);
+  return { workout, streamRaw: recorded ? await loadStream(workout.id).catch(() => null) : null };
+}
+
+/** Fails only when the workout itself can't be read. */
 export async function loadShareInput(workoutId: Id): Promise<ShareInput> {
   const [answer, details] = await Promise.all([
     ApiService.getWorkoutDay(workoutId),
     loadDetails(workoutId).catch(() => undefined),
   ]);
   const workout = answerField(answer, 'workout') ?? (answer.data as unknown as WorkoutRecord);
-  const recorded = workout.total_time != null && (workout.has_details || workout.fit_file);
-  const streamRaw = recorded ? await loadStream(workoutId).catch(() => null) : null;
-  return { workout: { ...workout, details: details ?? workout.details }, streamRaw };
+  return withSamples({ ...workout, details: details ?? workout.details });
 }
