@@ -117,7 +117,7 @@ test('rows change places by drag, along a page that scrolls, and by keyboard', a
   const before = await offset();
   await first.hover();
   await page.mouse.down();
-  await expect(row('moveDown Easy')).toBeDisabled();
+  await expect(row('moveDown گرم کردن')).toBeDisabled();
   await page.mouse.move(160, 700, { steps: 5 });
   await page.mouse.move(160, 770, { steps: 5 });
   await expect.poll(offset).toBeGreaterThan(before + 100);

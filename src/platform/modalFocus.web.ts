@@ -3,8 +3,9 @@ import type { ViewProps } from 'react-native';
 
 const STOPS = 'a[href], button, input, textarea, select, iframe, [tabindex="0"]';
 
-const isStop = (element: HTMLElement): boolean =>
-  element.tabIndex >= 0 && !element.matches(':disabled') && element.getClientRects().length > 0;
+const isThere = (element: HTMLElement): boolean =>
+  !element.matches(':disabled, [aria-disabled=true]') && element.getClientRects().length > 0;
+const isStop = (element: HTMLElement): boolean => element.tabIndex >= 0 && isThere(element);
 
 const arrows: Record<string, ['left' | 'top', step: 1 | -1]> = {
   ArrowLeft: ['left', -1],
@@ -21,7 +22,7 @@ function followArrow(event: KeyboardEvent<HTMLElement>): void {
   const options = [
     ...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"], [role="radio"]'),
   ]
-    .filter(isStop)
+    .filter(isThere)
     .sort((one, other) => place(one) - place(other));
   const at = options.indexOf(document.activeElement as HTMLElement);
   const chosen = options.find((option) => option.ariaChecked === 'true') ?? options[0];

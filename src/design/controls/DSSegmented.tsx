@@ -63,6 +63,12 @@ export function DSSegmented<Value extends SegmentValue>({
   ...look
 }: DSSegmentedProps<Value>) {
   const rightToLeft = useLocale().isRtl && direction !== 'ltr';
+  const enabled = options.filter(({ disabled }) => !disabled);
+  // Pills come in numbers: the keyboard stops once at each row, and the arrows lead on.
+  const stop =
+    look.appearance === 'pill'
+      ? (enabled.find((option) => option.value === value) ?? enabled[0])
+      : undefined;
   const strip = (
     <Row
       {...arrowKeys}
@@ -83,6 +89,7 @@ export function DSSegmented<Value extends SegmentValue>({
           {...look}
           option={option}
           selected={option.value === value}
+          passed={stop !== undefined && option !== stop}
           shared={!scrollable}
           onPress={() => onChange(option.value)}
         />
@@ -102,6 +109,8 @@ export { DSSegmented as XeltoSegmentedControl };
 interface SegmentProps extends Look {
   option: SegmentOption<SegmentValue>;
   selected: boolean;
+  /** The tab key goes past it. */
+  passed: boolean;
   /** All options share the width. */
   shared: boolean;
   onPress: () => void;
@@ -110,6 +119,7 @@ interface SegmentProps extends Look {
 function Segment({
   option,
   selected,
+  passed,
   shared,
   onPress,
   size = 'md',
@@ -183,6 +193,7 @@ function Segment({
       accessibilityLabel={option.accessibilityLabel ?? option.label}
       selected={selected}
       disabled={disabled}
+      tabIndex={passed ? -1 : undefined}
       onPress={onPress}
       style={({ pressed }) => [
         styles.option,

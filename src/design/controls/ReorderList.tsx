@@ -166,8 +166,9 @@ interface ListRowProps {
 /** Of a long list only the rows are drawn anew that changed or moved. */
 const ListRow = memo(
   ({ item, index, title, lifted, last, disabled, moves, renderRow }: ListRowProps) => {
-    const moveUp = disabled || index === 0 ? undefined : () => moves.step(index, index - 1);
-    const moveDown = disabled || last ? undefined : () => moves.step(index, index + 1);
+    const still = disabled || lifted;
+    const moveUp = still || index === 0 ? undefined : () => moves.step(index, index - 1);
+    const moveDown = still || last ? undefined : () => moves.step(index, index + 1);
     return renderRow(item, {
       index,
       lifted,

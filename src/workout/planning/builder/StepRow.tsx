@@ -93,15 +93,13 @@ export function StepRow({
       <PressTarget
         accessibilityLabel={intensity}
         onPress={() => setAbsolute(!absolute)}
-        style={styles.intensity}
+        style={inRepeat ? styles.wideIntensity : styles.intensity}
       >
         <DataText numberOfLines={3} style={figure}>
           {leftToRight(inRepeat ? intensity : halfOf(intensity, absolute))}
         </DataText>
       </PressTarget>
-      {inRepeat ? (
-        <View style={styles.menu} />
-      ) : (
+      {!inRepeat && (
         <PressTarget
           accessibilityLabel={t('builderParity.actions')}
           onPress={onMenu}
@@ -114,10 +112,14 @@ export function StepRow({
   );
 }
 
+const column = (width: number) => ({ width, minWidth: 0 });
+
 const columns = StyleSheet.create({
-  duration: { width: 72, minWidth: 0 },
-  intensity: { width: 92, minWidth: 0 },
-  menu: { width: 40, minWidth: 0 },
+  duration: column(72),
+  intensity: column(92),
+  menu: column(40),
+  /** Where there is no menu. */
+  wideIntensity: column(132),
 });
 
 /** Above the rows. */

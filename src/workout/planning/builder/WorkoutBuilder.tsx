@@ -5,7 +5,7 @@ import { ReorderList, type ReorderRow } from '#/design/controls/ReorderList';
 import { getBuilderZoneRanges } from '#/workout-model/targets/builderZones';
 import type { WorkoutBuilderProps, WorkoutSettings } from '../formPieces';
 import { BlockItem, blockName } from './BlockItem';
-import { appendBlocks } from './blockEdits';
+import { appendBlocks, isStepBlock } from './blockEdits';
 import { BuilderContext, cardKey, SelectionContext } from './builderContext';
 import { BuilderDialogs } from './dialogs/BuilderDialogs';
 import { calculatePlannedMetricsFromBlocks } from './plannedMetrics';
@@ -57,9 +57,10 @@ export function WorkoutBuilder(props: WorkoutBuilderProps) {
               <StructureSummary
                 data={data}
                 planned={planned}
-                onStepPress={(block, step) =>
-                  showCard(cardKey(placeOf(block, step), data[block]?.type === 'repetition'))
-                }
+                onStepPress={(at, step) => {
+                  const block = data[at];
+                  if (block) showCard(cardKey(placeOf(at, step), !isStepBlock(block)));
+                }}
                 onMetricChange={(primaryIntensityMetric) =>
                   props.onSettingsChange({ ...settings, primaryIntensityMetric })
                 }

@@ -7,7 +7,6 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
-import { serverNumber } from '#/workout-model/numbers';
 import type { BuilderZoneRange } from '#/workout-model/targets/builderZones';
 import {
   getCategoryFromPrimaryMetric,
@@ -19,7 +18,7 @@ import {
   RANGE_TOGGLE_LABELS,
 } from '#/workout-model/targets/metrics';
 import type { AthleteThresholds } from '../../formPieces';
-import { changeStepTarget } from '../stepEdits';
+import { changeStepTarget, stepPercentRange } from '../stepEdits';
 import { DialogCard } from './DialogCard';
 import { PowerIntensityInputs } from './PowerIntensityInputs';
 import { TargetWheels } from './TargetWheels';
@@ -58,8 +57,7 @@ export function IntensityTargetSheet({
   const single = isAbsoluteTargetMode(targetMode);
   const category = getCategoryFromPrimaryMetric(metric);
   const target = draft.targets?.[0];
-  const min = serverNumber(target?.minValue) ?? 0;
-  const max = serverNumber(target?.maxValue) ?? min;
+  const { min, max } = stepPercentRange(draft, metric, thresholds);
   const byZone = category !== undefined && !single && entryMode === RANGE_MODE_ZONE;
   const missing = byZone && selectedWorkoutZone(zones, min, max) < 0;
   const write = ({ minValue, maxValue }: { minValue: number; maxValue: number }) =>
