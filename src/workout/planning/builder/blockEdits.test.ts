@@ -9,6 +9,7 @@ import {
   replaceStep,
   stepAt,
 } from './blockEdits';
+import { renewOffsets } from './blockOffsets';
 import { buildPillBars, PALETTE_BLOCKS } from './palette';
 
 const step = (name: string): StructureBlock => ({ type: 'step', steps: [{ name }] });
@@ -49,6 +50,20 @@ test('steps are counted as they are done', () => {
     removeStep(blocks, null, 1),
   ].map(countSteps);
   expect(counts).toEqual([14, 2, 1, 0, 32, 2]);
+});
+
+test('after an edit the blocks lie one behind the other', () => {
+  const seconds = (value: number) => ({ steps: [{ length: { value, unit: 'second' } }] });
+  const edited: StructureBlock[] = [
+    { type: 'step', begin: 600, end: 900, ...seconds(300) },
+    { type: 'repetition', length: { value: 3 }, ...seconds(60) },
+    { type: 'step', begin: 0, end: 600, ...seconds(1200) },
+  ];
+  expect(renewOffsets(edited).map(({ begin, end }) => [begin, end])).toEqual([
+    [0, 300],
+    [undefined, undefined],
+    [480, 1680],
+  ]);
 });
 
 test('copies share nothing with what they were copied from', () => {

@@ -3,6 +3,7 @@ import type { LibraryExercise, WorkoutRecord, WorkoutStructure } from '#/backend
 import { startOfFormDay } from '#/calendar/entries/formDay';
 import { creationActualDraft, type ManualOutcome } from '#/workout-model/entries/actualEntry';
 import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTargets';
+import { renewOffsets } from '../builder/blockOffsets';
 import { figureFields, PLANNED_FIGURES } from './figures';
 import { simpleWorkoutMetrics } from './formRules';
 import { type FormState, hasSteps, isQuickEntry, knownSport } from './formState';
@@ -12,12 +13,13 @@ export function buildStructurePayload({
   dragData,
   workoutSettings,
   thresholds,
-}: Pick<FormState, 'dragData' | 'workoutSettings' | 'thresholds'>): WorkoutStructure {
+  origin,
+}: Pick<FormState, 'dragData' | 'workoutSettings' | 'thresholds' | 'origin'>): WorkoutStructure {
   const { primaryIntensityMetric, primaryIntensityTargetOrRange } = workoutSettings;
   return {
     ...workoutSettings,
     structure: normalizeWorkoutBlocksTargets(
-      [...dragData],
+      dragData === origin.dragData ? [...dragData] : renewOffsets(dragData),
       primaryIntensityMetric,
       thresholds,
       primaryIntensityTargetOrRange,
