@@ -14,7 +14,7 @@ import { CalendarCardBackdrop, CalendarRestBackdrop } from './CardBackdrop';
 
 export const CALENDAR_CARD_HEIGHT = 108;
 
-/** Cards grow with large text, and never shrink with small text. */
+/** Cards begin higher for large text, and never lower for small text. */
 export const calendarCardHeight = (fontScale?: number): number =>
   Math.ceil(CALENDAR_CARD_HEIGHT * Math.max(1, fontScale || 1));
 
@@ -65,7 +65,7 @@ interface AgendaSurfaceProps extends Omit<ActivityCardSurfaceProps, 'softEdges' 
   metric?: boolean;
 }
 
-/** A card of the agenda; all are equally high unless their style says otherwise. */
+/** A card of the agenda: all are equally high, but for those that have more to say. */
 export function CalendarAgendaSurface({
   theme,
   style,
@@ -81,7 +81,7 @@ export function CalendarAgendaSurface({
       {...card}
       theme={theme}
       softEdges
-      style={[styles.agendaCard, { height: calendarCardHeight(fontScale) }, style]}
+      style={[styles.agendaCard, { minHeight: calendarCardHeight(fontScale) }, style]}
       decoration={
         <>
           {decoration}

@@ -59,7 +59,7 @@ export function RestCard({ item, themeMode }: CompactProps) {
   );
 }
 
-/** The workout's card in the week's agenda: all are equally high. */
+/** The workout's card in the week's agenda. */
 export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: CompactProps) {
   const theme = useXeltoTheme(themeMode);
   const { row } = useAppLayout();
@@ -211,9 +211,9 @@ function Actions({ item, theme, records }: ActionsProps) {
 
 const styles = StyleSheet.create({
   restCard: { paddingHorizontal: 12 },
-  rest: { flex: 1, gap: 10, justifyContent: 'flex-start' },
+  rest: { flexGrow: 1, gap: 10, justifyContent: 'flex-start' },
   restTitle: { flexShrink: 1, fontSize: 13 },
-  information: { flex: 1, alignItems: 'stretch', justifyContent: 'space-between', gap: 4 },
+  information: { flexGrow: 1, alignItems: 'stretch', justifyContent: 'space-between', gap: 4 },
   pressed: { opacity: 0.75 },
   heading: { minHeight: 38, alignItems: 'center', gap: 8 },
   tile: { width: 24, height: 28, borderRadius: 8 },

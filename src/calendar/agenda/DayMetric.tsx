@@ -72,7 +72,7 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
 }
 
 const styles = StyleSheet.create({
-  card: { height: 'auto', minHeight: 108, padding: 0, paddingVertical: 0, paddingHorizontal: 0 },
+  card: { padding: 0, paddingVertical: 0, paddingHorizontal: 0 },
   metric: { flexGrow: 1, minHeight: 62, gap: 12, paddingHorizontal: 12, paddingVertical: 8 },
   tile: { width: 38, height: 38, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   words: { flex: 1, minWidth: 0, gap: 1 },

@@ -58,7 +58,7 @@ export function DayNote({ note, themeMode, onPress }: DayNoteProps) {
 
 const styles = StyleSheet.create({
   card: { marginBottom: 8 },
-  note: { flex: 1, gap: 12, paddingHorizontal: 6 },
+  note: { flexGrow: 1, gap: 12, paddingHorizontal: 6 },
   words: { flex: 1, minWidth: 0, gap: 2 },
   small: { fontSize: 11 },
   title: { fontSize: 14 },

@@ -143,7 +143,7 @@ function Words({ item, theme, rated }: WordsProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { height: 'auto', alignItems: 'center', gap: 8, padding: 10 },
+  card: { minHeight: 0, alignItems: 'center', gap: 8, padding: 10 },
   main: { flex: 1, minWidth: 0, gap: 10, justifyContent: 'flex-start' },
   pressed: { opacity: 0.75 },
   tile: { width: 40, height: 40, borderRadius: 12 },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { AppModal } from '#/design/sheets/AppModal';
-import { Loading } from '#/design/sheets/Loading';
+import { NmLoader } from '#/design/sheets/NmLoader';
 import { XeltoProgressBar } from '#/design/sheets/XeltoProgressBar';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -19,7 +19,7 @@ export function UploadProgressOverlay({ progress }: { progress: UploadProgress |
         accessibilityLiveRegion="polite"
         style={[styles.page, { backgroundColor: `${theme.surface}F2` }]}
       >
-        <Loading />
+        <NmLoader size="lg" />
         <DataText
           accessibilityRole="header"
           style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}

@@ -62,6 +62,7 @@ test('a sentence keeps its direction behind a Latin word, and a number its unit'
   expect(text([Number.NaN, ' kg'])).toBe('— kg');
   expect(text('از 2026-03-05 به بعد')).toBe('از \u200E۲۰۲۶-۰۳-۰۵ به بعد');
   expect(text('2026-03-05 آغاز')).toBe('\u200F\u200E۲۰۲۶-۰۳-۰۵ آغاز');
+  expect(text('Ride 🚴‍♀️ uphill')).toBe('Ride 🚴‍♀️ uphill');
   setRuntimeLocale('en');
   expect(text('Coach سارا')).toBe('Coach سارا');
 });
