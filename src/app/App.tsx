@@ -10,6 +10,7 @@ import {
   listenForFcmTokenRefresh,
   startPushMessagingResilience,
 } from '#/backend/services/push';
+import { ModalFront } from '#/design/sheets/AppModal';
 import { restoreThemePreference, useAppThemePreference } from '#/design/theme/preference';
 import { XeltoThemeProvider } from '#/design/theme/provider';
 import { LocaleProvider } from '#/locale/LocaleProvider';
@@ -34,6 +35,8 @@ const bar = {
   light: { backgroundColor: '#E8ECF2', barStyle: 'dark-content' },
 } as const;
 
+const messages = <AppToastHost />;
+
 export function App() {
   const theme = useAppThemePreference();
   // The whole tree follows the language: texts are looked up while drawing.
@@ -55,9 +58,11 @@ export function App() {
             <StatusBar {...bar[theme]} />
             <SafeAreaProvider>
               <RootErrorBoundary>
-                <Routes />
-                <Suspense fallback={null}>{AppUpdateGate && <AppUpdateGate />}</Suspense>
-                <AppToastHost />
+                <ModalFront value={messages}>
+                  <Routes />
+                  <Suspense fallback={null}>{AppUpdateGate && <AppUpdateGate />}</Suspense>
+                </ModalFront>
+                {messages}
               </RootErrorBoundary>
               <LogViewerTarget />
             </SafeAreaProvider>

@@ -11,6 +11,7 @@ import {
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { BlurScope } from '#/platform/Blur';
+import { keepBelow } from '#/platform/coveredTop';
 import type { AgendaHost } from './agenda/agendaHost';
 import { CalendarWeekDetail } from './agenda/CalendarWeekDetail';
 import { CALENDAR_CONTENT_INSET } from './look';
@@ -46,6 +47,19 @@ export function CalendarPwaLayout({
           </View>
         }
       >
+        {/* First for whoever reads or walks through the screen, and drawn over the days. */}
+        <CalendarHead
+          {...head}
+          userId={host.userId}
+          onLayout={({ nativeEvent: { layout } }) => {
+            headHeight.setValue(layout.height);
+            keepBelow(scrollRef.current, layout.height);
+          }}
+          onToday={() => {
+            head.onToday();
+            showSelected();
+          }}
+        />
         <RefreshableScrollView
           ref={scrollRef}
           refreshing={refreshing}
@@ -65,15 +79,6 @@ export function CalendarPwaLayout({
             />
           </View>
         </RefreshableScrollView>
-        <CalendarHead
-          {...head}
-          userId={host.userId}
-          onLayout={({ nativeEvent }) => headHeight.setValue(nativeEvent.layout.height)}
-          onToday={() => {
-            head.onToday();
-            showSelected();
-          }}
-        />
       </BlurScope>
     </View>
   );

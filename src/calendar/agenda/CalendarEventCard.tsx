@@ -12,6 +12,7 @@ import { CalendarCardBackdrop } from './CardBackdrop';
 import { CalendarAgendaSurface } from './CardSurface';
 import { calendarEventArtKind } from './eventArt';
 import { calendarEventArtSources } from './eventPictures';
+import { MoreActions } from './MoreActions';
 
 interface CalendarEventCardProps {
   event: CalendarEvent;
@@ -41,45 +42,52 @@ export function CalendarEventCard({
     open: theme.textMuted,
   });
   return (
-    <PressTarget
-      accessibilityLabel={[t('fab.event'), event.name, text].filter(Boolean).join(': ')}
-      onPress={onPress}
-      onLongPress={onLongPress}
-      style={({ pressed }) => [styles.target, pressed && styles.pressed]}
-    >
-      <CalendarAgendaSurface
-        testID="calendar-agenda-event-card"
-        theme={themeMode}
-        style={styles.card}
-        decoration={
-          <CalendarCardBackdrop
-            source={calendarEventArtSources[calendarEventArtKind(event)]}
-            dark={theme.name === 'dark'}
-          />
-        }
+    <View style={styles.event}>
+      <PressTarget
+        accessibilityLabel={[t('fab.event'), event.name, text].filter(Boolean).join(': ')}
+        onPress={onPress}
+        onLongPress={onLongPress}
+        style={({ pressed }) => [styles.target, pressed && styles.pressed]}
       >
-        <View style={[styles.row, row]}>
-          <View style={[styles.badge, row, { backgroundColor: theme.control }]}>
-            <Icon name="ion/calendar-outline" size={14} color={theme.textMuted} />
-            <DataText style={{ fontFamily: theme.fontBold, fontSize: 11, color: theme.textMuted }}>
-              {t('fab.event')}
+        <CalendarAgendaSurface
+          testID="calendar-agenda-event-card"
+          theme={themeMode}
+          style={styles.card}
+          decoration={
+            <CalendarCardBackdrop
+              source={calendarEventArtSources[calendarEventArtKind(event)]}
+              dark={theme.name === 'dark'}
+            />
+          }
+        >
+          <View style={[styles.row, row]}>
+            <View style={[styles.badge, row, { backgroundColor: theme.control }]}>
+              <Icon name="ion/calendar-outline" size={14} color={theme.textMuted} />
+              <DataText
+                style={{ fontFamily: theme.fontBold, fontSize: 11, color: theme.textMuted }}
+              >
+                {t('fab.event')}
+              </DataText>
+            </View>
+          </View>
+          <DataText
+            numberOfLines={1}
+            style={[styles.name, { fontFamily: theme.fontBold, color: theme.text }]}
+          >
+            {event.name ?? ''}
+          </DataText>
+          <View style={[styles.row, row]}>
+            <Icon name={icon} size={14} color={color} />
+            <DataText
+              style={{ fontFamily: theme.fontRegular, fontSize: 12, color: theme.textMuted }}
+            >
+              {text}
             </DataText>
           </View>
-        </View>
-        <DataText
-          numberOfLines={1}
-          style={[styles.name, { fontFamily: theme.fontBold, color: theme.text }]}
-        >
-          {event.name ?? ''}
-        </DataText>
-        <View style={[styles.row, row]}>
-          <Icon name={icon} size={14} color={color} />
-          <DataText style={{ fontFamily: theme.fontRegular, fontSize: 12, color: theme.textMuted }}>
-            {text}
-          </DataText>
-        </View>
-      </CalendarAgendaSurface>
-    </PressTarget>
+        </CalendarAgendaSurface>
+      </PressTarget>
+      <MoreActions themeMode={themeMode} onPress={onLongPress} />
+    </View>
   );
 }
 
@@ -116,7 +124,8 @@ function statusOf(
 }
 
 const styles = StyleSheet.create({
-  target: { alignItems: 'stretch', marginBottom: 8, borderRadius: 20 },
+  event: { marginBottom: 8 },
+  target: { alignItems: 'stretch', borderRadius: 20 },
   pressed: { opacity: 0.88 },
   card: { padding: 8, justifyContent: 'space-between' },
   row: { alignItems: 'center', gap: 6 },

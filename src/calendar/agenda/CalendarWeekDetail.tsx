@@ -54,7 +54,7 @@ export function CalendarWeekDetail({
     scrollRef,
     dateKeys: entries.map(({ dateKey }) => dateKey),
     selected: selectedDateKey,
-    request: focusRequest,
+    request: `${host.userId} ${focusRequest}`,
     settled: !entries.some(({ item }) => item.calendarPending),
     paused: sliding,
   });

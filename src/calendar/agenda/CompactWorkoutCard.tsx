@@ -9,6 +9,7 @@ import { t } from '#/locale/translate';
 import { calendarDayCopy, calendarReadableDuration } from '../days/dayCopy';
 import type { CalendarSummaryMetric } from '../days/workouts';
 import { CalendarAgendaSurface } from './CardSurface';
+import { MoreActions } from './MoreActions';
 import { WorkoutFeedbackSummary, workoutFeedbackLabel } from './WorkoutFeedbackSummary';
 import {
   type CalendarCardItem,
@@ -55,6 +56,7 @@ export function RestCard({ item, themeMode }: CompactProps) {
           {title}
         </DataText>
       </PressTarget>
+      <MoreActions themeMode={themeMode} onPress={item.onLongPress} />
     </CalendarAgendaSurface>
   );
 }
@@ -117,6 +119,7 @@ export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: Com
         <Figures item={item} theme={theme} metrics={summaryMetrics} />
       </PressTarget>
       {actions > 0 && <Actions item={item} theme={theme} records={records} />}
+      <MoreActions themeMode={themeMode} onPress={item.onLongPress} />
     </CalendarAgendaSurface>
   );
 }

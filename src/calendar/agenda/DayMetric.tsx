@@ -13,6 +13,7 @@ import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import { positiveNumber } from '#/workout-model/numbers';
 import { CalendarAgendaSurface } from './CardSurface';
 import { MetricTrendsLink } from './MetricTrendsLink';
+import { MoreActions } from './MoreActions';
 
 interface DayMetricProps {
   metric: BodyMetricEntry;
@@ -67,6 +68,7 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
         onPress={onTrends}
         style={[styles.trends, { borderTopColor: theme.hairline }]}
       />
+      <MoreActions themeMode={themeMode} onPress={onLongPress} />
     </CalendarAgendaSurface>
   );
 }

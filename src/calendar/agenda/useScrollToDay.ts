@@ -10,7 +10,7 @@ interface ScrollToDayOptions {
   dateKeys: readonly string[];
   selected: string;
   /** Another one asks again for the same day. */
-  request: number;
+  request: string;
   /** All rows have what belongs into them: from then on the user scrolls alone. */
   settled: boolean;
   paused: boolean;

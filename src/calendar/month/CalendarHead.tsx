@@ -125,6 +125,7 @@ const styles = StyleSheet.create({
     top: 0,
     left: 0,
     right: 0,
+    zIndex: 1,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   glass: { ...StyleSheet.absoluteFill, overflow: 'hidden', pointerEvents: 'none' },

@@ -1,8 +1,9 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { AppModal, isAppModalOpen } from './AppModal';
 import { LoadingModal } from './Loading';
+import { ModalBase } from './ModalBase';
 
 afterEach(cleanup);
 
@@ -38,4 +39,17 @@ test('a dialog is called by its heading, or by the name it is given', async () =
   }
   await act(async () => rerender(<LoadingModal visible message="Saving" />));
   expect(screen.getByRole('dialog', { name: 'Saving' })).toBeTruthy();
+});
+
+test('the second half of a double press leaves open what the first one opened', () => {
+  vi.useFakeTimers();
+  const close = vi.fn();
+  render(<ModalBase visible closeLabel="Close" onRequestClose={close} />);
+  const beside = screen.getByRole('button', { name: 'Close' });
+  fireEvent.click(beside);
+  expect(close).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(400);
+  fireEvent.click(beside);
+  expect(close).toHaveBeenCalledTimes(1);
+  vi.useRealTimers();
 });

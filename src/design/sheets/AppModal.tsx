@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { createContext, type ReactNode, useContext, useEffect } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { appLayoutDirection } from '#/locale/translate';
 import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
@@ -9,6 +9,9 @@ let open = 0;
 
 /** Prompts that come up by themselves wait while this is true. */
 export const isAppModalOpen = (): boolean => open > 0;
+
+/** Drawn once more in front of each open modal, which covers the app behind it: its messages. */
+export const ModalFront = createContext<ReactNode>(null);
 
 /**
  * Everything that opens on top of a screen stands in one of these. Screen readers call it by the
@@ -27,6 +30,7 @@ export function AppModal({ children, ...modal }: ModalProps) {
       open -= 1;
     };
   }, [wanted]);
+  const front = useContext(ModalFront);
   const giveFocusBack = useFocusReturn(shown);
   const onDismiss = () => {
     left();
@@ -46,6 +50,7 @@ export function AppModal({ children, ...modal }: ModalProps) {
         <FloatingBarSpace value={0}>
           <ModalPlace value={onTop}>{children}</ModalPlace>
         </FloatingBarSpace>
+        {wanted && front}
       </View>
     </Modal>
   );

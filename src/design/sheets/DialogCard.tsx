@@ -29,7 +29,14 @@ export function DialogCard({ title, buttons, children }: DialogCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { alignSelf: 'stretch', minWidth: 280, gap: 12, padding: 20, borderRadius: 24 },
+  card: {
+    alignSelf: 'stretch',
+    minWidth: 280,
+    gap: 12,
+    marginHorizontal: 16,
+    padding: 20,
+    borderRadius: 24,
+  },
   title: { fontSize: 18 },
   buttons: { justifyContent: 'flex-end', gap: 12, marginTop: 8 },
 });

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import {
   type ModalProps,
   Platform,
@@ -34,6 +34,9 @@ export interface ModalBaseProps {
   children?: ReactNode;
 }
 
+/** A second press so soon was meant for what opened the modal. */
+const DOUBLE_PRESS_MS = 350;
+
 /** A dimmed screen with something on top of it. */
 export function ModalBase({
   visible,
@@ -48,6 +51,10 @@ export function ModalBase({
   children,
 }: ModalBaseProps) {
   const theme = useXeltoTheme();
+  const openedAt = useRef(0);
+  useEffect(() => {
+    if (visible) openedAt.current = performance.now();
+  }, [visible]);
   return (
     <AppModal
       transparent
@@ -63,7 +70,9 @@ export function ModalBase({
         <PressTarget
           accessibilityLabel={closeLabel}
           tabIndex={-1}
-          onPress={() => onRequestClose?.()}
+          onPress={() => {
+            if (performance.now() - openedAt.current > DOUBLE_PRESS_MS) onRequestClose?.();
+          }}
           style={[
             StyleSheet.absoluteFill,
             styles.scrim,

@@ -4,11 +4,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { AppToastCard } from './AppToastCard';
-import { hideToast, useToast } from './toastSurface';
+import { hideToast, type ToastMessage, useToast } from './toastSurface';
 
 const GAP = 12;
 
-/** Stands once above all screens, and again in a full-screen modal that shows toasts of its own. */
+/** Toasts that were seen already: another host takes them over without a new entrance. */
+const seen = new WeakSet<ToastMessage>();
+
+/** Stands once above all screens, and again in front of each modal. */
 export function AppToastHost() {
   const toast = useToast();
   const { top } = useSafeAreaInsets();
@@ -19,9 +22,11 @@ export function AppToastHost() {
   if (toast && toast !== drawn) setDrawn(toast);
 
   useEffect(() => {
+    const still = reduced || (toast !== undefined && seen.has(toast));
+    if (toast) seen.add(toast);
     const move = Animated.timing(progress, {
       toValue: toast ? 1 : 0,
-      duration: reduced ? 0 : 220,
+      duration: still ? 0 : 220,
       useNativeDriver,
     });
     move.start(({ finished }) => {

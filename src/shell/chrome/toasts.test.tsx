@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppModal, ModalFront } from '#/design/sheets/AppModal';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { AppToastHost } from './AppToastHost';
@@ -17,7 +18,9 @@ const App = ({ modal = false }) => (
     <div data-testid="screen">
       <AppToastHost />
     </div>
-    <div data-testid="modal">{modal && <AppToastHost />}</div>
+    <ModalFront value={<AppToastHost />}>
+      <AppModal visible={modal} />
+    </ModalFront>
   </SafeAreaProvider>
 );
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
@@ -62,13 +65,15 @@ test('a failure makes an error of any message, and a lost connection speaks for 
   expect(screen.queryByText('Saved')).toBeNull();
 });
 
-test('a modal shows the toast in place of the screen below it', async () => {
+test('an open modal shows the toast in place of the screen below it', async () => {
   const { rerender } = render(<App />);
   await toast(saved);
   rerender(<App modal />);
   await pass(300);
-  expect(screen.getByTestId('modal').textContent).toContain('Saved');
+  expect(screen.getByRole('dialog').textContent).toContain('Saved');
   expect(screen.getByTestId('screen').textContent).toBe('');
+  rerender(<App />);
+  expect(screen.getByTestId('screen').textContent).toContain('Saved');
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));
   await pass(300);
   expect(screen.queryByText('Saved')).toBeNull();
