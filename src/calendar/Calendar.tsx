@@ -21,6 +21,7 @@ import { CalendarPwaLayout } from './CalendarPwaLayout';
 import { useCalendarData } from './data/useCalendarData';
 import { useCalendarSelection } from './data/useCalendarSelection';
 import { useShownAthlete } from './data/useShownAthlete';
+import { todayDateKey } from './days/dayKeys';
 import { buildDayMap } from './days/dayMap';
 import { registerCalendarUpload } from './requests';
 import { UploadChooserModal } from './upload/UploadChooserModal';
@@ -124,7 +125,12 @@ export function Calendar() {
         onClose={item.close}
         onAction={(action) => item.act(action, navigation)}
       />
-      <DeleteConfirmModal item={item.deleting} athleteId={athleteId} onClose={item.keep} />
+      <DeleteConfirmModal
+        item={item.deleting}
+        athleteId={athleteId}
+        onClose={item.keep}
+        onDeleted={() => selection.followTo(todayDateKey())}
+      />
     </SafeArea>
   );
 }

@@ -13,10 +13,16 @@ interface DeleteConfirmModalProps {
   item: CalendarSheetData | undefined;
   athleteId: Id | undefined;
   onClose: () => void;
+  onDeleted: () => void;
 }
 
 /** Asks before an item of the calendar is deleted, and deletes it. */
-export function DeleteConfirmModal({ item, athleteId, onClose }: DeleteConfirmModalProps) {
+export function DeleteConfirmModal({
+  item,
+  athleteId,
+  onClose,
+  onDeleted,
+}: DeleteConfirmModalProps) {
   const { write, busy } = useRequestGuard(athleteId);
   const deletion = item && deletionOf(item);
   if (!deletion) return null;
@@ -27,6 +33,7 @@ export function DeleteConfirmModal({ item, athleteId, onClose }: DeleteConfirmMo
         await deletion.send();
         noteSaved(athleteId);
         if (answer.isSameSession()) Toaster(deletion.done);
+        onDeleted();
       } catch (failure) {
         await reportFailure(failure, answer, { title: 'native.nf6d4916df6c2' });
       }

@@ -183,7 +183,9 @@ function DayContent({ item, isToday, host }: DayContentProps) {
               day={item}
               isToday={isToday}
               host={host}
-              completing={completion.pendingId === workout.id}
+              pendingTick={
+                completion.pending?.id === workout.id ? completion.pending.ticked : undefined
+              }
               onComplete={completion.complete}
             />
           ))}

@@ -27,7 +27,8 @@ interface DayWorkoutProps {
   day: CalendarDayItem;
   isToday: boolean;
   host: AgendaHost;
-  completing: boolean;
+  /** What its box becomes, while the server is told. */
+  pendingTick: boolean | undefined;
   onComplete: (workout: WorkoutRecord) => void;
 }
 
@@ -53,7 +54,7 @@ export function DayWorkout({
   day,
   isToday,
   host,
-  completing,
+  pendingTick,
   onComplete,
 }: DayWorkoutProps) {
   const { navigation, userId, themeMode } = host;
@@ -95,8 +96,8 @@ export function DayWorkout({
         structurePreview: hasCalendarStructure(workout) ? (
           <CalendarStructureMini stretch structure={workout.structure?.structure} />
         ) : null,
-        completing,
-        completionChecked: (editable && completionChecked) || undefined,
+        completing: pendingTick !== undefined,
+        completionChecked: (editable && (pendingTick ?? completionChecked)) || undefined,
         onComplete: editable && tickable ? () => onComplete(workout) : undefined,
         shareAction:
           (isToday || wasToday) && hasRecordedCalendarWorkout(workout) ? (

@@ -21,6 +21,16 @@ afterEach(cleanup);
 
 const open = () => renderHook(() => useCalendarWorkoutCompletion(7, work)).result;
 
+test('the box follows the press, until the server says otherwise', async () => {
+  let refuse = (_failure: Error): void => {};
+  work.completeWorkout.mockReturnValue(new Promise((_, reject) => (refuse = reject)));
+  const day = open();
+  act(() => void day.current.complete({ id: 1 }));
+  expect(day.current.pending).toEqual({ id: 1, ticked: true });
+  await act(async () => refuse(new Error('offline')));
+  expect(day.current.pending).toBeNull();
+});
+
 test('two quick presses report once; then comes the question how it felt', async () => {
   const day = open();
   await act(() => Promise.all([day.current.complete({ id: 1 }), day.current.complete({ id: 1 })]));
@@ -53,7 +63,7 @@ test.each([
   await act(async () => void (await day.current.complete({ id: 1 })));
   expect(work.onChanged).not.toHaveBeenCalled();
   expect(work.onError).toHaveBeenCalledTimes(1);
-  expect(day.current).toMatchObject({ pendingId: null, feedback: null });
+  expect(day.current).toMatchObject({ pending: null, feedback: null });
 });
 
 test('an answer that was not saved stays open', async () => {
@@ -61,6 +71,12 @@ test('an answer that was not saved stays open', async () => {
   await act(async () => void (await day.current.complete({ id: 1 })));
   work.saveFeedback.mockRejectedValueOnce(new Error('offline'));
   const answer = { feeling: null, rpe: 4 };
+  act(() => {
+    day.current.submitFeedback(answer).catch(() => undefined);
+  });
+  await act(async () => day.current.dismissFeedback());
+  expect(day.current.feedback?.id).toBe(1);
+  work.saveFeedback.mockRejectedValueOnce(new Error('offline'));
   await act(() => expect(day.current.submitFeedback(answer)).rejects.toThrow('offline'));
   expect(day.current.feedback?.id).toBe(1);
   await act(async () => void (await day.current.submitFeedback(answer)));

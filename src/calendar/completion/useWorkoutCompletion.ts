@@ -24,17 +24,24 @@ const isTicked = (outcome: AthleteOutcome | null | undefined): boolean =>
 
 const NOTHING_SAID: WorkoutFeeling = { feeling: null, rpe: null };
 
+/** A tick on its way to the server: the box shows it already. */
+interface PendingTick {
+  id: Id;
+  ticked: boolean;
+}
+
 /** Ticks workouts as done, takes ticks back, and asks how a workout felt once it counts as done. */
 export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: CompletionWork) {
   const { write, busy } = useRequestGuard(athleteId);
-  const [pendingId, setPendingId] = useState<Id | null>(null);
+  const [pending, setPending] = useState<PendingTick | null>(null);
   const [feedback, setFeedback] = useState<FeedbackStep | null>(null);
 
   const complete = ({ id, athlete_outcome }: WorkoutRecord) =>
     write(async ({ isInFront }) => {
-      setPendingId(id);
+      const ticked = !isTicked(athlete_outcome);
+      setPending({ id, ticked });
       try {
-        if (isTicked(athlete_outcome)) {
+        if (!ticked) {
           await work.clearWorkout(id);
           work.onChanged(id, { athlete_outcome: null });
           return;
@@ -42,14 +49,14 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
         const outcome = await work.completeWorkout(id);
         if (outcome?.status !== 'completed') throw new Error('Completion was not confirmed');
         work.onChanged(id, { athlete_outcome: outcome });
-        setPendingId(null);
+        setPending(null);
         const stored = await work.loadFeedback(id).catch(() => NOTHING_SAID);
         // Whoever has gone elsewhere meanwhile is not asked there.
         if (isInFront()) setFeedback({ id, ...stored });
       } catch (failure) {
         work.onError(failure);
       } finally {
-        setPendingId(null);
+        setPending(null);
       }
     });
 
@@ -68,10 +75,13 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
 
   return {
     complete: feedback ? async () => undefined : complete,
-    pendingId,
+    pending,
     feedback,
     savingFeedback: busy && feedback !== null,
     submitFeedback,
-    dismissFeedback: () => setFeedback(null),
+    /** Nobody leaves before it is known whether the answer was saved. */
+    dismissFeedback() {
+      if (!busy) setFeedback(null);
+    },
   };
 }
