@@ -127,8 +127,8 @@ function FeelingRow({ chosen, disabled, onChoose }: FeelingRowProps) {
             <NeumorphicSurface
               variant={isChosen ? 'raisedSm' : 'inset'}
               radius={14}
-              style={[styles.face, isChosen && styles.chosen]}
-              innerStyle={styles.faceContent}
+              style={styles.face}
+              innerStyle={[styles.faceContent, isChosen && styles.chosen]}
             >
               <Text style={styles.emoji}>{emoji}</Text>
               <DataText
@@ -210,9 +210,17 @@ const styles = StyleSheet.create({
   divider: { height: 1, marginVertical: 14 },
   feelings: { gap: 6 },
   feeling: { flex: 1, minWidth: 0, alignItems: 'stretch' },
-  face: { flex: 1, borderWidth: 2, borderColor: 'transparent' },
+  face: { flex: 1 },
   chosen: { borderColor: brandAction.background },
-  faceContent: { flex: 1, alignItems: 'center', gap: 4, paddingVertical: 8, paddingHorizontal: 2 },
+  faceContent: {
+    flex: 1,
+    alignItems: 'center',
+    gap: 4,
+    paddingVertical: 8,
+    paddingHorizontal: 2,
+    borderWidth: 2,
+    borderColor: 'transparent',
+  },
   emoji: { fontSize: 24, lineHeight: 30 },
   label: { fontSize: 10, lineHeight: 14, textAlign: 'center' },
   effort: { padding: 12 },

@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test';
+import type { Role } from '../sandbox/data/people.ts';
+import { expect, test } from './fixtures.ts';
+import { enter, type reader } from './people.ts';
+
+// A press waits until the page stands still, and there are many.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+type App = ReturnType<typeof reader>;
+
+const ATHLETE = 'علی رضایی';
+
+async function choose(page: Page, athlete: string) {
+  await page.getByRole('button', { expanded: false }).first().click();
+  await page.getByRole('button', { name: athlete, exact: true }).last().click();
+}
+
+const workouts = (page: Page) => page.getByTestId('calendar-agenda-workout-card');
+
+/** A run of this hour, as a watch writes it. */
+function recordedRun() {
+  const start = Date.now() - 600_000;
+  const points = Array.from({ length: 60 }, (_, at) => {
+    const time = new Date(start + at * 10_000).toISOString();
+    return `<Trackpoint><Time>${time}</Time><HeartRateBpm><Value>140</Value></HeartRateBpm></Trackpoint>`;
+  });
+  const track = `<Activity Sport="Running"><Lap><Track>${points.join('')}</Track></Lap></Activity>`;
+  return { name: 'run.tcx', mimeType: '', buffer: Buffer.from(track) };
+}
+
+async function upload(page: Page, { button, said }: App, files: ReturnType<typeof recordedRun>[]) {
+  await button('headerParity.upload').click();
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('dialog').getByText(said('native.nf6209900841e')).click();
+  await (await choosing).setFiles(files);
+}
+
+for (const [role, locale] of [
+  ['athlete', 'en'],
+  ['coach', 'fa'],
+] as [Role, 'en' | 'fa'][]) {
+  test(`what the ${role} does in the calendar is seen at once, or said not to be done`, async ({
+    page,
+    sandbox,
+    fail,
+    recover,
+  }) => {
+    const app = await enter(page, sandbox, role, locale);
+    const { said, button } = app;
+    await button('tabs.calendar').click();
+    if (role === 'coach') await choose(page, ATHLETE);
+
+    await expect(workouts(page).first()).toBeVisible();
+    const back = page.getByRole('button', { name: said('dsControls.previousMonth') });
+    for (let month = 0; month < 23; month += 1) await back.press('Enter');
+    await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(0);
+    await expect(workouts(page).first()).toBeVisible();
+    await button('calendarParity.views.today').click();
+
+    // Ticked at once, and not ticked any more when the server refuses it.
+    const open = page.getByRole('checkbox', { name: said('workoutOutcome.quick') });
+    const ticked = page.getByRole('checkbox', { name: said('workoutOutcome.clear') });
+    await expect(open.last()).toBeVisible();
+    const [left, done] = [await open.count(), await ticked.count()];
+    await fail({ match: 'PUT */outcome', delay: 800, status: 500, times: 1 });
+    await open.last().dblclick();
+    await expect(ticked).toHaveCount(done + 1, { timeout: 700 });
+    await expect(app.alert).toContainText(said('workoutOutcome.error'));
+    await expect(open).toHaveCount(left);
+    await open.last().click();
+    await page.getByRole('radio').nth(3).click();
+    await fail({ match: 'PATCH */workout/*', drop: true });
+    await button('native.n8cfe257aece4').click();
+    await expect(app.alert.last()).toContainText(said('workoutOutcome.error'));
+    await recover();
+    await button('native.n8cfe257aece4').click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(ticked).toHaveCount(done + 1);
+
+    const before = await workouts(page).count();
+    await fail({ match: 'POST */upload-tcx-file', status: 422, body: { message: 'Too old' } });
+    await upload(page, app, [recordedRun()]);
+    await expect(page.getByText('Too old')).toBeVisible();
+    await recover();
+    await upload(page, app, [recordedRun()]);
+    await expect(workouts(page)).toHaveCount(before + 1);
+
+    const remove = async () => {
+      await workouts(page).last().click({ delay: 700 });
+      await button('native.n59ca629220a6').click();
+      await button('native.n13159f8c7432').click();
+    };
+    await fail({ match: 'DELETE */workout/*', status: 403, body: { message: 'Not yours' } });
+    await remove();
+    await expect(page.getByText('Not yours')).toBeVisible();
+    await expect(workouts(page)).toHaveCount(before + 1);
+    await recover();
+    await remove();
+    await expect(workouts(page)).toHaveCount(before);
+  });
+}
+
+test('a coach who goes on to another athlete never sees the days of the one before', async ({
+  page,
+  sandbox,
+  fail,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'coach');
+  await button('tabs.calendar').click();
+  await expect(workouts(page).first()).toBeVisible();
+  await fail({ match: 'GET */calendar/user/*', delay: 1500 });
+  await choose(page, ATHLETE);
+  await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(7);
+  await expect(workouts(page)).toHaveCount(0);
+  await choose(page, 'سارا محمدی');
+  await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(7);
+  await expect(workouts(page).first()).toBeVisible();
+  const asked = sandbox.log.filter(({ path }) => path.includes('/calendar/user/'));
+  expect(asked.at(-1)?.path).toMatch(/\/101$/);
+});
