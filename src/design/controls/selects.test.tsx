@@ -10,6 +10,7 @@ import { DSSelect } from './DSSelect';
 import { SelectUnder } from './SelectUnder';
 
 beforeAll(loadAllTexts);
+beforeAll(() => void vi.useFakeTimers({ toFake: ['performance'] }));
 // Lists close at once.
 beforeEach(() => void vi.spyOn(AccessibilityInfo, 'isReduceMotionEnabled').mockResolvedValue(true));
 afterEach(() => {
@@ -19,7 +20,11 @@ afterEach(() => {
 
 const show = (element: ReactNode) => act(async () => void render(element));
 const press = (name: string | RegExp, role = 'radio') =>
-  act(async () => void fireEvent.click(screen.getByRole(role, { name })));
+  act(async () => {
+    // As fast as users are.
+    vi.advanceTimersByTime(500);
+    fireEvent.click(screen.getByRole(role, { name }));
+  });
 const listed = () => screen.queryAllByRole('radio').map((option) => option.textContent);
 const checked = () =>
   screen
