@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from 'react';
-import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { Platform, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SafeArea } from '#/design/surfaces/SafeArea';
@@ -99,7 +99,8 @@ function Content({
   const props = {
     ref: scrollRef,
     showsVerticalScrollIndicator: false,
-    keyboardDismissMode: 'on-drag',
+    // Browsers scroll to a field that gets the focus, which would take it away again.
+    keyboardDismissMode: Platform.OS === 'web' ? 'none' : 'on-drag',
     contentContainerStyle: pageContent,
     children,
   } as const;

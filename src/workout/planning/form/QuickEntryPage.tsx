@@ -5,9 +5,9 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
+import { SimpleWorkoutEntry } from '../entry/SimpleWorkoutEntry';
 import { WorkoutAttachmentDraft } from '../entry/WorkoutAttachmentDraft';
 import { type FormOpening, isFuture, knownSport } from './formState';
-import { SimpleWorkoutEntry } from './pending';
 import type { FormSave } from './useFormSave';
 import type { WorkoutFormState } from './useWorkoutForm';
 

@@ -1,12 +1,4 @@
-import { DataText } from '#/design/text/DataText';
-import type { SimpleWorkoutEntryProps, WorkoutAiPromptSheetProps } from '../formPieces';
+import type { WorkoutAiPromptSheetProps } from '../formPieces';
 
-/** Stand in for the pieces of the form that don't exist yet. */
-export const SimpleWorkoutEntry = ({ title, attachments }: SimpleWorkoutEntryProps) => (
-  <>
-    <DataText>{title}</DataText>
-    {attachments}
-  </>
-);
-
+/** Stands in for the piece of the form that doesn't exist yet. */
 export const WorkoutAiPromptSheet = (_: WorkoutAiPromptSheetProps) => null;

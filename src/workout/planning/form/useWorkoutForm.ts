@@ -52,11 +52,8 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
     setLoading(true);
     setError(undefined);
     try {
-      const record = await readRecord(opening, isCurrent);
-      const owner = record?.user_id ?? athleteId;
-      const answer = owner && (await ApiService.getAthleteZones(owner).catch(() => undefined));
+      const { record, known } = await readWithZones(opening, isCurrent, athleteId);
       if (!isCurrent()) return;
-      const known = answer ? answerField(answer, 'zones') : undefined;
       if (record) {
         setStored(record);
         setState((before) => openRecord(before, record, buildIntensityThresholds(record, known)));
@@ -100,6 +97,14 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
     error,
     load,
   };
+}
+
+/** What the form opens, and the zones that its targets are read against. */
+async function readWithZones(opening: FormOpening, isCurrent: () => boolean, athleteId?: Id) {
+  const record = await readRecord(opening, isCurrent);
+  const owner = record?.user_id ?? athleteId;
+  const answer = owner && (await ApiService.getAthleteZones(owner).catch(() => undefined));
+  return { record, known: answer ? answerField(answer, 'zones') : undefined };
 }
 
 export type WorkoutFormState = ReturnType<typeof useWorkoutForm>;

@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+import { DSIconButton } from '#/design/controls/DSIconButton';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
+import { t } from '#/locale/translate';
+import type { SimpleWorkoutEntryProps } from '../formPieces';
+
+/** Whose session it is, and on which day. */
+export function EntryHeader({
+  athleteName,
+  date,
+  editing,
+  saving,
+  disabled,
+  onBack,
+  onDatePress,
+}: SimpleWorkoutEntryProps) {
+  const theme = useXeltoTheme();
+  const { row, chevronBackIcon } = useAppLayout();
+  return (
+    <Row style={styles.header}>
+      <DSIconButton
+        variant="neutral"
+        accessibilityLabel={t('simpleEntry.back')}
+        icon={<Icon name={`ion/${chevronBackIcon}`} size={20} color={theme.text} />}
+        disabled={saving}
+        onPress={onBack}
+      />
+      <View style={styles.words}>
+        <DataText
+          accessibilityRole="header"
+          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
+        >
+          {t(editing ? 'manualEntry.sessionDetails' : 'simpleEntry.title')}
+        </DataText>
+        <Row style={styles.about}>
+          <DataText
+            numberOfLines={1}
+            style={[styles.small, styles.name, { color: theme.textMuted }]}
+          >
+            {athleteName}
+          </DataText>
+          <PressTarget disabled={disabled} onPress={onDatePress} style={[styles.date, row]}>
+            <Icon name="ion/calendar-outline" size={16} color={theme.accentText} />
+            <DataText calendar style={[styles.small, { color: theme.text }]}>
+              {formatJalaliDateKeyDisplay(date)}
+            </DataText>
+            <Icon name="ion/chevron-down" size={14} color={theme.textMuted} />
+          </PressTarget>
+        </Row>
+      </View>
+    </Row>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: 12, paddingHorizontal: 16, paddingTop: 8 },
+  words: { flex: 1, minWidth: 0 },
+  title: { fontSize: 18, lineHeight: 27 },
+  about: { gap: 8 },
+  name: { flexShrink: 1 },
+  small: { fontSize: 13, lineHeight: 20 },
+  date: { flexShrink: 1, gap: 6 },
+});

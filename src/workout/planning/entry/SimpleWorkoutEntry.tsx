@@ -1,0 +1,207 @@
+import { StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSInput } from '#/design/controls/DSInput';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { manualEntryError } from '#/workout-model/entries/manualEntry';
+import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { sportGlyphs } from '#/workout-model/sports/IconComp';
+import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
+import type { QuickEntry, SimpleWorkoutEntryProps } from '../formPieces';
+import { EntryHeader } from './EntryHeader';
+import { EntryMeasures } from './EntryMeasures';
+import { usePacedMeasures } from './usePacedMeasures';
+
+/** A session that is planned or done, in one card. The form holds what is entered here. */
+export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
+  const { entry, onEntry, sportId, future, embedded, saving } = card;
+  const theme = useXeltoTheme();
+  const paced = usePacedMeasures(sportId, entry, onEntry);
+  const disabled = saving || card.disabled;
+  const takes = manualEntryCapabilities(sportId);
+  const error = manualEntryError(sportId, entry.minutes, entry.kilometers, entry, future);
+
+  const content = (
+    <>
+      {takes.duration && !future && (
+        <CompletedChoice mode={entry.mode} disabled={disabled} onChange={onEntry} />
+      )}
+      <DataText style={[styles.hint, { color: theme.textMuted }]}>
+        {t(`manualEntry.${hintOf(entry.mode, future, takes.duration)}Hint`)}
+      </DataText>
+      {!embedded && <SportChoice {...card} disabled={disabled} />}
+      <DSInput
+        label={t('measurePicker.workoutName')}
+        value={card.title}
+        placeholder={card.sportName}
+        editable={!disabled}
+        onChangeText={card.onTitle}
+      />
+      {takes.duration && <EntryMeasures {...{ entry, onEntry, sportId, paced, disabled }} />}
+      <DSGlassSurface style={[styles.notes, { backgroundColor: theme.surfaceRaised }]}>
+        <DSInput
+          multiline
+          label={t('manualEntry.notes')}
+          placeholder={t('manualEntry.notesPlaceholder')}
+          value={card.description}
+          editable={!disabled}
+          onChangeText={card.onDescription}
+        />
+        {card.attachments}
+      </DSGlassSurface>
+    </>
+  );
+  const footer = (
+    <>
+      <View aria-live="polite">
+        {error && (
+          <DataText style={[styles.hint, { color: theme.errorText }]}>
+            {t(`manualEntry.${error}Error`)}
+          </DataText>
+        )}
+      </View>
+      <DSButton
+        label={t(`manualEntry.${saveLabel(card)}`)}
+        loading={saving}
+        disabled={disabled || error !== undefined || paced.waiting}
+        onPress={card.onSave}
+        style={styles.wide}
+      />
+    </>
+  );
+  if (embedded) {
+    return (
+      <View style={styles.embedded}>
+        {content}
+        {footer}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.screen}>
+      <EntryHeader {...card} disabled={disabled} />
+      <FormScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+        {content}
+      </FormScrollView>
+      <View style={styles.footer}>{footer}</View>
+    </View>
+  );
+}
+
+function hintOf(mode: QuickEntry['mode'], future: boolean, hasDuration: boolean) {
+  if (future) return 'plan';
+  if (!hasDuration) return 'rest';
+  return mode === 'planned' ? 'plan' : 'done';
+}
+
+function saveLabel({ saving, editing, entry }: SimpleWorkoutEntryProps) {
+  if (saving) return 'saving';
+  if (editing) return 'saveChanges';
+  return entry.mode === 'completed' ? 'saveDone' : 'savePlan';
+}
+
+interface CompletedChoiceProps {
+  mode: QuickEntry['mode'];
+  disabled: boolean;
+  onChange: (part: Pick<QuickEntry, 'mode'>) => void;
+}
+
+function CompletedChoice({ mode, disabled, onChange }: CompletedChoiceProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  const done = mode === 'completed';
+  return (
+    <PressTarget
+      accessibilityRole="checkbox"
+      checked={done}
+      disabled={disabled}
+      onPress={() => onChange({ mode: done ? 'planned' : 'completed' })}
+      style={[styles.choice, row]}
+    >
+      <Icon
+        name={done ? 'ion/checkbox' : 'ion/square-outline'}
+        size={24}
+        color={done ? theme.accentText : theme.textMuted}
+      />
+      <DataText style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {t('manualEntry.completedCheckbox')}
+      </DataText>
+    </PressTarget>
+  );
+}
+
+/** Which sport it is, and whether it is only measured or built in steps. */
+function SportChoice({
+  sportId,
+  sportName,
+  entry,
+  disabled,
+  onSportPress,
+  onStructured,
+}: SimpleWorkoutEntryProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  return (
+    <>
+      <PressTarget
+        accessibilityLabel={`${t('workoutFormUi.pickSport')}: ${sportName}`}
+        disabled={disabled}
+        onPress={onSportPress}
+        style={({ pressed }) => [
+          styles.sport,
+          row,
+          { backgroundColor: pressed ? theme.surfaceSunken : theme.control },
+        ]}
+      >
+        <Icon
+          name={sportGlyphs[resolveSportIconName(sportId, sportName)]}
+          size={24}
+          color={theme.accentText}
+        />
+        <DataText style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
+          {sportName}
+        </DataText>
+        <Icon name="ion/chevron-down" size={18} color={theme.textMuted} />
+      </PressTarget>
+      {entry.mode === 'planned' && manualEntryCapabilities(sportId).structured && (
+        <DSSegmented
+          value="simple"
+          onChange={(way) => {
+            if (way === 'structured') onStructured();
+          }}
+          options={[
+            { value: 'simple', label: t('simpleEntry.simple'), disabled },
+            {
+              value: 'structured',
+              label: t('simpleEntry.structured'),
+              icon: (color) => <Icon name="mci/pencil-ruler" size={18} color={color} />,
+              disabled,
+            },
+          ]}
+        />
+      )}
+    </>
+  );
+}
+
+const column = { width: '100%', maxWidth: 560, alignSelf: 'center', gap: 16 } as const;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { ...column, padding: 16 },
+  embedded: column,
+  footer: { ...column, gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
+  hint: { fontSize: 13, lineHeight: 20 },
+  words: { flex: 1, fontSize: 15, lineHeight: 24 },
+  choice: { gap: 10, justifyContent: 'flex-start' },
+  sport: { minHeight: 56, gap: 12, paddingHorizontal: 16, borderRadius: 16 },
+  notes: { gap: 16, padding: 16, borderRadius: 20 },
+  wide: { alignSelf: 'stretch' },
+});
