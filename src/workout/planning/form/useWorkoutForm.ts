@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import equal from 'fast-deep-equal';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
@@ -35,8 +36,8 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
     [chosen, Me?.user, ...(header?.athletes ?? [])].find((each) => sameId(each?.id, athleteId)),
   );
   const { zones, loading: loadingZones } = useAthleteZones(athleteId);
-  const thresholds = useMemo(() => buildIntensityThresholds(athlete, zones), [athlete, zones]);
-  if (state.thresholds !== thresholds) change({ thresholds });
+  const thresholds = buildIntensityThresholds(athlete, zones);
+  if (!equal(state.thresholds, thresholds)) change({ thresholds });
 
   const [loading, setLoading] = useState(opensRecord(opening) || assistantDraft !== undefined);
   const [error, setError] = useState<unknown>();
@@ -47,23 +48,27 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
     warn(preview.warnings);
   };
 
+  const show = ({ record, known }: Awaited<ReturnType<typeof readWithZones>>) => {
+    if (record) {
+      setStored(record);
+      setState((before) => openRecord(before, record, buildIntensityThresholds(record, known)));
+    } else if (assistantDraft) {
+      const counted = buildIntensityThresholds(athlete, known);
+      setState((before) => openDraft({ ...before, thresholds: counted }, assistantDraft));
+      warn(assistantDraft.warnings ?? []);
+    }
+  };
   const load = async (): Promise<void> => {
     const { isCurrent } = startRead();
     setLoading(true);
     setError(undefined);
     try {
-      const { record, known } = await readWithZones(opening, isCurrent, athleteId);
+      const read = await readWithZones(opening, isCurrent, athleteId);
       if (!isCurrent()) return;
-      if (record) {
-        setStored(record);
-        setState((before) => openRecord(before, record, buildIntensityThresholds(record, known)));
-      } else if (assistantDraft) {
-        const counted = buildIntensityThresholds(athlete, known);
-        setState((before) => openDraft({ ...before, thresholds: counted }, assistantDraft));
-        warn(assistantDraft.warnings ?? []);
-      }
+      show(read);
     } catch (failure) {
-      if ((await leaveEndedSession(failure)) || !isCurrent()) return;
+      if (await leaveEndedSession(failure)) return;
+      if (!isCurrent()) return;
       setError(failure);
     }
     setLoading(false);
