@@ -8,6 +8,7 @@ import {
   type StyleProp,
   StyleSheet,
   type TextStyle,
+  useWindowDimensions,
   View,
   type ViewProps,
 } from 'react-native';
@@ -17,6 +18,8 @@ import { useXeltoTheme } from '../theme/provider';
 
 /** Beyond the rows in sight, so that none is missing while the wheel spins. */
 const SPARE_ROWS = 12;
+/** The largest letters that still fit into a row. */
+const GROWTH = 1.4;
 /** Without a further move for this long, a wheel has come to rest. */
 const REST_MS = 120;
 
@@ -72,6 +75,8 @@ function TurningWheel({
   chosenStyle,
 }: Omit<WheelProps, 'listInBrowsers'>) {
   const theme = useXeltoTheme();
+  // Phones let the lines grow with the letters, but the rows stay.
+  const lineHeight = rowHeight / Math.min(GROWTH, useWindowDimensions().fontScale);
   const texts = [{ color: theme.textSubtle }, textStyle];
   const chosenText = [{ color: theme.text }, chosenStyle];
   const scroller = useRef<ScrollViewInstance>(null);
@@ -197,6 +202,7 @@ function TurningWheel({
             at={first + index}
             turnTo={turnTo}
             rowHeight={rowHeight}
+            lineHeight={lineHeight}
             top={space}
             style={first + index === under ? [texts, chosenText] : texts}
           />
@@ -211,19 +217,17 @@ interface RowProps {
   at: number;
   turnTo: (at: number) => void;
   rowHeight: number;
+  lineHeight: number;
   top: number;
   style: StyleProp<TextStyle>;
 }
 
-const Row = memo(({ text, at, turnTo, rowHeight, top, style }: RowProps) => (
+const Row = memo(({ text, at, turnTo, rowHeight, lineHeight, top, style }: RowProps) => (
   <DataText
     numberOfLines={1}
+    maxFontSizeMultiplier={GROWTH}
     onPress={() => turnTo(at)}
-    style={[
-      styles.row,
-      { top: top + at * rowHeight, height: rowHeight, lineHeight: rowHeight },
-      style,
-    ]}
+    style={[styles.row, { top: top + at * rowHeight, height: rowHeight, lineHeight }, style]}
   >
     {text}
   </DataText>

@@ -6,6 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import type { ActualEntry } from '#/workout-model/entries/actualEntry';
+import { serverNumber } from '#/workout-model/numbers';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import { MeasuredFields, PLAN_WIDTH } from './MeasuredFields';
 import { OutcomeOptions } from './OutcomeOptions';
@@ -62,6 +63,7 @@ export function ActualWorkoutFields({
         <MeasuredFields
           {...fields}
           planned={planned}
+          sideBySide={isSession}
           fields={measuredFields(
             sportId,
             value.loadMethod,
@@ -78,13 +80,15 @@ export function ActualWorkoutFields({
 
 /** Another sport has other details, and a distance in another unit. */
 function useFreshStart(sportId: Id | null | undefined, clear: () => void): void {
-  const shown = useRef(sportId);
+  const sport = serverNumber(sportId);
+  const shown = useRef(sport);
   const onOther = useEffectEvent(clear);
   useEffect(() => {
-    if (shown.current === sportId) return;
-    shown.current = sportId;
-    onOther();
-  }, [sportId]);
+    // Before the sport is known, nothing is entered for another one.
+    const isOther = shown.current !== null && shown.current !== sport;
+    shown.current = sport;
+    if (isOther) onOther();
+  }, [sport]);
 }
 
 interface IntroductionProps {

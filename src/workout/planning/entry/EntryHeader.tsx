@@ -59,11 +59,11 @@ export function EntryHeader({
 }
 
 const styles = StyleSheet.create({
-  header: { gap: 12, paddingHorizontal: 16, paddingTop: 8 },
+  header: { gap: 12, paddingHorizontal: 16, paddingTop: 12 },
   words: { flex: 1, minWidth: 0 },
   title: { fontSize: 18, lineHeight: 27 },
-  about: { gap: 8 },
-  name: { flexShrink: 1 },
+  about: { flexWrap: 'wrap', columnGap: 8 },
+  name: { maxWidth: '100%' },
   small: { fontSize: 13, lineHeight: 20 },
-  date: { flexShrink: 1, gap: 6 },
+  date: { gap: 6 },
 });

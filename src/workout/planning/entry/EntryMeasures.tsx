@@ -27,8 +27,7 @@ const FARTHEST_KM = 1000;
 const HIGHEST_LOAD = 10_000;
 
 /** The end of the load's bar: the 27th of its coarse steps, or the next one that holds the load. */
-export const loadTop = (load: number): number =>
-  Math.max(1010, 200 + 30 * Math.ceil((load - 200) / 30));
+const loadTop = (load: number): number => Math.max(1010, 200 + 30 * Math.ceil((load - 200) / 30));
 
 /** The highest top since the card appeared: a scale doesn't shrink under the finger. */
 function useWidest(top: number): number {

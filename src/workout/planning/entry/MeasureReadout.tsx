@@ -72,7 +72,9 @@ export function MeasureReadout({
       style={({ pressed }) => [styles.readout, pressed && styles.pressed]}
     >
       <View style={styles.measure}>
-        <DataText style={digits}>{formattedValue ?? formatMeasure(value, precision)}</DataText>
+        <DataText maxFontSizeMultiplier={1.4} style={digits}>
+          {formattedValue ?? formatMeasure(value, precision)}
+        </DataText>
         {unit !== '' && (
           <DataText style={[styles.unit, { color: theme.textSubtle }]}>{unit}</DataText>
         )}

@@ -14,6 +14,8 @@ interface MeasuredFieldsProps {
   disabled: boolean;
   /** Shows what was planned beside each field. */
   planned: boolean;
+  /** In place of one below the other. */
+  sideBySide: boolean;
 }
 
 /** How long, how far and how hard it was, each beside its plan. */
@@ -23,10 +25,12 @@ export function MeasuredFields({
   onChange,
   disabled,
   planned,
+  sideBySide,
 }: MeasuredFieldsProps) {
   const theme = useXeltoTheme();
-  return fields.map(({ name, label, unit, plan }) => (
-    <Row key={name} style={styles.line}>
+  const Box = sideBySide ? Row : View;
+  const lines = fields.map(({ name, label, unit, plan }) => (
+    <Row key={name} style={[styles.line, sideBySide && styles.field]}>
       <NumberField
         label={`${label} (${unit})`}
         accessibilityLabel={label}
@@ -49,12 +53,14 @@ export function MeasuredFields({
       )}
     </Row>
   ));
+  return <Box style={styles.lines}>{lines}</Box>;
 }
 
 /** Over the plans, and as wide. */
 export const PLAN_WIDTH = 72;
 
 const styles = StyleSheet.create({
+  lines: { gap: 14, alignItems: 'stretch' },
   line: { gap: 12, alignItems: 'flex-end' },
   field: { flex: 1, minWidth: 0 },
   digits: { fontSize: 20, textAlign: 'center' },
