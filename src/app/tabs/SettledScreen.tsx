@@ -1,12 +1,13 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { inertProps } from '#/platform/inert';
 
 const DOUBLE_TAP_MS = 300;
 
 /**
  * Takes no presses just after it came up: the second of two quick taps was meant for the screen
- * before it.
+ * before it. While another screen covers it, no key leads there either.
  */
 export function SettledScreen({ children }: { children: ReactNode }) {
   const focused = useIsFocused();
@@ -19,7 +20,11 @@ export function SettledScreen({ children }: { children: ReactNode }) {
       setSettled(false);
     };
   }, [focused]);
-  return <View style={[styles.fill, !settled && styles.deaf]}>{children}</View>;
+  return (
+    <View {...inertProps(!focused)} style={[styles.fill, !settled && styles.deaf]}>
+      {children}
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 }, deaf: { pointerEvents: 'none' } });

@@ -4,7 +4,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 
 interface FormState {
-  /** The user has changed something. */
+  /** The user has changed something, which a save that is still under way may fail to keep. */
   dirty: boolean;
   /** The token of the save, once all of it is saved. */
   saved: number | undefined;

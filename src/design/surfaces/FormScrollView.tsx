@@ -56,6 +56,7 @@ export function FormScrollView({
   ref,
   onLayout,
   scrollEnabled,
+  keyboardDismissMode,
   children,
   ...scroll
 }: ComponentProps<typeof ScrollView>) {
@@ -67,6 +68,8 @@ export function FormScrollView({
     <ScrollView
       keyboardShouldPersistTaps="handled"
       {...scroll}
+      // Browsers scroll a field into sight themselves, which would take the keyboard from it.
+      keyboardDismissMode={Platform.OS === 'web' ? 'none' : keyboardDismissMode}
       ref={own}
       scrollEnabled={!held && scrollEnabled}
       onLayout={(event) => {

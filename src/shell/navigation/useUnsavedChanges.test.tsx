@@ -106,6 +106,14 @@ test('what a saved form was begun in ends with it, and other changes below donâ€
   expect(systemAlert).toHaveBeenCalledOnce();
 });
 
+test('a question that outlives the form leads nowhere', async () => {
+  await type('Tired');
+  await press('another tab');
+  await press('saved');
+  await answer(1);
+  expect(place()).toBe('calendarStack â€º calendar');
+});
+
 test('a form changed back is free to leave', async () => {
   await type('Tired');
   await type('');

@@ -40,6 +40,8 @@ export function useUnsavedChanges(navigation: Navigator, dirty: boolean) {
     (leave: Leave): void => {
       const answer = (agreed: boolean) => () => {
         asking.current = false;
+        // Its save has arrived, and the form is gone.
+        if (allowed.current) return;
         allowed.current = agreed;
         if (agreed) leave();
       };

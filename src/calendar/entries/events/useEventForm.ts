@@ -120,7 +120,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
     load,
     save,
     saved,
-    dirty: !busy && !equal(draft, origin),
+    dirty: !equal(draft, origin),
   };
 }
 

@@ -36,7 +36,7 @@ function MetricSet({ code, read, ...when }: MetricRouteParams) {
   const mayEdit = useMayEditEntries(set.owner);
   const isLinked = isLinkedSet(code);
   const editing = set.editing && mayEdit && !isLinked;
-  const dirty = editing && !set.busy && Object.keys(set.entered).length > 0;
+  const dirty = editing && Object.keys(set.entered).length > 0;
   useLeaveForm({ dirty, saved: set.deleted }, (change) => open('calendar', { change }));
   return (
     <Page

@@ -79,6 +79,6 @@ export function useMetricForm(startDate: string | undefined) {
     saved,
     /** For values that were saved without the form. */
     setSaved,
-    dirty: !busy && Object.values(entered).some((value) => value !== ''),
+    dirty: Object.values(entered).some((value) => value !== ''),
   };
 }

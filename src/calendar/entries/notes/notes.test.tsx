@@ -101,6 +101,18 @@ test('a new note takes its files along, in their order', async () => {
   ]);
 });
 
+test('a note that is being saved isn’t left before the user agrees to lose it', async () => {
+  await showInTabs(screens, 'textForm');
+  type('Subject', 'Sleep');
+  let refuse = (_: Error) => {};
+  server.addText.mockReturnValue(new Promise((_, reject) => (refuse = reject)));
+  await press('Save');
+  await press('Back');
+  expect(systemAlert).toHaveBeenCalledOnce();
+  await act(async () => refuse(new ApiError('', '', { status: 500 })));
+  expect(screen.getByDisplayValue('Sleep')).toBeTruthy();
+});
+
 test('nobody can hide a note from themselves', async () => {
   signIn({ id: 5, role: 'athlete' });
   await showInTabs(screens, 'textForm', { data: { id: 3, type: 1 } });

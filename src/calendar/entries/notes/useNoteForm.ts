@@ -174,6 +174,6 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
     load: () => noteId !== undefined && load(noteId),
     save,
     saved,
-    dirty: !busy && (picked.files.length > 0 || !equal(draft, origin)),
+    dirty: picked.files.length > 0 || !equal(draft, origin),
   };
 }

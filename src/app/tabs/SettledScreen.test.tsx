@@ -1,0 +1,22 @@
+import { act, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { expect, test } from 'vitest';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
+import { SettledScreen } from './SettledScreen';
+
+const Below = () => (
+  <SettledScreen>
+    <Text>below</Text>
+  </SettledScreen>
+);
+
+test('no key leads to a screen that another one covers', async () => {
+  await showInTabs({ notes: Below, comment: () => null }, 'notes');
+  const { parentElement } = screen.getByText('below');
+  expect(parentElement?.inert).toBe(false);
+  await act(async () => navigationRef.navigate('comment', { data: 1 }));
+  expect(parentElement?.inert).toBe(true);
+  await act(async () => navigationRef.goBack());
+  expect(parentElement?.inert).toBe(false);
+});
