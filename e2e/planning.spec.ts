@@ -29,6 +29,59 @@ const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) 
 const tab = (page: Page, { said }: App, key: string) =>
   page.getByRole('tab', { name: said(key), exact: true });
 
+async function finish(page: Page, { said }: App, kilometres: string) {
+  await page.getByRole('checkbox', { name: said('manualEntry.completedCheckbox') }).click();
+  await page.getByRole('button', { name: said('measurePicker.distance') }).click();
+  await page.getByRole('textbox', { name: said('measurePicker.distance') }).fill(kilometres);
+  await page.keyboard.press('Enter');
+}
+
+test('a session is planned, and noted down once it was done', async ({ page, sandbox }) => {
+  const app = await enter(page, sandbox, 'athlete');
+  const { button, field } = app;
+  await startFor(page, app, 'دویدن');
+  await button('addWorkout.quick').click();
+  await field('measurePicker.workoutName').fill(TITLE);
+  await button('manualEntry.savePlan').click();
+  await expect(card(page)).toBeVisible();
+  expect(await stored(sandbox)).toMatchObject([{ distance: null, athlete_outcome: null }]);
+
+  await card(page).click();
+  await button('native.n9c1d6d71c9b1').click();
+  await button('native.nbba3f70b5470').click();
+  await finish(page, app, '۴۲٫۱۹۵');
+  await button('manualEntry.saveChanges').click();
+  await expect(page.getByRole('heading', { name: TITLE })).toBeVisible();
+  expect(await stored(sandbox)).toMatchObject([
+    { distance: 42_195, athlete_outcome: { status: 'completed', distance_meters: 42_195 } },
+  ]);
+});
+
+test('a save that fails halfway leaves one workout, and is finished by the next', async ({
+  page,
+  sandbox,
+  fail,
+}) => {
+  const app = await enter(page, sandbox, 'athlete');
+  const { button, field, alert } = app;
+  await startFor(page, app, 'دوچرخه‌سواری');
+  await button('addWorkout.quick').click();
+  await field('measurePicker.workoutName').fill(TITLE);
+  await finish(page, app, '30');
+  await fail({ match: 'PUT */outcome', status: 500, times: 1 });
+  await button('manualEntry.saveDone').click();
+  await expect(alert).toBeVisible();
+  // Another sport is another form, but the same workout.
+  await page.getByRole('tab', { name: 'دویدن' }).click();
+  await field('measurePicker.workoutName').fill(TITLE);
+  await finish(page, app, '12');
+  await button('manualEntry.saveDone').click();
+  await expect(card(page)).toBeVisible();
+  expect(await stored(sandbox)).toMatchObject([
+    { workout_type_id: 1, athlete_outcome: { distance_meters: 12_000 } },
+  ]);
+});
+
 test('a structured workout is built, changed, and found again after a reload', async ({
   page,
   sandbox,

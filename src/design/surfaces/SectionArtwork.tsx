@@ -52,6 +52,7 @@ interface SectionArtworkProps {
   /** Shown in place of the section's own picture. */
   source?: ImageSourcePropType;
   imagePosition?: 'center' | 'top';
+  mirrored?: boolean;
   height: number;
   /** The page colour that the picture fades into. */
   backgroundColor?: string;
@@ -99,6 +100,7 @@ export function SectionArtwork({
   section,
   source,
   imagePosition = 'center',
+  mirrored = false,
   height,
   backgroundColor,
   themeMode,
@@ -128,7 +130,7 @@ export function SectionArtwork({
         source={picture}
         otaAssetPath={artwork.otaPath}
         fadeDuration={0}
-        style={[styles.picture, place]}
+        style={[styles.picture, place, mirrored && styles.mirrored]}
       />
       {veil && <Gradient {...veil} direction="down" style={StyleSheet.absoluteFill} />}
     </View>
@@ -145,4 +147,5 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   picture: { position: 'absolute' },
+  mirrored: { transform: [{ scaleX: -1 }] },
 });

@@ -17,6 +17,8 @@ interface SectionHeroProps {
   section?: SectionId;
   artworkSource?: ImageSourcePropType;
   artworkPosition?: 'center' | 'top';
+  /** Turns the picture round, so that its subject stands clear of the words. */
+  artworkMirrored?: boolean;
   size?: HeroSize;
   /** The page colour that the artwork fades into: # and six digits, or it doesn't fade. */
   backgroundColor?: string;
@@ -37,6 +39,7 @@ export function SectionHero({
   section,
   artworkSource,
   artworkPosition,
+  artworkMirrored,
   size,
   backgroundColor,
   themeMode,
@@ -55,6 +58,7 @@ export function SectionHero({
         section={section}
         source={artworkSource}
         imagePosition={artworkPosition}
+        mirrored={artworkMirrored}
         height={height}
         backgroundColor={backgroundColor}
         themeMode={themeMode}

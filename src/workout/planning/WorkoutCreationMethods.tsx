@@ -62,6 +62,7 @@ export function WorkoutCreationMethods({
         section="workout-builder"
         artworkSource={workoutCreationArtwork(sport.id)}
         artworkPosition={sport.id === BIKE ? 'top' : 'center'}
+        artworkMirrored={!isRtl}
         size={sport.id === BIKE ? 'regular' : 'compact'}
         backgroundColor={theme.surface}
         contentStyle={styles.hero}

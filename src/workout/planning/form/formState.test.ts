@@ -47,6 +47,7 @@ describe('what a structure plans', () => {
     [figures.timePlanned, figures.tssPlanned].map(({ text }) => text);
 
   test('counts in a new workout at once, and anew with other thresholds', () => {
+    expect(planned(newForm({ route: 'add', workoutType: 2, tab: 2 }))).toEqual(['00:35:00', '']);
     const form = start({ route: 'add', workoutType: 2, tab: 2 });
     expect(planned(form)).toEqual(['00:35:00', '19']);
     const typed = typeFigure(form, 'tssPlanned', '40');

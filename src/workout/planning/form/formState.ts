@@ -81,7 +81,7 @@ export function newForm(data: FormOpening): FormState {
     figures: emptyFigures(),
     entry: emptyEntry(),
   };
-  return {
+  const form: FormState = {
     ...values,
     origin: values,
     inlineEditing,
@@ -91,6 +91,7 @@ export function newForm(data: FormOpening): FormState {
     planFollowsSteps: isNew,
     thresholds: { ftp: 0, ltHr: 0, maxHr: 0, thresholdSpeedMps: 0 },
   };
+  return hasSteps(form) ? { ...form, figures: plannedFigures(form) } : form;
 }
 
 export const isFuture = ({ date }: Pick<FormValues, 'date'>): boolean =>
@@ -102,6 +103,19 @@ export const isQuickEntry = ({ inlineEditing, editing, tab }: FormState): boolea
 /** Whether the steps are part of what is being written. */
 export const hasSteps = (state: FormState): boolean =>
   state.dragData.length > 0 && state.settingsConfirmed && !isQuickEntry(state);
+
+/** The figures with what the steps plan now. */
+function plannedFigures(
+  { dragData, workoutSettings, thresholds, figures }: FormState,
+  keepTyped = false,
+): Figures {
+  const { primaryIntensityMetric } = workoutSettings;
+  const planned = calculatePlannedMetricsFromBlocks(dragData, {
+    ...thresholds,
+    primaryIntensityMetric,
+  });
+  return withPlanned(figures, planned, keepTyped);
+}
 
 /** The quick entry of a day or a sport that nothing can have been done on. */
 const onlyPlanned = (state: FormValues): QuickEntry =>
@@ -123,13 +137,8 @@ export function changeForm(state: FormState, part: Partial<FormState>): FormStat
   if (!hasSteps(next) || !next.planFollowsSteps) return next;
   const begun = stepsChanged || !hasSteps(state);
   if (begun || next.thresholds !== state.thresholds) {
-    const { primaryIntensityMetric } = next.workoutSettings;
-    const planned = calculatePlannedMetricsFromBlocks(next.dragData, {
-      ...next.thresholds,
-      primaryIntensityMetric,
-    });
     // Zones that arrive late leave alone what was typed meanwhile.
-    next.figures = withPlanned(next.figures, planned, !begun);
+    next.figures = plannedFigures(next, !begun);
   }
   return next;
 }
