@@ -1,12 +1,23 @@
 import type { ExpoConfig } from 'expo/config';
 
-/** What an iPhone says when the camera is first opened; Android opens its own without asking. */
-const CAMERA_USE = {
-  en: 'The photo you take stands behind the picture of your workout.',
-  fa: 'عکسی که می‌گیری پشت تصویر تمرینت قرار می‌گیرد.',
-  ar: 'الصورة التي تلتقطها تظهر خلف صورة تمرينك.',
+/** What an iPhone says when the camera or the microphone is first used; Android has its own words. */
+const USES = {
+  en: {
+    camera: 'The photo you take stands behind the picture of your workout.',
+    microphone: 'What you say is written down, such as a workout to plan.',
+  },
+  fa: {
+    camera: 'عکسی که می‌گیری پشت تصویر تمرینت قرار می‌گیرد.',
+    microphone: 'آنچه می‌گویی نوشته می‌شود، مثلاً تمرینی که باید برنامه‌ریزی شود.',
+  },
+  ar: {
+    camera: 'الصورة التي تلتقطها تظهر خلف صورة تمرينك.',
+    microphone: 'يُكتب ما تقوله، مثل تمرين تريد التخطيط له.',
+  },
 };
-const inSystemDialogs = (text: string) => ({ ios: { NSCameraUsageDescription: text } });
+const inSystemDialogs = ({ camera, microphone }: (typeof USES)['en']) => ({
+  ios: { NSCameraUsageDescription: camera, NSMicrophoneUsageDescription: microphone },
+});
 
 const config: ExpoConfig = {
   name: 'Xelto',
@@ -19,7 +30,7 @@ const config: ExpoConfig = {
   // The app begins dark; behind its first screen nothing else may shine through.
   backgroundColor: '#2B2B2B',
   icon: './src/assets/Images/icon.png',
-  locales: { fa: inSystemDialogs(CAMERA_USE.fa), ar: inSystemDialogs(CAMERA_USE.ar) },
+  locales: { fa: inSystemDialogs(USES.fa), ar: inSystemDialogs(USES.ar) },
   ios: { bundleIdentifier: 'app.xelto', supportsTablet: false },
   android: {
     package: 'app.xelto',
@@ -46,11 +57,17 @@ const config: ExpoConfig = {
       'expo-notifications',
       { icon: './src/assets/Images/notification.png', defaultChannel: 'xelto_default' },
     ],
-    // The system's own picker hands over the one picture that the user chose.
+    // The system's own picker hands over the one picture that the user chose. Refused here, the
+    // microphone would be out of reach for all.
     [
       'expo-image-picker',
-      { photosPermission: false, cameraPermission: CAMERA_USE.en, microphonePermission: false },
+      {
+        photosPermission: false,
+        cameraPermission: USES.en.camera,
+        microphonePermission: USES.en.microphone,
+      },
     ],
+    ['expo-audio', { microphonePermission: USES.en.microphone, enableBackgroundPlayback: false }],
     [
       'expo-splash-screen',
       { image: './src/assets/Images/splash.png', imageWidth: 180, backgroundColor: '#101418' },

@@ -185,17 +185,20 @@ export interface Stretch {
   intensityClass: string;
 }
 
-/** The steps in the order they are done, repeats written out. */
-export function stretchesOf(structure: Structure): Stretch[] {
+const SECONDS_PER_UNIT: Record<string, number> = { second: 1, minute: 60 };
+
+/** The steps in the order they are done, repeats written out. An open step may end at once. */
+export function stretchesOf(structure: Structure, thresholdSpeed = 4): Stretch[] {
   return structure.structure.flatMap((block) => {
     const rounds = block.type === 'repetition' ? Math.max(1, Number(block.length.value) || 1) : 1;
     const once = (block.steps ?? []).map((each) => {
       const target = each.targets?.[0];
       const value = Number(each.length?.value) || 0;
+      const effort = target ? (Number(target.minValue) + Number(target.maxValue)) / 200 : 0.6;
+      const scale = SECONDS_PER_UNIT[each.length?.unit] ?? 1 / (thresholdSpeed * effort);
       return {
-        // A distance step counts at an easy speed of three metres a second.
-        seconds: each.length?.unit === 'second' ? value : value / 3,
-        effort: target ? (Number(target.minValue) + Number(target.maxValue)) / 200 : 0.6,
+        seconds: each.openDuration === 'true' ? 0 : Math.round(value * scale),
+        effort,
         intensityClass: each.intensityClass,
       };
     });
@@ -212,12 +215,12 @@ export interface Load {
 export const stress = (seconds: number, intensity: number) =>
   (seconds / 3600) * intensity ** 2 * 100;
 
-/** What a structure asks for, by the same rule that grades finished workouts. */
-export function plannedLoad(structure: Structure): Load {
-  const stretches = stretchesOf(structure);
+/** What a structure asks for, as the app itself counts it. */
+export function plannedLoad(structure: Structure, thresholdSpeed?: number): Load {
+  const stretches = stretchesOf(structure, thresholdSpeed);
   const seconds = stretches.reduce((sum, each) => sum + each.seconds, 0);
-  const fourth = stretches.reduce((sum, each) => sum + each.seconds * each.effort ** 4, 0);
-  const intensity = seconds ? (fourth / seconds) ** 0.25 : 0;
+  const effort = stretches.reduce((sum, each) => sum + each.seconds * each.effort, 0);
+  const intensity = seconds ? effort / seconds : 0;
   return { seconds, intensity, tss: stress(seconds, intensity) };
 }
 

@@ -2,13 +2,13 @@ import { addDays } from '../data/days.ts';
 import type { Person } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { METRIC_OF, type Structure, TYPE_OF } from '../data/structures.ts';
+import { blocksOf } from '../data/wishes.ts';
 import { typeRecord } from '../data/workouts.ts';
 import { list, number, requiredText, text } from '../http/fields.ts';
 import { demand, forbidden, notFound } from '../http/problem.ts';
 import { type App, bodyOf, type Call, ok } from '../http/session.ts';
 import { languageOf } from '../http/texts.ts';
 import { fullName, roster } from './userRecords.ts';
-import { blocksOf } from './workoutPrompts.ts';
 
 interface Message {
   id: string;

@@ -1,63 +1,29 @@
-import {
-  type Block,
-  coolDown,
-  METRIC_OF,
-  plannedLoad,
-  repeat,
-  type Structure,
-  steady,
-  step,
-  TYPE_OF,
-  typeNames,
-  warmUp,
-} from '../data/structures.ts';
+import { METRIC_OF, plannedLoad, type Structure, TYPE_OF, typeNames } from '../data/structures.ts';
+import { blocksOf, repeatsIn, sportIn } from '../data/wishes.ts';
 import { kilocalories, rounded, sportOf } from '../data/workouts.ts';
 import { file, number, record, requiredNumber, requiredText, text } from '../http/fields.ts';
 import { demand } from '../http/problem.ts';
 import { type App, bodyOf, ok, subject } from '../http/session.ts';
-
-/** Words for how hard to go, hardest first, with the range each one stands for. */
-const EFFORTS: [words: RegExp, low: number, high: number, title: string][] = [
-  [/vo2|max|توان هوازی|بیشینه|خیلی سخت/i, 110, 118, 'تناوب توان هوازی'],
-  [/threshold|آستانه|ftp/i, 95, 100, 'تناوب آستانه'],
-  [/tempo|تمپو/i, 80, 88, 'تمپو'],
-  [/easy|recovery ride|سبک|آرام/i, 50, 60, 'ریکاوری سبک'],
-];
-
-const latinDigits = (value: string) =>
-  value
-    .replace(/[۰-۹]/g, (digit) => String(digit.charCodeAt(0) - 0x06f0))
-    .replace(/[٠-٩]/g, (digit) => String(digit.charCodeAt(0) - 0x0660));
-
-/** Builds steps from phrases such as "5x4 min threshold, 2 min rest" or "۴۵ دقیقه سبک". */
-export function blocksOf(prompt: string, hardest: number): { blocks: Block[]; title: string } {
-  const words = latinDigits(prompt);
-  const [, low = 62, high = 72, title = 'استقامت پایه'] =
-    EFFORTS.find(([pattern]) => pattern.test(words)) ?? [];
-  const range = [Math.min(low, hardest - 5), Math.min(high, hardest)] as const;
-  const sets = /(\d{1,2})\s*(?:[x×*]|تا|عدد|تکرار)\s*(\d{1,3})/i.exec(words);
-  if (sets) {
-    const count = Math.max(1, Number(sets[1]));
-    const minutes = Number(sets[2]);
-    const rest = /(\d{1,2})\s*(?:min\w*|دقیقه|')?\s*(?:rest|recover|استراحت|بازیابی|ریکاوری)/i;
-    const pause = Number(rest.exec(words)?.[1] ?? Math.max(2, Math.round(minutes / 2)));
-    const work = step('interval', minutes, ...range);
-    const blocks = [warmUp(15), repeat(count, work, step('recovery', pause, 45, 55)), coolDown(10)];
-    return { blocks, title: `${title} ${count}×${minutes}` };
-  }
-  const minutes = Number(/(\d{1,3})\s*(?:min|دقیقه)/i.exec(words)?.[1] ?? 60);
-  return { blocks: [warmUp(10), steady(minutes, ...range), coolDown(5)], title };
-}
+import { type Said, say } from '../http/texts.ts';
 
 /** A wish for another number of repeats changes the steps at hand instead of making new ones. */
 function revise(prompt: string, current: Structure | null): Structure | null {
-  const count = /(\d{1,2})\s*(?:repeat|times|تکرار|بار)/i.exec(latinDigits(prompt))?.[1];
+  const count = repeatsIn(prompt);
   if (!count || !current?.structure?.some((block) => block.type === 'repetition')) return null;
   const changed = structuredClone(current);
   for (const block of changed.structure) {
-    if (block.type === 'repetition') block.length.value = Number(count);
+    if (block.type === 'repetition') block.length.value = count;
   }
   return changed;
+}
+
+const LONG_SECONDS = 3 * 3600;
+
+function warningsOf(seconds: number, eased: boolean): Said[] {
+  const warnings: Said[] = [];
+  if (eased) warnings.push('شدت هدف تا سرعت آستانه پایین آورده شد.');
+  if (seconds > LONG_SECONDS) warnings.push('این تمرین بیش از سه ساعت است.');
+  return warnings;
 }
 
 // There is no speech recognition here: every recording says the same.
@@ -74,22 +40,30 @@ export function workoutPromptRoutes(app: App) {
     const fields = bodyOf(c);
     const person = subject(c, requiredNumber(fields, 'user_id'), 'edit_workouts');
     const prompt = requiredText(fields, 'prompt');
-    const typeId = number(fields.workout_type_id) ?? TYPE_OF[person.sport];
+    const wanted = sportIn(prompt);
+    const typeId = wanted
+      ? TYPE_OF[wanted]
+      : (number(fields.workout_type_id) ?? TYPE_OF[person.sport]);
     const sport = sportOf(typeId) ?? person.sport;
     const settings = record(fields.workout_settings);
-    const metric = text(settings.primaryIntensityMetric) ?? METRIC_OF[sport];
-    const { blocks, title } = blocksOf(prompt, metric === 'percentOfFtp' ? 200 : 100);
-    const structure = revise(prompt, fields.current_structure as Structure | null) ?? {
+    const metric = (!wanted && text(settings.primaryIntensityMetric)) || METRIC_OF[sport];
+    const { blocks, title, eased } = blocksOf(prompt, metric === 'percentOfFtp' ? 200 : 100);
+    const revised = revise(prompt, fields.current_structure as Structure | null);
+    const structure = revised ?? {
       primaryLengthMetric: 'duration',
       primaryIntensityMetric: metric,
       primaryIntensityTargetOrRange: text(settings.primaryIntensityTargetOrRange) ?? 'range',
       structure: blocks,
     };
-    const load = plannedLoad(structure);
+    const { store } = c.var;
+    const load = plannedLoad(structure, store.thresholdsOn(person, store.today).run);
+    const conversation_id = text(fields.conversation_id) ?? String(store.newId());
+    const titles = store.part('workoutPrompts', () => new Map<string, string>());
+    if (!revised || !titles.has(conversation_id)) titles.set(conversation_id, title);
     return ok(c, {
-      conversation_id: text(fields.conversation_id) ?? String(c.var.store.newId()),
+      conversation_id,
       structure,
-      suggested_title: title,
+      suggested_title: titles.get(conversation_id),
       suggested_workout_type: { id: typeId, ...typeNames(typeId) },
       planned_metrics: {
         total_time_planned: load.seconds,
@@ -98,7 +72,7 @@ export function workoutPromptRoutes(app: App) {
         if_planned: rounded(load.intensity, 2),
         calories_planned: kilocalories(sport, person, load),
       },
-      warnings: [],
+      warnings: warningsOf(load.seconds, eased && !revised).map((warning) => say(c, warning)),
     });
   });
 

@@ -10,6 +10,7 @@ import type {
   Answer,
   AthleteOutcome,
   FtpRecommendation,
+  GeneratedWorkout,
   Id,
   PowerQualityStatus,
   StreamRaw,
@@ -192,7 +193,7 @@ export interface GeneratePromptBody {
   conversation_id?: Id;
   current_structure?: WorkoutStructure | null;
   user_id: Id;
-  workout_type_id: Id;
+  workout_type_id?: Id;
   locale: string;
   workout_settings: Omit<WorkoutStructure, 'structure'>;
 }
@@ -200,12 +201,7 @@ export interface GeneratePromptBody {
 const generation = {
   generateFromPrompt: async (body: GeneratePromptBody) =>
     tracked(
-      postJson<{
-        structure?: WorkoutStructure;
-        suggested_title?: string | null;
-        suggested_workout_type?: unknown;
-        conversation_id?: Id;
-      }>(serverUrl`/workout/generate-from-prompt`, body, 90_000),
+      postJson<GeneratedWorkout>(serverUrl`/workout/generate-from-prompt`, body, 90_000),
       'ai_workout_generated',
     ),
   transcribePromptAudio: async (form: FormData) =>

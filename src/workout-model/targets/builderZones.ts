@@ -19,7 +19,12 @@ export interface BuilderZoneRange {
   maximum: number;
 }
 
-const SETS = { power: 'power_zones', hr: 'heart_rate_zones', speed: 'speed_zones' } as const;
+/** Where an athlete's settings keep the zones of each kind of target. */
+export const ZONE_SETS = {
+  power: 'power_zones',
+  hr: 'heart_rate_zones',
+  speed: 'speed_zones',
+} as const;
 
 /** What turns a row's values into percent of the metric's threshold; null when nothing can. */
 function percentFactor(
@@ -41,7 +46,7 @@ export function getBuilderZoneRanges(
   thresholds: IntensityThresholds,
 ): BuilderZoneRange[] {
   const category = getCategoryFromPrimaryMetric(metric);
-  const set = category && settings?.[SETS[category]];
+  const set = category && settings?.[ZONE_SETS[category]];
   const absolute = Array.isArray(set?.zones);
   const rows = absolute ? set?.zones : set?.range_percent;
   const factor = percentFactor(absolute, metric, thresholds);

@@ -1,8 +1,14 @@
 import type { ReactNode } from 'react';
-import type { Id, StructureBlock, WorkoutStructure, ZoneSettings } from '#/backend/types';
+import type {
+  GeneratedWorkout,
+  Id,
+  StructureBlock,
+  SuggestedWorkoutType,
+  WorkoutStructure,
+  ZoneSettings,
+} from '#/backend/types';
 import type { ManualEntryOptions } from '#/workout-model/entries/manualEntry';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
-import type { PlannedMetrics } from './builder/plannedMetrics';
 
 /**
  * What the workout form hands to its pieces, and how they answer. The form holds all that is being
@@ -78,19 +84,12 @@ export interface WorkoutBuilderProps {
   summaryHeader: (clear: (() => void) | undefined) => ReactNode;
 }
 
-export interface SuggestedWorkoutType {
-  id?: Id | null;
-  /** Its English name. */
-  title?: string | null;
-  persian_title?: string | null;
-}
-
 /** A generated workout, ready for the form. */
 export interface GeneratedWorkoutPreview {
   structure: WorkoutStructure;
   suggested_title: string;
   suggested_workout_type: SuggestedWorkoutType | null;
-  planned_metrics: Partial<PlannedMetrics>;
+  planned_metrics: NonNullable<GeneratedWorkout['planned_metrics']>;
   warnings: string[];
 }
 

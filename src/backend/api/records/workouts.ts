@@ -255,3 +255,24 @@ export interface PeakRecord {
   workout_id?: number | null;
   workout?: Partial<WorkoutRecord> | null;
 }
+
+export interface SuggestedWorkoutType {
+  id?: Id | null;
+  /** Its English name. */
+  title?: string | null;
+  persian_title?: string | null;
+}
+
+/** A workout that the server wrote from a description. */
+export interface GeneratedWorkout {
+  structure?: WorkoutStructure | null;
+  suggested_title?: string | null;
+  suggested_workout_type?: SuggestedWorkoutType | null;
+  planned_metrics?: Pick<
+    WorkoutRecord,
+    'total_time_planned' | 'distance_planned' | 'tss_planned' | 'if_planned'
+  > | null;
+  warnings?: string[] | null;
+  /** To be sent along with the next wish. */
+  conversation_id?: Id | null;
+}

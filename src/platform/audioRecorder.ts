@@ -1,0 +1,89 @@
+import { requireOptionalNativeModule } from 'expo';
+import {
+  AudioModule,
+  getRecordingPermissionsAsync,
+  RecordingPresets,
+  requestRecordingPermissionsAsync,
+  setAudioModeAsync,
+  setIsAudioActiveAsync,
+} from 'expo-audio';
+import { platformName } from './device';
+import { files } from './files';
+import type { LocalFile } from './localFile';
+
+export interface SpeechRecording {
+  /** Ends it. Whoever gets the file removes it after its use. */
+  stop(): Promise<LocalFile>;
+}
+
+/** Speech as it is uploaded. */
+export const SPEECH_TYPE = 'audio/mp4';
+
+/** An installed package can be older than the script that runs in it. */
+export const audioCaptureSupported = (): boolean =>
+  requireOptionalNativeModule('ExpoAudio') !== null;
+
+export const isMicrophoneAllowed = async (): Promise<boolean> =>
+  (await getRecordingPermissionsAsync()).granted;
+
+/** Asks the user, unless he refused for good. */
+export const askMicrophone = async (): Promise<boolean> =>
+  (await requestRecordingPermissionsAsync()).granted;
+
+const ownNames = /^assistant-(\d+)\.m4a$/;
+const launched = Date.now();
+
+/** An app that is killed leaves its recording behind: the next one removes it. */
+async function removeLeftovers(folder: string): Promise<void> {
+  for (const name of await files.list(folder)) {
+    const begun = ownNames.exec(name)?.[1];
+    if (begun && Number(begun) < launched) await files.remove(`${folder}/${name}`);
+  }
+}
+
+/** Other apps are silent meanwhile, and go on when this one gives the sound back. */
+async function holdSound(held: boolean): Promise<void> {
+  if (held) await setIsAudioActiveAsync(true);
+  await setAudioModeAsync({
+    allowsRecording: held,
+    playsInSilentMode: true,
+    interruptionMode: held ? 'doNotMix' : 'mixWithOthers',
+  });
+  if (!held) await setIsAudioActiveAsync(false);
+}
+
+/** Records from the microphone, which has to be allowed. */
+export async function recordSpeech(): Promise<SpeechRecording> {
+  const name = `assistant-${Date.now()}`;
+  const { android, ios, ...preset } = RecordingPresets.HIGH_QUALITY;
+  const encoding = platformName === 'android' ? android : ios;
+  await holdSound(true);
+  const recorder = new AudioModule.AudioRecorder({ ...preset, ...encoding, fileName: name });
+
+  const end = async (): Promise<void> => {
+    recorder.release();
+    await holdSound(false).catch(() => undefined);
+  };
+  try {
+    await recorder.prepareToRecordAsync();
+    recorder.record();
+  } catch (failure) {
+    await end();
+    throw failure;
+  }
+  const path = recorder.uri ?? '';
+  await removeLeftovers(path.slice(0, path.lastIndexOf('/'))).catch(() => undefined);
+  return {
+    async stop() {
+      try {
+        await recorder.stop();
+        return { path, name: `${name}.m4a`, type: SPEECH_TYPE, size: await files.size(path) };
+      } catch (failure) {
+        await files.remove(path).catch(() => undefined);
+        throw failure;
+      } finally {
+        await end();
+      }
+    },
+  };
+}

@@ -1,0 +1,59 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerRecord } from '#/backend/api/readers';
+import type { GeneratePromptBody } from '#/backend/api/workoutCalls';
+import type { Id, WorkoutStructure, ZoneSettings } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { buildIntensityThresholds } from '../../detail/summary/metrics/intensityThresholds';
+import { calculatePlannedMetricsFromBlocks, type PlannedMetrics } from '../builder/plannedMetrics';
+import { blocksForEditing } from '../builder/structureEntrance';
+import type { GeneratedWorkoutPreview } from '../formPieces';
+import { applyAthleteWorkoutZones, WorkoutZoneUnavailableError } from './zoneMapping';
+
+export interface WrittenWorkout {
+  preview: GeneratedWorkoutPreview;
+  /** Under which the server remembers what was said so far. */
+  conversationId?: Id;
+}
+
+/** With the athlete's zones in it, or a failure that tells the user which of them is missing. */
+function withOwnZones(structure: WorkoutStructure, zones: ZoneSettings): WorkoutStructure {
+  try {
+    return applyAthleteWorkoutZones(structure, zones);
+  } catch (failure) {
+    if (!(failure instanceof WorkoutZoneUnavailableError)) throw failure;
+    throw new Error(t('workoutBuilder.ai.zoneUnavailable', { zone: failure.zone }));
+  }
+}
+
+/** As the builder will count it. */
+function plannedBy(structure: WorkoutStructure, zones: ZoneSettings): PlannedMetrics {
+  const { primaryIntensityMetric = '', primaryIntensityTargetOrRange: mode } = structure;
+  const metric = primaryIntensityMetric ?? '';
+  const thresholds = buildIntensityThresholds(null, zones);
+  const blocks = blocksForEditing(structure.structure, metric, thresholds, mode);
+  return calculatePlannedMetricsFromBlocks(blocks, { ...thresholds, primaryIntensityMetric });
+}
+
+/** Lets the server write a workout, and puts the athlete's own zones into it. */
+export async function generateWorkout(request: GeneratePromptBody): Promise<WrittenWorkout> {
+  const failed = t('workoutBuilder.ai.generateFailed');
+  const zones = answerField(await ApiService.getAthleteZones(request.user_id), 'zones');
+  if (!zones) throw new Error(failed);
+  const result = answerRecord(await ApiService.generateFromPrompt(request));
+  if (!result?.structure) throw new Error(failed);
+  const structure = withOwnZones(result.structure, zones);
+  return {
+    preview: {
+      structure,
+      suggested_title: result.suggested_title ?? '',
+      suggested_workout_type: result.suggested_workout_type ?? null,
+      planned_metrics:
+        // The server counted what it wrote itself.
+        structure === result.structure
+          ? (result.planned_metrics ?? {})
+          : plannedBy(structure, zones),
+      warnings: result.warnings ?? [],
+    },
+    conversationId: result.conversation_id ?? undefined,
+  };
+}
