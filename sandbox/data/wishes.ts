@@ -67,7 +67,7 @@ export function blocksOf(prompt: string, hardest: number): Wish {
     const sets = repeat(Number(count), metres ? inMetres(work, Number(length)) : work, rest);
     return {
       blocks: [warmUp(15), sets, coolDown(10)],
-      title: `${title} ${count}×${length}`,
+      title,
       eased,
     };
   }

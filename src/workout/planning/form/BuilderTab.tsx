@@ -6,8 +6,8 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { WorkoutBuilder } from '../builder/WorkoutBuilder';
+import { WorkoutAiPromptSheet } from '../prompt/WorkoutAiPromptSheet';
 import type { FormPageProps } from './FormPage';
-import { WorkoutAiPromptSheet } from './pending';
 
 /** The workout in steps. */
 export function BuilderTab({ form, asking, ask }: Pick<FormPageProps, 'form' | 'asking' | 'ask'>) {

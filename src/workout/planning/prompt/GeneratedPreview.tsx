@@ -17,6 +17,9 @@ function sportName({ id, title, persian_title }: SuggestedWorkoutType): string {
   return (getLocale() === 'fa' ? persian_title : own?.name) || title || persian_title || '';
 }
 
+/** Lines break between the figures, not within them. */
+const unbroken = (text: string): string => text.replaceAll(' ', '\u00A0');
+
 /** How many blocks there are, and what the workout will ask for, as far as that is known. */
 function figuresOf({ structure, planned_metrics }: GeneratedWorkoutPreview): string {
   const { total_time_planned, tss_planned, if_planned } = planned_metrics;
@@ -27,12 +30,13 @@ function figuresOf({ structure, planned_metrics }: GeneratedWorkoutPreview): str
     ['estimatedTss', load === null ? undefined : Math.round(load)],
     ['estimatedIf', serverNumber(if_planned)?.toFixed(2)],
   ];
+  const known = figures.filter(([, figure]) => figure !== undefined);
   return [
     `${structure.structure?.length ?? 0} ${t('native.na5c011068c9d')}`,
-    ...figures
-      .filter(([, figure]) => figure !== undefined)
-      .map(([name, figure]) => `${t(`workoutBuilder.ai.${name}`)}: ${figure}`),
-  ].join(' · ');
+    ...known.map(([name, figure]) => `${t(`workoutBuilder.ai.${name}`)}: ${figure}`),
+  ]
+    .map(unbroken)
+    .join(' · ');
 }
 
 export function GeneratedPreview({ preview }: { preview: GeneratedWorkoutPreview }) {
@@ -58,7 +62,7 @@ export function GeneratedPreview({ preview }: { preview: GeneratedWorkoutPreview
       )}
       {sport && (
         <Row>
-          <Row style={[styles.pill, { backgroundColor: theme.accentSoft }]}>
+          <Row style={[styles.pill, { backgroundColor: theme.surfaceRaised }]}>
             <Icon name="ion/swap-horizontal" size={16} color={theme.accentText} />
             <DataText style={[styles.text, { color: theme.accentText }]}>{sport}</DataText>
           </Row>

@@ -74,11 +74,11 @@ export function VoiceCard({ voice, generating }: VoiceCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12, padding: 14, borderWidth: 1, borderRadius: 18 },
+  card: { gap: 10, padding: 12, borderWidth: 1, borderRadius: 18 },
   top: { gap: 12 },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: 15, lineHeight: 24 },
   hint: { fontSize: 12, lineHeight: 20 },
-  wave: { justifyContent: 'space-between', paddingHorizontal: 14, minHeight: 52, borderRadius: 14 },
+  wave: { justifyContent: 'space-between', paddingHorizontal: 14, minHeight: 42, borderRadius: 14 },
   timer: { minWidth: 48, fontSize: 15, textAlign: 'center' },
 });

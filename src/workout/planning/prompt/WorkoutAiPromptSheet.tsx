@@ -159,7 +159,7 @@ export function WorkoutAiPromptSheet({
 }
 
 const styles = StyleSheet.create({
-  column: { gap: 14, paddingBottom: 4 },
+  column: { gap: 12, paddingBottom: 4 },
   main: { flex: 1 },
   error: { fontSize: 13, lineHeight: 21 },
 });
