@@ -9,6 +9,7 @@ export type StandIns = [
   StandsIn<typeof import('./accessibility'), typeof import('./accessibility.web')>,
   StandsIn<typeof import('./alert'), typeof import('./alert.web')>,
   StandsIn<typeof import('./analytics'), typeof import('./analytics.web')>,
+  StandsIn<typeof import('./audioRecorder'), typeof import('./audioRecorder.web')>,
   StandsIn<typeof import('./Blur'), typeof import('./Blur.web')>,
   StandsIn<typeof import('./backButton'), typeof import('./backButton.web')>,
   StandsIn<typeof import('./cipher'), typeof import('./cipher.web')>,
@@ -44,6 +45,7 @@ export type StandIns = [
   StandsIn<typeof import('./restart'), typeof import('./restart.web')>,
   StandsIn<typeof import('./runtimeErrors'), typeof import('./runtimeErrors.web')>,
   StandsIn<typeof import('./share'), typeof import('./share.web')>,
+  StandsIn<typeof import('./undoKeys'), typeof import('./undoKeys.web')>,
   StandsIn<typeof import('./webPage'), typeof import('./webPage.web')>,
   StandsIn<typeof import('./TimePicker'), typeof import('./TimePicker.web')>,
 ];
