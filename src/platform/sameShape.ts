@@ -15,6 +15,7 @@ export type StandIns = [
   StandsIn<typeof import('./cipher'), typeof import('./cipher.web')>,
   StandsIn<typeof import('./clipboard'), typeof import('./clipboard.web')>,
   StandsIn<typeof import('./colourScheme'), typeof import('./colourScheme.web')>,
+  StandsIn<typeof import('./coveredTop'), typeof import('./coveredTop.web')>,
   StandsIn<typeof import('./device'), typeof import('./device.web')>,
   StandsIn<typeof import('./documentPicker'), typeof import('./documentPicker.web')>,
   StandsIn<typeof import('./Drawing'), typeof import('./Drawing.web')>,
