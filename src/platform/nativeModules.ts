@@ -10,7 +10,6 @@ export interface OwnNativeModules {
   XeltoGarminKeys: Record<string, (...args: never[]) => Promise<unknown>>;
   XeltoRecordingRuntime: Record<string, (...args: never[]) => Promise<unknown>>;
   XeltoRecordingExport: Record<string, (...args: never[]) => Promise<unknown>>;
-  XeltoOrientationModule: Record<string, (...args: never[]) => Promise<unknown>>;
   GarminUsbModule: Record<string, (...args: never[]) => Promise<unknown>>;
 }
 

@@ -33,6 +33,7 @@ export type StandIns = [
   StandsIn<typeof import('./links'), typeof import('./links.web')>,
   StandsIn<typeof import('./modalFocus'), typeof import('./modalFocus.web')>,
   StandsIn<typeof import('./network'), typeof import('./network.web')>,
+  StandsIn<typeof import('./orientation'), typeof import('./orientation.web')>,
   StandsIn<typeof import('./pageClose'), typeof import('./pageClose.web')>,
   StandsIn<
     typeof import('./notificationPermission'),
@@ -48,5 +49,6 @@ export type StandIns = [
   StandsIn<typeof import('./share'), typeof import('./share.web')>,
   StandsIn<typeof import('./undoKeys'), typeof import('./undoKeys.web')>,
   StandsIn<typeof import('./webPage'), typeof import('./webPage.web')>,
+  StandsIn<typeof import('./touchLock'), typeof import('./touchLock.web')>,
   StandsIn<typeof import('./TimePicker'), typeof import('./TimePicker.web')>,
 ];

@@ -12,6 +12,7 @@ import { useLocale } from '#/locale/useLocale';
 import { BuilderGallery } from './BuilderGallery';
 import { ButtonsGallery } from './ButtonsGallery';
 import { CalendarGallery } from './CalendarGallery';
+import { ChartPartsGallery } from './ChartPartsGallery';
 import { ChartsGallery } from './ChartsGallery';
 import { ControlsGallery } from './ControlsGallery';
 import { EntryGallery } from './EntryGallery';
@@ -50,6 +51,7 @@ const parts = {
   workout: WorkoutGallery,
   entry: EntryGallery,
   builder: BuilderGallery,
+  chartParts: ChartPartsGallery,
 };
 type Part = keyof typeof parts;
 

@@ -42,18 +42,18 @@ export const spread = (at: number, count: number, from: number, to: number): num
   from + ((to - from) * at) / Math.max(1, count - 1);
 
 /** A smooth curve through the points; nothing for fewer than two. */
-export function catmullRom(points: readonly Point[]): string {
+export function catmullRom(points: readonly Point[], within = ' ', between = ', '): string {
   const [first] = points;
   if (!first || points.length < 2) return '';
-  const parts = [`M ${first[0]} ${first[1]}`];
+  const parts = [`M ${first[0]}${within}${first[1]}`];
   let before = first;
   let start = first;
   for (let at = 1; at < points.length; at += 1) {
     const end = points[at] as Point;
     const after = points[at + 1] ?? end;
-    const leaving = `${start[0] + (end[0] - before[0]) / 6} ${start[1] + (end[1] - before[1]) / 6}`;
-    const arriving = `${end[0] - (after[0] - start[0]) / 6} ${end[1] - (after[1] - start[1]) / 6}`;
-    parts.push(`C ${leaving}, ${arriving}, ${end[0]} ${end[1]}`);
+    const leaving = `${start[0] + (end[0] - before[0]) / 6}${within}${start[1] + (end[1] - before[1]) / 6}`;
+    const arriving = `${end[0] - (after[0] - start[0]) / 6}${within}${end[1] - (after[1] - start[1]) / 6}`;
+    parts.push(`C ${leaving}${between}${arriving}${between}${end[0]}${within}${end[1]}`);
     before = start;
     start = end;
   }

@@ -1,0 +1,134 @@
+import type { ReactNode } from 'react';
+import {
+  type LayoutChangeEvent,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import Svg, { ClipPath, Defs, G, Line, Rect } from 'react-native-svg';
+import { type Plot, useDrawingId } from '#/design/kit/drawing';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { ChartSvgText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+
+interface ChartFrameProps {
+  /** From `useDrawingWidth`: charts draw in points, so that texts keep their size on any screen. */
+  width: number;
+  height: number;
+  onLayout: (event: LayoutChangeEvent) => void;
+  /** Lies over the drawing: what moves, and what takes touches. Nothing inside the drawing does. */
+  over?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** The room of a chart, kept out of recordings; left to right in every language. */
+export const ChartFrame = ({ width, height, onLayout, over, style, children }: ChartFrameProps) => (
+  <ReplayMask onLayout={onLayout} style={[styles.frame, { height }, style]}>
+    <View aria-hidden style={styles.drawing}>
+      <Svg width={width} height={height}>
+        {children}
+      </Svg>
+    </View>
+    {over}
+  </ReplayMask>
+);
+
+/** What runs out of the plot ends at its sides. */
+export function InPlot({ plot, children }: { plot: Plot; children: ReactNode }) {
+  const id = useDrawingId();
+  const { left, right, top, bottom } = plot;
+  return (
+    <>
+      <Defs>
+        <ClipPath id={id}>
+          <Rect x={left} y={top} width={Math.max(0, right - left)} height={bottom - top} />
+        </ClipPath>
+      </Defs>
+      <G clipPath={`url(#${id})`}>{children}</G>
+    </>
+  );
+}
+
+export interface GridRow {
+  y: number;
+  label?: string;
+}
+
+interface GridRowsProps {
+  plot: Plot;
+  rows: readonly GridRow[];
+  color: string;
+  dash?: string;
+  opacity?: number;
+  /** Between the plot and the labels, which stand at its left side, or at its right one. */
+  gap?: number;
+  right?: boolean;
+  size?: number;
+  /** Only the labels, for the second axis of a plot. */
+  bare?: boolean;
+}
+
+/** Lines across the plot with their values beside it. */
+export function GridRows({
+  plot,
+  rows,
+  color,
+  dash = '3 5',
+  opacity,
+  gap = 6,
+  right = false,
+  size = 10,
+  bare = false,
+}: GridRowsProps) {
+  const { textSubtle } = useXeltoTheme();
+  const x = right ? plot.right + gap : plot.left - gap;
+  return (
+    <>
+      {!bare && <LineRows {...{ plot, color, dash, opacity }} places={rows.map(({ y }) => y)} />}
+      {rows.map(
+        ({ y, label }) =>
+          label && (
+            <ChartSvgText
+              key={y}
+              x={x}
+              y={y + size * 0.36}
+              fontSize={size}
+              fill={textSubtle}
+              textAnchor={right ? 'start' : 'end'}
+            >
+              {label}
+            </ChartSvgText>
+          ),
+      )}
+    </>
+  );
+}
+
+interface LineRowsProps {
+  plot: Plot;
+  places: readonly number[];
+  color: string;
+  dash?: string;
+  opacity?: number;
+}
+
+const LineRows = ({ plot, places, color, dash, opacity }: LineRowsProps) =>
+  places.map((y) => (
+    <Line
+      key={y}
+      x1={plot.left}
+      x2={plot.right}
+      y1={y}
+      y2={y}
+      stroke={color}
+      strokeDasharray={dash}
+      opacity={opacity}
+    />
+  ));
+
+const styles = StyleSheet.create({
+  frame: { width: '100%', direction: 'ltr', overflow: 'hidden' },
+  drawing: { pointerEvents: 'none' },
+});

@@ -1,0 +1,75 @@
+import {
+  addMonths,
+  dayNumberAt,
+  dayNumberToGregorian,
+  dayNumberToJalali,
+  gregorianToDayNumber,
+  readDayNumber,
+  saturdayFirstWeekday,
+  writeDayNumber,
+} from '#/locale/dayNumbers';
+import { MISSING, persianDateDigits } from '#/locale/digits';
+import { formatDayNumber } from '#/locale/jalali';
+import type { ServerDay } from '#/locale/serverDay';
+import { getLocale } from '#/locale/translate';
+
+/**
+ * Charts count in milliseconds, and a day stands at its midnight in UTC: whatever the phone's time
+ * zone, a reading keeps the day that the server gave it.
+ */
+export const DAY_MS = 86_400_000;
+
+const EPOCH = gregorianToDayNumber({ year: 1970, month: 1, day: 1 });
+
+const timeOf = (dayNumber: number): number => (dayNumber - EPOCH) * DAY_MS;
+
+const dayNumberOf = (time: number): number => Math.floor(time / DAY_MS) + EPOCH;
+
+/** Whether there is a day at the time at all. */
+const isTime = (time: number): boolean => Math.abs(time) <= 8.64e15;
+
+/** Where the day of a server's date or date-time stands; NaN for what names none. */
+export const chartTime = (date: unknown): number => timeOf(readDayNumber(date) ?? Number.NaN);
+
+/** The day of a time; the empty text where there is none. */
+export const chartDay = (time: number): ServerDay =>
+  isTime(time) ? writeDayNumber(dayNumberOf(time)) : '';
+
+/** Where the phone's own day stands at a time. */
+export const calendarDayTimestamp = (time: number = Date.now()): number =>
+  timeOf(dayNumberAt(new Date(time)));
+
+export type ChartGrouping = 'day' | 'week' | 'month';
+
+/** The first and the last day of the period that a time lies in; weeks begin on Saturday. */
+export function chartPeriod(time: number, group: ChartGrouping): [first: number, last: number] {
+  const day = dayNumberOf(time);
+  if (group === 'month') {
+    const month = dayNumberToGregorian(day);
+    const next = { ...addMonths(month, 1), day: 1 };
+    return [timeOf(day - month.day + 1), timeOf(gregorianToDayNumber(next) - 1)];
+  }
+  if (group === 'day') return [timeOf(day), timeOf(day)];
+  const first = day - saturdayFirstWeekday(day);
+  return [timeOf(first), timeOf(first + 6)];
+}
+
+/** "3 Jul", with the year when asked; in Persian the Jalali day with Persian digits. */
+export function chartDate(time: number, withYear = false): string {
+  if (!isTime(time)) return MISSING;
+  const year = withYear ? ({ year: 'numeric' } as const) : undefined;
+  try {
+    const text = formatDayNumber(dayNumberOf(time), { day: 'numeric', month: 'short', ...year });
+    return getLocale() === 'fa' ? persianDateDigits(text) : text;
+  } catch {
+    return chartDay(time); // Some phones lack a formatter for the language.
+  }
+}
+
+/** Day and month as numbers, such as 3/7, in the calendar of the user's language. */
+export function chartDayMonth(time: number): string {
+  if (!isTime(time)) return MISSING;
+  const day = dayNumberOf(time);
+  const date = getLocale() === 'fa' ? dayNumberToJalali(day) : dayNumberToGregorian(day);
+  return `${date.day}/${date.month}`;
+}

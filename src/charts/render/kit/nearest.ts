@@ -1,0 +1,54 @@
+import { firstFrom } from './paths';
+
+/**
+ * The place of the value nearest to the one given, in an ascending list; of two equally near ones
+ * the earlier. -1 for an empty list and for no number.
+ */
+export function nearestAt<Item>(
+  items: readonly Item[],
+  value: number,
+  read: (item: Item) => number,
+): number {
+  if (!Number.isFinite(value)) return -1;
+  const after = Math.min(firstFrom(items, value, read), items.length - 1);
+  if (after < 1) return after;
+  const distance = (at: number) => Math.abs(value - read(items[at] as Item));
+  return distance(after - 1) <= distance(after) ? after - 1 : after;
+}
+
+const itself = (value: number): number => value;
+
+export const nearestChartSample = (times: readonly number[], time: number): number | undefined =>
+  times[nearestAt(times, time, itself)];
+
+/** For curves over durations, which are compared by their ratio. */
+export function nearestCurveInterval(
+  intervals: readonly number[],
+  wanted: number,
+): number | undefined {
+  if (!(wanted >= 0)) return undefined;
+  if (wanted === 0) return intervals[0] === 0 ? 0 : undefined;
+  const exponent = (interval: number) => Math.log(Math.max(1, interval));
+  const after = firstFrom(intervals, wanted, itself);
+  if (intervals[after] === wanted) return wanted;
+  return intervals[nearestAt(intervals, exponent(wanted), exponent)];
+}
+
+/** The mark nearest to a finger, the first of equally near ones; nothing beyond the reach. */
+export function nearestMark<Mark extends { x: number; y: number }>(
+  marks: Iterable<Mark>,
+  x: number,
+  y: number,
+  reach = Number.POSITIVE_INFINITY,
+): Mark | undefined {
+  let nearest: Mark | undefined;
+  let least = reach;
+  for (const mark of marks) {
+    const distance = Math.hypot(mark.x - x, mark.y - y);
+    if (distance < least || (distance === least && !nearest)) {
+      nearest = mark;
+      least = distance;
+    }
+  }
+  return nearest;
+}

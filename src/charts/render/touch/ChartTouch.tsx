@@ -1,0 +1,82 @@
+import { useContext } from 'react';
+import {
+  type AccessibilityActionEvent,
+  Platform,
+  StyleSheet,
+  View,
+  type ViewProps,
+} from 'react-native';
+import { chartTouchStyle } from './chartPoint';
+import { ChartTurned } from './direction';
+import type { Pinch } from './pinch';
+import { useChartGestures } from './useChartGestures';
+
+export interface ChartPlace {
+  x: number;
+  y: number;
+  /** How far it went to the right since it came down. */
+  travel: number;
+  /** A finger or button came down or lifted there, moves along the chart, or a mouse passes over. */
+  by: 'press' | 'drag' | 'hover';
+}
+
+export interface ChartTouchProps {
+  /** Hears at once of a press, and else at most once a frame. */
+  onSelect?: (place: ChartPlace) => void;
+  /** After a press that didn't move. */
+  onTap?: (x: number, y: number) => void;
+  /** While given, `onTap` waits until there can be no second one. */
+  onDoubleTap?: () => void;
+  /** Before the first selection of each touch and before each pinch. */
+  onBegin?: () => void;
+  onPinch?: (pinch: Pinch) => void;
+  /** What the places are read against; when it changes, those that wait for a frame are dropped. */
+  resetKey?: unknown;
+  /** What the chart shows, and what is selected: read out, and changed by steps. */
+  label: string;
+  value?: string;
+  onStep?: (by: 1 | -1) => void;
+}
+
+/**
+ * The one view of a chart that takes touches, clear and on top of all others. Sideways drags, taps
+ * and pinches are the chart's; everything else scrolls the page.
+ */
+export function ChartTouch({ label, value, onStep, ...gestures }: ChartTouchProps) {
+  const turned = useContext(ChartTurned);
+  const handlers = useChartGestures(gestures);
+  const steps: ViewProps = {
+    accessibilityRole: 'adjustable',
+    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
+    onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
+      onStep?.(nativeEvent.actionName === 'increment' ? 1 : -1),
+  };
+  return (
+    <View
+      accessible
+      accessibilityLabel={label}
+      aria-valuetext={value}
+      {...(onStep ? steps : { accessibilityRole: 'image' })}
+      {...(onStep && Platform.OS === 'web' && stepKeys(onStep))}
+      {...handlers}
+      style={[styles.touch, chartTouchStyle, turned && turnedStyle]}
+    />
+  );
+}
+
+function stepKeys(onStep: (by: 1 | -1) => void): ViewProps {
+  const steps: Record<string, 1 | -1> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
+  return {
+    tabIndex: 0,
+    onKeyDown(event) {
+      const step = steps[event.nativeEvent.key];
+      if (!step) return;
+      event.preventDefault();
+      onStep(step);
+    },
+  };
+}
+
+const turnedStyle = chartTouchStyle && ({ touchAction: 'pan-x' } as typeof chartTouchStyle);
+
+const styles = StyleSheet.create({ touch: StyleSheet.absoluteFill });

@@ -1,0 +1,140 @@
+import { type RefCallback, useCallback, useContext, useRef } from 'react';
+import { type GestureResponderEvent, Platform, type ViewProps } from 'react-native';
+import { FormScrollContext } from '#/design/surfaces/FormScrollView';
+import { watchPageTouches } from '#/platform/touchLock';
+import { type ChartEvent, chartLocalPoint } from './chartPoint';
+import { ChartTurned } from './direction';
+import type { Finger } from './pinch';
+import { type ChartPointerEvent, useChartPointerScrub } from './useChartPointerScrub';
+import { useNativeChartScrub } from './useNativeChartScrub';
+import { type Gestures, useTouchReports } from './useTouchReports';
+
+type Handlers = ViewProps & { ref?: RefCallback<unknown> };
+
+/** Browsers scroll under two fingers unless each of their moves is called off. */
+const holdPage = (element: unknown) =>
+  watchPageTouches(element, {
+    onStart: () => undefined,
+    onMove: (fingers) => fingers.length > 1,
+    onEnd: () => undefined,
+  });
+
+function usePointerGestures(gestures: Gestures): Handlers {
+  const turned = useContext(ChartTurned);
+  const reports = useTouchReports(gestures);
+  const fingers = useRef(new Map<number, Finger>());
+  const place = (event: ChartPointerEvent): Finger => {
+    const { locationX, locationY } = chartLocalPoint(event as ChartEvent, { turned });
+    return [locationX, locationY];
+  };
+  const scrub = useChartPointerScrub(
+    (event, immediate = true) => {
+      const at = place(event);
+      if (event.type === 'pointerdown') reports.begin(...at);
+      if (immediate) reports.press(...at);
+      else if (event.pointerType === 'mouse' && !event.buttons) reports.hover(...at);
+      else reports.drag(...at);
+    },
+    reports.finish,
+    (event) => reports.tap(...place(event)),
+  );
+
+  const follow = (event: ChartPointerEvent) => {
+    fingers.current.set(event.pointerId, place(event));
+    return reports.pinch([...fingers.current.values()]);
+  };
+  const lift = (event: ChartPointerEvent) => {
+    fingers.current.delete(event.pointerId);
+    reports.endPinch();
+  };
+  const handlers = {
+    onPointerDown(event: ChartPointerEvent) {
+      if (event.isPrimary) fingers.current.clear();
+      scrub.onPointerDown(event);
+      follow(event);
+    },
+    onPointerMove(event: ChartPointerEvent) {
+      if (!fingers.current.has(event.pointerId) || !follow(event)) scrub.onPointerMove(event);
+    },
+    onPointerUp(event: ChartPointerEvent) {
+      lift(event);
+      scrub.onPointerUp(event);
+    },
+    onPointerCancel(event: ChartPointerEvent) {
+      lift(event);
+      scrub.onPointerCancel();
+    },
+    onPointerLeave: scrub.onPointerLeave,
+  };
+  const pinches = gestures.onPinch !== undefined;
+  const ref = useCallback(
+    (element: unknown) => (element && pinches ? holdPage(element) : undefined),
+    [pinches],
+  );
+  return { ...(handlers as unknown as ViewProps), ref };
+}
+
+const fingersOf = ({ nativeEvent }: GestureResponderEvent): Finger[] =>
+  nativeEvent.touches.map(({ locationX, locationY }) => [locationX, locationY]);
+
+function useFingerGestures(gestures: Gestures): Handlers {
+  const reports = useTouchReports(gestures);
+  const page = useContext(FormScrollContext);
+  const place = ({ nativeEvent }: GestureResponderEvent): Finger => [
+    nativeEvent.locationX,
+    nativeEvent.locationY,
+  ];
+  const scrub = useNativeChartScrub(
+    (event, immediate = true) => {
+      const at = place(event);
+      if (immediate) {
+        reports.begin(...at);
+        reports.press(...at);
+      } else reports.drag(...at);
+    },
+    reports.finish,
+    // An iPhone's page would scroll away under the finger.
+    (active) => page?.hold(active),
+  );
+
+  const claims = (event: GestureResponderEvent): boolean => {
+    const claimed = scrub.onMoveShouldSetResponder(event);
+    return reports.pinch(fingersOf(event)) || claimed;
+  };
+  const endPinch = () => {
+    if (!reports.isPinching()) return;
+    reports.endPinch();
+    page?.hold(false);
+  };
+  return {
+    ...scrub,
+    onMoveShouldSetResponder: claims,
+    onMoveShouldSetResponderCapture: claims,
+    onResponderGrant(event) {
+      if (!reports.isPinching()) return scrub.onResponderGrant(event);
+      page?.hold(true);
+      return true;
+    },
+    onResponderMove(event) {
+      scrub.onResponderMove(event);
+      if (reports.pinch(fingersOf(event))) page?.hold(true);
+      else endPinch();
+    },
+    onResponderTerminationRequest: () =>
+      !reports.isPinching() && scrub.onResponderTerminationRequest(),
+    onResponderRelease() {
+      endPinch();
+      scrub.onResponderRelease();
+    },
+    onResponderTerminate() {
+      endPinch();
+      scrub.onResponderTerminate();
+    },
+    onTouchEnd(event) {
+      if (event.nativeEvent.touches.length === 0) reports.tap(...place(event));
+      scrub.onTouchEnd(event);
+    },
+  };
+}
+
+export const useChartGestures = Platform.OS === 'web' ? usePointerGestures : useFingerGestures;

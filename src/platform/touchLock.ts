@@ -1,0 +1,19 @@
+export interface PageFinger {
+  /** In the window. */
+  x: number;
+  y: number;
+  /** What the finger came down on. */
+  target: unknown;
+}
+
+export interface TouchWatch {
+  onStart: (fingers: readonly PageFinger[]) => void;
+  /** Answers whether the page is to stand still under the fingers. */
+  onMove: (fingers: readonly PageFinger[]) => boolean;
+  onEnd: () => void;
+}
+
+/** Phones decide by their responders who gets a finger: there is nothing to lock. */
+export const watchPageTouches = (_element: unknown, _watch: TouchWatch): (() => void) => {
+  return () => undefined;
+};
