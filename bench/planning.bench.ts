@@ -83,10 +83,12 @@ export async function bench(): Promise<Figure[]> {
     {
       name: 'the builder with a table of 100 steps, against as many plain rows',
       ratio: compareDrawing(builder(false), plainRows),
+      aim: 'at most 15',
     },
     {
-      name: 'the same with 100 cards',
+      name: 'the same with 100 cards, each of some 25 buttons',
       ratio: compareDrawing(builder(true), plainRows),
+      aim: 'at most 70',
     },
   ];
 }

@@ -128,18 +128,14 @@ export function ReorderList<Item>({
           frames={frames}
           moving={lifted !== undefined}
           lifted={lifted === keyOf(item)}
-        >
-          <ListRow
-            item={item}
-            index={index}
-            title={nameOf(item)}
-            lifted={lifted === keyOf(item)}
-            last={index === items.length - 1}
-            disabled={disabled}
-            moves={moves}
-            renderRow={renderRow as ListRowProps['renderRow']}
-          />
-        </Frame>
+          item={item}
+          index={index}
+          title={nameOf(item)}
+          last={index === items.length - 1}
+          disabled={disabled}
+          moves={moves}
+          renderRow={renderRow as ListRowProps['renderRow']}
+        />
       ))}
     </View>
   );
@@ -205,16 +201,14 @@ interface RowState {
   shift: Animated.Value;
 }
 
-interface FrameProps {
+interface FrameProps extends ListRowProps {
   id: string;
   frames: Map<string, RowState>;
   moving: boolean;
-  lifted: boolean;
-  children: ReactNode;
 }
 
 /** Knows how high its row is, and moves it while one is carried. */
-function Frame({ id, frames, moving, lifted, children }: FrameProps) {
+const Frame = memo(({ id, frames, moving, ...row }: FrameProps) => {
   const reduced = useReducedMotion();
   const [frame] = useState<RowState>(() => ({ height: 0, shift: new Animated.Value(0) }));
   useLayoutEffect(() => {
@@ -224,7 +218,7 @@ function Frame({ id, frames, moving, lifted, children }: FrameProps) {
   useLayoutEffect(() => {
     if (!moving) frame.shift.setValue(0);
   }, [moving, frame]);
-  const grown = lifted && !reduced ? [{ scale: 1.015 }] : [];
+  const grown = row.lifted && !reduced ? [{ scale: 1.015 }] : [];
   return (
     <Animated.View
       onLayout={({ nativeEvent }) => {
@@ -233,13 +227,13 @@ function Frame({ id, frames, moving, lifted, children }: FrameProps) {
       // In its new place a row needs no shift any more, and both come at once.
       style={[
         moving && { transform: [{ translateY: frame.shift }, ...grown] },
-        lifted && styles.lifted,
+        row.lifted && styles.lifted,
       ]}
     >
-      {children}
+      <ListRow {...row} />
     </Animated.View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   lifted: { zIndex: 1, elevation: 10 },

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet, type ViewStyle } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -18,7 +18,10 @@ export function UndoBar({ removed, onUndo }: UndoBarProps) {
   return (
     <Row
       accessibilityLiveRegion="polite"
-      style={[styles.bar, removed && [styles.told, { backgroundColor: theme.surfaceRaised }]]}
+      style={[
+        styles.bar,
+        removed && [styles.told, inSight, { backgroundColor: theme.surfaceRaised }],
+      ]}
     >
       {removed && <DataText style={{ color: theme.text }}>{t('auditFixes.stepDeleted')}</DataText>}
       <DSButton
@@ -31,6 +34,11 @@ export function UndoBar({ removed, onUndo }: UndoBarProps) {
     </Row>
   );
 }
+
+/** The removed step may have stood far above; only browsers can hold the bar in the window. */
+const inSight = (
+  Platform.OS === 'web' ? { position: 'sticky', bottom: 8, zIndex: 1 } : undefined
+) as ViewStyle | undefined;
 
 const styles = StyleSheet.create({
   bar: { justifyContent: 'center' },

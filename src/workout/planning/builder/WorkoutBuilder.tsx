@@ -1,27 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { StructureBlock } from '#/backend/types';
-import { ReorderList, type ReorderRow } from '#/design/controls/ReorderList';
 import { getBuilderZoneRanges } from '#/workout-model/targets/builderZones';
 import type { WorkoutBuilderProps, WorkoutSettings } from '../formPieces';
-import { BlockItem, blockName } from './BlockItem';
 import { appendBlocks, isStepBlock } from './blockEdits';
 import { BuilderContext, cardKey, SelectionContext } from './builderContext';
 import { BuilderDialogs } from './dialogs/BuilderDialogs';
 import { calculatePlannedMetricsFromBlocks } from './plannedMetrics';
+import { StepList } from './StepList';
 import { StepPalette } from './StepPalette';
 import { StructureProfile } from './StructureProfile';
 import { StructureSummary } from './StructureSummary';
 import { UndoBar } from './UndoBar';
-import { useBitByBit } from './useBitByBit';
 import { useBuilderActs } from './useBuilderActs';
 import { useStudioColors } from './useStudioColors';
 import { useUndo } from './useUndo';
 import { WorkoutBuilderSetupModal } from './WorkoutBuilderSetupModal';
-
-const renderBlock = (block: StructureBlock, row: ReorderRow) => (
-  <BlockItem block={block} row={row} />
-);
 
 /** Builds a workout of steps and repetitions. The form holds them: every edit gives it a new list. */
 export function WorkoutBuilder(props: WorkoutBuilderProps) {
@@ -30,7 +23,6 @@ export function WorkoutBuilder(props: WorkoutBuilderProps) {
   const { undo, removed, noteRemoval } = useUndo(props);
   const { acts, dialog, close, selection, showCard } = useBuilderActs(props, noteRemoval);
   const [chosen, setChosen] = useState<WorkoutSettings>();
-  const drawn = useBitByBit(data);
   const metric = settings.primaryIntensityMetric;
   const measures = {
     metric,
@@ -80,15 +72,7 @@ export function WorkoutBuilder(props: WorkoutBuilderProps) {
               )}
             </>
           )}
-          <ReorderList
-            items={drawn}
-            keyOf={acts.keyOf}
-            nameOf={blockName}
-            gap={inlineEditing ? 10 : 6}
-            onDragChange={(dragging) => acts.select(() => ({ dragging }))}
-            onReorder={(items) => acts.edit((blocks) => [...items, ...blocks.slice(items.length)])}
-            renderRow={renderBlock}
-          />
+          <StepList data={data} />
           {undo && <UndoBar removed={removed} onUndo={undo} />}
           <StepPalette onAdd={(added) => acts.edit((blocks) => appendBlocks(blocks, added))} />
         </View>
