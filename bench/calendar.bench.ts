@@ -3,7 +3,6 @@ import { createRoot } from 'react-dom/client';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import type { CalendarDayExtra, WorkoutRecord } from '#/backend/types';
 import { keepEqualDays, monthDays } from '#/calendar/data/monthDays';
 import { useCalendarData } from '#/calendar/data/useCalendarData';
 import { useCalendarSelection } from '#/calendar/data/useCalendarSelection';
@@ -12,46 +11,9 @@ import { buildDayMap } from '#/calendar/days/dayMap';
 import { dayStatus } from '#/calendar/days/dayStatus';
 import { getJalaliWeekDays, jalaliDateKey } from '#/locale/jalali';
 import type { Figure } from './figure';
+import { monthText, readMonth } from './monthAnswer';
 
 const ROUNDS = 60;
-
-const block = (at: number) => ({
-  type: 'repetition',
-  length: { value: 4, unit: 'repetition' },
-  steps: [180, 120].map((value) => ({
-    name: `Step ${at}`,
-    intensityClass: 'active',
-    length: { value, unit: 'second' },
-    targets: [{ minValue: 85, maxValue: 95, unit: 'percentOfFtp' }],
-  })),
-});
-
-const workout = (id: number): WorkoutRecord => ({
-  id,
-  user_id: 3,
-  title: 'Tempo intervals',
-  description: 'Stay seated and keep an even pace on the climbs.',
-  workout_day: '2025-03-21 00:00:00',
-  workout_type: { id: 2, name: 'Bike', english_name: 'Bike' },
-  total_time_planned: 3600,
-  tss_planned: 70,
-  total_time: 3540 + (id % 60),
-  distance: 31_250.5,
-  tss_actual: 68.4,
-  feeling: 4,
-  rpe: 6,
-  structure: { primaryLengthMetric: 'duration', structure: [0, 1, 2, 3].map(block) },
-});
-
-/** 31 days with three workouts each, as the server sends them. */
-const answerText = JSON.stringify({
-  data: Array.from({ length: 31 }, (_, day) => ({
-    day: '2025-03-21',
-    workouts: [1, 2, 3].map((at) => workout(day * 3 + at)),
-    today: { ctl: 61.2, atl: 70.1, tsb: -8.9 },
-  })),
-});
-const readAnswer = (): CalendarDayExtra[] => JSON.parse(answerText).data;
 
 /** Milliseconds of the fastest of several runs: other work disturbed the slower ones. */
 function fastest<T>(prepare: () => T, work: (prepared: T) => unknown): number {
@@ -116,18 +78,18 @@ export async function bench(): Promise<Figure[]> {
   Object.assign(ApiService, {
     getMe: never,
     getNotification: never,
-    getCalenderEvents: async () => ({ data: readAnswer() }),
+    getCalenderEvents: async () => ({ data: readMonth() }),
   });
   dispatch({ type: GET_ME, payload: { user: { id: 3, role: 'athlete' } } });
 
   const month = { year: 1404, month: 1 };
-  const parse = fastest(() => {}, readAnswer);
-  const first = fastest(readAnswer, (answer) => buildDayMap(monthDays(month, answer)));
-  const shown = monthDays(month, readAnswer());
-  const again = fastest(readAnswer, (answer) =>
+  const parse = fastest(() => {}, readMonth);
+  const first = fastest(readMonth, (answer) => buildDayMap(monthDays(month, answer)));
+  const shown = monthDays(month, readMonth());
+  const again = fastest(readMonth, (answer) =>
     buildDayMap(keepEqualDays(shown, monthDays(month, answer))),
   );
-  const size = `${Math.round(answerText.length / 1000)} kB`;
+  const size = `${Math.round(monthText.length / 1000)} kB`;
   return [
     {
       name: `a month of ${size} to its days, against JSON.parse`,
