@@ -13,7 +13,11 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     timezoneId: 'Asia/Tehran',
-    launchOptions: { executablePath: process.env.CHROMIUM_PATH || undefined },
+    launchOptions: {
+      executablePath: process.env.CHROMIUM_PATH || undefined,
+      // A microphone that beeps.
+      args: ['--use-fake-device-for-media-stream'],
+    },
     screenshot: 'only-on-failure',
   },
 });

@@ -119,3 +119,29 @@ test('a structured workout is built, changed, and found again after a reload', a
   expect(workout).toMatchObject({ tss_planned: 77, workout_type_id: 2 });
   expect(workout.structure.structure.at(-1).length).toEqual({ value: 5, unit: 'repetition' });
 });
+
+test('a workout is described by voice, changed by a wish, and taken into the builder', async ({
+  page,
+  sandbox,
+}) => {
+  await page.context().grantPermissions(['microphone']);
+  const app = await enter(page, sandbox, 'athlete');
+  const { said, button, field } = app;
+  await startFor(page, app, 'دوچرخه‌سواری');
+  await button('addWorkout.structured').click();
+  await button('workoutFormUi.voice').click();
+  await button('native.n85168f95dd5b').click();
+  await expect(page.getByText('00:01')).toBeVisible();
+  await button('native.n75d012fac236').click();
+  const wish = field('native.n0461249fd084');
+  await expect(wish).toHaveValue(/پنج تا چهار دقیقه آستانه/);
+  await button('workoutBuilder.ai.generate').click();
+  await expect(page.getByText(said('workoutBuilder.ai.previewReady'))).toBeVisible();
+
+  await wish.fill('تکرارها را به شش برسان');
+  await button('workoutBuilder.ai.revise').click();
+  await expect(wish).toHaveValue('');
+  await button('workoutBuilder.ai.apply').click();
+  await expect(field('native.n650d47559dca')).toHaveValue('تناوب آستانه');
+  await expect(page.getByText('6×', { exact: true })).toBeVisible();
+});
