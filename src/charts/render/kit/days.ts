@@ -29,7 +29,10 @@ const dayNumberOf = (time: number): number => Math.floor(time / DAY_MS) + EPOCH;
 const isTime = (time: number): boolean => Math.abs(time) <= 8.64e15;
 
 /** Where the day of a server's date or date-time stands; NaN for what names none. */
-export const chartTime = (date: unknown): number => timeOf(readDayNumber(date) ?? Number.NaN);
+export function chartTime(date: unknown): number {
+  const day = String(date).slice(0, 10);
+  return timeOf((/^\d{4}-\d\d-\d\d$/.test(day) && readDayNumber(day)) || Number.NaN);
+}
 
 /** The day of a time; the empty text where there is none. */
 export const chartDay = (time: number): ServerDay =>
@@ -67,7 +70,7 @@ export function chartDate(time: number, withYear = false): string {
 }
 
 /** Day and month as numbers, such as 3/7, in the calendar of the user's language. */
-export function chartDayMonth(time: number): string {
+export function formatTimestampDayMonth(time: number): string {
   if (!isTime(time)) return MISSING;
   const day = dayNumberOf(time);
   const date = getLocale() === 'fa' ? dayNumberToJalali(day) : dayNumberToGregorian(day);

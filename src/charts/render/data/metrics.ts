@@ -1,0 +1,41 @@
+import { isRecord, recordsOf } from '#/backend/api/readers';
+import { type Row, readNumber, textOf } from './rows';
+
+export interface MetricPoint {
+  date: string;
+  value: number;
+}
+
+export interface MetricSeries {
+  metric_type_id: number;
+  unit?: string;
+  name: string;
+  data_type?: string;
+  points: MetricPoint[];
+}
+
+/** A day without a reading is left out: a weight of 0 kg would be wrong. */
+function pointOf({ date, value }: Row): MetricPoint[] {
+  const number = readNumber(value);
+  return date == null || date === '' || number === undefined
+    ? []
+    : [{ date: String(date), value: number }];
+}
+
+const seriesOf = ({ metric_type_id, unit, name, data_type, points }: Row): MetricSeries => ({
+  metric_type_id: Number(metric_type_id ?? 0),
+  unit: typeof unit === 'string' ? unit : undefined,
+  name: textOf(name) ?? 'Metric',
+  data_type: textOf(data_type),
+  points: Array.isArray(points) ? recordsOf<Row>(points).flatMap(pointOf) : [],
+});
+
+/** The body metrics that have readings. */
+export function normMetricsChart(data: unknown): MetricSeries[] {
+  const series = isRecord(data) ? data.series : undefined;
+  return Array.isArray(series)
+    ? recordsOf<Row>(series)
+        .map(seriesOf)
+        .filter(({ points }) => points.length > 0)
+    : [];
+}
