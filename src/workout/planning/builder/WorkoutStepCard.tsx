@@ -141,6 +141,7 @@ type StepZonesProps = StepPartProps &
   Required<Pick<WorkoutStepCardProps, 'metric' | 'thresholds' | 'zones'>>;
 
 function StepZones({ step, metric, thresholds, zones, onChange }: StepZonesProps) {
+  const chosen = selectedStepZone(step, zones, metric, thresholds);
   return (
     <DSSegmented
       appearance="pill"
@@ -148,14 +149,15 @@ function StepZones({ step, metric, thresholds, zones, onChange }: StepZonesProps
       tone="soft"
       direction="ltr"
       accessibilityLabel={t('builder.zone')}
-      options={zones.map(({ number, label }) => ({
-        value: number,
+      // By their places: a zone with a name may have the number of another one.
+      options={zones.map(({ number, label }, at) => ({
+        value: at,
         label: `Z${number}`,
         accessibilityLabel: `Z${number} ${label}`,
       }))}
-      value={selectedStepZone(step, zones, metric, thresholds)}
-      onChange={(number) => {
-        const zone = zones.find((each) => each.number === number);
+      value={chosen && zones.indexOf(chosen)}
+      onChange={(at) => {
+        const zone = zones[at];
         if (zone) onChange(applyStepZone(step, zone));
       }}
     />

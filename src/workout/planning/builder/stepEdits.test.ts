@@ -55,7 +55,9 @@ const zone = (number: number, minimum: number, maximum: number) => ({
 
 test('at a common bound the lower zone is the chosen one', () => {
   const zones = [zone(1, 0, 55), zone(2, 55, 75)];
-  const chosen = [50, 51, 80].map((min) => selectedStepZone(step(min, 60), zones, FTP, thresholds));
+  const chosen = [50, 51, 80].map(
+    (min) => selectedStepZone(step(min, 60), zones, FTP, thresholds)?.number,
+  );
   expect(chosen).toEqual([1, 2, 2]);
   expect(selectedStepZone(step(80, 90), zones, FTP, thresholds)).toBeUndefined();
 });

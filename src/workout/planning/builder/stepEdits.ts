@@ -66,17 +66,17 @@ export const applyStepZone = (
   { minimum, maximum }: BuilderZoneRange,
 ): StructureStep => changeStepTarget(step, minimum, maximum);
 
-/** The number of the zone that the middle of the target lies in. */
+/** The first zone that the middle of the target lies in. */
 export function selectedStepZone(
   step: StructureStep,
   zones: readonly BuilderZoneRange[],
   metric: Metric,
   thresholds: IntensityThresholds,
-): number | undefined {
+): BuilderZoneRange | undefined {
   if (!primaryTarget(step)) return undefined;
   const { min, max } = stepPercentRange(step, metric, thresholds);
   const middle = (min + max) / 2;
-  return zones.find(({ minimum, maximum }) => minimum <= middle && middle <= maximum)?.number;
+  return zones.find(({ minimum, maximum }) => minimum <= middle && middle <= maximum);
 }
 
 export const stepLength = (step: StructureStep): number => serverNumber(step.length?.value) ?? 0;

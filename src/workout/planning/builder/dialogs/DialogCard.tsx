@@ -1,5 +1,6 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useContext } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
@@ -27,8 +28,9 @@ export function DialogCard({
 }: DialogCardProps) {
   const theme = useXeltoTheme();
   const window = useWindowDimensions();
+  const inset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   const size = scrollable
-    ? { height: Math.min(540, window.height * 0.76) }
+    ? { height: Math.min(540, window.height * 0.76), paddingBottom: 20 + inset }
     : { width: Math.min(480, window.width - 32), borderRadius: 20 };
   return (
     <View style={[styles.card, size, { backgroundColor: theme.surfaceRaised }]}>

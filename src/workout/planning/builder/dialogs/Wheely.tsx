@@ -43,15 +43,20 @@ export function WheelPair({ left, right }: WheelPairProps) {
   const theme = useXeltoTheme();
   return (
     <View style={styles.pair}>
-      <Wheely {...left} />
+      <View style={styles.half}>
+        <Wheely {...left} />
+      </View>
       <View style={[styles.dash, { backgroundColor: theme.textSubtle }]} />
-      <Wheely {...right} />
+      <View style={styles.half}>
+        <Wheely {...right} />
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  wheel: { flex: 1, minWidth: 0 },
+  // Across a column a wheel would take no height.
+  wheel: { flexDirection: 'row' },
   band: {
     position: 'absolute',
     top: ROW,
@@ -61,6 +66,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderBottomWidth: 1,
   },
+  half: { flex: 1, minWidth: 0 },
   pair: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   dash: { width: 10, height: 1 },
 });
