@@ -106,18 +106,17 @@ function Tile({ label, selected, expanded, onPress, markAt, place, style, childr
     >
       <DSGlassSurface
         entrance
-        style={[
-          styles.face,
-          { backgroundColor: theme.surfaceRaised },
-          selected && { borderWidth: 2, borderColor: theme.accentText },
-          style,
-        ]}
+        style={[styles.face, { backgroundColor: theme.surfaceRaised }, style]}
       >
         {children}
         {selected && (
-          <View style={[styles.badge, { [side]: 8, backgroundColor: theme.accent }]}>
-            <Icon name="ion/checkmark" size={14} color={theme.onAccent} />
-          </View>
+          <>
+            {/* Glass has an edge of its own. */}
+            <View style={[styles.ring, { borderColor: theme.accentText }]} />
+            <View style={[styles.badge, { [side]: 8, backgroundColor: theme.accent }]}>
+              <Icon name="ion/checkmark" size={14} color={theme.onAccent} />
+            </View>
+          </>
         )}
       </DSGlassSurface>
     </PressTarget>
@@ -144,6 +143,7 @@ const styles = StyleSheet.create({
   words: { flex: 1 },
   label: { fontSize: 14, lineHeight: 22 },
   hint: { fontSize: 12, lineHeight: 19 },
+  ring: { ...StyleSheet.absoluteFill, borderWidth: 2, borderRadius: 20, pointerEvents: 'none' },
   badge: {
     position: 'absolute',
     top: 8,
