@@ -144,4 +144,55 @@ test('a workout is described by voice, changed by a wish, and taken into the bui
   await button('workoutBuilder.ai.apply').click();
   await expect(field('native.n650d47559dca')).toHaveValue('تناوب آستانه');
   await expect(page.getByText('6×', { exact: true })).toBeVisible();
+
+test('a marathon is noted down to the metre, and stays so when only its notes change', async ({
+  page,
+  sandbox,
+}) => {
+  const app = await enter(page, sandbox, 'athlete');
+  const { said, button, field } = app;
+  const slider = (key: string) => page.getByRole('slider', { name: said(key), exact: true });
+  const edit = (key: string) =>
+    page.getByRole('button', { name: said('measurePicker.edit').replace('{{label}}', said(key)) });
+  const list = (key: string) => page.getByRole('combobox', { name: said(key), exact: true });
+
+  await startFor(page, app, 'دویدن');
+  await button('addWorkout.quick').click();
+  await page.getByRole('checkbox', { name: said('manualEntry.completedCheckbox') }).click();
+  await field('measurePicker.workoutName').fill(TITLE);
+  // Drags a minute for every eight points, which the list then makes exact.
+  await slider('measurePicker.time').hover({ position: { x: 20, y: 50 } });
+  await page.mouse.down();
+  const { x = 0, y = 0 } = (await slider('measurePicker.time').boundingBox()) ?? {};
+  await page.mouse.move(x + 20 + 8 * 31, y + 50, { steps: 10 });
+  await page.mouse.up();
+  await button('durationPicker.open').click();
+  await expect(page.getByRole('dialog').getByText('00:31:00')).toBeVisible();
+  await list('durationPicker.hours').selectOption('03');
+  await list('durationPicker.seconds').selectOption('12');
+  await button('durationPicker.confirm').click();
+  await edit('measurePicker.distance').click();
+  await page.keyboard.type('۴۲٫۱۹۵');
+  await edit('manualEntry.load').click();
+  await page.keyboard.type('287');
+  await button('manualEntry.saveDone').click();
+  await card(page).waitFor();
+
+  const figures = { total_time: 12_672, distance: 42_195, tss_actual: 287 };
+  expect(await stored(sandbox)).toMatchObject([figures]);
+  await page.reload();
+  await app.isIn();
+  await button('tabs.calendar').click();
+  await card(page).click();
+  await button('native.n9c1d6d71c9b1').click();
+  await button('native.nbba3f70b5470').click();
+  await expect(edit('measurePicker.time')).toHaveText('03:31:12');
+  await expect(edit('measurePicker.distance')).toContainText('42.195');
+  await expect(edit('manualEntry.load')).toContainText('287');
+  await expect(list('pacePicker.minutes')).toHaveValue('5');
+  const description = 'باد از روبه‌رو';
+  await field('manualEntry.notes').fill(description);
+  await button('manualEntry.saveChanges').click();
+  await expect(page.getByRole('heading', { name: TITLE })).toBeVisible();
+  await expect.poll(() => stored(sandbox)).toMatchObject([{ ...figures, description }]);
 });
