@@ -184,7 +184,9 @@ function DayContent({ item, isToday, host }: DayContentProps) {
               isToday={isToday}
               host={host}
               pendingTick={
-                completion.pending?.id === workout.id ? completion.pending.ticked : undefined
+                completion.pending && completion.pending.id === workout.id
+                  ? completion.pending.ticked
+                  : undefined
               }
               onComplete={completion.complete}
             />
