@@ -144,6 +144,7 @@ test('a workout is described by voice, changed by a wish, and taken into the bui
   await button('workoutBuilder.ai.apply').click();
   await expect(field('native.n650d47559dca')).toHaveValue('تناوب آستانه');
   await expect(page.getByText('6×', { exact: true })).toBeVisible();
+});
 
 test('a marathon is noted down to the metre, and stays so when only its notes change', async ({
   page,

@@ -35,7 +35,11 @@ export function DurationWheels({ total, setTotal }: DurationWheelsProps) {
   });
   return (
     <>
-      <DataText aria-live="polite" style={[styles.total, { color: theme.text }]}>
+      <DataText
+        aria-live="polite"
+        maxFontSizeMultiplier={1.4}
+        style={[styles.total, { color: theme.text }]}
+      >
         {SecToHMS(total)}
       </DataText>
       <ClockWheels

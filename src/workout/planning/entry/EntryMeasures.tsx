@@ -83,6 +83,7 @@ export function EntryMeasures({ entry, onEntry, sportId, paced, disabled }: Entr
         label={t('durationPicker.open')}
         disabled={disabled}
         onPress={() => choose(true)}
+        style={styles.button}
       />
       {sportEntryProfile(sportId).distance && (
         <DistanceBarPicker
@@ -161,5 +162,6 @@ function SessionDetails({
 const styles = StyleSheet.create({
   panel: { gap: 16, padding: 16, borderRadius: 20, overflow: 'hidden' },
   tint: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+  button: { alignSelf: 'center' },
   message: { fontSize: 13, lineHeight: 20 },
 });

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -60,7 +60,8 @@ export function ScrubArea({
       style={[
         styles.area,
         scrubber.panStyle,
-        { height, outlineColor: theme.accentText, cursor: disabled ? 'auto' : 'pointer' },
+        { height, outlineColor: theme.accentText },
+        !disabled && sideways,
       ]}
     >
       <View aria-hidden style={styles.drawing}>
@@ -69,6 +70,10 @@ export function ScrubArea({
     </View>
   );
 }
+
+const sideways = (Platform.OS === 'web' ? { cursor: 'ew-resize' } : undefined) as
+  | ViewStyle
+  | undefined;
 
 interface MeasureHeadingProps {
   icon: IconName;

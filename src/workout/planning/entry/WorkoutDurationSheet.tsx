@@ -14,8 +14,6 @@ interface WorkoutDurationSheetProps {
   /** Gets minutes, of which the seconds are fractions; 0 too. */
   onConfirm: (minutes: number) => void;
   onClose: () => void;
-  /** For what isn't a whole workout. */
-  title?: string;
 }
 
 /** Asks for a duration to the second. It is drawn only while it is open. */
@@ -23,7 +21,6 @@ export function WorkoutDurationSheet({
   minutes: start,
   onConfirm,
   onClose,
-  title = t('measurePicker.time'),
 }: WorkoutDurationSheetProps) {
   const theme = useXeltoTheme();
   const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
@@ -40,7 +37,7 @@ export function WorkoutDurationSheet({
           accessibilityRole="header"
           style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
         >
-          {title}
+          {t('measurePicker.time')}
         </DataText>
         <DurationWheels total={total} setTotal={setTotal} />
         <DSButton

@@ -44,18 +44,16 @@ const bentScale = (fine: number, bend: number, coarse: number) => ({
 });
 
 const itself = (value: number): number => value;
+const { toPosition: distanceToPosition, toValue: positionToDistance } = bentScale(0.1, 20, 5);
+const { toPosition: loadToPosition, toValue: positionToLoad } = bentScale(5, 200, 30);
 
-/** What one position of a bar is: 0.1 km up to 20 km and 5 km above, or 5 points and later 30. */
+/** Between values and the positions of a bar: 0.1 and later 5 km, or 5 and later 30 points. */
 export const measureScales = {
-  distance: bentScale(0.1, 20, 5),
-  load: bentScale(5, 200, 30),
+  distance: { toPosition: distanceToPosition, toValue: positionToDistance },
+  load: { toPosition: loadToPosition, toValue: positionToLoad },
   linear: { toPosition: itself, toValue: itself },
 };
 export type MeasureScale = keyof typeof measureScales;
-
-export const { toPosition: distanceToPosition, toValue: positionToDistance } =
-  measureScales.distance;
-export const { toPosition: loadToPosition, toValue: positionToLoad } = measureScales.load;
 
 /** The values that are written under a bar between its ends. */
 export function middleMarks(scale: MeasureScale, min: number, max: number): number[] {
