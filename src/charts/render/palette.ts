@@ -9,3 +9,32 @@ export const CYAN = '#29D4C6';
 export const GOLD = '#F5B740';
 export const EMBER = '#FF6B3D';
 export const VIOLET = '#8E7BF0';
+
+/** From zone 1 to zone 5, which also stands for those above it. */
+export const ZONE_COLORS = ['#7EC6F5', '#42B883', '#F5B740', '#FF8A4A', '#DF2063'] as const;
+
+/** For what has no colour of its own. */
+export const DONUT_PALETTE = [BLUE, VIOLET, PINK, CYAN, GREEN, GOLD, EMBER] as const;
+
+export const SPORT_COLORS = {
+  bike: BLUE,
+  run: GREEN,
+  swim: CYAN,
+  strength: PINK,
+  ski: VIOLET,
+  'mtn-bike': VIOLET,
+  other: VIOLET,
+} as const;
+
+const sportColors = new Map<string, string>(Object.entries(SPORT_COLORS));
+
+export const paletteColor = (at: number): string =>
+  DONUT_PALETTE[at % DONUT_PALETTE.length] ?? BLUE;
+
+/** Phones can't draw a colour that they can't read. */
+export const isColor = (value: unknown): value is string =>
+  typeof value === 'string' && /^#[\da-f]{6}$/i.test(value);
+
+/** The colour that the server gives a sport, else the sport's own, else one by its place. */
+export const sportColor = (given: unknown, name: string, at: number): string =>
+  isColor(given) ? given : (sportColors.get(name.toLowerCase()) ?? paletteColor(at));

@@ -1,4 +1,4 @@
-import { sportColor } from './palette';
+import { sportColor } from '../palette';
 import { firstField, n, type Row, textOf, unwrapData } from './rows';
 
 export interface DonutSlice {

@@ -1,4 +1,5 @@
 import { isRecord } from '#/backend/api/readers';
+import { windowFor } from '../load/report';
 import { n, type Row, unwrapData } from './rows';
 
 export interface PmcPoint {
@@ -31,23 +32,10 @@ export const normPmc = (data: unknown): PmcPoint[] =>
     }),
   );
 
-const WINDOWS = [
-  [30, 28],
-  [90, 90],
-  [180, 180],
-  [365, 365],
-] as const;
-
-/** The name under which a report holds the last days; `week` is the most that its first part serves. */
-export function reportWindow(days: number | undefined, week = 7): string {
-  if (days !== undefined && days <= week) return 'last_7_days';
-  const found = WINDOWS.find(([most]) => days !== undefined && days <= most);
-  return `last_${found?.[1] ?? 730}_days`;
-}
-
 /** The last days of a report, from the part that the server has ready for so many. */
 export function normPmcBundled(report: unknown, days?: number): PmcPoint[] {
-  const part = isRecord(report) ? report[reportWindow(days, 14)] : undefined;
+  const window = `last_${windowFor(days ?? Number.POSITIVE_INFINITY, 14)}_days`;
+  const part = isRecord(report) ? report[window] : undefined;
   const ready = isRecord(part) ? part.default : undefined;
   if (!isRecord(ready)) return normPmc(report);
   return byDay(

@@ -1,5 +1,5 @@
 import { isRecord } from '#/backend/api/readers';
-import { ZONE_COLORS } from './palette';
+import { ZONE_COLORS } from '../palette';
 import { firstField, n, type Row, textOf, unwrapData } from './rows';
 
 export interface ZoneDetail {
