@@ -12,8 +12,14 @@ export function nearestAt<Item>(
   if (!Number.isFinite(value)) return -1;
   const after = Math.min(firstFrom(items, value, read), items.length - 1);
   if (after < 1) return after;
-  const distance = (at: number) => Math.abs(value - read(items[at] as Item));
-  return distance(after - 1) <= distance(after) ? after - 1 : after;
+  const [before, next] = [after - 1, after].map((at) => read(items[at] as Item)) as [
+    number,
+    number,
+  ];
+  // Several items may have the same value.
+  return Math.abs(value - before) <= Math.abs(value - next)
+    ? firstFrom(items, before, read)
+    : after;
 }
 
 const itself = (value: number): number => value;

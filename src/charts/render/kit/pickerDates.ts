@@ -1,0 +1,24 @@
+import { addDays, dayOfDateKey, jalaliOfDay, phoneDay, type ServerDay } from '#/locale/serverDay';
+
+/** The days between which peaks are compared. */
+export interface CurveDateRange {
+  start: ServerDay;
+  end: ServerDay;
+}
+
+/** The server's day for a date from the date wheel, such as 1403/01/01; empty for what is no date. */
+export const formatDateForApi = (picked: string): ServerDay => dayOfDateKey(picked);
+
+/** The same day for the date wheel. */
+export function isoToJalaliPicker(day: ServerDay): string {
+  const jalali = jalaliOfDay(day);
+  if (!jalali) return '';
+  const padded = [jalali.month, jalali.day].map((part) => String(part).padStart(2, '0'));
+  return [jalali.year, ...padded].join('/');
+}
+
+/** The last days of the phone's calendar, with today. */
+export function profileCurveRange(days = 90, now: Date | number = new Date()): CurveDateRange {
+  const end = phoneDay(new Date(now));
+  return { start: addDays(end, -days), end };
+}
