@@ -125,6 +125,15 @@ test('a long session can be made shorter and as long again', () => {
   expect(entry).toMatchObject({ minutes: 400, load: '1130' });
 });
 
+test('details of the sport are entered beside the measures', () => {
+  render(<Form mode="completed" minutes={30} kilometers={10.55} />);
+  fireEvent.click(screen.getByText('Add sport details (optional)'));
+  const field = screen.getByRole('textbox', { name: 'Average heart rate (bpm)' });
+  fireEvent.change(field, { target: { value: '150' } });
+  const details = { elevation: '90', averageHeartRate: '150' };
+  expect(entry).toMatchObject({ minutes: 30, kilometers: 10.55, details });
+});
+
 test('nothing changes during a save', () => {
   render(<Form saving minutes={30} kilometers={10} />);
   for (const name of measures) press(name, 'End');
