@@ -9,6 +9,7 @@ import { type ThemeName, xeltoThemes } from '#/design/theme/tokens';
 import { loadTexts } from '#/locale/texts';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { BarsGallery } from './BarsGallery';
 import { BuilderGallery } from './BuilderGallery';
 import { ButtonsGallery } from './ButtonsGallery';
 import { CalendarGallery } from './CalendarGallery';
@@ -52,6 +53,7 @@ const parts = {
   entry: EntryGallery,
   builder: BuilderGallery,
   chartParts: ChartPartsGallery,
+  bars: BarsGallery,
 };
 type Part = keyof typeof parts;
 

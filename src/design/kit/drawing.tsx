@@ -31,7 +31,7 @@ interface DrawingProps {
 export function useDrawingWidth(first: number) {
   const [width, setWidth] = useState(first);
   const onLayout = ({ nativeEvent }: LayoutChangeEvent) =>
-    setWidth(nativeEvent.layout.width || first);
+    setWidth((before) => nativeEvent.layout.width || before);
   return [width, onLayout] as const;
 }
 
@@ -94,13 +94,18 @@ interface GradientProps extends Partial<Plot> {
   stops: readonly ColorStop[];
 }
 
-/** Along the plot where its sides are given, else down the shape that it fills. */
-export const DrawingGradient = ({ id, stops, left, right }: GradientProps) => (
+/**
+ * Along the plot where its sides are given, down the plot where only its top and bottom are, else
+ * down the shape that it fills.
+ */
+export const DrawingGradient = ({ id, stops, left, right, top, bottom }: GradientProps) => (
   <LinearGradient
     id={id}
-    {...(left === undefined
-      ? { x1: '0', y1: '0', x2: '0', y2: '1' }
-      : { gradientUnits: 'userSpaceOnUse', x1: left, y1: 0, x2: right, y2: 0 })}
+    {...(left !== undefined
+      ? { gradientUnits: 'userSpaceOnUse', x1: left, y1: 0, x2: right, y2: 0 }
+      : top !== undefined
+        ? { gradientUnits: 'userSpaceOnUse', x1: 0, y1: top, x2: 0, y2: bottom }
+        : { x1: '0', y1: '0', x2: '0', y2: '1' })}
   >
     {stops.map(({ color, opacity = 1 }, at) => {
       const offset = spread(at, stops.length, 0, 1);

@@ -1,4 +1,4 @@
-import { useAppThemePreference } from '#/design/theme/preference';
+import { useXeltoTheme } from '#/design/theme/provider';
 import { graphite, xeltoRadii } from '#/design/theme/tokens';
 
 const { glass, text, muted, subtle, hairline, glassBorder, sunken, surface } = graphite;
@@ -38,7 +38,7 @@ export interface ChartTheme {
 
 /** The look of the charts screens, which follows the app's theme. */
 export function useChartTheme(): ChartTheme {
-  const isDark = useAppThemePreference() === 'dark';
+  const isDark = useXeltoTheme().name === 'dark';
   return { isDark, colors: isDark ? CHART_DARK_COLORS : CHART_LIGHT_COLORS };
 }
 

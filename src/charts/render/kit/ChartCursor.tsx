@@ -52,9 +52,16 @@ export function ChartCursor({ plot, x, dots = [], color, dash = '4 5' }: ChartCu
 }
 
 /** The figures of the selected place, along the top of the chart; touches go through. */
-export const ChartReadout = ({ children }: { children: ReactNode }) => (
-  <View style={styles.readout}>{children}</View>
-);
+export function ChartReadout({ children }: { children: ReactNode }) {
+  const { surfaceRaised, hairline } = useXeltoTheme();
+  return (
+    <View aria-hidden style={styles.readout}>
+      <View style={[styles.box, { backgroundColor: surfaceRaised, borderColor: hairline }]}>
+        {children}
+      </View>
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   cursor: { position: 'absolute', left: 0, top: 0, pointerEvents: 'none' },
@@ -75,5 +82,12 @@ const styles = StyleSheet.create({
     right: 8,
     alignItems: 'center',
     pointerEvents: 'none',
+  },
+  box: {
+    alignItems: 'center',
+    paddingHorizontal: 8,
+    paddingVertical: 2,
+    borderRadius: 8,
+    borderWidth: StyleSheet.hairlineWidth,
   },
 });

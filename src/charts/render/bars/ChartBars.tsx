@@ -1,0 +1,207 @@
+import { StyleSheet, View } from 'react-native';
+import { Defs, G, Line, Path } from 'react-native-svg';
+import { DrawingGradient, useDrawingId, useDrawingWidth } from '#/design/kit/drawing';
+import { Row } from '#/design/Row';
+import { ChartText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { uiRoles } from '#/design/theme/uiRoles';
+import { localeValue, t } from '#/locale/translate';
+import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
+import { ChartFrame, GridRows } from '../kit/ChartFrame';
+import {
+  type ChartUnit,
+  formatAxisValue,
+  formatBarValue,
+  formatChartDayMonth,
+} from '../kit/formats';
+import { barsPath, Marks } from '../kit/marks';
+import { straightPath } from '../kit/paths';
+import { ChartTouch } from '../touch/ChartTouch';
+import type { ChartAppearance } from './appearance';
+import { BarLabels, VerticalXLabel } from './BarLabels';
+import { ChosenBar } from './ChosenBar';
+import { placeBars } from './geometry';
+import { useChartBarTouch } from './useChartBarTouch';
+
+export interface ChartBarDatum {
+  /** A date as a rule. */
+  label: string;
+  value: number;
+}
+
+export type ChartBarsAppearance = Partial<
+  Pick<ChartAppearance, 'kind' | 'grid' | 'labels' | 'average'>
+>;
+
+interface ChartBarsProps {
+  data: readonly ChartBarDatum[];
+  /** Six hexadecimal digits. */
+  color: string;
+  unit?: ChartUnit;
+  height?: number;
+  /** For training loads: a tick every 50. */
+  tssAxis?: boolean;
+  /** A sentence under the chart. */
+  insight?: string;
+  appearance?: ChartBarsAppearance;
+}
+
+/** Values over time as bars or as a line. */
+export const ChartBars = ({ data, insight, color, ...chart }: ChartBarsProps) =>
+  data.length === 0 ? (
+    <View style={styles.empty} />
+  ) : (
+    <View>
+      <Bars {...chart} {...{ data, color }} />
+      {insight ? <Insight {...{ insight, color }} /> : null}
+    </View>
+  );
+
+function Bars({
+  data,
+  color,
+  unit = 'number',
+  height = 200,
+  tssAxis = false,
+  appearance = {},
+}: Omit<ChartBarsProps, 'insight'>) {
+  const theme = useXeltoTheme();
+  const { chartGrid, chartReference } = uiRoles(theme);
+  const id = useDrawingId();
+  const [width, onLayout] = useDrawingWidth(300);
+  const values = data.map(({ value }) => value);
+  const labels = data.map(({ label }) => label);
+  const { plot, bars, centres, slot, ticks, step, average } = placeBars({
+    ...{ values, width, height, tssAxis },
+  });
+  const { selectedIdx, touch } = useChartBarTouch(labels, centres);
+
+  const { kind, grid = true, labels: labelled = true, average: averaged = true } = appearance;
+  const corner = Math.min(5, (bars[0]?.width ?? 0) / 2);
+  const corners = [corner, corner] as const;
+  const fade = (gradient: string) => (
+    <Defs>
+      <DrawingGradient
+        id={gradient}
+        top={plot.top}
+        bottom={plot.bottom}
+        stops={[{ color }, { color, opacity: 0.45 }]}
+      />
+    </Defs>
+  );
+
+  const chosen = selectedIdx === undefined ? undefined : data[selectedIdx];
+  const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
+  const reading = chosen && {
+    date: formatChartDayMonth(chosen.label),
+    value: formatBarValue(chosen.value, unit),
+  };
+  return (
+    <ChartFrame
+      {...{ width, height, onLayout }}
+      over={
+        <>
+          {bar && chosen && kind === 'line' && (
+            <ChartCursor plot={plot} x={bar.x + bar.width / 2} dots={[{ y: bar.top, color }]} />
+          )}
+          {bar && chosen && kind !== 'line' && (
+            <ChosenBar {...{ bar, color, height }} radius={corner}>
+              {fade(`${id}chosen`)}
+              <Marks path={barsPath([bar], corners)} fill={`url(#${id}chosen)`} />
+              {labelled && (
+                <VerticalXLabel
+                  x={bar.x + bar.width / 2}
+                  label={chosen.label}
+                  chartHeight={height}
+                />
+              )}
+            </ChosenBar>
+          )}
+          {reading && (
+            <ChartReadout>
+              <View style={styles.reading}>
+                <ChartText style={[styles.date, { color: theme.textSubtle }]}>
+                  {reading.date}
+                </ChartText>
+                <ChartText
+                  style={[styles.value, { color: theme.name === 'dark' ? color : theme.text }]}
+                >
+                  {reading.value}
+                </ChartText>
+              </View>
+            </ChartReadout>
+          )}
+          <ChartTouch
+            {...touch}
+            label={t('performance.touchChart')}
+            value={reading && `${reading.date}: ${reading.value}`}
+          />
+        </>
+      }
+    >
+      {fade(id)}
+      <GridRows
+        plot={plot}
+        size={9}
+        dash="3 6"
+        color={grid ? chartGrid : 'transparent'}
+        rows={ticks.map(({ value, y }) => ({
+          y,
+          label: labelled ? formatAxisValue(value, unit, step) : undefined,
+        }))}
+      />
+      <G opacity={chosen && kind !== 'line' ? 0.45 : 1}>
+        {kind === 'line' ? (
+          <Path
+            d={straightPath(bars.map(({ top }, at) => ({ x: centres[at] ?? 0, y: top })))}
+            fill="none"
+            stroke={color}
+            strokeWidth={2.5}
+            strokeLinejoin="round"
+          />
+        ) : (
+          <Marks path={barsPath(bars, corners)} fill={`url(#${id})`} />
+        )}
+        {labelled && <BarLabels {...{ labels, centres, slot }} chartHeight={height} />}
+      </G>
+      {averaged && average !== undefined && (
+        <Line
+          x1={plot.left}
+          x2={plot.right}
+          y1={average}
+          y2={average}
+          stroke={chartReference}
+          strokeDasharray="4 5"
+        />
+      )}
+    </ChartFrame>
+  );
+}
+
+function Insight({ insight, color }: { insight: string; color: string }) {
+  const theme = useXeltoTheme();
+  return (
+    <Row style={[styles.insight, { borderTopColor: theme.hairline }]}>
+      <View style={[styles.dot, { backgroundColor: color }]} />
+      <ChartText
+        style={[
+          styles.sentence,
+          { color: theme.textMuted, textAlign: localeValue('right', 'left') },
+        ]}
+      >
+        {insight}
+      </ChartText>
+    </Row>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { height: 120 },
+  // On one line it hides no bar.
+  reading: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  date: { fontSize: 10 },
+  value: { fontSize: 13, fontWeight: '700' },
+  insight: { borderTopWidth: StyleSheet.hairlineWidth, gap: 8, marginTop: 8, paddingTop: 8 },
+  dot: { width: 6, height: 6, borderRadius: 3 },
+  sentence: { flex: 1, fontSize: 11, lineHeight: 19 },
+});

@@ -1,0 +1,64 @@
+import type { Plot } from '#/design/kit/drawing';
+import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
+import type { Bar } from '../kit/marks';
+import { linearScale } from '../kit/scales';
+import { roomyTicks, trainingLoadAxis } from '../kit/ticks';
+
+/** A bar's share of the room that it has along the axis. */
+export function barSlots(
+  { left, right }: Pick<Plot, 'left' | 'right'>,
+  count: number,
+  share: number,
+) {
+  const slot = (right - left) / Math.max(1, count);
+  const width = Math.max(1, Math.floor(slot * share));
+  return {
+    slot,
+    width,
+    lefts: Array.from({ length: count }, (_, at) => left + slot * at + (slot - width) / 2),
+  };
+}
+
+interface BarsInput {
+  values: readonly number[];
+  width: number;
+  height: number;
+  /** For training loads, whose axis has a tick every 50. */
+  tssAxis: boolean;
+}
+
+/** Where the bars of a chart stand, and the values along its side. */
+export function placeBars({ values, width, height, tssAxis }: BarsInput) {
+  const plot: Plot = { left: 30, right: width - 8, top: 10, bottom: height - 38 };
+  const [, most] = rangeOf(values, [0, 0.01]);
+  const load = trainingLoadAxis(values);
+  const top = tssAxis ? load.max : most * 1.12;
+  const scaled: Range = [0, top];
+  const y = linearScale(scaled, plot.bottom, plot.top);
+  const slots = barSlots(plot, values.length, 0.58);
+  const bars = slots.lefts.map(
+    (x, at): Bar => ({
+      x,
+      width: slots.width,
+      // The least that can be seen.
+      top: Math.min(y(values[at] ?? Number.NaN), plot.bottom - 1),
+      bottom: plot.bottom,
+    }),
+  );
+  const finite = values.filter(isFiniteNumber);
+  return {
+    plot,
+    bars,
+    centres: bars.map(({ x }) => x + slots.width / 2),
+    slot: slots.slot,
+    ticks: (tssAxis
+      ? roomyTicks(load.ticks, plot.bottom - plot.top)
+      : [top, (top * 2) / 3, top / 3, 0]
+    ).map((value) => ({ value, y: y(value) })),
+    step: top / 3,
+    average:
+      finite.length > 0
+        ? y(finite.reduce((sum, value) => sum + value, 0) / finite.length)
+        : undefined,
+  };
+}
