@@ -23,6 +23,10 @@ interface WorkoutStructureBarProps extends StructureBarOptions {
 const LOWEST_PERCENT = 0.35;
 const EMPTY_PERCENT = 0.25;
 
+const GAP = 2;
+/** All gaps of a long workout take no more than this, so that room is left for its bars. */
+const GAPS_TOGETHER = 100;
+
 /** A planned workout at a glance: a bar for each step, as wide as long and as high as hard. */
 export function WorkoutStructureBar({
   structure,
@@ -38,9 +42,10 @@ export function WorkoutStructureBar({
     maxHeight: maxHeightPercent * onePercent,
     overflow: 'hidden' as const,
   };
+  const bars = structureBars(structure, options);
   return (
-    <View style={[styles.row, limit, style]}>
-      {structureBars(structure, options).map((bar) => {
+    <View style={[styles.row, { gap: Math.min(GAP, GAPS_TOGETHER / bars.length) }, limit, style]}>
+      {bars.map((bar) => {
         const percent =
           bar.height > 0 ? Math.max(LOWEST_PERCENT, bar.height * barHeightPercent) : EMPTY_PERCENT;
         const look = [
@@ -65,6 +70,6 @@ export function WorkoutStructureBar({
 }
 
 const styles = StyleSheet.create({
-  row: { width: '100%', flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
+  row: { width: '100%', flexDirection: 'row', alignItems: 'flex-end' },
   bar: { flexBasis: 0, flexShrink: 1, borderTopLeftRadius: 5, borderTopRightRadius: 5 },
 });
