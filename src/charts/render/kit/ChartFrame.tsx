@@ -129,6 +129,6 @@ const LineRows = ({ plot, places, color, dash, opacity }: LineRowsProps) =>
   ));
 
 const styles = StyleSheet.create({
-  frame: { width: '100%', direction: 'ltr', overflow: 'hidden' },
+  frame: { width: '100%', overflow: 'hidden' },
   drawing: { pointerEvents: 'none' },
 });
