@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { UNKNOWN_TYPE } from '#/platform/localFile';
 import { attachmentKind, legacyAttachmentPath, validAttachments } from './attachments';
 
 test.each([
@@ -17,7 +18,7 @@ test('a batch is as valid as its worst file', () => {
   const image = { name: 'a.jpg', size: 4_194_304 };
   const video = { name: 'a.mp4', size: 10_485_760 };
   expect(validAttachments(Array(10).fill(image))).toBe(true);
-  expect(validAttachments([video])).toBe(true);
+  expect(validAttachments([video, { ...image, type: UNKNOWN_TYPE }])).toBe(true);
   expect(validAttachments([])).toBe(false);
   expect(validAttachments(Array(11).fill(image))).toBe(false);
   for (const size of [image.size + 1, 0, undefined])

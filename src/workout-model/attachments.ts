@@ -1,5 +1,5 @@
 import type { SavedAttachment } from '#/backend/types';
-import type { LocalFile } from '#/platform/localFile';
+import { type LocalFile, UNKNOWN_TYPE } from '#/platform/localFile';
 
 export type AttachmentKind = 'image' | 'video' | 'pdf';
 
@@ -39,7 +39,8 @@ export function validAttachments(files: readonly AttachmentFile[]): boolean {
     files.length >= 1 &&
     files.length <= MOST_FILES &&
     files.every(({ name, type, size }) => {
-      const kind = attachmentKind(name, type);
+      // Some storages don't say what a file is.
+      const kind = attachmentKind(name, type === UNKNOWN_TYPE ? undefined : type);
       const limit = kind === 'video' ? ATTACHMENT_MAX_BYTES : ATTACHMENT_DOCUMENT_MAX_BYTES;
       return kind !== null && !!size && size > 0 && size <= limit;
     })
