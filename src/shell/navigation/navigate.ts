@@ -37,7 +37,13 @@ const isSingle = (screen: string): boolean =>
 
 interface FormParams {
   eventId?: unknown;
-  data?: { eventId?: unknown; exerciseId?: unknown; id?: unknown };
+  data?: {
+    eventId?: unknown;
+    exerciseId?: unknown;
+    id?: unknown;
+    workoutType?: unknown;
+    assistantDraft?: { id: unknown };
+  };
 }
 
 /**
@@ -46,8 +52,12 @@ interface FormParams {
  */
 export function recordOfForm({ params }: { params?: FormParams }): string {
   const { eventId, data = {} } = params ?? {};
+  const { exerciseId, workoutType, assistantDraft } = data;
+  if (exerciseId !== undefined) return `exercise ${exerciseId}`;
   // The form of an event is told its sport as `id`.
-  return String(eventId ?? data.eventId ?? data.exerciseId ?? data.id ?? 'new');
+  const record = eventId ?? data.eventId ?? data.id;
+  // What is begun as two sports, or from two drafts, is two workouts.
+  return String(record ?? ['new', assistantDraft?.id ?? workoutType].filter(Boolean).join(' '));
 }
 
 const originTab: Record<WorkoutOrigin, TabName> = {

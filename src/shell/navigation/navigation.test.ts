@@ -75,6 +75,10 @@ test.each([
   [{ eventId: 7, data: { id: 9 } }, '7'],
   [{ data: { id: 9, eventId: 7 } }, '7'],
   [{ data: { id: 7 } }, '7'],
+  [{ data: { id: 7, workoutType: 2 } }, '7'],
+  [{ data: { exerciseId: 7 } }, 'exercise 7'],
+  [{ data: { workoutType: 2 } }, 'new 2'],
+  [{ data: { assistantDraft: { id: 'a' } } }, 'new a'],
   [{ data: {} }, 'new'],
   [undefined, 'new'],
 ])('a form opened with %o is about %s', (params, record) => {
