@@ -1,4 +1,5 @@
 import { Path } from 'react-native-svg';
+import { clamp } from '#/design/kit/plot';
 
 export interface Bar {
   x: number;
@@ -62,6 +63,12 @@ export const dotsPath = (points: readonly { x: number; y: number }[], radius: nu
         `M${x - radius},${y}a${radius},${radius} 0 1 0 ${2 * radius},0a${radius},${radius} 0 1 0 ${-2 * radius},0Z`,
     )
     .join('');
+
+/** Of dots that stand side by side without hiding the line between them. */
+export function dotRadius(points: readonly { x: number }[], most: number): number {
+  const room = (points.at(-1)?.x ?? 0) - (points[0]?.x ?? 0);
+  return room > 0 ? clamp(1, most, (room / points.length) * 0.4) : most;
+}
 
 export interface Ring {
   x: number;

@@ -1,0 +1,202 @@
+import { Line, Path } from 'react-native-svg';
+import type { Plot } from '#/design/kit/drawing';
+import { isFiniteNumber, type Range, spread } from '#/design/kit/plot';
+import { ChartSvgText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { GridRows, InPlot } from '../kit/ChartFrame';
+import { formatTimestampDayMonth } from '../kit/days';
+import { barsPath, dotRadius, dotsPath, Marks } from '../kit/marks';
+import { pointsWithin, smoothPath, thinPoints } from '../kit/paths';
+import { linearScale, type Scale } from '../kit/scales';
+import { roomyTicks } from '../kit/ticks';
+import type { PeriodicSeries } from '../load/points';
+import { barWidth, type PeriodicAxes, shortNumber } from './axes';
+import { FormBands } from './FormBands';
+
+interface PeriodicDrawingProps {
+  series: readonly PeriodicSeries[];
+  axes: PeriodicAxes;
+  plot: Plot;
+  /** The places of the first and the last time: bars and dots need room beside them. */
+  ends: Range;
+  seen: Range;
+  formFill: boolean;
+}
+
+const GRID = 'rgba(163,177,198,0.28)';
+
+/** From the top to the bottom of the plot, for each line of the grid. */
+const thirds = ([low, high]: Range) => [0, 1, 2, 3].map((at) => spread(at, 4, high, low));
+
+export function PeriodicDrawing({
+  series,
+  axes,
+  plot,
+  ends,
+  seen,
+  formFill,
+}: PeriodicDrawingProps) {
+  const x = linearScale(seen, ...ends);
+  const left = linearScale(axes.left ?? [0, 1], plot.bottom, plot.top);
+  const right = linearScale(axes.right ?? [0, 1], plot.bottom, plot.top);
+  const shown = series.map((each) => ({
+    ...each,
+    points: pointsWithin(each.points, seen).filter(({ y }) => isFiniteNumber(y)),
+  }));
+  const ofKind = (wanted: PeriodicSeries['kind']) => shown.filter(({ kind }) => kind === wanted);
+  const bars = ofKind('bar');
+  const allBars = series.filter(({ kind }) => kind === 'bar').flatMap(({ points }) => points);
+  const width = barWidth(
+    allBars.map((bar) => bar.x),
+    seen,
+    ends[1] - ends[0],
+  );
+  const placed = ({ axis, points }: PeriodicSeries) => {
+    const y = axis === 'right' ? right : left;
+    return thinPoints(points.map((point) => ({ x: x(point.x), y: y(point.y) })));
+  };
+  return (
+    <>
+      <Grid {...{ axes, plot, left, right }} />
+      {/* The highest dots reach beyond the plot. */}
+      <InPlot plot={{ ...plot, top: plot.top - 5 }}>
+        {bars.map(({ key, label, color, points }) => (
+          <Marks
+            key={key + label}
+            fill={color}
+            opacity={0.55}
+            path={barsPath(
+              points.map((point) => ({
+                x: x(point.x) - width / 2,
+                width,
+                top: right(point.y),
+                bottom: plot.bottom,
+              })),
+              [2, 0],
+            )}
+          />
+        ))}
+        {shown
+          .filter(({ key }) => key === 'tsb')
+          .slice(0, 1)
+          .map((form) => (
+            <FormBands key={form.key} {...{ plot, filled: formFill, y: left }}>
+              {form.points.map((point) => ({ x: x(point.x), y: point.y }))}
+            </FormBands>
+          ))}
+        {ofKind('line').map((line) => (
+          <Path
+            key={line.key + line.label}
+            d={smoothPath(placed(line))}
+            fill="none"
+            stroke={line.color}
+            strokeWidth={line.dashed ? 1.8 : 2.5}
+            strokeDasharray={line.dashed ? '6 4' : undefined}
+            strokeLinecap="round"
+            strokeLinejoin="round"
+          />
+        ))}
+        {ofKind('dotline').map((line) => (
+          <DotLine key={line.key + line.label} color={line.color} points={placed(line)} />
+        ))}
+      </InPlot>
+      {series.length > 0 && <Dates {...{ x, plot, seen }} />}
+    </>
+  );
+}
+
+interface GridProps {
+  axes: PeriodicAxes;
+  plot: Plot;
+  left: Scale;
+  right: Scale;
+}
+
+function Grid({ axes, plot, left, right }: GridProps) {
+  const { textSubtle } = useXeltoTheme();
+  const rows = (values: readonly number[], y: Scale) =>
+    values.map((value) => ({ y: y(value), label: shortNumber(value) }));
+  const { loadTicks } = axes;
+  const rightTicks = loadTicks
+    ? roomyTicks(loadTicks, plot.bottom - plot.top)
+    : thirds(axes.right ?? [0, 1]);
+  const zero = axes.left && axes.left[0] < 0 && axes.left[1] > 0 ? left(0) : undefined;
+  const grid = { plot, color: GRID, gap: 4 };
+  return (
+    <>
+      {/* The lines belong to the values at the left, where there are any. */}
+      {axes.left && <GridRows {...grid} rows={rows(thirds(axes.left), left)} />}
+      {axes.right && (
+        <GridRows {...grid} right bare={Boolean(axes.left)} rows={rows(rightTicks, right)} />
+      )}
+      {!axes.left && (!axes.right || loadTicks) && (
+        <GridRows
+          {...grid}
+          rows={(axes.right ? [0] : thirds([0, 1])).map((at) => ({ y: left(at) }))}
+        />
+      )}
+      {zero !== undefined && (
+        <Line
+          x1={plot.left}
+          x2={plot.right}
+          y1={zero}
+          y2={zero}
+          stroke={textSubtle}
+          opacity={0.5}
+        />
+      )}
+    </>
+  );
+}
+
+interface DotLineProps {
+  color: string;
+  points: readonly { x: number; y: number }[];
+}
+
+function DotLine({ color, points }: DotLineProps) {
+  const radius = dotRadius(points, 3);
+  return (
+    <>
+      <Path d={smoothPath(points)} fill="none" stroke={color} opacity={0.6} strokeLinecap="round" />
+      <Path
+        d={dotsPath(points, radius)}
+        fill={color}
+        stroke="#FFFFFF"
+        strokeWidth={radius > 2 ? 1 : 0}
+      />
+    </>
+  );
+}
+
+interface DatesProps {
+  x: Scale;
+  plot: Plot;
+  seen: Range;
+}
+
+/** Five at most; a day is named once. */
+function Dates({ x, plot, seen: [start, end] }: DatesProps) {
+  const { textSubtle } = useXeltoTheme();
+  const labels = new Map<string, number>();
+  for (let at = 0; at < 5; at += 1) {
+    const time = spread(at, 5, start, end);
+    const label = formatTimestampDayMonth(time);
+    if (!labels.has(label)) labels.set(label, x(time));
+  }
+  const y = plot.bottom + 34;
+  return Array.from(labels, ([label, place]) => (
+    <ChartSvgText
+      key={label}
+      x={place + 3}
+      y={y}
+      rotation={-90}
+      originX={place + 3}
+      originY={y}
+      fontSize={10}
+      fill={textSubtle}
+    >
+      {label}
+    </ChartSvgText>
+  ));
+}

@@ -1,0 +1,69 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { chartPeriod, chartDay, DAY_MS } from '../kit/days';
+import type { PeriodicSeries } from '../load/points';
+import { barWidth, periodicAxes } from './axes';
+import { ChartPeriodic } from './ChartPeriodic';
+
+afterEach(cleanup);
+
+const FIRST = Date.UTC(2024, 9, 5);
+
+/** A value a week. */
+const series = (axis: 'left' | 'right', ...values: number[]): PeriodicSeries => ({
+  key: `${axis} side`,
+  label: axis,
+  color: '#112233',
+  kind: 'bar',
+  axis,
+  points: values.map((y, at) => {
+    const [first, last] = chartPeriod(FIRST + at * 7 * DAY_MS, 'week');
+    return { x: first, y, startDate: chartDay(first), endDate: chartDay(last) };
+  }),
+});
+
+it.each([
+  [series('right', 180, 420), true, { right: [0, 450] }],
+  [{ ...series('right', 180, 420), key: 'tss_actual' }, false, { right: [0, 450] }],
+  [series('right', 0.4), false, { right: [0, 1] }],
+  [series('left', -12, 30), false, { left: [-12, 30] }],
+  [series('left', 0.72, 0.85), true, { left: [0, 1] }],
+])('scales %j, as load: %s', (shown, asLoad, axes) => {
+  expect(periodicAxes([shown], asLoad)).toMatchObject(axes);
+});
+
+it('makes bars as wide as the narrowest gap allows', () => {
+  const days = [0, 7, 8, 15].map((day) => day * DAY_MS);
+  expect(barWidth(days, [0, 30 * DAY_MS], 300)).toBeCloseTo(7);
+  expect(barWidth(days, [0, 2 * DAY_MS], 300)).toBe(15);
+  expect(barWidth([5, 5], [0, 1], 300)).toBe(8);
+});
+
+it('opens the whole week that is tapped, and lets go of it by a second tap', () => {
+  const onDatePress = vi.fn();
+  render(<ChartPeriodic series={[series('right', 100, 150, 120)]} onDatePress={onDatePress} />);
+  const chart = screen.getByRole('slider');
+  const tap = (clientX: number) => {
+    const at = { clientX, clientY: 80, pointerId: 1, isPrimary: true, pointerType: 'touch' };
+    fireEvent.pointerDown(chart, at);
+    fireEvent.pointerUp(chart, at);
+  };
+  tap(150);
+  expect(onDatePress).toHaveBeenLastCalledWith('2024-10-12', '2024-10-18');
+  expect(chart.getAttribute('aria-valuetext')).toContain('right: 150');
+  tap(150);
+  expect(onDatePress).toHaveBeenCalledTimes(2);
+  expect(chart.getAttribute('aria-valuetext')).toBeNull();
+  // Beside the plot.
+  tap(2);
+  expect(onDatePress).toHaveBeenCalledTimes(2);
+});
+
+it('still offers the series when all are hidden', () => {
+  render(<ChartPeriodic series={[series('right', 100, 150)]} />);
+  const chip = screen.getByRole('button', { name: /right/ });
+  fireEvent.click(chip);
+  expect(screen.getByRole('button', { pressed: false })).toBe(chip);
+  fireEvent.click(chip);
+  expect(screen.getByRole('button', { pressed: true })).toBe(chip);
+});
