@@ -1,0 +1,49 @@
+import { StyleSheet, View } from 'react-native';
+import { ChartText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import type { MetricSeries } from '../data/metrics';
+import { paletteColor } from '../data/palette';
+import { metricTrendGeometry } from './geometry';
+import { MetricPlot } from './MetricPlot';
+
+interface ChartMetricsTrendProps {
+  series: readonly MetricSeries[];
+  /** Of each metric's drawing. */
+  height?: number;
+}
+
+/** Weight, resting heart rate and other body metrics, one below the other. */
+export function ChartMetricsTrend({ series, height = 220 }: ChartMetricsTrendProps) {
+  const { locale } = useLocale();
+  const shown = series.filter(({ points }) => metricTrendGeometry(points, 340, height));
+  return (
+    // Names and dates are in the language.
+    <View key={locale}>
+      {shown.length === 0 && <NoReadings />}
+      {shown.map((each, at) => (
+        <MetricPlot
+          key={each.metric_type_id}
+          series={each}
+          color={paletteColor(at)}
+          height={height}
+        />
+      ))}
+    </View>
+  );
+}
+
+function NoReadings() {
+  const { textMuted } = useXeltoTheme();
+  return (
+    <View style={styles.empty}>
+      <ChartText style={[styles.text, { color: textMuted }]}>{t('native.n736460cb718e')}</ChartText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { padding: 24 },
+  text: { fontSize: 13, textAlign: 'center' },
+});
