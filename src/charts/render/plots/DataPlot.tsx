@@ -1,0 +1,215 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Path } from 'react-native-svg';
+import { useDrawingWidth } from '#/design/kit/drawing';
+import { clamp, isFiniteNumber, rangeOf } from '#/design/kit/plot';
+import { Row } from '#/design/Row';
+import { ChartSvgText, ChartText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { ChartFrame, GridRows } from '../kit/ChartFrame';
+import { barsPath, dotsPath, Marks } from '../kit/marks';
+import { nearestMark } from '../kit/nearest';
+import { straightPath } from '../kit/paths';
+import { linearScale } from '../kit/scales';
+import { ChartTouch } from '../touch/ChartTouch';
+
+export const SERIES_COLORS = [
+  ...['#df2063', '#428be5', '#20b79f'],
+  ...['#bd8bed', '#dba329', '#ec825a'],
+] as const;
+
+export const seriesColor = (at: number): string =>
+  SERIES_COLORS[at % SERIES_COLORS.length] ?? SERIES_COLORS[0];
+
+type Values = readonly (number | null | undefined)[];
+
+export interface DataPlotSeries {
+  key: string;
+  label: string;
+  /** One for each position; what is missing breaks the line. */
+  values: Values;
+  color?: string;
+}
+
+interface DataPlotProps {
+  labels: readonly string[];
+  series: readonly DataPlotSeries[];
+  /** Told which value was pressed. */
+  onPoint?: (position: number, series: number) => void;
+  bars?: boolean;
+  /** Shaded between its two edges. */
+  band?: { low: Values; high: Values };
+  /** Where the positions stand in the domain, which else are spread evenly. */
+  xValues?: readonly number[];
+  domain?: readonly [lowest: number, highest: number];
+  formatY?: (value: number) => string;
+}
+
+const HEIGHT = 190;
+const NARROWEST = 240;
+const [LEFT, TOP, BOTTOM] = [42, 12, 154];
+const BAR = 5;
+
+/** As far from a value as a finger means it. */
+const REACH = 32;
+
+const oneDecimal = (value: number): string => value.toFixed(1);
+
+const numberOf = (values: Values, at: number): number => values[at] ?? Number.NaN;
+
+/** Values over numbered positions, as lines or thin bars. */
+export function DataPlot({
+  labels,
+  series,
+  onPoint,
+  bars = false,
+  band,
+  xValues,
+  domain,
+  formatY = oneDecimal,
+}: DataPlotProps) {
+  const theme = useXeltoTheme();
+  const [measured, onLayout] = useDrawingWidth(310);
+  const [read, setRead] = useState(0);
+  const width = Math.max(NARROWEST, measured);
+  const all = [...series.map(({ values }) => values), band?.low ?? [], band?.high ?? []];
+  const [low, high] = rangeOf(all.flat(), [0, 1]);
+  const y = linearScale([low, high], BOTTOM, TOP);
+
+  const placed = xValues && domain;
+  const [from, to] = placed ? domain : [0, labels.length - 1];
+  const along = linearScale([from, Math.max(from + 1, to)], LEFT, width - 18);
+  const x = (at: number) => along(placed ? (xValues[at] ?? Number.NaN) : at);
+
+  const lines = series.map(({ values, color }, index) => ({
+    color: color ?? seriesColor(index),
+    points: labels.map((_, at) => ({
+      // Bars of one position stand side by side.
+      x: x(at) + (bars ? BAR * (index - 0.7) : 0),
+      y: y(numberOf(values, at)),
+      at,
+      index,
+    })),
+  }));
+  const marks = lines
+    .flatMap(({ points }) => points)
+    .filter((point) => isFiniteNumber(point.x + point.y));
+  const every = Math.max(1, Math.ceil(labels.length / 7));
+  const spoken = series.map(({ label, values }) => {
+    const value = values[read];
+    return `${label} ${isFiniteNumber(value) ? formatY(value) : '—'}`;
+  });
+  return (
+    <View style={styles.plot}>
+      <ChartFrame
+        {...{ width, onLayout }}
+        height={HEIGHT}
+        over={
+          <ChartTouch
+            label={series.map(({ label }) => label).join(', ')}
+            value={[labels[read], ...spoken].join(', ')}
+            onStep={(by) => setRead(clamp(0, Math.max(0, labels.length - 1), read + by))}
+            onTap={(atX, atY) => {
+              const mark = nearestMark(marks, atX, atY, REACH);
+              if (mark) onPoint?.(mark.at, mark.index);
+            }}
+          />
+        }
+      >
+        <GridRows
+          plot={{ left: LEFT - 2, right: width, top: TOP, bottom: BOTTOM }}
+          color={theme.textMuted}
+          dash=""
+          opacity={0.15}
+          rows={[high, (high + low) / 2, low].map((value) => ({
+            y: y(value),
+            label: formatY(value),
+          }))}
+        />
+        {band && <Path d={bandPath(band, labels.length, x, y)} fill="#8C9EBA" fillOpacity={0.2} />}
+        {lines.map(({ color, points }, at) =>
+          bars ? (
+            <Marks
+              key={series[at]?.key}
+              fill={color}
+              path={barsPath(points.map((point) => barFrom(point, y(0))))}
+            />
+          ) : (
+            <Line key={series[at]?.key} {...{ color, points }} radius={onPoint ? 5 : 2} />
+          ),
+        )}
+        {labels.map(
+          (label, at) =>
+            at % every === 0 &&
+            isFiniteNumber(x(at)) && (
+              <ChartSvgText
+                // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat
+                key={at}
+                x={x(at)}
+                y={178}
+                textAnchor="middle"
+                fontSize={9}
+                fill={theme.textMuted}
+              >
+                {label}
+              </ChartSvgText>
+            ),
+        )}
+      </ChartFrame>
+      <Row style={styles.legend}>
+        {series.map(({ key, label }, at) => (
+          <Row key={key} style={styles.item}>
+            <View style={[styles.dot, { backgroundColor: lines[at]?.color }]} />
+            <ChartText style={[styles.label, { color: theme.text }]}>{label}</ChartText>
+          </Row>
+        ))}
+      </Row>
+    </View>
+  );
+}
+
+interface Place {
+  x: number;
+  y: number;
+}
+
+/** Up or down from zero, and never so flat that it can't be seen. */
+function barFrom({ x, y }: Place, zero: number) {
+  const top = Math.min(y, zero);
+  return { x: x - BAR / 2, width: BAR, top, bottom: Math.max(y, zero, top + 1) };
+}
+
+const Line = ({ color, points, radius }: { color: string; points: Place[]; radius: number }) => (
+  <>
+    <Path d={straightPath(points)} fill="none" stroke={color} strokeWidth={2} />
+    <Marks path={dotsPath(points, radius)} fill={color} />
+  </>
+);
+
+/** Between each two positions that have all four corners. */
+function bandPath(
+  { low, high }: { low: Values; high: Values },
+  count: number,
+  x: (at: number) => number,
+  y: (value: number) => number,
+): string {
+  let path = '';
+  for (let at = 0; at + 1 < count; at += 1) {
+    const corners = [
+      [x(at), y(numberOf(low, at))],
+      [x(at), y(numberOf(high, at))],
+      [x(at + 1), y(numberOf(high, at + 1))],
+      [x(at + 1), y(numberOf(low, at + 1))],
+    ];
+    if (corners.flat().every(isFiniteNumber)) path += `M${corners.join('L')}Z`;
+  }
+  return path;
+}
+
+const styles = StyleSheet.create({
+  plot: { alignSelf: 'stretch' },
+  legend: { flexWrap: 'wrap', justifyContent: 'center', columnGap: 14, rowGap: 4 },
+  item: { gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  label: { fontSize: 11 },
+});

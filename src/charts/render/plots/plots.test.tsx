@@ -1,0 +1,56 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, it, vi } from 'vitest';
+import type { DonutSlice } from '../data/donut';
+import { centerLabel } from './ChartDonut';
+import { DataPlot } from './DataPlot';
+import { SportDurationDonut } from './SportDurationDonut';
+
+afterEach(cleanup);
+
+function tap(chart: Element, clientX: number, clientY: number) {
+  const at = { clientX, clientY, pointerId: 1, isPrimary: true, pointerType: 'touch' };
+  fireEvent.pointerDown(chart, at);
+  fireEvent.pointerUp(chart, at);
+}
+
+const slice = (hrs: string, rawVal: number) => ({ hrs, rawVal }) as DonutSlice;
+
+it.each([
+  [[slice('1:30', 90), slice('0:45', 45)], '2:15'],
+  [[slice('1000', 999.6)], '1000'],
+  [[slice('600', 600), slice('400', 400)], '1k'],
+  [[slice('1500', 1500)], '2k'],
+])('adds up %j', (slices, total) => {
+  expect(centerLabel(slices)[0]).toBe(total);
+});
+
+it('opens the value that is nearest to the finger, this period first', () => {
+  const onPoint = vi.fn();
+  const values = [10, null, 10];
+  const series = ['now', 'ever'].map((key) => ({ key, label: key, values }));
+  render(<DataPlot labels={['a', 'b', 'c']} series={series} onPoint={onPoint} />);
+  const plot = screen.getByRole('slider');
+  tap(plot, 50, 16);
+  expect(onPoint).toHaveBeenLastCalledWith(0, 0);
+  tap(plot, 280, 20);
+  expect(onPoint).toHaveBeenLastCalledWith(2, 0);
+  tap(plot, 167, 80);
+  expect(onPoint).toHaveBeenCalledTimes(2);
+});
+
+it('selects the sport under the finger, and nothing in the hole of the ring', () => {
+  const data = [
+    { label: 'bike', value: 5400 },
+    { label: 'run', value: 5400 },
+    { label: 'swim', value: 0 },
+  ];
+  render(<SportDurationDonut data={data} />);
+  const ring = screen.getByRole('slider');
+  const figures = () => ring.getAttribute('aria-valuetext');
+  tap(ring, 95, 95);
+  expect(figures()).toBe('3:00 · 100.0%');
+  tap(ring, 165, 95);
+  expect(figures()).toBe('1:30 · 50.0%');
+  expect(screen.getAllByRole('button', { pressed: true })).toHaveLength(1);
+  expect(screen.getAllByRole('button')).toHaveLength(2);
+});
