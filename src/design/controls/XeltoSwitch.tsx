@@ -8,6 +8,8 @@ interface XeltoSwitchProps {
   value: boolean;
   onValueChange: (value: boolean) => void;
   label?: string;
+  /** More about it, for screen readers. */
+  hint?: string;
   theme?: ThemeName;
   style?: StyleProp<ViewStyle>;
 }
@@ -17,6 +19,7 @@ export function XeltoSwitch({
   value,
   onValueChange,
   label,
+  hint,
   theme: themeName,
   style,
 }: XeltoSwitchProps) {
@@ -34,6 +37,7 @@ export function XeltoSwitch({
     <View style={[styles.row, style]}>
       <Switch
         accessibilityLabel={label}
+        accessibilityHint={hint}
         value={value}
         onValueChange={onValueChange}
         trackColor={{

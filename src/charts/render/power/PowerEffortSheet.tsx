@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { ChartText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
+import { formatApiDateCompact } from '#/locale/jalali';
+import { t } from '#/locale/translate';
+import type { PowerProfileBar } from '../data/powerProfile';
+import { intervalLabel } from './classes';
+import { powerNumber } from './PowerReading';
+
+interface PowerEffortSheetProps {
+  visible: boolean;
+  interval: string;
+  bar?: PowerProfileBar;
+  onClose: () => void;
+  onViewWorkout?: (bar: PowerProfileBar) => void;
+}
+
+const dateText = (date: string | undefined): string => formatApiDateCompact(date) || MISSING;
+
+export function PowerEffortSheet({
+  visible,
+  interval,
+  bar,
+  onClose,
+  onViewWorkout,
+}: PowerEffortSheetProps) {
+  const theme = useXeltoTheme();
+  const lines = bar && [
+    intervalLabel(interval),
+    t('charts.powerProfile.popup.weight', { value: powerNumber(bar.weight) }),
+    t('charts.powerProfile.popup.power', { value: powerNumber(bar.power, 0) }),
+    t('charts.powerProfile.popup.wkg', { value: powerNumber(bar.wkg, 1) }),
+    t('charts.powerProfile.popup.dateRange', {
+      start: dateText(bar.startDate),
+      end: dateText(bar.endDate),
+    }),
+  ];
+  return (
+    <DSBottomSheet visible={visible} onClose={onClose} title={t('charts.powerProfile.ariaChart')}>
+      <View style={styles.lines}>
+        {lines?.map((line) => (
+          <ChartText key={line} style={[styles.line, { color: theme.text }]}>
+            {line}
+          </ChartText>
+        ))}
+        {bar?.workoutId && onViewWorkout && (
+          <DSButton
+            label={t('charts.powerProfile.viewWorkout')}
+            onPress={() => onViewWorkout(bar)}
+          />
+        )}
+      </View>
+    </DSBottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  lines: { gap: 10, paddingVertical: 8 },
+  line: { fontSize: 14, lineHeight: 24 },
+});

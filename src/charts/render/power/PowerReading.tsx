@@ -1,0 +1,62 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { ChartText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
+import { getLocale, localeValue, t } from '#/locale/translate';
+import type { PowerProfileBar, PowerProfileGroup } from '../data/powerProfile';
+import { categoryLabel, intervalLabel } from './classes';
+
+export const powerNumber = (value: number | undefined, maximumFractionDigits = 2): string =>
+  createDisplayNumberFormat(getLocale(), { maximumFractionDigits }).format(value);
+
+interface PowerReadingProps {
+  group: PowerProfileGroup;
+  bar?: PowerProfileBar;
+  /** Opens the details of a bar that was chosen. */
+  onPress?: () => void;
+}
+
+/** What an effort is worth, and the class that it belongs to. */
+export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  const muted = [styles.small, { color: theme.textMuted }];
+  const sex = group.referenceSex;
+  return (
+    <PressTarget
+      accessibilityLabel={t('charts.powerProfile.ariaChart')}
+      disabled={!onPress}
+      onPress={onPress}
+      style={[styles.reading, row]}
+    >
+      <View style={styles.side}>
+        <ChartText style={muted}>{intervalLabel(group.intervalKey)}</ChartText>
+        <View style={[styles.value, row]}>
+          <ChartText style={[styles.figure, { color: theme.text }]}>
+            {powerNumber(bar?.wkg)}
+          </ChartText>
+          <ChartText style={muted}>{t('charts.powerProfile.valueUnit')}</ChartText>
+        </View>
+      </View>
+      <View style={[styles.side, { alignItems: localeValue('flex-start', 'flex-end') }]}>
+        <ChartText style={muted}>
+          {sex ? t(`charts.powerProfile.reference.${sex}`) : MISSING}
+        </ChartText>
+        <ChartText style={[styles.class, { color: theme.name === 'dark' ? '#98d93f' : '#426b0d' }]}>
+          {bar ? categoryLabel(bar.category) : MISSING}
+        </ChartText>
+      </View>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  reading: { alignSelf: 'stretch', justifyContent: 'space-between', gap: 12 },
+  side: { gap: 2 },
+  small: { fontSize: 12 },
+  value: { alignItems: 'baseline', gap: 6 },
+  figure: { fontSize: 22, fontWeight: '700' },
+  class: { fontSize: 15, fontWeight: '700' },
+});
