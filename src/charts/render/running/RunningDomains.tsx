@@ -1,0 +1,36 @@
+import { Copy } from '#/design/feature/Copy';
+import { MISSING } from '#/locale/digits';
+import { t } from '#/locale/translate';
+import { type DomainSummary, oneDecimal } from './profile';
+
+/** A domain that the app has no name for keeps the server's. */
+function domainLabel(domain: string | null | undefined): string {
+  if (!domain) return MISSING;
+  const key = `charts.runningProfile.domains.${domain}`;
+  const text = t(key);
+  return text === key ? domain.replaceAll('_', ' ') : text;
+}
+
+/** What kind of runner it is: the scores from short to long, the strength and the opportunity. */
+export function RunningDomains({ summary }: { summary: DomainSummary }) {
+  const { domain_scores, domain_coverage, strength, opportunity, phenotype } = summary;
+  const scores = Object.entries(domain_scores ?? {}).map(([domain, score]) => {
+    const value = Math.round((domain_coverage?.[domain] ?? 0) * 100);
+    const coverage = t('charts.runningProfile.domainCoverage', { value });
+    return `${domainLabel(domain)}: ${oneDecimal(score)} · ${coverage}`;
+  });
+  return (
+    <>
+      {scores.map((line) => (
+        <Copy key={line}>{line}</Copy>
+      ))}
+      <Copy>
+        {t('charts.runningProfile.insight', {
+          strength: domainLabel(strength),
+          opportunity: domainLabel(opportunity),
+        })}
+      </Copy>
+      {phenotype && <Copy>{t(`charts.runningProfile.phenotypes.${phenotype}`)}</Copy>}
+    </>
+  );
+}

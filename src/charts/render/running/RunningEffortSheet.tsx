@@ -1,0 +1,140 @@
+import { NavigationContext } from '@react-navigation/native';
+import { useContext } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Id } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { SourceLink } from '#/design/feature/Action';
+import { Copy } from '#/design/feature/Copy';
+import { isFiniteNumber } from '#/design/kit/plot';
+import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
+import { t } from '#/locale/translate';
+import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
+import {
+  type CompetitionReference,
+  formatRunningPace,
+  formatRunningProfileValue,
+  oneDecimal,
+  paceOfSpeed,
+  type RunningEffort,
+  type RunningProfileView,
+  runningEffortForView,
+  type WorldScore,
+} from './profile';
+import type { RunningSelection } from './RunningRecord';
+
+interface RunningEffortSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  /** Stays while the sheet goes. */
+  selection?: RunningSelection;
+  view: RunningProfileView;
+  athleteId?: Id;
+}
+
+const text = (key: string, values?: Record<string, unknown>) =>
+  t(`charts.runningProfile.${key}`, values);
+
+/** The run behind a value, and what the value is worth beside competitions. */
+export function RunningEffortSheet({
+  visible,
+  onClose,
+  selection,
+  view,
+  athleteId,
+}: RunningEffortSheetProps) {
+  const navigation = useContext(NavigationContext) as unknown as MaybeNavigator;
+  if (!selection) return null;
+  const { point, history } = selection;
+  const effort = runningEffortForView(point, view, history);
+  const world = history ? point.all_time_world_benchmark : point.world_benchmark;
+  return (
+    <DSBottomSheet
+      visible={visible}
+      onClose={onClose}
+      title={`${point.duration_sec}s · ${formatRunningProfileValue(point, view, history)}`}
+    >
+      <View style={styles.lines}>
+        {effort ? (
+          <>
+            <Effort effort={effort} />
+            {!history && (
+              <Copy>{text('speedChange', { value: oneDecimal(point.change_percent) })}</Copy>
+            )}
+            <DSButton
+              size="sm"
+              label={text('viewWorkout')}
+              onPress={() => {
+                onClose();
+                openWorkout(navigation, {
+                  id: effort.activity_id,
+                  userId: Number(athleteId),
+                  from: 'chart',
+                });
+              }}
+            />
+          </>
+        ) : (
+          <Copy>{text(point.observed ? 'qualityLimited' : 'missingDuration')}</Copy>
+        )}
+        {view === 'world' && world && <World world={world} />}
+      </View>
+    </DSBottomSheet>
+  );
+}
+
+function Effort({ effort }: { effort: RunningEffort }) {
+  const { activity_date, speed_kmh, confidence, start_offset_sec, end_offset_sec } = effort;
+  const speed = isFiniteNumber(speed_kmh) ? speed_kmh.toFixed(2) : MISSING;
+  const lines = [
+    `${activity_date ?? MISSING} · ${speed} km/h · ${paceOfSpeed(speed_kmh)} /km`,
+    `${text('confidence')}: ${confidence ?? MISSING} · ${start_offset_sec}–${end_offset_sec}s`,
+  ];
+  return lines.map((line) => <Copy key={line}>{line}</Copy>);
+}
+
+const World = ({ world }: { world: WorldScore }) => (
+  <>
+    {world.above_reference && <Copy>{text('world.aboveReference')}</Copy>}
+    {world.rolling_start && <Copy muted>{text('world.rollingStart')}</Copy>}
+    {world.competition_references?.map((reference) => (
+      <Competition key={reference.key} reference={reference} />
+    ))}
+    <Copy muted>{text('competition.caveat')}</Copy>
+  </>
+);
+
+function comparison(reference: CompetitionReference): string[] {
+  const { status, reference_score, reference_pace_sec_per_km: pace } = reference;
+  if (status === 'outside_reference_range') return [text('competition.outsideRange')];
+  const value = `${oneDecimal(reference_score)}% · ${formatRunningPace(pace)} /km`;
+  if (status !== 'available') return [value];
+  return [
+    value,
+    reference.meets_reference
+      ? text('competition.atOrAbove')
+      : text('competition.gap', { value: oneDecimal(reference.gap_percentage_points) }),
+  ];
+}
+
+function Competition({ reference }: { reference: CompetitionReference }) {
+  const theme = useXeltoTheme();
+  const { key, edition, basis, source_url } = reference;
+  const about = [edition, basis].filter(Boolean).join(' · ');
+  return (
+    <View style={[styles.card, { borderColor: theme.hairline }]}>
+      <Copy title>{text(`competition.labels.${key}`)}</Copy>
+      <Copy muted>{about}</Copy>
+      {comparison(reference).map((line) => (
+        <Copy key={line}>{line}</Copy>
+      ))}
+      <SourceLink title={text('competition.officialSource')} url={source_url ?? ''} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  lines: { gap: 10, paddingVertical: 8 },
+  card: { gap: 4, padding: 12, borderWidth: 1, borderRadius: 14 },
+});

@@ -1,0 +1,139 @@
+import { isRecord } from '#/backend/api/readers';
+import { isFiniteNumber } from '#/design/kit/plot';
+import { MISSING } from '#/locale/digits';
+
+type Maybe<Value> = Value | null | undefined;
+
+export interface RunningEffort {
+  /** The workout's id. */
+  activity_id: number;
+  activity_date?: string;
+  speed_kmh?: Maybe<number>;
+  confidence?: string | number;
+  /** Where the effort lies in the workout. */
+  start_offset_sec?: number;
+  end_offset_sec?: number;
+}
+
+export interface CompetitionReference {
+  key: string;
+  edition?: string;
+  basis?: string;
+  status?: string;
+  /** Percent of the world reference. */
+  reference_score?: Maybe<number>;
+  reference_pace_sec_per_km?: Maybe<number>;
+  meets_reference?: boolean;
+  gap_percentage_points?: Maybe<number>;
+  source_url?: Maybe<string>;
+}
+
+interface Percentile {
+  percentile?: Maybe<number>;
+  effort?: Maybe<RunningEffort>;
+}
+
+export interface WorldScore {
+  /** Percent of the speed of the world reference. */
+  score?: Maybe<number>;
+  effort?: Maybe<RunningEffort>;
+  above_reference?: boolean;
+  rolling_start?: boolean;
+  competition_references?: Maybe<CompetitionReference[]>;
+}
+
+export interface RunningProfilePoint {
+  duration_sec: number;
+  observed?: Maybe<RunningEffort>;
+  all_time?: Maybe<RunningEffort>;
+  benchmark?: Maybe<Percentile>;
+  all_time_benchmark?: Maybe<Percentile>;
+  world_benchmark?: Maybe<WorldScore>;
+  all_time_world_benchmark?: Maybe<WorldScore>;
+  change_percent?: Maybe<number>;
+}
+
+export interface DomainSummary {
+  domain_scores?: Maybe<Record<string, Maybe<number>>>;
+  /** From 0 to 1. */
+  domain_coverage?: Maybe<Record<string, Maybe<number>>>;
+  strength?: Maybe<string>;
+  opportunity?: Maybe<string>;
+  phenotype?: Maybe<string>;
+}
+
+export interface RunningProfile extends DomainSummary {
+  athlete_id: number;
+  start_date: string;
+  end_date: string;
+  status?: string;
+  profile: RunningProfilePoint[];
+  processing: { pending?: number };
+  benchmark: { status?: string; minimum_population?: number };
+  world_benchmark?: Maybe<DomainSummary & { status?: string; source_url?: Maybe<string> }>;
+}
+
+/** What an effort is measured by. */
+export const RUNNING_PROFILE_VIEWS = ['world', 'benchmark', 'speed', 'pace'] as const;
+export type RunningProfileView = (typeof RUNNING_PROFILE_VIEWS)[number];
+
+export const isRunningProfile = (value: unknown): value is RunningProfile =>
+  isRecord(value) &&
+  Array.isArray(value.profile) &&
+  Array.isArray(value.classes) &&
+  typeof value.athlete_id === 'number' &&
+  [value.processing, value.domain_scores, value.domain_coverage, value.benchmark].every(isRecord);
+
+/** Minutes and seconds for a kilometre. */
+export function formatRunningPace(secondsPerKm: Maybe<number>): string {
+  if (!isFiniteNumber(secondsPerKm) || secondsPerKm <= 0) return MISSING;
+  const seconds = Math.round(secondsPerKm);
+  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+}
+
+export const paceOfSpeed = (kmh: Maybe<number>): string => formatRunningPace(3600 / Number(kmh));
+
+export const oneDecimal = (value: Maybe<number>): string =>
+  isFiniteNumber(value) ? value.toFixed(1) : MISSING;
+
+/** How a point is rated in a view, in the chosen range or ever; the rating names its effort. */
+function ratingOf(point: RunningProfilePoint, view: RunningProfileView, history: boolean) {
+  if (view === 'world') {
+    const world = history ? point.all_time_world_benchmark : point.world_benchmark;
+    return { value: world?.score, effort: world?.effort };
+  }
+  if (view === 'benchmark') {
+    const community = history ? point.all_time_benchmark : point.benchmark;
+    return { value: community?.percentile, effort: community?.effort };
+  }
+  const effort = history ? point.all_time : point.observed;
+  return { value: effort?.speed_kmh, effort };
+}
+
+/** The height in the plot: paces are drawn as speeds, so that faster is higher. */
+export function runningPlotValue(
+  point: RunningProfilePoint,
+  view: RunningProfileView,
+  history = false,
+): number | undefined {
+  const { value } = ratingOf(point, view, history);
+  return isFiniteNumber(value) ? value : undefined;
+}
+
+export function formatRunningProfileValue(
+  point: RunningProfilePoint,
+  view: RunningProfileView,
+  history = false,
+): string {
+  const value = runningPlotValue(point, view, history);
+  return view === 'pace' ? paceOfSpeed(value) : oneDecimal(value);
+}
+
+export const runningEffortForView = (
+  point: RunningProfilePoint,
+  view: RunningProfileView,
+  history = false,
+): RunningEffort | undefined => ratingOf(point, view, history).effort ?? undefined;
+
+export const durationLabel = (seconds: number): string =>
+  seconds < 60 ? `${seconds}s` : `${Number((seconds / 60).toFixed(1))}m`;
