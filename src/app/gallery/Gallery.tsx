@@ -23,6 +23,7 @@ import { FilesGallery } from './FilesGallery';
 import { KitGallery } from './KitGallery';
 import { MotionGallery } from './MotionGallery';
 import { PagesGallery } from './PagesGallery';
+import { PeriodChartsGallery } from './PeriodChartsGallery';
 import { SheetsGallery } from './SheetsGallery';
 import { SummaryGallery } from './SummaryGallery';
 import { SurfacesGallery } from './SurfacesGallery';
@@ -54,6 +55,7 @@ const parts = {
   builder: BuilderGallery,
   chartParts: ChartPartsGallery,
   bars: BarsGallery,
+  periodCharts: PeriodChartsGallery,
 };
 type Part = keyof typeof parts;
 
