@@ -4,7 +4,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import type { MetricSeries } from '../data/metrics';
-import { paletteColor } from '../data/palette';
+import { paletteColor } from '../palette';
 import { metricTrendGeometry } from './geometry';
 import { MetricPlot } from './MetricPlot';
 

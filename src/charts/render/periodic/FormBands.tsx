@@ -1,9 +1,9 @@
 import { Path, Rect } from 'react-native-svg';
 import type { Plot } from '#/design/kit/drawing';
 import { clamp } from '#/design/kit/plot';
-import { GREEN } from '../data/palette';
 import { areaUnder, type PlotPoint, straightPath } from '../kit/paths';
 import type { Scale } from '../kit/scales';
+import { GREEN } from '../palette';
 import { TSB_REFERENCE_BANDS } from '../reference/formBands';
 
 interface FormBandsProps {

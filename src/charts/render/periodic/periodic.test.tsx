@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { chartPeriod, chartDay, DAY_MS } from '../kit/days';
+import { chartDay, chartPeriod, DAY_MS } from '../kit/days';
 import type { PeriodicSeries } from '../load/points';
 import { barWidth, periodicAxes } from './axes';
 import { ChartPeriodic } from './ChartPeriodic';
