@@ -1,0 +1,42 @@
+import { StyleSheet, View } from 'react-native';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Icon, type IconName } from '#/design/text/Icon';
+
+interface ChartIconButtonProps {
+  name: IconName;
+  label: string;
+  onPress: () => void;
+  /** For a button that opens and closes something. */
+  expanded?: boolean;
+}
+
+export function ChartIconButton({ name, label, onPress, expanded }: ChartIconButtonProps) {
+  const { bg, muted } = useFeatureColors();
+  return (
+    <PressTarget accessibilityLabel={label} expanded={expanded} onPress={onPress}>
+      {({ pressed }) => (
+        <View
+          style={[
+            styles.button,
+            { backgroundColor: bg, borderColor: `${muted}30`, opacity: pressed ? 0.65 : 1 },
+          ]}
+        >
+          <Icon name={name} size={20} color={muted} />
+        </View>
+      )}
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    width: 40,
+    height: 40,
+    borderRadius: 12,
+    borderWidth: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    flexShrink: 0,
+  },
+});

@@ -1,0 +1,42 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { lockLandscape, lockPortrait } from '#/platform/orientation';
+import { ChartTurned } from '../touch/direction';
+
+/**
+ * Shows what is in it in landscape: the phone turns, and where it doesn't, the content is drawn
+ * turned by a quarter.
+ */
+export function ChartLandscapeSurface({ children }: { children: ReactNode }) {
+  const { width, height } = useWindowDimensions();
+  const [wasWide] = useState(width > height);
+  useEffect(() => {
+    lockLandscape();
+    return wasWide ? lockLandscape : lockPortrait;
+  }, [wasWide]);
+
+  const turned = height > width;
+  return (
+    <View style={styles.surface}>
+      <View
+        testID="chart-landscape-canvas"
+        style={
+          turned
+            ? {
+                position: 'absolute',
+                width: height,
+                height: width,
+                left: (width - height) / 2,
+                top: (height - width) / 2,
+                transform: [{ rotate: '90deg' }],
+              }
+            : StyleSheet.absoluteFill
+        }
+      >
+        <ChartTurned value={turned}>{children}</ChartTurned>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ surface: { flex: 1, overflow: 'hidden' } });

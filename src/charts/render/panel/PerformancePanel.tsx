@@ -1,0 +1,137 @@
+import { type ReactNode, useState } from 'react';
+import { Platform, ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { useAppLayout } from '#/design/layout';
+import { Row } from '#/design/Row';
+import { AppModal } from '#/design/sheets/AppModal';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { ChartText } from '#/design/text/ChartText';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { localeValue, t } from '#/locale/translate';
+import { ChartIconButton } from '../card/ChartIconButton';
+import { ChartLandscapeSurface } from './ChartLandscapeSurface';
+import { LeaveFullScreen } from './fullScreen';
+
+interface PerformancePanelProps {
+  title: string;
+  subtitle?: string;
+  /** What the chart can be asked for, such as its settings. */
+  actions?: ReactNode;
+  /** A smaller title, and the actions behind a button unless they are `inlineActions`. */
+  compactActions?: boolean;
+  inlineActions?: boolean;
+  headerInset?: number;
+  children: ReactNode;
+}
+
+/** A titled chart, which can be seen in full screen. */
+export function PerformancePanel({ children, ...header }: PerformancePanelProps) {
+  const { bg } = useFeatureColors();
+  const [full, setFull] = useState(false);
+  const [height, setHeight] = useState<number>();
+  const leave = () => setFull(false);
+  return (
+    <>
+      {full ? (
+        // The page keeps its place.
+        <View style={{ height }} />
+      ) : (
+        <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
+          <PanelHeader {...header} full={false} onFull={() => setFull(true)} />
+          {children}
+        </View>
+      )}
+      <AppModal
+        visible={full}
+        animationType="fade"
+        presentationStyle="fullScreen"
+        onRequestClose={leave}
+      >
+        {full && (
+          <ChartLandscapeSurface>
+            <SafeArea plain style={{ backgroundColor: bg }}>
+              <ScrollView style={turnedScroll} contentContainerStyle={styles.page}>
+                <LeaveFullScreen value={leave}>
+                  <PanelHeader {...header} full onFull={leave} />
+                  {children}
+                </LeaveFullScreen>
+              </ScrollView>
+            </SafeArea>
+          </ChartLandscapeSurface>
+        )}
+      </AppModal>
+    </>
+  );
+}
+
+interface PanelHeaderProps extends Omit<PerformancePanelProps, 'children'> {
+  full: boolean;
+  onFull: () => void;
+}
+
+function PanelHeader({
+  title,
+  subtitle,
+  actions,
+  compactActions = false,
+  inlineActions = false,
+  headerInset = 0,
+  full,
+  onFull,
+}: PanelHeaderProps) {
+  const { text, muted } = useFeatureColors();
+  const { textAlign } = useAppLayout();
+  const [open, setOpen] = useState(false);
+  const collapsed = compactActions && !inlineActions;
+  return (
+    <View style={[styles.header, { paddingHorizontal: headerInset }]}>
+      <Row style={styles.row}>
+        <ChartText
+          accessibilityRole="header"
+          style={[styles.title, compactActions && styles.compact, { color: text, textAlign }]}
+        >
+          {title}
+        </ChartText>
+        {!collapsed && actions}
+        <ChartIconButton
+          name={full ? 'mci/fullscreen-exit' : 'mci/fullscreen'}
+          label={t(full ? 'performance.close' : 'performance.expand')}
+          onPress={onFull}
+        />
+        {collapsed && actions && (
+          <ChartIconButton
+            name={open ? 'ion/chevron-up' : 'mci/dots-horizontal'}
+            label={localeValue('ابزارهای نمودار', 'Chart tools')}
+            expanded={open}
+            onPress={() => setOpen(!open)}
+          />
+        )}
+      </Row>
+      {subtitle && (
+        <ChartText style={[styles.subtitle, { color: muted, textAlign }]}>{subtitle}</ChartText>
+      )}
+      {collapsed && open && (
+        <Row style={[styles.strip, { borderTopColor: `${muted}25` }]}>{actions}</Row>
+      )}
+    </View>
+  );
+}
+
+/**
+ * Browsers scroll what is turned only if it could scroll along the finger as well, and would else
+ * take the drag for a way back to the page before.
+ */
+const turnedScroll =
+  Platform.OS === 'web'
+    ? ({ overflowX: 'auto', overscrollBehavior: 'contain' } as ViewStyle)
+    : undefined;
+
+const styles = StyleSheet.create({
+  page: { padding: 18, paddingBottom: 40 },
+  header: { gap: 6, marginBottom: 12 },
+  row: { justifyContent: 'space-between', gap: 8 },
+  title: { flex: 1, fontFamily: xeltoFonts.bold, fontSize: 18, lineHeight: 30 },
+  compact: { fontSize: 16, lineHeight: 24 },
+  subtitle: { fontSize: 11, lineHeight: 18 },
+  strip: { borderTopWidth: 1, paddingTop: 6, gap: 8 },
+});
