@@ -21,6 +21,7 @@ import { FeatureGallery } from './FeatureGallery';
 import { FieldsGallery } from './FieldsGallery';
 import { FilesGallery } from './FilesGallery';
 import { KitGallery } from './KitGallery';
+import { LoadGallery } from './LoadGallery';
 import { MotionGallery } from './MotionGallery';
 import { PagesGallery } from './PagesGallery';
 import { PeriodChartsGallery } from './PeriodChartsGallery';
@@ -45,6 +46,7 @@ const parts = {
   feature: FeatureGallery,
   calendar: CalendarGallery,
   charts: ChartsGallery,
+  load: LoadGallery,
   kit: KitGallery,
   pages: PagesGallery,
   files: FilesGallery,

@@ -7,7 +7,7 @@ import { bestPeakLines } from './peakLines';
 import { inOrder, type PeriodicPoint, type PeriodicSeries, pointsOn } from './points';
 import { type ChartRow, windowDays } from './report';
 import type { PartialPmcSettings, SummaryGroup } from './settings';
-import { buildPmcSummary, hasMetric, type LoadData } from './summary';
+import { buildPmcSummary, type LoadData } from './summary';
 
 const LINES = [
   { key: 'ctl', flag: 'show_CTL', label: 'native.n91104c52a7f6', color: BLUEL },
@@ -66,11 +66,8 @@ function barMetric({ pmc, workout_summery: summary }: PartialPmcSettings): strin
 
 function summaryBars(data: LoadData, metric: string, group: SummaryGroup): PeriodicSeries[] {
   const bars = BARS.get(metric);
-  const workouts = recordsOf<ChartRow>(data?.workout_summery);
-  const days = metric === 'tss_actual' ? recordsOf<ChartRow>(data?.pmc) : [];
-  if (!bars || !(hasMetric(workouts, metric) || hasMetric(days, metric))) return [];
-  const points = buildPmcSummary(data, metric, group).actual;
-  return [{ key: metric, ...bars, points, kind: 'bar', axis: 'right' }];
+  const points = bars ? buildPmcSummary(data, metric, group).actual : [];
+  return bars ? [{ key: metric, ...bars, points, kind: 'bar', axis: 'right' }] : [];
 }
 
 /** Everything that a load chart can draw over time, as far as its settings ask for it. */

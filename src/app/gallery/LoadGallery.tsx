@@ -1,0 +1,82 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
+import { PmcWithPeaks } from '#/charts/render/load/PmcWithPeaks';
+import { pmcReportToPeriodicData } from '#/charts/render/load/report';
+import { trainingReport } from '#/charts/render/load/reports.fixture';
+import type { PartialPmcSettings } from '#/charts/render/load/settings';
+import { ChartText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { Sample } from './Sample';
+
+const reports = {
+  quarter: trainingReport(90),
+  'two years': trainingReport(730),
+  week: trainingReport(7),
+  'one day': trainingReport(1),
+  nothing: {},
+};
+const days: Record<keyof typeof reports, number> = {
+  quarter: 90,
+  'two years': 730,
+  week: 7,
+  'one day': 7,
+  nothing: 30,
+};
+
+const all: PartialPmcSettings = {
+  pmc: { show_IF: true, show_TSS: true, show_form_TSB_fill: true },
+};
+const stress: PartialPmcSettings = { pmc: { show_TSS: true } };
+
+function LoadChart({
+  name,
+  settings,
+}: {
+  name: keyof typeof reports;
+  settings?: PartialPmcSettings;
+}) {
+  const [opened, setOpened] = useState('');
+  const { text } = useXeltoTheme();
+  const report = reports[name];
+  return (
+    <>
+      <PmcWithPeaks
+        data={pmcReportToPeriodicData(report, days[name])}
+        reportData={report}
+        initialDays={days[name]}
+        settings={settings}
+        onDatePress={(start) => setOpened(start)}
+        headerActions={
+          <ChartIconButton name="ion/settings-outline" label="Settings" onPress={() => undefined} />
+        }
+      />
+      <ChartText style={{ color: text }}>{opened}</ChartText>
+    </>
+  );
+}
+
+/** The training load charts. */
+export const LoadGallery = () => (
+  <>
+    <Sample title="PmcWithPeaks: a quarter, all series">
+      <LoadChart name="quarter" settings={all} />
+    </Sample>
+    <Sample title="Two years">
+      <LoadChart name="two years" settings={stress} />
+    </Sample>
+    <Sample title="A week, narrow" row>
+      <View style={styles.narrow}>
+        <LoadChart name="week" />
+      </View>
+    </Sample>
+    <Sample title="One day, without stress">
+      <LoadChart name="one day" settings={all} />
+    </Sample>
+    <Sample title="Nothing">
+      <LoadChart name="nothing" settings={all} />
+    </Sample>
+  </>
+);
+
+const styles = StyleSheet.create({ narrow: { width: 270 } });

@@ -1,0 +1,99 @@
+import { type ComponentProps, type ReactNode, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { useAppLayout } from '#/design/layout';
+import { ChartText } from '#/design/text/ChartText';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { chartDate, DAY_MS } from '../kit/days';
+import { useOutsideChart } from '../panel/fullScreen';
+import { PerformancePanel } from '../panel/PerformancePanel';
+import { type ChartDates, loadRange, loadSeries } from './chartSeries';
+import { PmcSplitPlot } from './plot/PmcSplitPlot';
+import type { PeriodicData, PmcReport } from './report';
+import { mergePmcSettings, type PartialPmcSettings } from './settings';
+
+interface PmcWithPeaksProps {
+  /** With what was borrowed for the summary of the workouts. */
+  data: PeriodicData;
+  /** The chart's own report, whose fitness, fatigue and stress belong together. */
+  reportData: PmcReport | null | undefined;
+  initialDays?: number;
+  dateRange?: ChartDates;
+  settings?: PartialPmcSettings;
+  isDark?: boolean;
+  headerActions?: ReactNode;
+  onDatePress?: (start: string, end: string) => void;
+}
+
+/** The card of a training load chart. */
+export function PmcWithPeaks(props: PmcWithPeaksProps) {
+  // Its labels are part of what it works out once.
+  return <LoadCard key={useLocale().locale} {...props} />;
+}
+
+function LoadCard({
+  reportData,
+  initialDays = 90,
+  dateRange,
+  settings,
+  headerActions,
+  onDatePress,
+}: PmcWithPeaksProps) {
+  const merged = mergePmcSettings(settings);
+  const whole = loadSeries(reportData, initialDays, merged);
+  const [start, end] = loadRange(whole, initialDays, useToday(), dateRange);
+  const series = whole.map((each) => ({
+    ...each,
+    points: each.points.filter(({ x }) => x >= start && x <= end),
+  }));
+  const { cursor, select } = useCursor(end, [reportData, start, end]);
+  return (
+    <PerformancePanel
+      title={t('performance.title')}
+      subtitle={`${chartDate(start, true)} — ${chartDate(end, true)}`}
+      actions={headerActions}
+      compactActions
+      inlineActions
+      headerInset={16}
+    >
+      {series.some(({ points }) => points.length > 0) ? (
+        <PlotInPanel
+          series={series}
+          domain={[start, Math.max(start + DAY_MS, end)]}
+          cursor={cursor}
+          onCursor={select}
+          onDatePress={onDatePress}
+          showFormFill={merged.pmc.show_form_TSB_fill === true}
+        />
+      ) : (
+        <Muted>{t('performance.noLoad')}</Muted>
+      )}
+    </PerformancePanel>
+  );
+}
+
+/** The selected day; after a change of what is shown it is the last one again. */
+function useCursor(last: number, shown: readonly unknown[]) {
+  const [chosen, choose] = useState<{ time: number; shown: readonly unknown[] }>();
+  return {
+    cursor: chosen?.shown.every((each, at) => each === shown[at]) ? chosen.time : last,
+    select: (time: number) => choose({ time, shown }),
+  };
+}
+
+function PlotInPanel({ onDatePress, ...plot }: ComponentProps<typeof PmcSplitPlot>) {
+  const outside = useOutsideChart();
+  return <PmcSplitPlot {...plot} onDatePress={onDatePress && outside(onDatePress)} />;
+}
+
+function Muted({ children }: { children: string }) {
+  const { muted } = useFeatureColors();
+  const { textAlign } = useAppLayout();
+  return <ChartText style={[styles.muted, { color: muted, textAlign }]}>{children}</ChartText>;
+}
+
+const styles = StyleSheet.create({
+  muted: { fontSize: 13, lineHeight: 22, paddingHorizontal: 16, paddingVertical: 12 },
+});

@@ -1,0 +1,123 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import type { Plot } from '#/design/kit/drawing';
+import { type Range, spread } from '#/design/kit/plot';
+import { Row } from '#/design/Row';
+import { ChartText } from '#/design/text/ChartText';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { chartDate } from '../../kit/days';
+import { isStress, type LoadReading } from './readings';
+
+/** A figure of the selected day for each line. */
+export function LoadTiles({ readings }: { readings: readonly LoadReading[] }) {
+  const { text, border } = useFeatureColors();
+  return (
+    <Row style={styles.tiles}>
+      {readings
+        .filter(({ series }) => !isStress(series))
+        .map(({ series, label, text: value, color }) => (
+          <View key={series.key} style={[styles.tile, { borderColor: border }]}>
+            <ChartText numberOfLines={2} style={[styles.tileLabel, { color: text }]}>
+              {label}
+            </ChartText>
+            <ChartText style={[styles.tileValue, { color }]}>{value}</ChartText>
+          </View>
+        ))}
+    </Row>
+  );
+}
+
+/** The names of the panels, over the drawing. */
+export function PanelTitles() {
+  const { text } = useFeatureColors();
+  return (
+    <>
+      <ChartText style={[styles.title, { top: 0, color: text }]}>
+        {t('performance.pmcLoad')}
+      </ChartText>
+      <ChartText style={[styles.title, { top: 206, color: text }]}>
+        {t('performance.pmcForm')}
+      </ChartText>
+    </>
+  );
+}
+
+const named = (label: string, value: string): string => `${label}: ${value}`;
+
+/** The stress and the intensity of the selected day, over their panel. */
+export const StressReadings = ({ readings }: { readings: readonly LoadReading[] }) => (
+  <Row style={styles.stress}>
+    {readings
+      .filter(({ series }) => isStress(series))
+      .map(({ series, label, text, color }) => (
+        <ChartText key={series.key} style={[styles.reading, { color }]}>
+          {named(label, text)}
+        </ChartText>
+      ))}
+  </Row>
+);
+
+/** The dates along the bottom, as many as there is room for. */
+export function DateTicks({ plot, seen }: { plot: Plot; seen: Range }) {
+  const { muted } = useFeatureColors();
+  const fontScale = useWindowDimensions().fontScale || 1;
+  const room = plot.right - plot.left;
+  const [start, end] = seen;
+  const count = start === end ? 1 : room >= 324 * fontScale ? 3 : 2;
+  const width = Math.min(104 * fontScale, (room - 12 * (count - 1)) / count);
+  return Array.from({ length: count }, (_, at) => {
+    const share = count === 1 ? 0.5 : at / (count - 1);
+    return (
+      <ChartText
+        key={share}
+        numberOfLines={2}
+        style={[
+          styles.date,
+          {
+            color: muted,
+            width,
+            left: plot.left + share * (room - width),
+            textAlign: share === 0 ? 'left' : share === 1 ? 'right' : 'center',
+          },
+        ]}
+      >
+        {chartDate(spread(at, count, start, end))}
+      </ChartText>
+    );
+  });
+}
+
+const styles = StyleSheet.create({
+  tiles: { alignSelf: 'stretch', justifyContent: 'center', gap: 8 },
+  tile: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 2,
+    paddingVertical: 8,
+    paddingHorizontal: 4,
+    borderWidth: 1,
+    borderRadius: 12,
+  },
+  tileLabel: { fontSize: 11, lineHeight: 16, textAlign: 'center' },
+  tileValue: { fontSize: 20, lineHeight: 26, textAlign: 'center', writingDirection: 'ltr' },
+  title: {
+    position: 'absolute',
+    right: 12,
+    fontFamily: xeltoFonts.regular,
+    fontSize: 12,
+    lineHeight: 20,
+    textAlign: 'right',
+  },
+  stress: {
+    position: 'absolute',
+    top: 366,
+    left: 12,
+    right: 12,
+    flexWrap: 'wrap',
+    columnGap: 12,
+  },
+  reading: { fontSize: 12, lineHeight: 18 },
+  date: { position: 'absolute', bottom: 4, fontSize: 10, lineHeight: 14 },
+});

@@ -1,0 +1,153 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { useDrawingWidth } from '#/design/kit/drawing';
+import { clamp, type Range } from '#/design/kit/plot';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ChartText } from '#/design/text/ChartText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { FormOrb } from '#/home/FormOrb';
+import { t } from '#/locale/translate';
+import { ChartIconButton } from '../../card/ChartIconButton';
+import { ChartCursor } from '../../kit/ChartCursor';
+import { ChartFrame } from '../../kit/ChartFrame';
+import { chartDate, chartDay } from '../../kit/days';
+import { nearestChartSample } from '../../kit/nearest';
+import { linearScale } from '../../kit/scales';
+import { useTimeWindow } from '../../kit/useTimeWindow';
+import { ChartTouch } from '../../touch/ChartTouch';
+import { LoadPanels } from './LoadPanels';
+import { DateTicks, LoadTiles, PanelTitles, StressReadings } from './LoadTexts';
+import { panelOf, panelsOf, stressOf } from './panels';
+import { readingsOf } from './readings';
+import { type PmcPlotSeries, pmcColors } from './rules';
+
+interface PmcSplitPlotProps {
+  series: readonly PmcPlotSeries[];
+  /** The first and the last day to show. */
+  domain: Range;
+  /** The selected day; the nearest one with a value is shown. */
+  cursor: number;
+  onCursor: (time: number) => void;
+  /** Opens what a day holds. */
+  onDatePress?: (start: string, end: string) => void;
+  showFormFill?: boolean;
+}
+
+/** The times that have some value, in order. */
+function samplesOf(series: readonly PmcPlotSeries[], [start, end]: Range): number[] {
+  const times = new Set<number>();
+  for (const { points } of series) {
+    for (const { x } of points) if (x >= start && x <= end) times.add(x);
+  }
+  return [...times].sort((a, b) => a - b);
+}
+
+const NARROWEST = 160;
+
+/** Fitness and fatigue, form, and the stress behind them: panels over one time, read day by day. */
+export function PmcSplitPlot({
+  series,
+  domain,
+  cursor,
+  onCursor,
+  onDatePress,
+  showFormFill = true,
+}: PmcSplitPlotProps) {
+  const [measured, onLayout] = useDrawingWidth(330);
+  const fontScale = useWindowDimensions().fontScale || 1;
+  const { muted, text } = useFeatureColors();
+  const colors = pmcColors(useXeltoTheme().name);
+
+  const width = Math.max(NARROWEST, measured);
+  const panels = panelsOf(series, width);
+  const { plot } = panels;
+  const time = useTimeWindow({ whole: domain, left: plot.left, right: plot.right });
+  const seen: Range = [time.start, time.end];
+  const x = linearScale(seen, plot.left, plot.right);
+
+  const samples = samplesOf(series, seen);
+  const selected = nearestChartSample(samples, cursor) ?? clamp(...seen, cursor);
+  const readings = readingsOf(series, selected, colors);
+  const date = chartDate(selected, true);
+  const valueOn = (wanted: PmcPlotSeries['key']) =>
+    readings.find(({ series: { key } }) => key === wanted)?.value;
+
+  const select = (place: number) => {
+    const nearest = nearestChartSample(samples, x.invert(clamp(plot.left, plot.right, place)));
+    if (nearest !== undefined) onCursor(nearest);
+  };
+  const step = (by: 1 | -1) => {
+    const next = samples[samples.indexOf(selected) + by];
+    if (next !== undefined) onCursor(next);
+  };
+
+  return (
+    <View style={styles.column}>
+      <FormOrb value={valueOn('tsb')} fitness={valueOn('ctl')} size={248} />
+      <LoadTiles readings={readings} />
+      <Row style={styles.date}>
+        <PressTarget
+          disabled={!onDatePress}
+          onPress={() => onDatePress?.(chartDay(selected), chartDay(selected))}
+        >
+          <ChartText style={[styles.dateText, { color: onDatePress ? text : muted }]}>
+            {date}
+          </ChartText>
+        </PressTarget>
+        {time.zoomed && (
+          <ChartIconButton
+            name="mci/fit-to-screen-outline"
+            label={t('performance.pmcResetZoom')}
+            onPress={time.reset}
+          />
+        )}
+      </Row>
+      <ChartFrame
+        {...{ width, onLayout }}
+        height={plot.bottom + Math.max(36, Math.ceil(32 * fontScale) + 8)}
+        over={
+          <>
+            <PanelTitles />
+            <DateTicks {...{ plot, seen }} />
+            <StressReadings readings={readings} />
+            {[panels.load, panels.form, panels.stress].map(
+              (panel) =>
+                panel && (
+                  <ChartCursor
+                    key={panel.top}
+                    plot={panel}
+                    x={x(selected)}
+                    dots={readings.flatMap(({ series: { key }, value, color }) =>
+                      value === undefined || panelOf(panels, key) !== panel
+                        ? []
+                        : { y: panel.y(stressOf(key, value)), color },
+                    )}
+                  />
+                ),
+            )}
+            <ChartTouch
+              label={t('performance.touchChart')}
+              value={[date, readings.map(({ label, text }) => `${label} ${text}`).join(', ')].join(
+                '. ',
+              )}
+              resetKey={series}
+              onBegin={time.hold}
+              onPinch={time.pinch}
+              onSelect={(place) => select(place.x)}
+              onStep={step}
+            />
+          </>
+        }
+      >
+        <LoadPanels {...{ series, panels, seen, showFormFill }} />
+      </ChartFrame>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 8 },
+  date: { justifyContent: 'center', gap: 8 },
+  dateText: { fontSize: 14, lineHeight: 22 },
+});

@@ -1,0 +1,165 @@
+import { StyleSheet, View } from 'react-native';
+import Svg, { Circle, Defs, LinearGradient, Path, RadialGradient, Stop } from 'react-native-svg';
+import {
+  FULL_FITNESS,
+  formOrbColor,
+  formOrbFill,
+  formOrbFitnessFill,
+  formOrbLoad,
+} from '#/calendar/readiness/formOrb';
+import { useDrawingId } from '#/design/kit/drawing';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { MISSING } from '#/locale/digits';
+import { t } from '#/locale/translate';
+
+interface FormOrbProps {
+  /** The form of the day. */
+  value?: number | null;
+  /** The fitness of the day, as the server sent it. */
+  fitness?: number | string | null;
+  size?: number;
+}
+
+const percent = (share: number | null): string =>
+  share === null ? MISSING : `${Math.round(share * 100)}%`;
+
+/** How much training today would do, as a glass that is more or less full; fitness beside it. */
+export function FormOrb({ value, fitness, size = 248 }: FormOrbProps) {
+  const fill = formOrbFill(value);
+  const load = formOrbLoad(fitness);
+  const capacityText = percent(fill);
+  const fitnessText = percent(load === null ? null : load / FULL_FITNESS);
+  const figures = [
+    `${t('home.formHero.capacity')}: ${capacityText}`,
+    `${t('home.formHero.fitness')}: ${fitnessText}`,
+  ].join(', ');
+  const description = t('home.formHero.fitnessLiquidDescription', { value: load ?? MISSING });
+  const glass = 0.81 * size;
+  const bubble = 0.26 * size;
+  return (
+    <ReplayMask style={[styles.orb, { width: size, height: size }]}>
+      <View
+        testID="home-form-orb"
+        accessible
+        accessibilityRole="image"
+        accessibilityLabel={`${figures}. ${description}`}
+        style={StyleSheet.absoluteFill}
+      >
+        <View style={[styles.glass, round(glass), { left: 0.095 * size, top: 0.065 * size }]}>
+          <Glass size={glass} />
+          {/* A view of its own: another level moves it, and paints nothing anew. */}
+          <View
+            style={[
+              StyleSheet.absoluteFill,
+              styles.liquid,
+              {
+                backgroundColor: formOrbColor(value),
+                transform: [{ translateY: glass * (1 - (fill ?? 0)) }],
+              },
+            ]}
+          />
+          <Shine size={glass} />
+          <View style={[StyleSheet.absoluteFill, styles.rim, round(glass)]}>
+            <DataText style={styles.label}>{t('home.formHero.capacity')}</DataText>
+            <DataText style={styles.capacity}>{capacityText}</DataText>
+          </View>
+        </View>
+        <View style={[styles.bubble, round(bubble), { top: 0.56 * size }]}>
+          <View style={[styles.filled, { height: bubble * (formOrbFitnessFill(fitness) ?? 0) }]} />
+          <DataText style={styles.fitness}>{fitnessText}</DataText>
+          <DataText
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.8}
+            style={styles.small}
+          >
+            {t('home.formHero.fitness')}
+          </DataText>
+        </View>
+      </View>
+    </ReplayMask>
+  );
+}
+
+const round = (diameter: number) => ({
+  width: diameter,
+  height: diameter,
+  borderRadius: diameter / 2,
+});
+
+function Glass({ size }: { size: number }) {
+  const id = useDrawingId();
+  return (
+    <Svg width={size} height={size} viewBox="0 0 100 100">
+      <Defs>
+        <RadialGradient id={id} cx="32%" cy="26%" r="85%" fx="32%" fy="26%">
+          <Stop offset={0} stopColor="#FFFFFF" stopOpacity={0.96} />
+          <Stop offset={0.45} stopColor="#EDF8FA" stopOpacity={0.86} />
+          <Stop offset={0.8} stopColor="#C5D9DF" stopOpacity={0.8} />
+          <Stop offset={1} stopColor="#FFFFFF" stopOpacity={0.72} />
+        </RadialGradient>
+      </Defs>
+      <Circle cx={50} cy={50} r={50} fill={`url(#${id})`} />
+    </Svg>
+  );
+}
+
+function Shine({ size }: { size: number }) {
+  const id = useDrawingId();
+  return (
+    <Svg width={size} height={size} viewBox="0 0 291.6 291.6" style={StyleSheet.absoluteFill}>
+      <Defs>
+        <LinearGradient id={id} x1="0" y1="0" x2="1" y2="1">
+          <Stop offset={0} stopColor="#FFFFFF" stopOpacity={0.44} />
+          <Stop offset={0.45} stopColor="#FFFFFF" stopOpacity={0} />
+          <Stop offset={1} stopColor="#FFFFFF" stopOpacity={0.12} />
+        </LinearGradient>
+      </Defs>
+      <Circle cx={145.8} cy={145.8} r={145.8} fill={`url(#${id})`} />
+      <Path
+        d="M 32 75 A 132 132 0 0 1 191 16"
+        fill="none"
+        stroke="#FFFFFF"
+        strokeOpacity={0.65}
+        strokeWidth={7}
+        strokeLinecap="round"
+      />
+    </Svg>
+  );
+}
+
+const styles = StyleSheet.create({
+  orb: { alignSelf: 'center', direction: 'ltr' },
+  glass: { position: 'absolute', overflow: 'hidden' },
+  liquid: { borderTopWidth: 1.2, borderTopColor: '#FFFFFF7A', opacity: 0.9 },
+  rim: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 3,
+    borderWidth: 2,
+    borderColor: '#FFFFFF77',
+  },
+  label: { fontFamily: xeltoFonts.bold, fontSize: 18, color: '#202620', textAlign: 'center' },
+  capacity: {
+    fontFamily: xeltoFonts.numberBold,
+    fontSize: 48,
+    lineHeight: 58,
+    color: '#202620',
+    textAlign: 'center',
+  },
+  bubble: {
+    position: 'absolute',
+    right: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+    backgroundColor: '#E4EEF2',
+    borderWidth: 1,
+    borderColor: '#5797D8',
+  },
+  filled: { position: 'absolute', left: 0, right: 0, bottom: 0, backgroundColor: '#72B4E5' },
+  fitness: { fontFamily: xeltoFonts.numberBold, fontSize: 18, color: '#202620' },
+  small: { fontFamily: xeltoFonts.bold, fontSize: 9, color: '#233035', textAlign: 'center' },
+});
