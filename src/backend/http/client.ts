@@ -1,4 +1,5 @@
 import { toFormData, toUrlEncoded } from './formBody';
+import { restoreWords } from './wordFields';
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
@@ -134,7 +135,9 @@ function headersOf(xhr: XMLHttpRequest): Record<string, string> {
 
 function decode(body: string): unknown {
   try {
-    return JSON.parse(body);
+    const answer: unknown = JSON.parse(body);
+    restoreWords(answer);
+    return answer;
   } catch {
     return body;
   }

@@ -318,3 +318,17 @@ it('a cancelled request is a failure of its own kind', async () => {
   setTimeout(() => leaving.abort(), 20);
   expect(await caught(request)).toMatchObject({ code: 'ERR_CANCELED', url: `${host}/x` });
 });
+
+it('reads words that arrive as numbers as the texts they were', async () => {
+  const athlete = {
+    id: 7,
+    full_name: 1405,
+    weight: 70.5,
+    zones: [null, { label: 2, minimum: 90 }],
+  };
+  answers = [{ body: { data: { athletes: [athlete], power: [210, 220] } } }];
+  const { data } = await sendHttp<object>({ method: 'GET', url: host });
+  const zones = [null, { label: '2', minimum: 90 }];
+  const athletes = [{ id: 7, full_name: '1405', weight: 70.5, zones }];
+  expect(data).toEqual({ data: { athletes, power: [210, 220] } });
+});

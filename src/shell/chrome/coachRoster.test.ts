@@ -34,7 +34,8 @@ test('who trained last comes first, everybody else in the old order', () => {
     { id: 3, last_workout_uploaded_at: 'never' },
     { id: 4, last_workout_uploaded_at: '2025-03-01T10:00:00' },
     { id: 5, last_workout_uploaded_at: '2025-02-01 10:00:00' },
-  ] as Athlete[];
-  expect(sortAthletesByWorkout(athletes).map(({ id }) => id)).toEqual([4, 2, 5, 1, 3]);
+    { id: 6, last_workout_uploaded_at: 1735689600 },
+  ] as unknown as Athlete[];
+  expect(sortAthletesByWorkout(athletes).map(({ id }) => id)).toEqual([4, 2, 5, 1, 3, 6]);
   expect(athletes[0]?.id).toBe(1);
 });

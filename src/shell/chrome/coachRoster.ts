@@ -26,7 +26,11 @@ export function isCoachReplacementConfirmation(message: unknown): boolean {
 
 /** The server writes a space before the time of day, which not every engine reads. */
 const uploadTime = ({ last_workout_uploaded_at: at }: Athlete): number => {
-  const time = Date.parse((at ?? '').trim().replace(/^(\d{4}-\d\d-\d\d) (?=\d)/, '$1T'));
+  const time = Date.parse(
+    String(at ?? '')
+      .trim()
+      .replace(/^(\d{4}-\d\d-\d\d) (?=\d)/, '$1T'),
+  );
   return Number.isNaN(time) ? Number.NEGATIVE_INFINITY : time;
 };
 
