@@ -58,7 +58,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
   const [zone, setZone] = useState(emptyZone);
   const [entries, setEntries] = useState<readonly CustomZoneEntry[]>([]);
 
-  const typed = entries.length > 0 || Object.values(zone).some(Boolean);
+  const typed = entries.length > 0 || Object.values({ ...zone, ...form }).some(Boolean);
   useEffect(() => onTyped(typed), [typed, onTyped]);
 
   const layout = useAppLayout();

@@ -9,6 +9,7 @@ import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { type AlertChoice, systemAlert } from '#/platform/alert';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { leaveForAthlete } from '#/shell/navigation/unsavedForms';
 import { PowerZones } from './PowerZones';
 
 vi.mock('#/platform/alert', { spy: true });
@@ -150,6 +151,25 @@ test('typed zones are not lost by a step back', async () => {
   press('Calculate zones');
   await toShow('Zones saved');
   press('Back');
+  expect(ask).toHaveBeenCalledTimes(2);
+});
+
+test('a coach is asked before another athlete takes the place of typed thresholds', async () => {
+  const ask = vi.mocked(systemAlert).mockClear().mockReturnValue();
+  await open();
+  const choose = () =>
+    act(async () =>
+      leaveForAthlete(() => void dispatch({ type: GET_ATHLETE, payload: { id: 3 } })),
+    );
+  press('Custom zones');
+  type('Custom zones · Threshold power (FTP)', '300');
+  await choose();
+  expect(page()).toContain('Easy 2');
+  await act(async () => ask.mock.lastCall?.[2]?.[0]?.onPress?.());
+  await choose();
+  await act(async () => ask.mock.lastCall?.[2]?.[1]?.onPress?.());
+  await toShow('Easy 3');
+  await choose();
   expect(ask).toHaveBeenCalledTimes(2);
 });
 

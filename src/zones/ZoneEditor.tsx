@@ -190,7 +190,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   const { data, error, success, loading, canRetry } = editor;
   const { navigation } = useScreen();
   const [typed, setTyped] = useState(false);
-  useUnsavedChanges(navigation, editor.dirty || (typed && !editor.busy));
+  useUnsavedChanges(navigation, !editor.accepted && (editor.dirty || typed), { ofAthlete: true });
   const page = useRef<ScrollViewInstance>(null);
   const reduced = useReducedMotion();
   const message = [styles.message, { fontFamily: theme.fontBold }];

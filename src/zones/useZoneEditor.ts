@@ -108,7 +108,9 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     busy,
     locked: busy || outdated,
     canRetry: !busy && !loading && (data === null || outdated),
-    dirty: !busy && (edited || Object.keys(names).length > 0),
+    /** While the zones of an accepted change are read, nothing is left to lose. */
+    accepted: busy && success !== '',
+    dirty: edited || Object.keys(names).length > 0,
     change(part: Partial<EditableZones>) {
       setData((before) => (before ? { ...before, ...part } : null));
       setEdited(true);

@@ -4,6 +4,7 @@ import { dispatch, getState } from '#/backend/store/store';
 import { applyThemePreference, getThemePreference } from '#/design/theme/preference';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { holdForm } from '../navigation/unsavedForms';
 import { Header } from './Header';
 
 const athlete = { id: 3, full_name: 'Sara Nuri', role_id: '3' };
@@ -115,6 +116,22 @@ test('the settings of an athlete open with that athlete selected', async () => {
     expect.objectContaining({ screen: 'athleteSettings' }),
   );
   expect(screen.queryByPlaceholderText('Search')).toBeNull();
+});
+
+test('a form that is lost with the selected athlete is asked about first', async () => {
+  signIn(coach);
+  const requestLeave = vi.fn();
+  const release = holdForm({ routeKey: 'zones', ofAthlete: true, close: vi.fn(), requestLeave });
+  show();
+  for (const name of ['Maryam Ahmadi', 'Settings · Maryam Ahmadi']) {
+    await openPicker('Ali Karimi');
+    fireEvent.click(button(name));
+  }
+  expect([getState().athlete?.id, navigate.mock.calls]).toEqual([undefined, []]);
+  expect(requestLeave).toHaveBeenCalledTimes(2);
+  act(() => requestLeave.mock.lastCall?.[0]());
+  expect(getState().athlete?.id).toBe(12);
+  release();
 });
 
 test.each(['preparing', 'recording', 'paused'])('%s pins the athlete', async (status) => {

@@ -10,6 +10,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type Navigator, navigate, navigatorWith } from '#/shell/navigation/navigate';
+import { leaveForAthlete } from '../navigation/unsavedForms';
 import { NmAthleteSlideDown } from './AthletePicker';
 import { addAthlete } from './addAthlete';
 import { isNarrow } from './headerSizes';
@@ -76,10 +77,13 @@ export function AthleteIdentity({
   const photo = <Photo person={person} />;
   const own = sameId(person?.id, user.id);
 
-  const openSettings = (athlete: Athlete) => {
-    dispatch({ type: GET_ATHLETE, payload: athlete });
-    navigate(navigation, 'athleteSettings', undefined, 'setting');
-  };
+  const choose = (athlete: Athlete, select: () => void) =>
+    sameId(athlete.id, selected?.id) ? select() : leaveForAthlete(select);
+  const openSettings = (athlete: Athlete) =>
+    choose(athlete, () => {
+      dispatch({ type: GET_ATHLETE, payload: athlete });
+      navigate(navigation, 'athleteSettings', undefined, 'setting');
+    });
   return (
     <Row style={styles.row}>
       {/* The own picture is a control of its own, so it stands beside the picker. */}
@@ -90,7 +94,7 @@ export function AthleteIdentity({
         disabled={locked}
         dark={theme.name === 'dark'}
         placeholder={person?.full_name || undefined}
-        onSelect={(athlete) => void addAthlete(dispatch, athlete)}
+        onSelect={(athlete) => choose(athlete, () => void addAthlete(dispatch, athlete))}
         onOpenSettings={locked ? undefined : openSettings}
         triggerContent={
           <Row style={styles.row}>

@@ -6,6 +6,8 @@ export interface UnsavedForm {
   routeKey: string;
   /** Goes on at once, or when the user has agreed to lose the changes. */
   requestLeave(leave: () => void): void;
+  /** What it holds is for the athlete selected in the header, and gone with another one. */
+  ofAthlete: boolean;
   /** Takes the screen, and what lies on it, from its stack. */
   close(): void;
 }
@@ -36,6 +38,19 @@ export function leaveForTab(tab: string, returns: boolean, go: () => void): void
     forms.delete(lost);
     lost.close();
     leaveForTab(tab, returns, go);
+  });
+}
+
+/** Selects another athlete, after a question for each form that is lost with the one of before. */
+export function leaveForAthlete(go: () => void): void {
+  const lost = [...forms].find(({ ofAthlete }) => ofAthlete);
+  if (!lost) {
+    go();
+    return;
+  }
+  lost.requestLeave(() => {
+    forms.delete(lost);
+    leaveForAthlete(go);
   });
 }
 

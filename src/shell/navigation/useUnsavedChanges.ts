@@ -24,9 +24,14 @@ const leadsToSignIn = ({ payload }: RemovingAction): boolean =>
 
 /**
  * Asks before a changed form is left, by whatever way: its own buttons, the phone's, a swipe,
- * another tab or, in a browser, the end of the page. `navigation` is the screen's own.
+ * another tab or, in a browser, the end of the page. `navigation` is the screen's own. A form
+ * `ofAthlete` begins anew for each athlete selected in the header, which is asked about as well.
  */
-export function useUnsavedChanges(navigation: Navigator, dirty: boolean) {
+export function useUnsavedChanges(
+  navigation: Navigator,
+  dirty: boolean,
+  { ofAthlete = false } = {},
+) {
   const { key: routeKey, name } = useRoute();
   /** Once the user has agreed, until the form is clean again. */
   const allowed = useRef(false);
@@ -82,14 +87,14 @@ export function useUnsavedChanges(navigation: Navigator, dirty: boolean) {
       if (type === 'stack' && at > 0) navigation.dispatch(StackActions.pop(routes.length - at));
     };
     const stops = [
-      holdForm({ routeKey, requestLeave, close }),
+      holdForm({ routeKey, requestLeave, close, ofAthlete }),
       subscribePageClose(() => allowed.current),
       holdRestart(),
     ];
     return () => {
       for (const stop of stops) stop();
     };
-  }, [dirty, routeKey, requestLeave, navigation]);
+  }, [dirty, routeKey, requestLeave, navigation, ofAthlete]);
 
   return { requestLeave, leaveSaved };
 }
