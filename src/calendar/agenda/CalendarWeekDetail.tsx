@@ -7,6 +7,7 @@ import {
   StyleSheet,
   View,
 } from 'react-native';
+import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { DataText } from '#/design/text/DataText';
@@ -49,6 +50,7 @@ export function CalendarWeekDetail({
   host,
 }: CalendarWeekDetailProps) {
   const { shownStart, sliding, style } = useWeekSlide(weekStart(weekAnchor));
+  const [openedWeek] = useState(shownStart);
   const entries = useMemo(() => buildWeekEntries(shownStart, dayByKey), [shownStart, dayByKey]);
   const onRowLayout = useScrollToDay({
     scrollRef,
@@ -70,13 +72,15 @@ export function CalendarWeekDetail({
         />
       </View>
       {entries.map(({ dateKey, item }, index) => (
-        <AnimatedWeekDayBlock
+        <EnterOnce
           key={`${shownStart}-${dateKey}`}
-          index={index}
-          onLayout={(event) => onRowLayout(dateKey, event)}
+          id={`${host.userId} ${dateKey}`}
+          kept={shownStart === openedWeek && !item.calendarPending}
         >
-          <CalendarDayRow item={item} selected={dateKey === selectedDateKey} host={host} />
-        </AnimatedWeekDayBlock>
+          <AnimatedWeekDayBlock index={index} onLayout={(event) => onRowLayout(dateKey, event)}>
+            <CalendarDayRow item={item} selected={dateKey === selectedDateKey} host={host} />
+          </AnimatedWeekDayBlock>
+        </EnterOnce>
       ))}
     </Animated.View>
   );
@@ -122,12 +126,13 @@ interface AnimatedWeekDayBlockProps {
 const ROW_MS = 300;
 const STAGGER_MS = 52;
 
-/** Fades up when its week comes, one row after the other. */
+/** Fades up when its week comes for the first time, one row after the other. */
 function AnimatedWeekDayBlock({ index, onLayout, children }: AnimatedWeekDayBlockProps) {
   const reduced = useReducedMotion();
-  const [progress] = useState(() => new Animated.Value(reduced ? 1 : 0));
+  const still = useIsKept() || reduced;
+  const [progress] = useState(() => new Animated.Value(still ? 1 : 0));
   useEffect(() => {
-    if (reduced) {
+    if (still) {
       progress.setValue(1);
       return undefined;
     }
@@ -140,7 +145,7 @@ function AnimatedWeekDayBlock({ index, onLayout, children }: AnimatedWeekDayBloc
     });
     entrance.start();
     return () => entrance.stop();
-  }, [index, progress, reduced]);
+  }, [index, progress, still]);
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [12, 0] });
   return (
     <Animated.View onLayout={onLayout} style={{ opacity: progress, transform: [{ translateY }] }}>

@@ -63,6 +63,9 @@ export function EnterOnce({ id, kept = false, children }: EnterOnceProps) {
   return <Kept value={known}>{children}</Kept>;
 }
 
+/** Whether what is drawn here was there before, for entrances of another kind than the cards'. */
+export const useIsKept = (): boolean => useContext(Kept);
+
 /** A fresh start, for what opens on top of a screen. */
 export function CardEntranceRoot({ children }: { children?: ReactNode }) {
   return (
