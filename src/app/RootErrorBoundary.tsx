@@ -1,7 +1,8 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DebugLogger } from '#/backend/services/logger';
 import { forgetAnswers } from '#/backend/store/store';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { monotonicNow } from '#/platform/device';
@@ -39,7 +40,7 @@ export class RootErrorBoundary extends Component<{ children: ReactNode }, { hasE
   }
 }
 
-// Plain views: whatever failed may be part of the design system.
+// Plain views and texts: whatever failed may be part of the design system.
 function Fallback({ onRetry }: { onRetry: () => void }) {
   const theme = useXeltoTheme();
   return (
@@ -56,15 +57,11 @@ function Fallback({ onRetry }: { onRetry: () => void }) {
       >
         {t('uiStates.renderBody')}
       </Text>
-      <Pressable
-        accessibilityRole="button"
-        onPress={onRetry}
-        style={[styles.button, { backgroundColor: theme.accent }]}
-      >
+      <PressTarget onPress={onRetry} style={[styles.button, { backgroundColor: theme.accent }]}>
         <Text style={{ color: theme.onAccent, fontFamily: theme.fontBold }}>
           {t('native.n8ea79cd585d1')}
         </Text>
-      </Pressable>
+      </PressTarget>
     </View>
   );
 }
@@ -73,5 +70,5 @@ const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
   title: { fontSize: 18, textAlign: 'center' },
   body: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
-  button: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 24, borderRadius: 16 },
+  button: { paddingHorizontal: 24, borderRadius: 16 },
 });

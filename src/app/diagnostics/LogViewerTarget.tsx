@@ -1,5 +1,6 @@
 import { lazy, Suspense, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { PressTarget } from '#/design/motion/PressTarget';
 
 const DebugLogViewer = lazy(async () => ({
   default: (await import('./DebugLogViewer')).DebugLogViewer,
@@ -33,7 +34,7 @@ export function LogViewerTarget() {
   };
   return (
     <>
-      <Pressable
+      <PressTarget
         aria-hidden
         focusable={false}
         testID="log-viewer-target"
@@ -50,5 +51,13 @@ export function LogViewerTarget() {
 }
 
 const styles = StyleSheet.create({
-  corner: { position: 'absolute', right: 0, bottom: 0, width: 36, height: 36, zIndex: 1000 },
+  // Smaller than what should be found: it must not take presses from what lies below.
+  corner: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    minWidth: 36,
+    minHeight: 36,
+    zIndex: 1000,
+  },
 });

@@ -1,12 +1,5 @@
 import { useEffect } from 'react';
-import {
-  AccessibilityInfo,
-  Platform,
-  Pressable,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { AccessibilityInfo, Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -59,7 +52,8 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
       <View style={[styles.well, { backgroundColor: theme.surfaceSunken }]}>
         <Icon name={icon} size={26} color={theme[color]} />
       </View>
-      <Pressable onPress={onPress} style={styles.texts}>
+      {/* The cross beside it is the same to the keyboard. */}
+      <PressTarget accessibilityRole="none" tabIndex={-1} onPress={onPress} style={styles.texts}>
         {text1 ? (
           <DataText numberOfLines={2} style={[styles.title, { color: theme.text }]}>
             {text1}
@@ -70,7 +64,7 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
             {text2}
           </DataText>
         ) : null}
-      </Pressable>
+      </PressTarget>
       <PressTarget
         accessibilityLabel={t('dailyCheckin.close')}
         hitSlop={4}
@@ -91,7 +85,7 @@ const styles = StyleSheet.create({
     borderWidth: StyleSheet.hairlineWidth,
   },
   well: { width: 38, height: 38, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
-  texts: { flex: 1 },
+  texts: { flex: 1, alignItems: 'stretch' },
   title: { fontFamily: 'IRANSansX-Bold', fontSize: 14, lineHeight: 23 },
   detail: { fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 21 },
   close: { minWidth: 36, minHeight: 44 },

@@ -1,5 +1,4 @@
 import {
-  Pressable,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -7,6 +6,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import type { StructureBlock } from '#/backend/types';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { type StructureBarOptions, structureBars } from './bars';
 
 interface WorkoutStructureBarProps extends StructureBarOptions {
@@ -54,14 +54,13 @@ export function WorkoutStructureBar({
         ];
         if (!onStepPress) return <View key={bar.key} style={look} />;
         return (
-          <Pressable
+          <PressTarget
             key={bar.key}
-            accessibilityRole="button"
             accessibilityLabel={bar.label}
             // The keyboard has the steps themselves, which stand below.
             tabIndex={-1}
             onPress={() => onStepPress(bar.blockIndex, bar.stepIndex)}
-            style={look}
+            style={[styles.pressed, look]}
           />
         );
       })}
@@ -71,5 +70,7 @@ export function WorkoutStructureBar({
 
 const styles = StyleSheet.create({
   row: { width: '100%', flexDirection: 'row', alignItems: 'flex-end' },
+  // The picture says how wide and how high.
+  pressed: { minWidth: 0, minHeight: 0 },
   bar: { flexBasis: 0, flexShrink: 1, borderTopLeftRadius: 5, borderTopRightRadius: 5 },
 });
