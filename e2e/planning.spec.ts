@@ -172,10 +172,12 @@ test('a marathon is noted down to the metre, and stays so when only its notes ch
   await list('durationPicker.hours').selectOption('03');
   await list('durationPicker.seconds').selectOption('12');
   await button('durationPicker.confirm').click();
+  // A field that opens selects what is in it, which takes a moment.
+  const typing = { delay: 50 };
   await edit('measurePicker.distance').click();
-  await page.keyboard.type('۴۲٫۱۹۵');
+  await page.keyboard.type('۴۲٫۱۹۵', typing);
   await edit('manualEntry.load').click();
-  await page.keyboard.type('287');
+  await page.keyboard.type('287', typing);
   await button('manualEntry.saveDone').click();
   await card(page).waitFor();
 
