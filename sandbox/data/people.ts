@@ -10,7 +10,7 @@ export interface Person {
   last_name: string;
   mobile: string;
   password: string;
-  /** 1 male, 2 female. */
+  /** 1 male, 2 female, 0 for who hasn't said so. */
   gender: number;
   birthday: Day | null;
   email: string | null;
@@ -90,7 +90,7 @@ export function samplePeople(): Person[] {
     person(103, 'athlete', ['مریم', 'احمدی'], 2, '1997-08-09', 54, 'run', '12'),
     person(104, 'athlete', ['حسین', 'کریمی'], 1, '1986-12-01', 79.5, 'bike', '13'),
     person(105, 'athlete', ['نرگس', 'حسینی'], 2, '1999-04-30', 52, 'run', '14'),
-    person(106, 'athlete', ['امیر', 'جعفری'], 1, '1992-07-18', 68, 'run', '15'),
+    person(106, 'athlete', ['امیر', 'جعفری'], 0, '1992-07-18', 68, 'run', '15'),
     person(107, 'athlete', ['زهرا', 'موسوی'], 2, '1995-10-25', 60, 'swim', '16'),
     person(108, 'athlete', ['پویا', 'صادقی'], 1, '2001-03-14', 66.5, 'bike', '17'),
     person(109, 'athlete', ['الهام', 'نوری'], 2, '1989-06-06', 57, 'run', '18'),

@@ -10,9 +10,9 @@ import { recorded } from './curves.ts';
 
 /** About the speeds, in km/h, that nobody has held longer than each time. */
 const REFERENCE: [seconds: number, speed: number, domain: string][] = [
-  [30, 34, 'speed'],
-  [60, 28.8, 'speed'],
-  [180, 25.6, 'speed_endurance'],
+  [30, 34, 'sprint'],
+  [60, 28.8, 'sprint'],
+  [180, 25.6, 'aerobic_power'],
   [300, 24.6, 'aerobic_power'],
   [600, 23.3, 'aerobic_power'],
   [1200, 22.4, 'threshold'],
@@ -21,6 +21,38 @@ const REFERENCE: [seconds: number, speed: number, domain: string][] = [
 ];
 
 const WOMEN = 0.9;
+const RECORDS = 'https://worldathletics.org/records/by-category/world-records';
+
+/** What it takes to be among others, in percent of the same speeds. */
+const COMPETITIONS = [
+  { key: 'asian_bronze', edition: '2025', basis: 'Asian Championships', share: 93.1 },
+  { key: 'olympic_entry', edition: '2024', basis: 'Entry standard', share: 96.4 },
+  { key: 'world_entry', edition: '2025', basis: 'Entry standard', share: 96.7 },
+];
+
+/** Nobody races over less than a minute and a half, or over just an hour. */
+const isRaced = (seconds: number): boolean => seconds >= 90 && seconds < 3600;
+
+const competitions = (seconds: number, reference: number, score: number) =>
+  COMPETITIONS.map(({ share, ...competition }) => ({
+    ...competition,
+    status: isRaced(seconds) ? 'available' : 'outside_reference_range',
+    reference_score: share,
+    reference_pace_sec_per_km: rounded(3600 / ((reference * share) / 100), 1),
+    meets_reference: score >= share,
+    gap_percentage_points: rounded(Math.max(0, share - score), 1),
+    source_url: RECORDS,
+  }));
+
+/** Runners whose older runs are still being looked through. */
+const PENDING = new Map([[105, 4]]);
+
+const PHENOTYPES: Record<string, string> = {
+  sprint: 'SPRINTER',
+  aerobic_power: 'SPEED',
+  threshold: 'ENDURANCE',
+  endurance: 'DIESEL',
+};
 
 function effortOf(store: Store, athleteId: number, seconds: number, from: Day, to: Day) {
   let best = 0;
@@ -73,14 +105,17 @@ function profileOf(c: Call, person: Person) {
     const observed = effortOf(store, person.id, seconds, from, to);
     const before = effortOf(store, person.id, seconds, addDays(from, -length), addDays(from, -1));
     const all_time = best(person.id, seconds);
-    const world = (effort: Effort) =>
-      effort && {
-        score: rounded((effort.speed_kmh / reference) * 100, 1),
+    const world = (effort: Effort) => {
+      if (!effort || !person.gender) return null;
+      const score = rounded((effort.speed_kmh / reference) * 100, 1);
+      return {
+        score,
         effort,
         above_reference: effort.speed_kmh > reference,
         rolling_start: seconds <= 60,
-        competition_references: [],
+        competition_references: competitions(seconds, reference, score),
       };
+    };
     const community = (effort: Effort) => {
       if (!effort) return null;
       const slower = runners.filter(
@@ -107,25 +142,31 @@ function profileOf(c: Call, person: Person) {
       [domain, rounded(all.reduce((sum, score) => sum + score, 0) / all.length, 1)] as const,
   );
   const ranked = domains.toSorted((a, b) => b[1] - a[1]);
+  const isBalanced = ranked.length > 1 && (ranked[0]?.[1] ?? 0) - (ranked.at(-1)?.[1] ?? 0) < 4;
+  const pending = PENDING.get(person.id) ?? 0;
   const summary = {
     domain_scores: Object.fromEntries(domains),
     domain_coverage: Object.fromEntries(domains.map(([domain]) => [domain, 1])),
     strength: ranked[0]?.[0] ?? null,
     opportunity: ranked.at(-1)?.[0] ?? null,
-    phenotype: null,
+    phenotype: isBalanced ? 'BALANCED' : (PHENOTYPES[ranked[0]?.[0] ?? ''] ?? null),
   };
   const runs = recorded(store, person.id, from, to).filter((run) => run.workout_type_id === 1);
   return {
     athlete_id: person.id,
     start_date: from,
     end_date: to,
-    status: runs.length ? 'ready' : 'no_data',
+    status: pending ? 'pending' : runs.length ? 'ready' : 'no_data',
     profile,
     classes: [],
-    processing: { ready: runs.length, pending: 0 },
+    processing: { ready: runs.length, pending },
     benchmark: { status: 'available', minimum_population: 3 },
     ...summary,
-    world_benchmark: { status: 'available', source_url: null, ...summary },
+    world_benchmark: {
+      status: person.gender ? 'available' : 'missing_sex',
+      source_url: RECORDS,
+      ...summary,
+    },
   };
 }
 
