@@ -133,12 +133,15 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
 }
 
 /** The chosen reading stands out from the others. It lies over the drawing, as all that moves. */
-const Mark = ({ at: { x, y }, color }: { at: Reading; color: string }) => (
-  <View style={[styles.mark, { transform: [{ translateX: x - 10 }, { translateY: y - 10 }] }]}>
-    <View style={[styles.halo, { backgroundColor: color }]} />
-    <View style={[styles.reading, { backgroundColor: color }]} />
-  </View>
-);
+function Mark({ at: { x, y }, color }: { at: Reading; color: string }) {
+  const { surfaceRaised } = useXeltoTheme();
+  return (
+    <View style={[styles.mark, { transform: [{ translateX: x - 10 }, { translateY: y - 10 }] }]}>
+      <View style={[styles.halo, { backgroundColor: color }]} />
+      <View style={[styles.reading, { backgroundColor: color, borderColor: surfaceRaised }]} />
+    </View>
+  );
+}
 
 interface TextButtonProps {
   expanded?: boolean;
@@ -179,5 +182,5 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   halo: { position: 'absolute', width: 20, height: 20, borderRadius: 10, opacity: 0.2 },
-  reading: { width: 10, height: 10, borderRadius: 5 },
+  reading: { width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
 });

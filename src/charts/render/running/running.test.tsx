@@ -1,0 +1,96 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { ChartRunningProfile } from './ChartRunningProfile';
+import { durationLabel, formatRunningPace } from './profile';
+
+const range = { start: '2025-01-01', end: '2025-03-31' };
+const record = {
+  athlete_id: 2,
+  start_date: range.start,
+  end_date: range.end,
+  status: 'ready',
+  profile: [
+    {
+      duration_sec: 300,
+      observed: { activity_id: 9, speed_kmh: 12 },
+      all_time: { activity_id: 8, speed_kmh: 15 },
+      world_benchmark: null,
+    },
+  ],
+  classes: [],
+  processing: { pending: 0 },
+  benchmark: { status: 'available' },
+  domain_scores: {},
+  domain_coverage: {},
+};
+const read = vi.fn();
+const unavailable = /not available yet/;
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+beforeEach(() => {
+  read.mockReset().mockResolvedValue({ data: record });
+  vi.spyOn(ApiService, 'getRunningProfile').mockImplementation(read);
+  dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach' } } });
+  dispatch({ type: GET_ATHLETE, payload: { id: 2 } });
+});
+afterEach(cleanup);
+
+const show = (initialData?: unknown, dateRange = range) =>
+  act(async () => render(<ChartRunningProfile {...{ dateRange, initialData }} />));
+const press = (name: string | RegExp) =>
+  act(async () => void fireEvent.click(screen.getByRole('button', { name })));
+
+it('shows the profile that came along, and asks for another one only on a new try', async () => {
+  await show(record);
+  expect(read).not.toHaveBeenCalled();
+  await press('Pace');
+  expect(screen.getByText('5:00')).toBeDefined();
+  cleanup();
+  await show({ ...record, end_date: '2025-03-30' });
+  expect(read).toHaveBeenCalledWith(2, { start_date: range.start, end_date: range.end });
+});
+
+it.each([
+  [{ response: { status: 501 } }, unavailable],
+  [{ response: { status: 500 } }, /could not|failed/i],
+])('says why there is no profile after %j, and tries again', async (failure, words) => {
+  read.mockRejectedValueOnce(failure);
+  await show();
+  expect(screen.getByText(words)).toBeDefined();
+  await press('Try again');
+  expect(screen.getByRole('button', { name: /300s All-time/ })).toBeDefined();
+});
+
+it("takes no other athlete's profile, and asks for none without an athlete or a range", async () => {
+  read.mockResolvedValue({ data: { ...record, athlete_id: 3 } });
+  await show();
+  expect(screen.getByText(unavailable)).toBeDefined();
+  cleanup();
+  read.mockClear();
+  await show(undefined, { start: range.end, end: range.start });
+  expect(screen.getByText(unavailable)).toBeDefined();
+  act(() => dispatch({ type: RESET_ATHLETE }));
+  expect(screen.getByText('Build your running profile')).toBeDefined();
+  expect(read).not.toHaveBeenCalled();
+});
+
+it('opens the effort of all time without its change since the last range', async () => {
+  await show(record);
+  await press('Speed');
+  await press(/300s All-time/);
+  expect(screen.getByRole('heading', { name: '300s · 15.0' })).toBeDefined();
+  expect(screen.queryByText(/change/i)).toBeNull();
+});
+
+it('writes paces and durations', () => {
+  expect([300, 299.6, 0, null].map(formatRunningPace)).toEqual(['5:00', '5:00', '—', '—']);
+  expect([45, 600, 90, 100].map(durationLabel)).toEqual(['45s', '10m', '1.5m', '1.7m']);
+});
