@@ -1,0 +1,56 @@
+import { execFileSync } from 'node:child_process';
+import { monotonePath } from '#/charts/render/kit/paths';
+import { chartRangeTranslation } from '#/charts/render/touch/rangeSelection';
+import { type Figure, fastest } from './figure';
+
+const SIX_HOURS = 21_600;
+
+/** A chart draws its curves again and again. */
+const often = (work: () => unknown) => () => {
+  for (let time = 0; time < 20; time += 1) work();
+};
+
+export async function bench(): Promise<Figure[]> {
+  const points = Array.from({ length: 730 }, (_, day) => ({
+    x: 34 + (day * 318) / 729,
+    y: 90 + 50 * Math.sin(day / 40) + 6 * Math.sin(day / 3),
+  }));
+  const samples = Array.from({ length: SIX_HOURS }, (_, second) => ({
+    timeSeconds: second,
+    power: 180 + (second % 90),
+    heartRate: 130 + (second % 40),
+    speed: 28 + (second % 70) / 10,
+  }));
+  const stream = JSON.stringify(samples);
+  const range = { start: 3600, end: 7200 };
+
+  const printed = execFileSync('node_modules/.bin/node', ['bench/measureScrub.ts'], {
+    encoding: 'utf8',
+  });
+  const scrub = JSON.parse(printed.trim().split('\n').at(-1) ?? '');
+  return [
+    {
+      name: 'the curve through 730 days / JSON.stringify of its points',
+      ratio:
+        fastest(often(() => monotonePath(points))) / fastest(often(() => JSON.stringify(points))),
+      aim: 'at most 4',
+    },
+    {
+      name: 'a selection made ready to be dragged over six hours / JSON.parse of that stream',
+      ratio:
+        fastest(() => chartRangeTranslation(samples, range, 4000)) /
+        fastest(() => JSON.parse(stream)),
+      aim: 'at most 0.15',
+    },
+    {
+      name: `frames while a mouse scrubs two years, ${scrub.milliseconds.toFixed(1)} ms, against moving one plain view`,
+      ratio: scrub.ratio,
+      aim: 'at most 1.1',
+    },
+    {
+      name: 'nodes changed inside the drawing during that scrub',
+      ratio: scrub.changes,
+      aim: '0',
+    },
+  ];
+}

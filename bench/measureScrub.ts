@@ -1,0 +1,71 @@
+/** Builds the design gallery, moves a mouse along its charts in Chromium and prints what it costs. */
+import { execFileSync } from 'node:child_process';
+import { join, resolve } from 'node:path';
+import { chromium } from '@playwright/test';
+import { startSandbox } from '../sandbox/server.ts';
+import { chromiumPath } from '../scripts/chromium.ts';
+
+const root = resolve(import.meta.dirname, '..');
+const webRoot = join(root, 'dist/bench-gallery');
+const args = ['export', '-p', 'web', '--output-dir', webRoot];
+const env = { ...process.env, EXPO_PUBLIC_GALLERY: '1' };
+execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: root, env, stdio: 'ignore' });
+
+const server = await startSandbox({ port: 0, webRoot });
+const browser = await chromium.launch({ executablePath: chromiumPath() });
+const page = await browser.newPage({ viewport: { width: 390, height: 1400 } });
+await page.goto(`${server.url}/gallery?part=chartParts&locale=en`);
+const chart = await page.getByRole('slider').nth(1).elementHandle();
+
+const figures = await page.evaluate(async (touch) => {
+  if (!touch) throw new Error('The gallery has no chart of two years');
+  const SCRUB_MS = 3000;
+  /** Milliseconds a frame while something happens in each of them. */
+  async function meanFrame(work: (share: number) => void): Promise<number> {
+    const began = await new Promise<number>(requestAnimationFrame);
+    let [now, frames] = [began, 0];
+    while (now - began < SCRUB_MS) {
+      work((now - began) / SCRUB_MS);
+      now = await new Promise<number>(requestAnimationFrame);
+      frames += 1;
+    }
+    return (now - began) / frames;
+  }
+
+  const { left, top, width } = touch.getBoundingClientRect();
+  const scrub = (share: number) => {
+    const place = { clientX: left + share * width, clientY: top + 100 };
+    const move = { ...place, pointerType: 'mouse', pointerId: 1, isPrimary: true, bubbles: true };
+    touch.dispatchEvent(new PointerEvent('pointermove', move));
+  };
+  const plain = document.createElement('div');
+  plain.style.cssText = 'position:fixed;left:0;top:0;width:2px;height:200px;background:red';
+  document.body.append(plain);
+  const move = (share: number) => {
+    plain.style.transform = `translateX(${share * width}px)`;
+  };
+
+  const drawing = touch.parentElement?.querySelector('svg');
+  let changes = 0;
+  const watch = new MutationObserver((records) => {
+    changes += records.length;
+  });
+  if (!drawing) throw new Error('The chart has no drawing');
+  watch.observe(drawing, { attributes: true, childList: true, subtree: true, characterData: true });
+
+  let [ours, theirs] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
+  const read = touch.getAttribute('aria-valuetext');
+  for (let round = 0; round < 2; round += 1) {
+    ours = Math.min(ours, await meanFrame(scrub));
+    theirs = Math.min(theirs, await meanFrame(move));
+  }
+  scrub(0.5);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  if (touch.getAttribute('aria-valuetext') === read) throw new Error('The chart did not follow');
+  return { ratio: ours / theirs, milliseconds: ours, changes };
+}, chart);
+
+await browser.close();
+await server.close();
+console.log(JSON.stringify(figures));
