@@ -83,21 +83,30 @@ export function eventsOf(person: Person, races: Day[], today: Day): CalendarEven
   });
 }
 
-/** Weighed and measured every Saturday morning. */
+/** Has a scale that sends every weight by itself, with a share of fat that it only guesses. */
+const WEIGHED_DAILY = 301;
+const GUESSED_FAT = { metric_type_id: 4, value: 21.5 };
+
+/** Measured every Saturday morning. */
 export function metricSetsOf(person: Person, history: Thresholds[], today: Day, days: number) {
   const random = randomFrom(person.id * 31);
   const sets: MetricSet[] = [];
   const last = dayNumber(today);
   for (let back = days; back >= 0; back--) {
-    if (weekday(last - back) !== 6) continue;
+    const saturday = weekday(last - back) === 6;
+    const daily = person.id === WEIGHED_DAILY;
+    if (!saturday && !daily) continue;
     const day = addDays(today, -back);
     const rest = history.findLast((each) => each.from <= day)?.rest_hr ?? 50;
     const weight = (person.weight ?? 70) + 2.5 * (back / days) + random.between(-0.6, 0.6);
-    const values = [
-      { metric_type_id: WEIGHT, value: Math.round(weight * 10) / 10 },
-      { metric_type_id: RESTING_HEART_RATE, value: rest + random.whole(-2, 4) },
-      { metric_type_id: SLEEP_HOURS, value: Math.round(random.between(6, 8.6) * 10) / 10 },
-    ];
+    const values = [{ metric_type_id: WEIGHT, value: Math.round(weight * 10) / 10 }];
+    if (daily) values.push(GUESSED_FAT);
+    if (saturday) {
+      values.push(
+        { metric_type_id: RESTING_HEART_RATE, value: rest + random.whole(-2, 4) },
+        { metric_type_id: SLEEP_HOURS, value: Math.round(random.between(6, 8.6) * 10) / 10 },
+      );
+    }
     const id = person.id * 100_000 + sets.length * 10;
     sets.push({
       unique_code: `measurement-${person.id}-${day}`,

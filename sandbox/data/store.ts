@@ -53,7 +53,8 @@ export class Store {
     this.#seed = seed;
     this.people = new Map(samplePeople().map((person) => [person.id, person]));
     for (const person of this.people.values()) {
-      if (person.role === 'athlete' && person.is_register_completed) this.#fill(person);
+      // The administrator trains as well: nobody else sees the tab of charts.
+      if (person.role !== 'coach' && person.is_register_completed) this.#fill(person);
     }
   }
 

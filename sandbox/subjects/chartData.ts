@@ -60,6 +60,28 @@ function summaryRow(store: Store, person: Person, workout: Workout) {
   };
 }
 
+type SummaryRow = ReturnType<typeof summaryRow>;
+
+const SUMMED = [
+  ...['tss_actual', 'distance', 'total_time', 'calories', 'total_ascent', 'total_descent'],
+  ...['work', 'tss_planned', 'distance_planned', 'total_time_planned'],
+] as (keyof SummaryRow)[];
+
+/** One row for each month, as charts get that are grouped so; the others get single workouts. */
+function monthRows(rows: readonly SummaryRow[]): Fields[] {
+  const months = Map.groupBy(rows, ({ workout_day }) => workout_day.slice(0, 7));
+  return [...months].map(([month, workouts]) => {
+    const all = (name: keyof SummaryRow) => workouts.flatMap((each) => Number(each[name]) || []);
+    const sum = (name: keyof SummaryRow) => all(name).reduce((total, value) => total + value, 0);
+    const intensities = all('if_actual');
+    return {
+      workout_day: `${month}-01`,
+      ...Object.fromEntries(SUMMED.map((name) => [name, rounded(sum(name), 1)])),
+      if_actual: intensities.length ? rounded(sum('if_actual') / intensities.length, 2) : null,
+    };
+  });
+}
+
 function bestPeaks(store: Store, person: Person, span: Span, setting: Fields) {
   if (setting.show_best_peaks !== true) return [];
   const kind = text(setting.peak_types) ?? 'power';
@@ -121,7 +143,7 @@ function loadReport(store: Store, person: Person, span: Span, setting: Fields) {
     })),
     ...Object.fromEntries(windows),
     training_summary: { daily },
-    workout_summery: rows,
+    workout_summery: record(setting.workout_summery).group_by === 'month' ? monthRows(rows) : rows,
     best_peaks_1: bestPeaks(store, person, span, record(setting.best_peaks_1)),
     best_peaks_2: bestPeaks(store, person, span, record(setting.best_peaks_2)),
     metrics: [],
@@ -185,6 +207,8 @@ function zoneWeeks(store: Store, person: Person, span: Span, setting: Fields) {
       const label = `Z${zone.zone}`;
       zones[label] = rounded((zones[label] ?? 0) + zone.time_in_seconds / 60, 1);
     }
+    // In one week of nine the belt was only worn for the hard parts.
+    if (dayNumber(startDate) % 63 < 7) Object.assign(zones, { Z1: 0, Z2: 0 });
     return { startDate, endDate: addDays(startDate, 6), zones };
   });
 }
@@ -234,11 +258,12 @@ function metricSeries(store: Store, person: Person, span: Span, setting: Fields)
   });
   const series = ids.flatMap((id) => {
     const type = metricType(id);
-    const points = sets.flatMap((set) => {
-      const found = set.values.find((each) => each.metric_type_id === id);
-      return found ? [{ date: set.date.slice(0, 10), value: found.value }] : [];
-    });
-    if (!type || !points.length) return [];
+    // Whoever measures something else on a day leaves the others empty.
+    const points = sets.map((set) => ({
+      date: set.date.slice(0, 10),
+      value: set.values.find((each) => each.metric_type_id === id)?.value ?? null,
+    }));
+    if (!type || points.every(({ value }) => value === null)) return [];
     const { name, unit, data_type } = type;
     return { metric_type_id: id, name, unit, data_type, points };
   });

@@ -39,17 +39,21 @@ const TEMPLATES = {
       },
     },
     template(3, 'fitness_summery_report', 'تفکیک تمرین بر اساس ورزش', 'Training by sport'),
+    template(8, 'fitness_summery_chart', 'سهم ورزش‌ها', 'Shares of sports'),
   ],
   performance: [
     template(4, 'power_profile', 'سطح توان', 'Power profile'),
     template(5, 'running_profile', 'سطح عملکرد دویدن', 'Running profile'),
   ],
   zones: [template(6, 'time_in_zone', 'زمان در زون‌های تمرین', 'Time in zones')],
-  other: [template(7, 'metrics_chart', 'روند شاخص‌های بدن', 'Body metrics')],
+  other: [
+    template(7, 'metrics_chart', 'روند شاخص‌های بدن', 'Body metrics'),
+    template(9, 'nutrition_chart', 'انرژی مصرفی', 'Energy used'),
+  ],
 };
 
 const ALL_TEMPLATES = Object.values(TEMPLATES).flat();
-const FIRST_CHARTS = [4, 6, 3, 2, 7];
+const FIRST_CHARTS = [1, 4, 6, 3, 2, 5, 7];
 
 const allCharts = (store: Store) =>
   store.part('charts', () => {
