@@ -59,6 +59,31 @@ it('opens the whole week that is tapped, and lets go of it by a second tap', () 
   expect(onDatePress).toHaveBeenCalledTimes(2);
 });
 
+it('shows a part under two fingers, and all again at the press of a button', () => {
+  const onVisibleRangeChange = vi.fn();
+  const weeks = series('right', 1, 2, 3, 4, 5, 6, 7, 8, 9);
+  render(<ChartPeriodic series={[weeks]} onVisibleRangeChange={onVisibleRangeChange} />);
+  const [start, end] = [weeks.points[0]?.x ?? 0, weeks.points.at(-1)?.x ?? 0];
+  expect(onVisibleRangeChange).toHaveBeenLastCalledWith({ start, end });
+  const chart = screen.getByRole('slider');
+  const finger = (pointerId: number, clientX: number) => ({
+    ...{ pointerId, clientX, clientY: 80 },
+    ...{ isPrimary: pointerId === 1, pointerType: 'touch' },
+  });
+  fireEvent.pointerDown(chart, finger(1, 140));
+  fireEvent.pointerDown(chart, finger(2, 180));
+  fireEvent.pointerMove(chart, finger(1, 120));
+  fireEvent.pointerMove(chart, finger(2, 200));
+  fireEvent.pointerUp(chart, finger(2, 200));
+  fireEvent.pointerUp(chart, finger(1, 120));
+  const [{ start: from, end: to }] = onVisibleRangeChange.mock.lastCall as [
+    { start: number; end: number },
+  ];
+  expect((end - start) / (to - from)).toBeCloseTo(2);
+  fireEvent.click(screen.getByText(/2\.0/));
+  expect(onVisibleRangeChange).toHaveBeenLastCalledWith({ start, end });
+});
+
 it('still offers the series when all are hidden', () => {
   render(<ChartPeriodic series={[series('right', 100, 150)]} />);
   const chip = screen.getByRole('button', { name: /right/ });

@@ -74,9 +74,11 @@ function PowerProfile({ groups, height = 280, onBarPress, onDurationSelect }: Po
   const drawingHeight = Math.max(LOWEST, height);
   const sex = group.referenceSex;
 
-  const choose = (next: string, index?: number) => {
+  const choose = (next: string, index?: number, dragged = false) => {
     setInterval(next);
     setTapped(index === undefined ? undefined : { interval: next, index });
+    // Details would come up under the finger.
+    if (dragged) setOpened(false);
     onDurationSelect?.(next);
   };
   return (

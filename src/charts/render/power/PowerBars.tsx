@@ -19,7 +19,8 @@ interface PowerBarsProps {
   group: PowerProfileGroup;
   height: number;
   selected?: PowerProfileBar;
-  onSelect: (interval: string, index: number) => void;
+  /** Also told when a finger that moves along the bars has reached one. */
+  onSelect: (interval: string, index: number, dragged: boolean) => void;
 }
 
 export function PowerBars({ groups, group, height, selected, onSelect }: PowerBarsProps) {
@@ -29,12 +30,12 @@ export function PowerBars({ groups, group, height, selected, onSelect }: PowerBa
   const at = places.findIndex(({ bar }) => bar === shown);
   const marked = selected && places[at];
 
-  const select = (place: PowerBarPlace | undefined) => {
-    if (place && place.bar !== selected) onSelect(place.group.intervalKey, place.index);
+  const select = (place: PowerBarPlace | undefined, dragged = false) => {
+    if (place && place.bar !== selected) onSelect(place.group.intervalKey, place.index, dragged);
   };
   // Bars may be as thin as a hair: the nearest one is meant.
-  const selectAt = (x: number) =>
-    select(places[nearestAt(places, x, (place) => place.x + place.width / 2)]);
+  const selectAt = (x: number, dragged = false) =>
+    select(places[nearestAt(places, x, (place) => place.x + place.width / 2)], dragged);
   return (
     <ChartFrame
       {...{ width, height, onLayout }}
@@ -47,8 +48,8 @@ export function PowerBars({ groups, group, height, selected, onSelect }: PowerBa
             label={t('charts.powerProfile.ariaChart')}
             value={`${intervalLabel(group.intervalKey)}: ${powerNumber(shown?.wkg)} ${t('charts.powerProfile.valueUnit')}`}
             resetKey={groups}
-            onSelect={({ x, by }) => by === 'drag' && selectAt(x)}
-            onTap={selectAt}
+            onSelect={({ x, by }) => by === 'drag' && selectAt(x, true)}
+            onTap={(x) => selectAt(x)}
             onStep={(by) => select(places[clamp(0, places.length - 1, at + by)])}
           />
         </>
