@@ -4,7 +4,11 @@ import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { PmcWithPeaks } from '#/charts/render/load/PmcWithPeaks';
 import { pmcReportToPeriodicData } from '#/charts/render/load/report';
 import { trainingReport } from '#/charts/render/load/reports.fixture';
-import type { PartialPmcSettings } from '#/charts/render/load/settings';
+import type {
+  PartialPmcSettings,
+  SummaryGroup,
+  SummaryMetric,
+} from '#/charts/render/load/settings';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { Sample } from './Sample';
@@ -27,6 +31,14 @@ const days: Record<keyof typeof reports, number> = {
 const all: PartialPmcSettings = {
   pmc: { show_IF: true, show_TSS: true, show_form_TSB_fill: true },
 };
+const summary = (metric: SummaryMetric, group_by: SummaryGroup): PartialPmcSettings => ({
+  workout_summery: {
+    show_workout_summery: true,
+    workout_summery_types: metric,
+    group_by,
+    show_planed_vs_actual_values: true,
+  },
+});
 const stress: PartialPmcSettings = { pmc: { show_TSS: true } };
 
 function LoadChart({
@@ -65,9 +77,12 @@ export const LoadGallery = () => (
     <Sample title="Two years">
       <LoadChart name="two years" settings={stress} />
     </Sample>
-    <Sample title="A week, narrow" row>
+    <Sample title="Weekly distance, beside what was planned">
+      <LoadChart name="quarter" settings={summary('distance', 'week')} />
+    </Sample>
+    <Sample title="A week, narrow, with calories" row>
       <View style={styles.narrow}>
-        <LoadChart name="week" />
+        <LoadChart name="week" settings={summary('calories', 'day')} />
       </View>
     </Sample>
     <Sample title="One day, without stress">

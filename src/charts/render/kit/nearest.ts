@@ -1,3 +1,4 @@
+import type { Range } from '#/design/kit/plot';
 import { firstFrom } from './paths';
 
 /**
@@ -57,4 +58,16 @@ export function nearestMark<Mark extends { x: number; y: number }>(
     }
   }
   return nearest;
+}
+
+/** The times of a stretch at which some series has a point, in order. */
+export function timesWithin(
+  series: readonly { points: readonly { x: number }[] }[],
+  [start, end]: Range,
+): number[] {
+  const times = new Set<number>();
+  for (const { points } of series) {
+    for (const { x } of points) if (x >= start && x <= end) times.add(x);
+  }
+  return [...times].sort((a, b) => a - b);
 }

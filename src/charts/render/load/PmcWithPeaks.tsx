@@ -1,15 +1,12 @@
 import { type ComponentProps, type ReactNode, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
-import { useFeatureColors } from '#/design/feature/useFeatureColors';
-import { useAppLayout } from '#/design/layout';
-import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { chartDate, DAY_MS } from '../kit/days';
 import { useOutsideChart } from '../panel/fullScreen';
 import { PerformancePanel } from '../panel/PerformancePanel';
 import { type ChartDates, loadRange, loadSeries } from './chartSeries';
+import { ChartNote, LoadSummary } from './LoadSummary';
 import { PmcSplitPlot } from './plot/PmcSplitPlot';
 import type { PeriodicData, PmcReport } from './report';
 import { mergePmcSettings, type PartialPmcSettings } from './settings';
@@ -22,7 +19,6 @@ interface PmcWithPeaksProps {
   initialDays?: number;
   dateRange?: ChartDates;
   settings?: PartialPmcSettings;
-  isDark?: boolean;
   headerActions?: ReactNode;
   onDatePress?: (start: string, end: string) => void;
 }
@@ -34,6 +30,7 @@ export function PmcWithPeaks(props: PmcWithPeaksProps) {
 }
 
 function LoadCard({
+  data,
   reportData,
   initialDays = 90,
   dateRange,
@@ -68,7 +65,10 @@ function LoadCard({
           showFormFill={merged.pmc.show_form_TSB_fill === true}
         />
       ) : (
-        <Muted>{t('performance.noLoad')}</Muted>
+        <ChartNote>{t('performance.noLoad')}</ChartNote>
+      )}
+      {merged.workout_summery.show_workout_summery === true && (
+        <LoadSummary {...{ data, onDatePress }} settings={merged} />
       )}
     </PerformancePanel>
   );
@@ -87,13 +87,3 @@ function PlotInPanel({ onDatePress, ...plot }: ComponentProps<typeof PmcSplitPlo
   const outside = useOutsideChart();
   return <PmcSplitPlot {...plot} onDatePress={onDatePress && outside(onDatePress)} />;
 }
-
-function Muted({ children }: { children: string }) {
-  const { muted } = useFeatureColors();
-  const { textAlign } = useAppLayout();
-  return <ChartText style={[styles.muted, { color: muted, textAlign }]}>{children}</ChartText>;
-}
-
-const styles = StyleSheet.create({
-  muted: { fontSize: 13, lineHeight: 22, paddingHorizontal: 16, paddingVertical: 12 },
-});

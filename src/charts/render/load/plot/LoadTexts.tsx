@@ -1,12 +1,12 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import type { Plot } from '#/design/kit/drawing';
-import { type Range, spread } from '#/design/kit/plot';
+import type { Range } from '#/design/kit/plot';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { chartDate } from '../../kit/days';
+import { AxisDates } from '../../kit/AxisDates';
 import { isStress, type LoadReading } from './readings';
 
 /** A figure of the selected day for each line. */
@@ -58,34 +58,13 @@ export const StressReadings = ({ readings }: { readings: readonly LoadReading[] 
   </Row>
 );
 
-/** The dates along the bottom, as many as there is room for. */
-export function DateTicks({ plot, seen }: { plot: Plot; seen: Range }) {
-  const { muted } = useFeatureColors();
+/** As many dates as there is room for. */
+export function LoadDates({ plot, seen }: { plot: Plot; seen: Range }) {
   const fontScale = useWindowDimensions().fontScale || 1;
   const room = plot.right - plot.left;
-  const [start, end] = seen;
-  const count = start === end ? 1 : room >= 324 * fontScale ? 3 : 2;
+  const count = seen[0] === seen[1] ? 1 : room >= 324 * fontScale ? 3 : 2;
   const width = Math.min(104 * fontScale, (room - 12 * (count - 1)) / count);
-  return Array.from({ length: count }, (_, at) => {
-    const share = count === 1 ? 0.5 : at / (count - 1);
-    return (
-      <ChartText
-        key={share}
-        numberOfLines={2}
-        style={[
-          styles.date,
-          {
-            color: muted,
-            width,
-            left: plot.left + share * (room - width),
-            textAlign: share === 0 ? 'left' : share === 1 ? 'right' : 'center',
-          },
-        ]}
-      >
-        {chartDate(spread(at, count, start, end))}
-      </ChartText>
-    );
-  });
+  return <AxisDates {...{ plot, count, width }} range={seen} />;
 }
 
 const styles = StyleSheet.create({
@@ -119,5 +98,4 @@ const styles = StyleSheet.create({
     columnGap: 12,
   },
   reading: { fontSize: 12, lineHeight: 18 },
-  date: { position: 'absolute', bottom: 4, fontSize: 10, lineHeight: 14 },
 });

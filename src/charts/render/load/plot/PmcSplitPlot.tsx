@@ -12,12 +12,12 @@ import { ChartIconButton } from '../../card/ChartIconButton';
 import { ChartCursor } from '../../kit/ChartCursor';
 import { ChartFrame } from '../../kit/ChartFrame';
 import { chartDate, chartDay } from '../../kit/days';
-import { nearestChartSample } from '../../kit/nearest';
+import { nearestChartSample, timesWithin } from '../../kit/nearest';
 import { linearScale } from '../../kit/scales';
 import { useTimeWindow } from '../../kit/useTimeWindow';
 import { ChartTouch } from '../../touch/ChartTouch';
 import { LoadPanels } from './LoadPanels';
-import { DateTicks, LoadTiles, PanelTitles, StressReadings } from './LoadTexts';
+import { LoadDates, LoadTiles, PanelTitles, StressReadings } from './LoadTexts';
 import { panelOf, panelsOf, stressOf } from './panels';
 import { readingsOf } from './readings';
 import { type PmcPlotSeries, pmcColors } from './rules';
@@ -32,15 +32,6 @@ interface PmcSplitPlotProps {
   /** Opens what a day holds. */
   onDatePress?: (start: string, end: string) => void;
   showFormFill?: boolean;
-}
-
-/** The times that have some value, in order. */
-function samplesOf(series: readonly PmcPlotSeries[], [start, end]: Range): number[] {
-  const times = new Set<number>();
-  for (const { points } of series) {
-    for (const { x } of points) if (x >= start && x <= end) times.add(x);
-  }
-  return [...times].sort((a, b) => a - b);
 }
 
 const NARROWEST = 160;
@@ -66,7 +57,7 @@ export function PmcSplitPlot({
   const seen: Range = [time.start, time.end];
   const x = linearScale(seen, plot.left, plot.right);
 
-  const samples = samplesOf(series, seen);
+  const samples = timesWithin(series, seen);
   const selected = nearestChartSample(samples, cursor) ?? clamp(...seen, cursor);
   const readings = readingsOf(series, selected, colors);
   const date = chartDate(selected, true);
@@ -109,7 +100,7 @@ export function PmcSplitPlot({
         over={
           <>
             <PanelTitles />
-            <DateTicks {...{ plot, seen }} />
+            <LoadDates {...{ plot, seen }} />
             <StressReadings readings={readings} />
             {[panels.load, panels.form, panels.stress].map(
               (panel) =>

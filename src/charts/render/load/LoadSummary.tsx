@@ -1,0 +1,79 @@
+import { StyleSheet, View } from 'react-native';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { useAppLayout } from '#/design/layout';
+import { ChartText } from '#/design/text/ChartText';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { BLUE, GOLD } from '../palette';
+import { useOutsideChart } from '../panel/fullScreen';
+import { ChartPeriodic } from '../periodic/ChartPeriodic';
+import type { PeriodicSeries } from './points';
+import type { PeriodicData } from './report';
+import type { PmcChartSettings } from './settings';
+import { buildPmcSummary } from './summary';
+
+interface LoadSummaryProps {
+  data: PeriodicData;
+  settings: PmcChartSettings;
+  onDatePress?: (start: string, end: string) => void;
+}
+
+/** One metric of the workouts by day, week or month, beside what was planned of it. */
+export function LoadSummary({ data, settings, onDatePress }: LoadSummaryProps) {
+  const { text } = useFeatureColors();
+  const { textAlign } = useAppLayout();
+  const outside = useOutsideChart();
+  const { workout_summery_types, group_by, show_planed_vs_actual_values } =
+    settings.workout_summery;
+  const metric = workout_summery_types ?? 'tss_actual';
+  const group = group_by ?? 'week';
+  const { actual, planned } = buildPmcSummary(data, metric, group);
+  const compared = show_planed_vs_actual_values === true;
+  const name = t(`charts.pmcSettings.summaryMetrics.${metric}`);
+  const series: PeriodicSeries[] = [
+    { key: metric, label: name, color: GOLD, points: actual, kind: 'bar', axis: 'right' },
+  ];
+  if (compared && planned.length > 0) {
+    const label = t('pmcSummary.planned');
+    series.push({
+      key: 'planned',
+      label,
+      color: BLUE,
+      points: planned,
+      kind: 'dotline',
+      axis: 'right',
+    });
+  }
+  return (
+    <View style={styles.summary}>
+      <ChartText style={[styles.title, { color: text, textAlign }]}>
+        {[name, t(`charts.pmcSettings.groupBy.${group}`)].join(' · ')}
+      </ChartText>
+      <ChartNote>{t(`pmcSummary.units.${metric}`)}</ChartNote>
+      {actual.length > 0 ? (
+        <ChartPeriodic
+          {...{ series, settings }}
+          height={220}
+          tssAxis={metric === 'tss_actual'}
+          onDatePress={onDatePress && outside(onDatePress)}
+        />
+      ) : (
+        <ChartNote>{t('pmcSummary.empty')}</ChartNote>
+      )}
+      {compared && planned.length === 0 && <ChartNote>{t('pmcSummary.noPlanned')}</ChartNote>}
+    </View>
+  );
+}
+
+/** A quiet line in a chart's panel. */
+export function ChartNote({ children }: { children: string }) {
+  const { muted } = useFeatureColors();
+  const { textAlign } = useAppLayout();
+  return <ChartText style={[styles.note, { color: muted, textAlign }]}>{children}</ChartText>;
+}
+
+const styles = StyleSheet.create({
+  summary: { marginTop: 16, gap: 4 },
+  title: { paddingHorizontal: 16, fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 22 },
+  note: { paddingHorizontal: 16, fontSize: 12, lineHeight: 20 },
+});
