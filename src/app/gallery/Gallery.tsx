@@ -21,6 +21,7 @@ import { FeatureGallery } from './FeatureGallery';
 import { FieldsGallery } from './FieldsGallery';
 import { FilesGallery } from './FilesGallery';
 import { KitGallery } from './KitGallery';
+import { LinesGallery } from './LinesGallery';
 import { LoadGallery } from './LoadGallery';
 import { MotionGallery } from './MotionGallery';
 import { PagesGallery } from './PagesGallery';
@@ -47,6 +48,7 @@ const parts = {
   calendar: CalendarGallery,
   charts: ChartsGallery,
   load: LoadGallery,
+  lines: LinesGallery,
   kit: KitGallery,
   pages: PagesGallery,
   files: FilesGallery,

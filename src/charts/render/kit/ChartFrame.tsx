@@ -16,7 +16,7 @@ interface ChartFrameProps {
   /** From `useDrawingWidth`: charts draw in points, so that texts keep their size on any screen. */
   width: number;
   height: number;
-  onLayout: (event: LayoutChangeEvent) => void;
+  onLayout?: (event: LayoutChangeEvent) => void;
   /** Lies over the drawing: what moves, and what takes touches. Nothing inside the drawing does. */
   over?: ReactNode;
   style?: StyleProp<ViewStyle>;

@@ -30,6 +30,8 @@ export interface ChartTouchProps {
   /** Before the first selection of each touch and before each pinch. */
   onBegin?: () => void;
   onPinch?: (pinch: Pinch) => void;
+  /** On phones: when a finger begins to move along the chart, and when it has left. */
+  onActiveChange?: (active: boolean) => void;
   /** What the places are read against; when it changes, those that wait for a frame are dropped. */
   resetKey?: unknown;
   /** What the chart shows, and what is selected: read out, and changed by steps. */

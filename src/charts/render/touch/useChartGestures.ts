@@ -93,8 +93,11 @@ function useFingerGestures(gestures: Gestures): Handlers {
       } else reports.drag(...at);
     },
     reports.finish,
-    // An iPhone's page would scroll away under the finger.
-    (active) => page?.hold(active),
+    (active) => {
+      // An iPhone's page would scroll away under the finger.
+      page?.hold(active);
+      gestures.onActiveChange?.(active);
+    },
   );
 
   const claims = (event: GestureResponderEvent): boolean => {

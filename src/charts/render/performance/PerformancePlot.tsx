@@ -1,0 +1,107 @@
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { useDrawingWidth } from '#/design/kit/drawing';
+import { clamp, type Range } from '#/design/kit/plot';
+import { MISSING } from '#/locale/digits';
+import { t } from '#/locale/translate';
+import { AxisDates } from '../kit/AxisDates';
+import { ChartCursor } from '../kit/ChartCursor';
+import { ChartFrame } from '../kit/ChartFrame';
+import { chartDate } from '../kit/days';
+import { nearestAt, timesWithin } from '../kit/nearest';
+import { ChartTouch } from '../touch/ChartTouch';
+import { performanceAxes, performanceBars } from './geometry';
+import { PlotDrawing } from './PlotDrawing';
+import type { PerformanceSeries } from './series';
+
+interface PerformancePlotProps {
+  /** Later ones are drawn over earlier ones. */
+  series: readonly PerformanceSeries[];
+  /** The times at both ends, in milliseconds. */
+  domain: Range;
+  cursor: number | null;
+  onCursor: (time: number) => void;
+  height?: number;
+  today?: number;
+  /** What the left axis counts. */
+  unit?: string;
+  /** What the right axis counts; without it that one isn't written. */
+  rightUnit?: string;
+  /** The right axis has a tick for every 50 of training load. */
+  rightTssAxis?: boolean;
+}
+
+const WIDE = 650;
+const DATES = 4;
+
+/** Bars and lines over the same time, such as a plan and what came of it. */
+export function PerformancePlot({
+  series,
+  domain,
+  cursor,
+  onCursor,
+  height: asked = 220,
+  today,
+  unit = '',
+  rightUnit = '',
+  rightTssAxis = false,
+}: PerformancePlotProps) {
+  const { muted } = useFeatureColors();
+  const [width, onLayout] = useDrawingWidth(330);
+  const height = width > WIDE ? Math.round(asked * 1.4) : asked;
+  const axes = performanceAxes(series, {
+    ...{ width, height, domain, rightTssAxis },
+    rightLabels: rightUnit !== '',
+  });
+  const { plot, x } = axes;
+  const [start, end] = domain;
+  const isShown = cursor !== null && cursor >= start && cursor <= end;
+
+  const select = (place: number) => onCursor(x.invert(clamp(plot.left, plot.right, place)));
+  const tap = (atX: number, atY: number) => {
+    const bar = series
+      .flatMap((each) => (each.bars ? performanceBars(each, axes) : []))
+      .findLast((each) => atX >= each.x && atX <= each.x + each.width && atY >= each.top);
+    if (bar) onCursor(bar.time);
+  };
+  const step = (by: 1 | -1) => {
+    const times = timesWithin(series, domain);
+    const from = cursor ?? Number.POSITIVE_INFINITY;
+    const next = by > 0 ? times.find((time) => time > from) : times.findLast((time) => time < from);
+    if (next !== undefined) onCursor(next);
+  };
+
+  return (
+    <ChartFrame
+      {...{ width, height, onLayout }}
+      over={
+        <>
+          <AxisDates
+            {...{ plot }}
+            range={domain}
+            count={DATES}
+            width={Math.min(86, (plot.right - plot.left) / (DATES - 1))}
+          />
+          {isShown && <ChartCursor plot={plot} x={x(cursor)} color={muted} dash="4 3" />}
+          <ChartTouch
+            label={t('performance.touchChart')}
+            value={isShown ? spokenValues(series, cursor) : undefined}
+            resetKey={`${start} ${end}`}
+            onSelect={(place) => select(place.x)}
+            onTap={tap}
+            onStep={step}
+          />
+        </>
+      }
+    >
+      <PlotDrawing {...{ series, axes, today, unit, rightUnit }} />
+    </ChartFrame>
+  );
+}
+
+function spokenValues(series: readonly PerformanceSeries[], time: number): string {
+  const values = series.map(({ label, points }) => {
+    const value = points[nearestAt(points, time, ({ x }) => x)]?.y;
+    return `${label} ${value == null ? MISSING : Math.round(value)}`;
+  });
+  return [chartDate(time, true), values.join(', ')].join('. ');
+}
