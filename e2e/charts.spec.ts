@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+
+type Finger = readonly [x: number, y: number];
+
+/** Fingers that go from one place to another in a few steps, all at once. */
+async function drag(page: Page, ...ways: readonly (readonly [from: Finger, to: Finger])[]) {
+  const browser = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', share = 0) =>
+    browser.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints:
+        type === 'touchEnd'
+          ? []
+          : ways.map(([[x, y], [toX, toY]], id) => ({
+              id,
+              x: x + (toX - x) * share,
+              y: y + (toY - y) * share,
+            })),
+    });
+  await send('touchStart');
+  for (let step = 1; step <= 10; step += 1) await send('touchMove', step / 10);
+  await send('touchEnd');
+}
+
+test('fingers along a chart choose a day, across it scroll the page, and two enlarge', async ({
+  page,
+}) => {
+  await page.goto('/gallery?part=chartParts&locale=en');
+  const chart = page.getByRole('slider').nth(1);
+  const { x, y } = (await chart.boundingBox()) ?? { x: 0, y: 0 };
+  const at = (right: number, down: number): Finger => [x + right, y + down];
+  const scrolled = () => page.getByTestId('gallery').evaluate((view) => view.scrollTop);
+  const read = () => chart.getAttribute('aria-valuetext');
+  const chosen = async () => new Date((await read())?.split(' ·')[0] ?? '').getTime();
+
+  const last = await chosen();
+  await drag(page, [at(100, 100), at(190, 130)]);
+  await expect.poll(chosen).toBeLessThan(last);
+  expect(await scrolled()).toBe(0);
+  const middle = await chosen();
+  await chart.press('ArrowRight');
+  expect(await chosen()).toBeGreaterThan(middle);
+
+  // The same way along the chart is shorter in time once it is enlarged.
+  const wayOf = async () => {
+    await chart.tap({ position: { x: 150, y: 100 } });
+    const from = await chosen();
+    await chart.tap({ position: { x: 200, y: 100 } });
+    return (await chosen()) - from;
+  };
+  const whole = await wayOf();
+  await drag(page, [at(160, 100), at(90, 90)], [at(190, 100), at(260, 130)]);
+  expect(await scrolled()).toBe(0);
+  await expect.poll(wayOf).toBeLessThan(whole / 3);
+
+  await drag(page, [at(150, 150), at(150, 30)]);
+  await expect.poll(scrolled).toBeGreaterThan(50);
+});
