@@ -1,3 +1,4 @@
+import { exponent } from '../kit/scales';
 import { logX, type PeakCurvePoint } from './peakCurve';
 
 export interface AxisLabelOptions {
@@ -13,8 +14,6 @@ export interface AxisLabelOptions {
 }
 
 const TARGETS = [0, 5, 60, 600, 3600, 10_800];
-
-const exponent = (interval: number): number => Math.log10(Math.max(interval, 1));
 
 function withRoom(
   labels: PeakCurvePoint[],

@@ -1,5 +1,5 @@
 import { nearestAt } from '../kit/nearest';
-import { logScale } from '../kit/scales';
+import { exponent, logScale } from '../kit/scales';
 import type { PeakCurvePoint } from './peakCurve';
 
 /** What two curves have at one length. */
@@ -64,8 +64,6 @@ export function mergeMultiHoverRows(series: readonly CurveSeries[]): MultiCurveH
   }
   return inOrder(rows);
 }
-
-const exponent = (interval: number): number => Math.log10(Math.max(interval, 1));
 
 /** The row under a finger; -1 without rows. */
 export function nearestHoverIndex(

@@ -1,3 +1,4 @@
+import { formatZoneHours } from '../kit/formats';
 import { sportColor } from '../palette';
 import { firstField, n, type Row, textOf, unwrapData } from './rows';
 
@@ -15,18 +16,13 @@ const VALUES = ['pct', 'percentage', 'total_time', 'hours', 'fitness_value'];
 const LABELS = ['label', 'sport_type', 'name', 'title'];
 const DURATIONS = ['total_time', 'planned_duration'];
 
-function clock(minutes: number): string {
-  const whole = Math.max(0, Math.round(minutes));
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
-}
-
 /** What rounds to nothing keeps its first digit: a short swim is more than 0 km. */
 const short = (value: number): string => String(Math.round(value) || Number(value.toPrecision(1)));
 
 function shownValue(row: Row, value: number, type: string): string {
   const hours = n(row.hours);
-  if (hours > 0 && row.fitness_value == null) return clock(hours * 60);
-  return DURATIONS.includes(type) ? clock(Math.round(value) / 60) : short(value);
+  if (hours > 0 && row.fitness_value == null) return formatZoneHours(hours);
+  return DURATIONS.includes(type) ? formatZoneHours(Math.round(value) / 3600) : short(value);
 }
 
 /** The shares of the sports in a total. */

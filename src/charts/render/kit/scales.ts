@@ -14,7 +14,7 @@ export function linearScale(values: Range, from: number, to: number): Scale {
 }
 
 /** What is below 1 stands where 1 does; places beside the stretch count as its ends. */
-const exponent = (value: number): number => Math.log10(Math.max(1, value));
+export const exponent = (value: number): number => Math.log10(Math.max(1, value));
 
 export function logScale([low, high]: Range, from: number, to: number): Scale {
   const exponents = linearScale([exponent(low), exponent(Math.max(high, low + 1))], from, to);
