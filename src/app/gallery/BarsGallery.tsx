@@ -7,6 +7,7 @@ import { normZonesByWeek } from '#/charts/render/data/zones';
 import { calendarDayTimestamp, chartDay, chartPeriod, DAY_MS } from '#/charts/render/kit/days';
 import { ChartHrZones } from '#/charts/render/zones/ChartHrZones';
 import { ChartStackedZones } from '#/charts/render/zones/ChartStackedZones';
+import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -42,7 +43,7 @@ function Card() {
   const { accentText } = useXeltoTheme();
   return (
     <ChartNeuCard raised="raised">
-      <View style={styles.head}>
+      <Row style={styles.head}>
         <ChartNeuInsetWell>
           <Icon name="mci/fire" color={accentText} />
         </ChartNeuInsetWell>
@@ -50,7 +51,7 @@ function Card() {
           <ChartText style={card.eye}>{localeValue('عملکرد', 'Performance')}</ChartText>
           <ChartText style={card.title}>{localeValue('بار تمرین', 'Training load')}</ChartText>
         </View>
-      </View>
+      </Row>
       <ChartBars
         tssAxis
         data={load}
@@ -67,7 +68,7 @@ export const BarsGallery = () => (
     <Sample title="ChartNeuCard, ChartBars: training load by week">
       <Card />
     </Sample>
-    <Sample title="As a line, without labels or average">
+    <Sample title="As a line; without grid, labels and average">
       <ChartBars data={load} color="#29D4C6" appearance={{ kind: 'line' }} unit="km" />
       <ChartBars
         data={load}
@@ -105,6 +106,6 @@ export const BarsGallery = () => (
 );
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  head: { gap: 10 },
   narrow: { width: 170 },
 });

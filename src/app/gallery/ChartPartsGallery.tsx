@@ -40,7 +40,7 @@ const COLORS = { load: '#F5B740', fitness: '#4DA5FF' };
 function PlainChart({ days }: { days: readonly Day[] }) {
   const theme = useXeltoTheme();
   const [width, onLayout] = useDrawingWidth(330);
-  const plot = { left: 34, right: width - 8, top: 24, bottom: HEIGHT - 24 };
+  const plot = { left: 34, right: width - 8, top: 40, bottom: HEIGHT - 24 };
   // Half a day more on either side, for the outer bars.
   const whole = [(days[0]?.x ?? 0) - DAY_MS / 2, (days.at(-1)?.x ?? 0) + DAY_MS / 2] as const;
   const time = useTimeWindow({ whole, left: plot.left, right: plot.right });
@@ -64,8 +64,8 @@ function PlainChart({ days }: { days: readonly Day[] }) {
 
   const at = selected ?? days.length - 1;
   const day = days[at];
-  const text =
-    day && `${chartDate(day.x, true)} · ${Math.round(day.load)} · ${Math.round(day.fitness)}`;
+  const date = day && chartDate(day.x, true);
+  const figures = day && `${Math.round(day.load)} · ${Math.round(day.fitness)}`;
   const isSeen = day && day.x >= time.start && day.x <= time.end;
   return (
     <ChartFrame
@@ -81,11 +81,15 @@ function PlainChart({ days }: { days: readonly Day[] }) {
             />
           )}
           <ChartReadout>
-            <ChartText style={[styles.readout, { color: theme.text }]}>{text}</ChartText>
+            {[date, figures].map((text) => (
+              <ChartText key={text} style={[styles.readout, { color: theme.text }]}>
+                {text}
+              </ChartText>
+            ))}
           </ChartReadout>
           <ChartTouch
             label="Sample"
-            value={text}
+            value={`${date} · ${figures}`}
             resetKey={days}
             onBegin={time.hold}
             onPinch={time.pinch}
