@@ -71,6 +71,6 @@ export function WorkoutStructureBar({
 const styles = StyleSheet.create({
   row: { width: '100%', flexDirection: 'row', alignItems: 'flex-end' },
   // The picture says how wide and how high.
-  pressed: { minWidth: 0, minHeight: 0 },
+  pressed: { minWidth: 0, minHeight: 0, borderRadius: 0 },
   bar: { flexBasis: 0, flexShrink: 1, borderTopLeftRadius: 5, borderTopRightRadius: 5 },
 });
