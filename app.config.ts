@@ -5,18 +5,25 @@ const USES = {
   en: {
     camera: 'The photo you take stands behind the picture of your workout.',
     microphone: 'What you say is written down, such as a workout to plan.',
+    bluetooth: 'Your sensors, watch, bike computer and ring send their readings and workouts.',
   },
   fa: {
     camera: 'عکسی که می‌گیری پشت تصویر تمرینت قرار می‌گیرد.',
     microphone: 'آنچه می‌گویی نوشته می‌شود، مثلاً تمرینی که باید برنامه‌ریزی شود.',
+    bluetooth: 'حسگرها، ساعت، کیلومترشمار و حلقه‌ات داده‌ها و تمرین‌هایشان را می‌فرستند.',
   },
   ar: {
     camera: 'الصورة التي تلتقطها تظهر خلف صورة تمرينك.',
     microphone: 'يُكتب ما تقوله، مثل تمرين تريد التخطيط له.',
+    bluetooth: 'ترسل مستشعراتك وساعتك وحاسوب دراجتك وخاتمك قراءاتها وتمارينها.',
   },
 };
-const inSystemDialogs = ({ camera, microphone }: (typeof USES)['en']) => ({
-  ios: { NSCameraUsageDescription: camera, NSMicrophoneUsageDescription: microphone },
+const inSystemDialogs = ({ camera, microphone, bluetooth }: (typeof USES)['en']) => ({
+  ios: {
+    NSCameraUsageDescription: camera,
+    NSMicrophoneUsageDescription: microphone,
+    NSBluetoothAlwaysUsageDescription: bluetooth,
+  },
 });
 
 const config: ExpoConfig = {
@@ -65,6 +72,15 @@ const config: ExpoConfig = {
         photosPermission: false,
         cameraPermission: USES.en.camera,
         microphonePermission: USES.en.microphone,
+      },
+    ],
+    // Scanning also asks for the place, which recordings need anyway; they go on behind a locked screen.
+    [
+      'react-native-ble-plx',
+      {
+        modes: ['central'],
+        neverForLocation: false,
+        bluetoothAlwaysPermission: USES.en.bluetooth,
       },
     ],
     ['expo-audio', { microphonePermission: USES.en.microphone, enableBackgroundPlayback: false }],

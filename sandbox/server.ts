@@ -9,6 +9,7 @@ import { type Call, type Env, Sessions, signedIn } from './http/session.ts';
 import { Switchboard } from './http/switchboard.ts';
 import { say } from './http/texts.ts';
 import { webFiles } from './http/webFiles.ts';
+import { radioRoutes } from './radio/routes.ts';
 import { accountRoutes } from './subjects/account.ts';
 import { annualPlanRoutes } from './subjects/annualPlan.ts';
 import { assistantRoutes } from './subjects/assistant.ts';
@@ -139,6 +140,8 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     switchboard.requests.length = 0;
     return c.json({});
   });
+
+  radioRoutes(app);
 
   app.use('*', async (c, next) => {
     c.set('store', store);

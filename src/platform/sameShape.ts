@@ -12,6 +12,7 @@ export type StandIns = [
   StandsIn<typeof import('./audioRecorder'), typeof import('./audioRecorder.web')>,
   StandsIn<typeof import('./Blur'), typeof import('./Blur.web')>,
   StandsIn<typeof import('./backButton'), typeof import('./backButton.web')>,
+  StandsIn<typeof import('./bluetooth'), typeof import('./bluetooth.web')>,
   StandsIn<typeof import('./cipher'), typeof import('./cipher.web')>,
   StandsIn<typeof import('./clipboard'), typeof import('./clipboard.web')>,
   StandsIn<typeof import('./colourScheme'), typeof import('./colourScheme.web')>,

@@ -1,0 +1,214 @@
+import type { FoundDevice, Radio } from '../../src/platform/bluetoothRadio.ts';
+import type { Peer, PeerLink } from './peer.ts';
+
+/** What phones pass on of a single write; the rest is lost without a word. */
+const LONGEST_WRITE = 512;
+const SMALLEST_MTU = 23;
+const ANNOUNCE_MS = 100;
+
+const failure = (errorCode: number, message: string) =>
+  Object.assign(new Error(message), { errorCode });
+
+interface Connection {
+  peer: Peer;
+  link: PeerLink;
+  mtu: number;
+  subscribers: Map<string, Set<(bytes: Uint8Array) => void>>;
+  end(): void;
+}
+
+export interface Air extends Radio {
+  /** Ends the connection after so many more bytes, counted both ways. */
+  breakAfter(id: string, bytes: number): void;
+}
+
+/** A phone's radio with nothing but these devices around it. */
+export function createAir(peers: readonly Peer[]): Air {
+  const connections = new Map<string, Connection>();
+  const attempts = new Map<string, (error: Error) => void>();
+  const budgets = new Map<string, number>();
+
+  const connected = (id: string): Connection => {
+    const connection = connections.get(id);
+    if (!connection) throw failure(205, `${id} is not connected`);
+    return connection;
+  };
+
+  /** Whether the bytes still get through; a packet arrives whole or not at all. */
+  function passes(id: string, length: number): boolean {
+    const left = budgets.get(id);
+    if (left === undefined) return true;
+    budgets.set(id, left - length);
+    if (length <= left) return true;
+    budgets.delete(id);
+    connections.get(id)?.end();
+    return false;
+  }
+
+  function abilities(id: string, service: string, characteristic: string) {
+    const found = connected(id).peer.services[service]?.[characteristic];
+    if (!found) throw failure(404, `${characteristic} not found`);
+    return found;
+  }
+
+  const announcement = ({ id, name, advertises, rssi = -60 }: Peer): FoundDevice => ({
+    id,
+    name,
+    localName: name,
+    rssi,
+    serviceUUIDs: advertises,
+  });
+
+  return {
+    breakAfter: (id, bytes) => void budgets.set(id, bytes),
+    state: async () => 'on',
+    watchState(listener) {
+      let wanted = true;
+      queueMicrotask(() => wanted && listener('on'));
+      return () => {
+        wanted = false;
+      };
+    },
+    switchOn: async () => undefined,
+
+    scan(services, repeats, found) {
+      const reported = new Set<string>();
+      const report = () => {
+        for (const peer of peers) {
+          const hidden = peer.away || connections.has(peer.id);
+          if (hidden || (!repeats && reported.has(peer.id))) continue;
+          if (services && !peer.advertises.some((uuid) => services.includes(uuid))) continue;
+          reported.add(peer.id);
+          found(announcement(peer));
+        }
+      };
+      const timer = setInterval(report, ANNOUNCE_MS);
+      return () => clearInterval(timer);
+    },
+
+    async connect(id, wantedMtu, lost) {
+      if (connections.has(id) || attempts.has(id)) throw failure(203, `${id} already connected`);
+      const peer = await new Promise<Peer>((resolve, reject) => {
+        attempts.set(id, reject);
+        const there = peers.find((each) => each.id === id && !each.away);
+        // After a turn, so that a connection can also be called off here.
+        if (there) setTimeout(() => resolve(there));
+      });
+      attempts.delete(id);
+
+      const mtu = Math.min(wantedMtu ?? SMALLEST_MTU, peer.mtu ?? 247);
+      const subscribers: Connection['subscribers'] = new Map();
+      const connection: Connection = {
+        peer,
+        mtu,
+        subscribers,
+        link: {},
+        end() {
+          if (connections.get(id) !== connection) return;
+          connections.delete(id);
+          connection.link.ended?.();
+          queueMicrotask(lost);
+        },
+      };
+      connections.set(id, connection);
+      connection.link = peer.connect({
+        get mtu() {
+          return connection.mtu;
+        },
+        notify(characteristic, bytes) {
+          if (connections.get(id) !== connection) return;
+          if (bytes.length > connection.mtu - 3) {
+            throw new Error(
+              `${peer.name} notifies ${bytes.length} bytes at an MTU of ${connection.mtu}`,
+            );
+          }
+          const listeners = subscribers.get(characteristic);
+          if (!listeners?.size || !passes(id, bytes.length)) return;
+          const copy = bytes.slice();
+          for (const received of [...listeners]) {
+            queueMicrotask(() => listeners.has(received) && received(copy));
+          }
+        },
+        hangUp: () => connection.end(),
+      });
+      return { name: peer.name, mtu };
+    },
+
+    async disconnect(id) {
+      attempts.get(id)?.(failure(2, 'Cancelled'));
+      attempts.delete(id);
+      connections.get(id)?.end();
+    },
+
+    async requestMtu(id, wanted) {
+      const connection = connected(id);
+      connection.mtu = Math.max(connection.mtu, Math.min(wanted, connection.peer.mtu ?? 247));
+      return connection.mtu;
+    },
+    hurry: async () => undefined,
+
+    async services(id) {
+      return Object.entries(connected(id).peer.services).map(([uuid, characteristics]) => ({
+        uuid,
+        characteristics: Object.entries(characteristics).map(([each, can]) => ({
+          uuid: each,
+          read: can.includes('read'),
+          write: can.includes('write'),
+          writeWithoutResponse: can.includes('writeWithoutResponse'),
+          notify: can.includes('notify'),
+          indicate: can.includes('indicate'),
+        })),
+      }));
+    },
+
+    async read(id, service, characteristic) {
+      const { link } = connected(id);
+      const answer = abilities(id, service, characteristic).includes('read')
+        ? link.read?.(characteristic)
+        : undefined;
+      if (!answer) throw failure(402, `${characteristic} can't be read`);
+      return answer;
+    },
+
+    async write(id, service, characteristic, bytes, withResponse) {
+      const { link, mtu } = connected(id);
+      const ability = withResponse ? 'write' : 'writeWithoutResponse';
+      const fits = withResponse || bytes.length <= mtu - 3;
+      if (!abilities(id, service, characteristic).includes(ability) || !fits) {
+        throw failure(401, `${characteristic} can't be written so`);
+      }
+      if (bytes.length > LONGEST_WRITE) return;
+      if (!passes(id, bytes.length)) {
+        if (withResponse) throw failure(201, `${id} disconnected`);
+        return;
+      }
+      link.write?.(characteristic, bytes.slice());
+    },
+
+    subscribe(id, service, characteristic, received, failed) {
+      let ended = false;
+      const connection = connections.get(id);
+      try {
+        const can = abilities(id, service, characteristic);
+        if (!can.includes('notify') && !can.includes('indicate')) {
+          throw failure(403, `${characteristic} can't notify`);
+        }
+      } catch (error) {
+        queueMicrotask(() => ended || failed(error as Error));
+        return () => {
+          ended = true;
+        };
+      }
+      const { link, subscribers } = connection as Connection;
+      const listeners = subscribers.get(characteristic) ?? new Set();
+      subscribers.set(characteristic, listeners);
+      const listener = (bytes: Uint8Array) => received(bytes);
+      listeners.add(listener);
+      if (listeners.size === 1) link.subscribed?.(characteristic);
+      return () => {
+        if (!listeners.delete(listener) || listeners.size > 0) return;
+        if (connections.get(id) === connection) link.unsubscribed?.(characteristic);
+      };
+    },
+  };
+}

@@ -1,0 +1,112 @@
+import { randomUUID } from 'node:crypto';
+import type { Hono } from 'hono';
+import type { Env } from '../http/session.ts';
+import { type Air, createAir } from './air.ts';
+import { samplePeers } from './peers.ts';
+
+const KEEP_OPEN_MS = 15_000;
+
+interface Page {
+  report(listener: number, content: object): void;
+  /** Ends of scans and subscriptions, by the number that the page gave each of them. */
+  running: Map<number, () => void>;
+  devices: Set<string>;
+}
+
+interface Call {
+  id: string;
+  listener: number;
+  services: string[] | null;
+  repeats: boolean;
+  service: string;
+  characteristic: string;
+  bytes: string;
+  withResponse: boolean;
+  mtu?: number;
+}
+
+const base64 = (bytes: Uint8Array) => Buffer.from(bytes).toString('base64');
+const told = (error: unknown) => {
+  const { errorCode = 0, message } = error as Error & { errorCode?: number };
+  return { failure: { errorCode, message } };
+};
+
+const calls: Record<string, (air: Air, page: Page, call: Call) => unknown> = {
+  scan(air, { running, report }, { services, repeats, listener }) {
+    const found = (value: object) => report(listener, { value });
+    running.set(
+      listener,
+      air.scan(services, repeats, found, (error) => report(listener, told(error))),
+    );
+  },
+  subscribe(air, { running, report }, { id, service, characteristic, listener }) {
+    const received = (bytes: Uint8Array) => report(listener, { bytes: base64(bytes) });
+    const failed = (error: Error) => report(listener, told(error));
+    running.set(listener, air.subscribe(id, service, characteristic, received, failed));
+  },
+  stop(_, { running }, { listener }) {
+    running.get(listener)?.();
+    running.delete(listener);
+  },
+  async connect(air, { devices, report }, { id, mtu, listener }) {
+    devices.add(id);
+    return air.connect(id, mtu, () => {
+      devices.delete(id);
+      report(listener, {});
+    });
+  },
+  disconnect: (air, _, { id }) => air.disconnect(id),
+  requestMtu: (air, _, { id, mtu = 0 }) => air.requestMtu(id, mtu),
+  services: (air, _, { id }) => air.services(id),
+  read: async (air, _, { id, service, characteristic }) =>
+    base64(await air.read(id, service, characteristic)),
+  write: (air, _, { id, service, characteristic, bytes, withResponse }) =>
+    air.write(id, service, characteristic, Buffer.from(bytes, 'base64'), withResponse),
+};
+
+/** Lends the simulated devices to the web preview, which is a phone to them. */
+export function radioRoutes(app: Hono<Env>): void {
+  const air = createAir(samplePeers());
+  const pages = new Map<string, Page>();
+
+  app.get('/sandbox/radio', () => {
+    const phone = randomUUID();
+    let leave = () => {};
+    const events = new ReadableStream<Uint8Array>({
+      start(stream) {
+        const write = (text: string) => stream.enqueue(new TextEncoder().encode(text));
+        const page: Page = {
+          running: new Map(),
+          devices: new Set(),
+          report: (listener, content) =>
+            pages.has(phone) && write(`data: ${JSON.stringify({ listener, ...content })}\n\n`),
+        };
+        pages.set(phone, page);
+        write(`event: phone\ndata: ${phone}\n\n`);
+        const timer = setInterval(() => write(':\n\n'), KEEP_OPEN_MS);
+        leave = () => {
+          clearInterval(timer);
+          pages.delete(phone);
+          for (const stop of page.running.values()) stop();
+          for (const id of page.devices) void air.disconnect(id);
+        };
+      },
+      cancel: () => leave(),
+    });
+    return new Response(events, {
+      headers: { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' },
+    });
+  });
+
+  app.post('/sandbox/radio/:call', async (c) => {
+    const { phone, ...call } = (await c.req.json()) as Call & { phone: string };
+    const page = pages.get(phone);
+    const run = calls[c.req.param('call')];
+    if (!page || !run) return c.json({ failure: { errorCode: 0, message: 'Unknown call' } });
+    try {
+      return c.json({ result: (await run(air, page, call)) ?? null });
+    } catch (error) {
+      return c.json(told(error));
+    }
+  });
+}

@@ -1,0 +1,202 @@
+// biome-ignore lint/correctness/useReactNativePlatformComponents: called on Android only
+import { type Permission, PermissionsAndroid, Platform } from 'react-native';
+import {
+  type BleError,
+  BleManager,
+  ConnectionPriority,
+  type Device,
+  ScanMode,
+  State,
+} from 'react-native-ble-plx';
+import { fromBase64, toBase64 } from './base64';
+import { type BluetoothCentral, createCentral } from './bluetoothCentral';
+import type { BluetoothState, FoundDevice, Radio } from './bluetoothRadio';
+import { asyncStore } from './kv';
+
+let central: BluetoothCentral | null = null;
+
+/** The one central of the app. It is made at the first call, when an iPhone asks the user. */
+export function bluetooth(): BluetoothCentral {
+  central ??= createCentral(phoneRadio());
+  return central;
+}
+
+const ASKED = 'xelto:bluetooth:asked';
+
+const neededOnAndroid = (withPlace: boolean): Permission[] => {
+  const place = 'android.permission.ACCESS_FINE_LOCATION';
+  if (Number(Platform.Version) < 31) return [place];
+  const near: Permission[] = [
+    'android.permission.BLUETOOTH_SCAN',
+    'android.permission.BLUETOOTH_CONNECT',
+  ];
+  return withPlace ? [...near, place] : near;
+};
+
+/** Whether Bluetooth may be used, without asking. `withPlace` counts the precise location too. */
+export async function isBluetoothAllowed(withPlace = false): Promise<boolean> {
+  if (Platform.OS === 'android') {
+    for (const permission of neededOnAndroid(withPlace)) {
+      if (!(await PermissionsAndroid.check(permission))) return false;
+    }
+    return true;
+  }
+  // An iPhone tells only the central, and making that one is what asks.
+  if (!central && !(await asyncStore.get(ASKED))) return false;
+  return (await bluetooth().state()) !== 'unauthorised';
+}
+
+export async function askBluetoothPermission(withPlace = false): Promise<boolean> {
+  if (Platform.OS !== 'android') return (await bluetooth().state()) !== 'unauthorised';
+  for (const permission of neededOnAndroid(withPlace)) {
+    if ((await PermissionsAndroid.request(permission)) !== 'granted') return false;
+  }
+  return true;
+}
+
+const STATES: Partial<Record<State, BluetoothState>> = {
+  [State.PoweredOn]: 'on',
+  [State.PoweredOff]: 'off',
+  [State.Unauthorized]: 'unauthorised',
+  [State.Unsupported]: 'unsupported',
+};
+
+const inLowerCase = (uuids: string[] | null) => (uuids ?? []).map((uuid) => uuid.toLowerCase());
+
+const found = ({ id, name, localName, rssi, serviceUUIDs }: Device): FoundDevice => ({
+  id,
+  name,
+  localName,
+  rssi,
+  serviceUUIDs: inLowerCase(serviceUUIDs),
+});
+
+function phoneRadio(): Radio {
+  const manager = new BleManager();
+  if (Platform.OS !== 'android') void asyncStore.set(ASKED, '1').catch(() => undefined);
+
+  // Starts and stops take effect in the order of the calls.
+  let scanning: Promise<unknown> = Promise.resolve();
+  let reads = 0;
+
+  const watchState: Radio['watchState'] = (listener) => {
+    const subscription = manager.onStateChange((state) => {
+      const known = STATES[state];
+      if (known) listener(known);
+    }, true);
+    return () => subscription.remove();
+  };
+
+  return {
+    watchState,
+    // Just made, and while the user is being asked, the central doesn't know yet.
+    state: () =>
+      new Promise((resolve) => {
+        const stop = watchState((state) => {
+          resolve(state);
+          setTimeout(() => stop());
+        });
+      }),
+    async switchOn() {
+      await manager.enable();
+    },
+    scan(services, repeats, report, failed) {
+      let wanted = true;
+      const options = { allowDuplicates: repeats, scanMode: ScanMode.LowLatency };
+      const listener = (error: BleError | null, device: Device | null) => {
+        if (!wanted) return;
+        if (error) failed(error);
+        else if (device) report(found(device));
+      };
+      scanning = scanning
+        .then(async () => {
+          if (wanted) await manager.startDeviceScan(services && [...services], options, listener);
+        })
+        .catch((error) => {
+          if (wanted) failed(error);
+        });
+      return () => {
+        wanted = false;
+        scanning = scanning.then(() => manager.stopDeviceScan()).catch(() => undefined);
+      };
+    },
+    async connect(id, mtu, lost) {
+      const device = await manager.connectToDevice(id, {
+        autoConnect: false,
+        ...(mtu && { requestMTU: mtu }),
+      });
+      const subscription = manager.onDeviceDisconnected(id, () => {
+        subscription.remove();
+        lost();
+      });
+      return { name: device.name, mtu: device.mtu };
+    },
+    async disconnect(id) {
+      await manager.cancelDeviceConnection(id);
+    },
+    requestMtu: async (id, mtu) => (await manager.requestMTUForDevice(id, mtu)).mtu,
+    async hurry(id) {
+      if (Platform.OS !== 'android') return;
+      await manager.requestConnectionPriorityForDevice(id, ConnectionPriority.High);
+    },
+    async services(id) {
+      await manager.discoverAllServicesAndCharacteristicsForDevice(id);
+      const services = await manager.servicesForDevice(id);
+      return Promise.all(
+        services.map(async ({ uuid }) => ({
+          uuid: uuid.toLowerCase(),
+          characteristics: (await manager.characteristicsForDevice(id, uuid)).map((each) => ({
+            uuid: each.uuid.toLowerCase(),
+            read: each.isReadable,
+            write: each.isWritableWithResponse,
+            writeWithoutResponse: each.isWritableWithoutResponse,
+            notify: each.isNotifiable,
+            indicate: each.isIndicatable,
+          })),
+        })),
+      );
+    },
+    async read(id, service, characteristic, signal) {
+      reads += 1;
+      const transaction = `xelto-read-${reads}`;
+      const cancel = () => void manager.cancelTransaction(transaction);
+      signal?.addEventListener('abort', cancel);
+      try {
+        const { value } = await manager.readCharacteristicForDevice(
+          id,
+          service,
+          characteristic,
+          transaction,
+        );
+        return fromBase64(value ?? '');
+      } finally {
+        signal?.removeEventListener('abort', cancel);
+      }
+    },
+    async write(id, service, characteristic, bytes, withResponse) {
+      const value = toBase64(bytes);
+      if (withResponse) {
+        await manager.writeCharacteristicWithResponseForDevice(id, service, characteristic, value);
+      } else {
+        await manager.writeCharacteristicWithoutResponseForDevice(
+          id,
+          service,
+          characteristic,
+          value,
+        );
+      }
+    },
+    subscribe(id, service, characteristic, received, failed) {
+      const subscription = manager.monitorCharacteristicForDevice(
+        id,
+        service,
+        characteristic,
+        (error, answer) => {
+          if (error) failed(error);
+          else if (answer?.value) received(fromBase64(answer.value));
+        },
+      );
+      return () => subscription.remove();
+    },
+  };
+}

@@ -1,0 +1,20 @@
+import { type BluetoothCentral, createCentral } from './bluetoothCentral';
+import type { Radio } from './bluetoothRadio';
+import { sandboxRadio } from './sandboxRadio';
+
+let central: BluetoothCentral | null = null;
+
+/** Browsers see the simulated devices of the sandbox, and none without it. */
+export function bluetooth(): BluetoothCentral {
+  central ??= createCentral(sandboxRadio());
+  return central;
+}
+
+/** Lets a test bring its own devices. */
+export function plugRadio(radio: Radio): void {
+  central = createCentral(radio);
+}
+
+export const isBluetoothAllowed = async (_withPlace = false): Promise<boolean> => true;
+
+export const askBluetoothPermission = async (_withPlace = false): Promise<boolean> => true;

@@ -1,0 +1,90 @@
+export type BluetoothState = 'on' | 'off' | 'unauthorised' | 'unsupported';
+
+/** A device as it announces itself. Its names are foreign text. */
+export interface FoundDevice {
+  id: string;
+  name: string | null;
+  localName: string | null;
+  rssi: number | null;
+  /** Long form, lower case, as everywhere here. */
+  serviceUUIDs: string[];
+}
+
+export interface GattCharacteristic {
+  uuid: string;
+  read: boolean;
+  write: boolean;
+  writeWithoutResponse: boolean;
+  notify: boolean;
+  indicate: boolean;
+}
+
+export interface GattService {
+  uuid: string;
+  characteristics: GattCharacteristic[];
+}
+
+/** What a radio does for the central, which shares it among its users. */
+export interface Radio {
+  state(): Promise<BluetoothState>;
+  watchState(listener: (state: BluetoothState) => void): () => void;
+  /** Only Android lets an app do so, and not in all its versions. */
+  switchOn(): Promise<void>;
+  /** One scan at a time. Without `services` every device is reported, without `repeats` once. */
+  scan(
+    services: readonly string[] | null,
+    repeats: boolean,
+    found: (device: FoundDevice) => void,
+    failed: (error: Error) => void,
+  ): () => void;
+  /** Tries until `disconnect` calls it off. */
+  connect(
+    id: string,
+    mtu: number | undefined,
+    lost: () => void,
+  ): Promise<{ name: string | null; mtu: number }>;
+  disconnect(id: string): Promise<void>;
+  /** Gives the MTU that both sides agreed on. */
+  requestMtu(id: string, mtu: number): Promise<number>;
+  hurry(id: string): Promise<void>;
+  services(id: string): Promise<GattService[]>;
+  read(
+    id: string,
+    service: string,
+    characteristic: string,
+    signal?: AbortSignal,
+  ): Promise<Uint8Array>;
+  write(
+    id: string,
+    service: string,
+    characteristic: string,
+    bytes: Uint8Array,
+    withResponse: boolean,
+  ): Promise<void>;
+  subscribe(
+    id: string,
+    service: string,
+    characteristic: string,
+    received: (bytes: Uint8Array) => void,
+    failed: (error: Error) => void,
+  ): () => void;
+}
+
+/** The numbers under which the phone's radio reports the failures that callers tell apart. */
+export const BluetoothFailure = {
+  cancelled: 2,
+  timedOut: 3,
+  unsupported: 100,
+  disconnected: 201,
+  mtuRefused: 206,
+  missing: 404,
+} as const;
+
+export class BluetoothError extends Error {
+  constructor(
+    readonly errorCode: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
