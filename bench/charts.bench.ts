@@ -1,5 +1,8 @@
 import { execFileSync } from 'node:child_process';
 import { monotonePath } from '#/charts/render/kit/paths';
+import { loadSeries } from '#/charts/render/load/chartSeries';
+import { trainingReport } from '#/charts/render/load/reports.fixture';
+import { mergePmcSettings } from '#/charts/render/load/settings';
 import { chartRangeTranslation } from '#/charts/render/touch/rangeSelection';
 import { type Figure, fastest } from './figure';
 
@@ -9,6 +12,17 @@ const SIX_HOURS = 21_600;
 const often = (work: () => unknown) => () => {
   for (let time = 0; time < 20; time += 1) work();
 };
+
+/** Two years as the server sends them: once as a list, again for each range, and by workout. */
+function loadAnswer(): string {
+  const { pmc = [], workout_summery } = trainingReport(730);
+  const windows = [7, 28, 90, 180, 365, 730].map((days) => {
+    const last = pmc?.slice(-days).map((day) => [day.calculation_date, day]) ?? [];
+    return [`last_${days}_days`, { default: Object.fromEntries(last) }];
+  });
+  const lists = { pmc, workout_summery, training_summary: { daily: workout_summery } };
+  return JSON.stringify({ ...lists, ...Object.fromEntries(windows) });
+}
 
 export async function bench(): Promise<Figure[]> {
   const points = Array.from({ length: 730 }, (_, day) => ({
@@ -24,11 +38,22 @@ export async function bench(): Promise<Figure[]> {
   const stream = JSON.stringify(samples);
   const range = { start: 3600, end: 7200 };
 
+  const answer = loadAnswer();
+  const report = JSON.parse(answer);
+  const everything = mergePmcSettings({ pmc: { show_TSS: true, show_IF: true } });
+
   const printed = execFileSync('node_modules/.bin/node', ['bench/measureScrub.ts'], {
     encoding: 'utf8',
   });
   const scrub = JSON.parse(printed.trim().split('\n').at(-1) ?? '');
   return [
+    {
+      name: 'the lines of a load report of 730 days / JSON.parse of its answer',
+      ratio:
+        fastest(often(() => loadSeries(report, 730, everything))) /
+        fastest(often(() => JSON.parse(answer))),
+      aim: 'at most 1',
+    },
     {
       name: 'the curve through 730 days / JSON.stringify of its points',
       ratio:

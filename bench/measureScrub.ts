@@ -14,8 +14,10 @@ execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: root, env, stdio
 const server = await startSandbox({ port: 0, webRoot });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const page = await browser.newPage({ viewport: { width: 390, height: 1400 } });
-await page.goto(`${server.url}/gallery?part=chartParts&locale=en`);
-const chart = await page.getByRole('slider').nth(1).elementHandle();
+await page.goto(`${server.url}/gallery?part=load&locale=en`);
+const twoYears = page.getByRole('slider').nth(1);
+await twoYears.scrollIntoViewIfNeeded();
+const chart = await twoYears.elementHandle();
 
 const figures = await page.evaluate(async (touch) => {
   if (!touch) throw new Error('The gallery has no chart of two years');

@@ -55,8 +55,10 @@ export function dayNumberToGregorian(dayNumber: number): CalendarDay {
 export function readDayNumber(text: unknown): number | undefined {
   const parts = /^\s*(\d{4})-(\d\d?)-(\d\d?)(?!\d)/.exec(String(text));
   if (!parts) return undefined;
-  const [year = 0, month = 0, day = 0] = parts.slice(1).map(Number);
+  const [year, month, day] = [Number(parts[1]), Number(parts[2]), Number(parts[3])];
   const dayNumber = gregorianToDayNumber({ year, month, day });
+  // Every month has 28 days, and charts read thousands of dates.
+  if (month >= 1 && month <= 12 && day >= 1 && day <= 28) return dayNumber;
   // No such day was sent: 0000-00-00 stands for none at all.
   const real = dayNumberToGregorian(dayNumber);
   return real.month === month && real.day === day ? dayNumber : undefined;

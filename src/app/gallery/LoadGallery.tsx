@@ -60,7 +60,12 @@ function LoadChart({
         settings={settings}
         onDatePress={(start) => setOpened(start)}
         headerActions={
-          <ChartIconButton name="ion/settings-outline" label="Settings" onPress={() => undefined} />
+          <ChartIconButton
+            name="ion/settings-outline"
+            label="Settings"
+            onPress={() => setOpened('Settings')}
+            outside
+          />
         }
       />
       <ChartText style={{ color: text }}>{opened}</ChartText>

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Icon, type IconName } from '#/design/text/Icon';
+import { useOutsideChart } from '../panel/fullScreen';
 
 interface ChartIconButtonProps {
   name: IconName;
@@ -9,12 +10,25 @@ interface ChartIconButtonProps {
   onPress: () => void;
   /** For a button that opens and closes something. */
   expanded?: boolean;
+  /** What it opens belongs to the page: a chart in full screen leaves that first. */
+  outside?: boolean;
 }
 
-export function ChartIconButton({ name, label, onPress, expanded }: ChartIconButtonProps) {
+export function ChartIconButton({
+  name,
+  label,
+  onPress,
+  expanded,
+  outside = false,
+}: ChartIconButtonProps) {
+  const fromPage = useOutsideChart();
   const { bg, muted } = useFeatureColors();
   return (
-    <PressTarget accessibilityLabel={label} expanded={expanded} onPress={onPress}>
+    <PressTarget
+      accessibilityLabel={label}
+      expanded={expanded}
+      onPress={outside ? fromPage(onPress) : onPress}
+    >
       {({ pressed }) => (
         <View
           style={[

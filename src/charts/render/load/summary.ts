@@ -57,15 +57,18 @@ function periods(
     const time = timeOf(row);
     if (value === null || Number.isNaN(time)) continue;
     const [first, last] = chartPeriod(time, group);
-    const period = found.get(first) ?? { sum: 0, count: 0, last };
-    found.set(first, { sum: period.sum + value, count: period.count + 1, last });
+    const period = found.get(first);
+    if (!period) found.set(first, { sum: value, count: 1, last });
+    else {
+      period.sum += value;
+      period.count += 1;
+    }
   }
-  const points = Array.from(found, ([x, { sum, count, last }]) => ({
-    x,
-    y: sum / (mean ? count : 1) / divisor,
-    startDate: chartDay(x),
-    endDate: chartDay(last),
-  }));
+  const points = Array.from(found, ([x, { sum, count, last }]) => {
+    const startDate = chartDay(x);
+    const endDate = last === x ? startDate : chartDay(last);
+    return { x, y: sum / (mean ? count : 1) / divisor, startDate, endDate };
+  });
   return inOrder(points);
 }
 
