@@ -7,6 +7,7 @@ import { PerformanceRange } from '#/charts/render/panel/PerformanceRange';
 import { PerformanceLegend } from '#/charts/render/performance/PerformanceLegend';
 import { PerformancePlot } from '#/charts/render/performance/PerformancePlot';
 import { PERFORMANCE, type PerformanceSeries } from '#/charts/render/performance/series';
+import { useDrawingWidth } from '#/design/kit/drawing';
 import { t } from '#/locale/translate';
 import { Sample } from './Sample';
 
@@ -73,7 +74,7 @@ function Season() {
   const [series] = useState(season);
   const [weeks, setWeeks] = useState(WEEKS);
   const [cursor, setCursor] = useState<number | null>(null);
-  const first = weeks === WEEKS ? 0 : NOW - weeks / 2;
+  const first = weeks === WEEKS ? 0 : NOW - Math.floor(weeks / 2);
   return (
     <PerformancePanel
       title={t('performance.annualTitle')}
@@ -113,24 +114,28 @@ const variability = points(730, DAY_MS, (at) => ({
 
 interface RingProps {
   points: readonly RingPlotPoint[];
-  width?: number;
   unit: string;
   daily?: boolean;
 }
 
-const Ring = ({ points: shown, width = 340, unit, daily = false }: RingProps) => (
-  <RingDataPlot
-    points={shown}
-    width={width}
-    start={shown[0]?.time ?? today - DAY_MS}
-    end={shown.at(-1)?.time ?? today}
-    maxGap={daily ? 1.5 * DAY_MS : 60 * MINUTE}
-    dateOnly={daily}
-    color="#DF2063"
-    gradientColor="#FF8A4A"
-    formatValue={(value) => `${Math.round(value)} ${unit}`}
-  />
-);
+function Ring({ points: shown, unit, daily = false }: RingProps) {
+  const [width, onLayout] = useDrawingWidth(280);
+  return (
+    <View onLayout={onLayout}>
+      <RingDataPlot
+        points={shown}
+        width={width}
+        start={shown[0]?.time ?? today - DAY_MS}
+        end={shown.at(-1)?.time ?? today}
+        maxGap={daily ? 1.5 * DAY_MS : 60 * MINUTE}
+        dateOnly={daily}
+        color="#DF2063"
+        gradientColor="#FF8A4A"
+        formatValue={(value) => `${Math.round(value)} ${unit}`}
+      />
+    </View>
+  );
+}
 
 /** The plots that other subjects draw their lines with. */
 export const LinesGallery = () => (
@@ -162,10 +167,12 @@ export const LinesGallery = () => (
     <Sample title="Ranges over two years">
       <Ring points={variability} unit="ms" daily />
     </Sample>
-    <Sample title="A steady week; one value, narrow; nothing" row>
+    <Sample title="A steady week; one value, narrow; nothing">
       <Ring points={oxygen} unit="%" daily />
-      <Ring points={oxygen.slice(-1)} unit="%" width={240} daily />
-      <Ring points={[]} unit="%" width={240} />
+      <View style={styles.narrow}>
+        <Ring points={oxygen.slice(-1)} unit="%" daily />
+      </View>
+      <Ring points={[]} unit="%" />
     </Sample>
   </>
 );

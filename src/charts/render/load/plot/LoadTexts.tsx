@@ -68,7 +68,7 @@ export function LoadDates({ plot, seen }: { plot: Plot; seen: Range }) {
 }
 
 const styles = StyleSheet.create({
-  tiles: { alignSelf: 'stretch', justifyContent: 'center', gap: 8 },
+  tiles: { alignSelf: 'stretch', alignItems: 'stretch', gap: 8 },
   tile: {
     flex: 1,
     alignItems: 'center',
