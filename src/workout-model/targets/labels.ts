@@ -17,6 +17,10 @@ type Metric = string | null | undefined;
 
 const OPEN = '—';
 
+/** Two decimals can be somebody's choice; more of them only come from watts, beats or a pace. */
+export const shownPercent = (percent: number): number =>
+  roundTo(percent, 2) === roundTo(percent, 6) ? roundTo(percent, 2) : Math.round(percent);
+
 /** "80–100 % FTP (200–250 W)"; without the threshold only what is stored. */
 export function formatIntensityTargetLabel(
   storedMin: Stored,
@@ -29,7 +33,7 @@ export function formatIntensityTargetLabel(
   if (!inPercent) return `${min}–${formatAbsoluteTargetValue(max, metric)}`;
   const rule = metricRule(metric);
   const label = rule ? PRIMARY_INTENSITY_LABELS[metric || DEFAULT_METRIC] : '%';
-  const percent = `${roundTo(min, 2)}–${roundTo(max, 2)} ${label}`;
+  const percent = `${shownPercent(min)}–${shownPercent(max)} ${label}`;
   const threshold = metricThreshold(metric, options);
   if (!rule || threshold === null) return percent;
 

@@ -78,6 +78,7 @@ test.each([
   [200, 250, 'percentOfFtp', athlete, '80–100 % FTP (200–250 W)'],
   [200, 250, 'percentOfFtp', { ...athlete, targetUnit: 'percent' }, '200–250 % FTP (500–625 W)'],
   [87.5, 92.25, 'percentOfLTHR', {}, '87.5–92.25 % LTHR'],
+  [77.991453, 87.991453, 'percentOfLTHR', {}, '78–88 % LTHR'],
   [90, 100, 'percentOfThresholdSpeed', athlete, '90–100 % PACE (4:10–4:38 /km)'],
   [0, 100, 'percentOfThresholdSpeed', athlete, '0–100 % PACE (4:10–— /km)'],
   [10, 20, 'constructor', athlete, '10–20 %'],

@@ -6,7 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { roundTo } from '#/workout-model/numbers';
+import { shownPercent } from '#/workout-model/targets/labels';
 import {
   getCategoryFromPrimaryMetric,
   type IntensityThresholds,
@@ -32,7 +32,7 @@ const metricNames = { power: 'builder.power', speed: 'builder.pace', hr: 'builde
 function percentText(step: StructureStep, metric: string, thresholds: IntensityThresholds) {
   if (!primaryTarget(step)) return '—';
   const range = stepPercentRange(step, metric, thresholds);
-  const [min, max] = [roundTo(range.min, 2), roundTo(range.max, 2)];
+  const [min, max] = [shownPercent(range.min), shownPercent(range.max)];
   return min === max ? `${min}%` : `${min}–${max}%`;
 }
 

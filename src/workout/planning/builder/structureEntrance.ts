@@ -27,8 +27,7 @@ function inSeconds(length: StructureStep['length']): StructureStep['length'] {
 const openStep = (step: StructureStep): StructureStep => ({
   ...step,
   length: inSeconds(step.length),
-  targets: step.targets ?? [],
-  ...(step.steps && { steps: step.steps.map(openStep) }),
+  ...(step.steps ? { steps: step.steps.map(openStep) } : { targets: step.targets ?? [] }),
 });
 
 /** A block that is a step itself gets one to edit. */

@@ -140,7 +140,9 @@ const styles = StyleSheet.create({
   unit: { fontSize: 14 },
   field: {
     alignSelf: 'center',
-    minWidth: 120,
+    // Browsers would give it room for twenty of these digits.
+    width: 200,
+    maxWidth: '100%',
     minHeight: 48,
     padding: 0,
     borderBottomWidth: 2,

@@ -27,9 +27,13 @@ export function buildStructurePayload({
   };
 }
 
-/** The steps of a stored record are only gone once that is said. */
+/** Steps that nobody touched go back as they came; they are only gone once that is said. */
 function structurePart(state: FormState, stored?: LibraryExercise | WorkoutRecord) {
-  if (hasSteps(state)) return { structure: buildStructurePayload(state) };
+  const { dragData, workoutSettings, origin } = state;
+  const untouched = dragData === origin.dragData && equal(workoutSettings, origin.workoutSettings);
+  if (hasSteps(state)) {
+    return { structure: (untouched && stored?.structure) || buildStructurePayload(state) };
+  }
   return stored?.structure?.structure?.length ? { structure: null } : {};
 }
 

@@ -139,3 +139,22 @@ test('a changed session keeps what the form doesn’t show of its report', async
     5,
   ]);
 });
+
+test('steps that nobody touched go back as they came', async () => {
+  const target = { minValue: 163, maxValue: 187 };
+  const step = { name: 'Hill', length: { value: 10, unit: 'minute' }, targets: [target] };
+  const structure = { primaryIntensityMetric: 'percentOfFtp', structure: [step] };
+  const stored: WorkoutRecord = { id: 7, title: 'A', structure };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+  const send = async (part: Partial<FormState>) => {
+    await saveChangedWorkout(job(changeForm(form, part)), stored);
+    return vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1];
+  };
+  expect(await send({ title: 'B' })).toMatchObject({
+    data: { workout: { structure: { structure: [{ targets: [target] }] } } },
+  });
+  const changed = [{ steps: [{ targets: [{ minValue: 65, unit: 'percent' }] }] }, {}];
+  expect(await send({ dragData: [...form.dragData, ...form.dragData] })).toMatchObject({
+    data: { workout: { structure: { structure: changed } } },
+  });
+});
