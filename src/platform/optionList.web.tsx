@@ -16,7 +16,7 @@ export const OptionList = ({
     style={{
       width: '100%',
       minHeight: 48,
-      padding: '0 12px',
+      padding: '0 6px',
       borderWidth: 1,
       borderStyle: 'solid',
       borderRadius: 12,

@@ -77,6 +77,8 @@ export function WorkoutFormBar({
           ) : (
             <DataText
               numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.7}
               style={[styles.label, { color: theme.onAccent, fontFamily: theme.fontBold }]}
             >
               {saveLabel}

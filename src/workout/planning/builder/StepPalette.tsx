@@ -1,9 +1,10 @@
-import { useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useContext, useRef, useState } from 'react';
+import { type HostInstance, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { StructureBlock } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
+import { FormScrollContext, revealField } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -21,6 +22,8 @@ export function StepPalette({ onAdd }: StepPaletteProps) {
   const colors = useStudioColors();
   const { row } = useAppLayout();
   const [open, setOpen] = useState(false);
+  const scroll = useContext(FormScrollContext);
+  const pills = useRef<HostInstance>(null);
   return (
     <>
       <PressTarget
@@ -35,19 +38,22 @@ export function StepPalette({ onAdd }: StepPaletteProps) {
         </DataText>
       </PressTarget>
       {open && (
-        <Row style={styles.pills}>
-          {PALETTE_BLOCKS.map(({ id, title, blocks }) => (
-            <PalettePill
-              key={id}
-              title={title}
-              blocks={blocks}
-              onPress={() => {
-                setOpen(false);
-                onAdd(blocks);
-              }}
-            />
-          ))}
-        </Row>
+        // The button stands at the end of the page: what it opens would lie below the edge.
+        <View ref={pills} onLayout={() => revealField(scroll?.view.current ?? null, pills.current)}>
+          <Row style={styles.pills}>
+            {PALETTE_BLOCKS.map(({ id, title, blocks }) => (
+              <PalettePill
+                key={id}
+                title={title}
+                blocks={blocks}
+                onPress={() => {
+                  setOpen(false);
+                  onAdd(blocks);
+                }}
+              />
+            ))}
+          </Row>
+        </View>
       )}
     </>
   );

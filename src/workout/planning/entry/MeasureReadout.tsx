@@ -134,7 +134,7 @@ function TypedMeasure({
 }
 
 const styles = StyleSheet.create({
-  readout: { alignSelf: 'center' },
+  readout: { alignSelf: 'center', paddingHorizontal: 8 },
   pressed: { opacity: 0.7 },
   measure: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   unit: { fontSize: 14 },

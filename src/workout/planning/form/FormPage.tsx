@@ -112,7 +112,7 @@ function SportAndDay({ opening, form, onSportPress, onDatePress }: FormPageProps
       {!isExercise(opening) && (
         <PressTarget onPress={onDatePress} style={chip}>
           <Icon name="ion/calendar-outline" size={18} color={theme.textMuted} />
-          <DataText calendar numberOfLines={2} style={words}>
+          <DataText calendar style={words}>
             {formatJalaliDateKeyDisplay(date)}
           </DataText>
         </PressTarget>
