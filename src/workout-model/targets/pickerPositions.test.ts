@@ -35,6 +35,17 @@ test.each([
 });
 
 test.each([
+  ['percentOfLTHR', 120, 170],
+  ['percentOfThresholdSpeed', 250, 420],
+])('%s: every choice from %s to %s is the one that is found again', (metric, from, to) => {
+  const choices = Array.from({ length: to - from + 1 }, (_, at) => from + at);
+  const found = choices.map((choice) =>
+    absoluteIndexFromStored(percentFromAbsoluteIndex(choice, metric, athlete), metric, athlete),
+  );
+  expect(found).toEqual(choices);
+});
+
+test.each([
   [90, 170, 90],
   [255, 170, 150],
   [300, 170, 150],

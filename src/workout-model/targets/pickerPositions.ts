@@ -1,5 +1,5 @@
 import type { Numeric } from '#/backend/types';
-import { clamp, positiveNumber, serverNumber } from '../numbers';
+import { clamp, positiveNumber, roundTo, serverNumber } from '../numbers';
 import {
   FTP_PERCENT_MAX,
   HR_PERCENT_MAX,
@@ -57,7 +57,10 @@ export function absoluteIndexFromStored(
   return Math.max(0, Math.round(rule.category === 'speed' ? 1000 / absolute : absolute));
 }
 
-/** The percent to store for a chosen number of watts, beats or seconds per kilometre. */
+/**
+ * The percent to store for a chosen number of watts, beats or seconds per kilometre: a whole one
+ * where that stands for the same number, as many decimals as it takes elsewhere.
+ */
 export function percentFromAbsoluteIndex(
   value: number,
   metric: Metric,
@@ -69,8 +72,10 @@ export function percentFromAbsoluteIndex(
   const threshold = metricThreshold(metric, thresholds);
   const pace = rule.category === 'speed';
   if (threshold === null || (pace && whole <= 0)) return pace ? 0 : whole;
-  const share = pace ? 1000 / whole / threshold : whole / threshold;
-  return clamp(Math.round(share * 100), 0, rule.highestPercent);
+  const exact = (pace ? 1000 / whole / threshold : whole / threshold) * 100;
+  const percent = Math.round(exact);
+  const says = absoluteIndexFromStored(percent, metric, thresholds);
+  return clamp(says === whole ? percent : roundTo(exact, 6), 0, rule.highestPercent);
 }
 
 export function ftpPercentIndexFromStored(stored: Stored, ftp: Stored): number {
