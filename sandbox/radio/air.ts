@@ -5,6 +5,7 @@ import type { Peer, PeerLink } from './peer.ts';
 const LONGEST_WRITE = 512;
 const SMALLEST_MTU = 23;
 const ANNOUNCE_MS = 100;
+const CONNECT_MS = 5;
 
 const failure = (errorCode: number, message: string) =>
   Object.assign(new Error(message), { errorCode });
@@ -25,7 +26,7 @@ export interface Air extends Radio {
 /** A phone's radio with nothing but these devices around it. */
 export function createAir(peers: readonly Peer[]): Air {
   const connections = new Map<string, Connection>();
-  const attempts = new Map<string, (error: Error) => void>();
+  const attempts = new Map<string, () => void>();
   const budgets = new Map<string, number>();
 
   const connected = (id: string): Connection => {
@@ -89,12 +90,22 @@ export function createAir(peers: readonly Peer[]): Air {
     async connect(id, wantedMtu, lost) {
       if (connections.has(id) || attempts.has(id)) throw failure(203, `${id} already connected`);
       const peer = await new Promise<Peer>((resolve, reject) => {
-        attempts.set(id, reject);
-        const there = peers.find((each) => each.id === id && !each.away);
-        // After a turn, so that a connection can also be called off here.
-        if (there) setTimeout(() => resolve(there));
+        const look = () => {
+          const there = peers.find((each) => each.id === id && !each.away);
+          if (!there) return;
+          stop();
+          resolve(there);
+        };
+        const timer = setInterval(look, CONNECT_MS);
+        const stop = () => {
+          clearInterval(timer);
+          attempts.delete(id);
+        };
+        attempts.set(id, () => {
+          stop();
+          reject(failure(2, 'Cancelled'));
+        });
       });
-      attempts.delete(id);
 
       const mtu = Math.min(wantedMtu ?? SMALLEST_MTU, peer.mtu ?? 247);
       const subscribers: Connection['subscribers'] = new Map();
@@ -135,8 +146,7 @@ export function createAir(peers: readonly Peer[]): Air {
     },
 
     async disconnect(id) {
-      attempts.get(id)?.(failure(2, 'Cancelled'));
-      attempts.delete(id);
+      attempts.get(id)?.();
       connections.get(id)?.end();
     },
 

@@ -1,5 +1,8 @@
 import type { Peer } from './peer.ts';
-import { strap } from './sensors.ts';
+import { evenRide, powerMeter, speedSensor, strap } from './sensors.ts';
 
 /** The devices around the web preview. */
-export const samplePeers = (): Peer[] => [strap()];
+export function samplePeers(): Peer[] {
+  const ride = evenRide();
+  return [strap(ride), powerMeter(ride), speedSensor(ride)];
+}

@@ -23,14 +23,16 @@ export function bluetooth(): BluetoothCentral {
 
 const ASKED = 'xelto:bluetooth:asked';
 
+const PRECISE_PLACE = 'android.permission.ACCESS_FINE_LOCATION';
+const ROUGH_PLACE = 'android.permission.ACCESS_COARSE_LOCATION';
+
 const neededOnAndroid = (withPlace: boolean): Permission[] => {
-  const place = 'android.permission.ACCESS_FINE_LOCATION';
-  if (Number(Platform.Version) < 31) return [place];
+  if (Number(Platform.Version) < 31) return [PRECISE_PLACE];
   const near: Permission[] = [
     'android.permission.BLUETOOTH_SCAN',
     'android.permission.BLUETOOTH_CONNECT',
   ];
-  return withPlace ? [...near, place] : near;
+  return withPlace ? [...near, PRECISE_PLACE] : near;
 };
 
 /** Whether Bluetooth may be used, without asking. `withPlace` counts the precise location too. */
@@ -48,10 +50,12 @@ export async function isBluetoothAllowed(withPlace = false): Promise<boolean> {
 
 export async function askBluetoothPermission(withPlace = false): Promise<boolean> {
   if (Platform.OS !== 'android') return (await bluetooth().state()) !== 'unauthorised';
-  for (const permission of neededOnAndroid(withPlace)) {
-    if ((await PermissionsAndroid.request(permission)) !== 'granted') return false;
-  }
-  return true;
+  const needed = neededOnAndroid(withPlace);
+  const precise = needed.includes(PRECISE_PLACE);
+  // Android 12 ignores whoever asks for the precise place alone.
+  const asked: Permission[] = precise ? [...needed, ROUGH_PLACE] : needed;
+  const answers = await PermissionsAndroid.requestMultiple(asked);
+  return needed.every((permission) => answers[permission] === 'granted');
 }
 
 const STATES: Partial<Record<State, BluetoothState>> = {

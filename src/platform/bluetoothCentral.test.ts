@@ -31,7 +31,7 @@ afterEach(() => void vi.useRealTimers());
 
 /** Lets a connection come about. */
 async function soon<Result>(work: Promise<Result>): Promise<Result> {
-  await vi.advanceTimersByTimeAsync(5);
+  await vi.advanceTimersByTimeAsync(10);
   return work;
 }
 

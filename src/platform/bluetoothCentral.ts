@@ -96,6 +96,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
     const lostListeners = new Set<() => void>();
     const subscriptions = new Set<() => void>();
     let held = true;
+    let gone = false;
     const release = () => {
       held = false;
       for (const stop of subscriptions) stop();
@@ -104,6 +105,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
     const user = {
       lost() {
         release();
+        gone = true;
         const listeners = [...lostListeners];
         lostListeners.clear();
         for (const listener of listeners) listener();
@@ -169,6 +171,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
       },
       onLost(listener) {
         lostListeners.add(listener);
+        if (gone) queueMicrotask(() => lostListeners.delete(listener) && listener());
         return () => void lostListeners.delete(listener);
       },
       async close() {
