@@ -57,3 +57,46 @@ test('fingers along a chart choose a day, across it scroll the page, and two enl
   await drag(page, [at(150, 150), at(150, 30)]);
   await expect.poll(scrolled).toBeGreaterThan(50);
 });
+
+test('the wheel enlarges a chart around the mouse while the control key is held', async ({
+  page,
+}) => {
+  await page.goto('/gallery?part=load&locale=en');
+  const chart = page.getByRole('slider').first();
+  await chart.scrollIntoViewIfNeeded();
+  await chart.hover({ position: { x: 250, y: 100 } });
+  const day = async () => (await chart.getAttribute('aria-valuetext'))?.split('.')[0];
+  const pointed = await day();
+  await page.keyboard.down('Control');
+  for (let turn = 0; turn < 5; turn += 1) await page.mouse.wheel(0, -100);
+  await page.keyboard.up('Control');
+  await expect(page.getByRole('button', { name: 'Show whole range' })).toBeVisible();
+  expect(await day()).toBe(pointed);
+});
+
+test('in full screen a chart stands turned on an upright phone, and so do its gestures', async ({
+  page,
+}) => {
+  await page.goto('/gallery?part=load&locale=en');
+  await page.getByRole('button', { name: 'Enlarge' }).first().click();
+  const chart = page.getByTestId('chart-landscape-canvas').getByRole('slider');
+  const left = async () => (await chart.boundingBox())?.x ?? Number.NaN;
+  const before = await left();
+  // What is further down lies to the left.
+  for (let turn = 0; turn < 2; turn += 1)
+    await drag(page, [
+      [60, 400],
+      [340, 400],
+    ]);
+  await expect.poll(left).toBeGreaterThan(before + 300);
+
+  const day = async () =>
+    new Date((await chart.getAttribute('aria-valuetext'))?.split('.')[0] ?? '');
+  await chart.tap({ position: { x: 300, y: 200 } });
+  const early = await day();
+  await drag(page, [
+    [200, 200],
+    [200, 700],
+  ]);
+  expect((await day()).getTime()).toBeGreaterThan(early.getTime());
+});

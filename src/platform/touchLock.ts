@@ -17,3 +17,19 @@ export interface TouchWatch {
 export const watchPageTouches = (_element: unknown, _watch: TouchWatch): (() => void) => {
   return () => undefined;
 };
+
+export interface WheelZoom {
+  clientX: number;
+  clientY: number;
+  currentTarget: unknown;
+  /** How many times larger it is to be seen. */
+  scale: number;
+}
+
+/** Phones zoom with two fingers. */
+export const watchWheelZoom = (
+  _element: unknown,
+  _onZoom: (zoom: WheelZoom) => void,
+): (() => void) => {
+  return () => undefined;
+};

@@ -1,4 +1,4 @@
-import type { PageFinger, TouchWatch } from './touchLock';
+import type { PageFinger, TouchWatch, WheelZoom } from './touchLock';
 
 const fingersOf = ({ touches }: TouchEvent): PageFinger[] =>
   Array.from(touches, ({ clientX, clientY, target }) => ({ x: clientX, y: clientY, target }));
@@ -22,4 +22,21 @@ export function watchPageTouches(element: unknown, watch: TouchWatch): () => voi
   return () => {
     for (const [name, listener] of each) element.removeEventListener(name, listener);
   };
+}
+
+/** One notch of a mouse wheel; fingers on a touchpad turn it in smaller steps. */
+const LARGEST_TURN = 30;
+
+/** Browsers report fingers that draw apart on a touchpad as a wheel turned with the control key held. */
+export function watchWheelZoom(element: unknown, onZoom: (zoom: WheelZoom) => void): () => void {
+  if (!(element instanceof Element)) return () => undefined;
+  const turn = (event: Event) => {
+    const { ctrlKey, deltaY, clientX, clientY } = event as WheelEvent;
+    if (!ctrlKey) return;
+    event.preventDefault();
+    const turned = Math.max(-LARGEST_TURN, Math.min(LARGEST_TURN, deltaY));
+    onZoom({ clientX, clientY, currentTarget: element, scale: Math.exp(-turned / 100) });
+  };
+  element.addEventListener('wheel', turn, { passive: false });
+  return () => element.removeEventListener('wheel', turn);
 }

@@ -1,7 +1,7 @@
 import { type RefCallback, useCallback, useContext, useRef } from 'react';
 import { type GestureResponderEvent, Platform, type ViewProps } from 'react-native';
 import { FormScrollContext } from '#/design/surfaces/FormScrollView';
-import { watchPageTouches } from '#/platform/touchLock';
+import { watchPageTouches, watchWheelZoom } from '#/platform/touchLock';
 import { type ChartEvent, chartLocalPoint } from './chartPoint';
 import { ChartTurned } from './direction';
 import type { Finger } from './pinch';
@@ -67,9 +67,20 @@ function usePointerGestures(gestures: Gestures): Handlers {
     onPointerLeave: scrub.onPointerLeave,
   };
   const pinches = gestures.onPinch !== undefined;
+  const { zoom } = reports;
   const ref = useCallback(
-    (element: unknown) => (element && pinches ? holdPage(element) : undefined),
-    [pinches],
+    (element: unknown) => {
+      if (!element || !pinches) return undefined;
+      const stopHolding = holdPage(element);
+      const stopZooming = watchWheelZoom(element, ({ scale, ...event }) =>
+        zoom(chartLocalPoint(event, { turned }).locationX, scale),
+      );
+      return () => {
+        stopHolding();
+        stopZooming();
+      };
+    },
+    [pinches, turned, zoom],
   );
   return { ...(handlers as unknown as ViewProps), ref };
 }

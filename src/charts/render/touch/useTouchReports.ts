@@ -73,6 +73,11 @@ export function useTouchReports(gestures: Gestures) {
         frame.select(() => latest.current.onPinch?.(now));
         return true;
       },
+      /** Around a place that stays where it is. */
+      zoom(x: number, scale: number) {
+        latest.current.onBegin?.();
+        latest.current.onPinch?.({ scale, from: x, to: x });
+      },
       isPinching: () => pinch !== undefined,
       endPinch() {
         if (pinch) frame.flush();
