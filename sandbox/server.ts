@@ -133,15 +133,15 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     if (!sent) throw notFound();
     return c.json({ code: sent.code });
   });
+  const renewRadio = radioRoutes(app);
   app.post('/sandbox/reset', (c) => {
+    renewRadio();
     store = fresh();
     gate = new Gate();
     switchboard.faults = [];
     switchboard.requests.length = 0;
     return c.json({});
   });
-
-  radioRoutes(app);
 
   app.use('*', async (c, next) => {
     c.set('store', store);

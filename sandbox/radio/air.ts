@@ -107,6 +107,7 @@ export function createAir(peers: readonly Peer[]): Air {
         });
       });
 
+      if (wantedMtu && peer.refusesMtu) throw failure(206, `${id} refuses an MTU of ${wantedMtu}`);
       const mtu = Math.min(wantedMtu ?? SMALLEST_MTU, peer.mtu ?? 247);
       const subscribers: Connection['subscribers'] = new Map();
       const connection: Connection = {
@@ -152,6 +153,7 @@ export function createAir(peers: readonly Peer[]): Air {
 
     async requestMtu(id, wanted) {
       const connection = connected(id);
+      if (connection.peer.refusesMtu) throw failure(206, `${id} refuses an MTU of ${wanted}`);
       connection.mtu = Math.max(connection.mtu, Math.min(wanted, connection.peer.mtu ?? 247));
       return connection.mtu;
     },

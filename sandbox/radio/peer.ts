@@ -11,6 +11,8 @@ export interface Peer {
   rssi?: number;
   /** The largest MTU it agrees to, 247 if it doesn't say. */
   mtu?: number;
+  /** Breaks off when it is asked for another MTU. */
+  refusesMtu?: boolean;
   /** Out of range: it isn't found, and attempts to connect don't end. */
   away?: boolean;
   /** Each service with its characteristics and what can be done with them. */

@@ -57,26 +57,36 @@ afterEach(async () => {
   await sandbox.close();
 });
 
+const UART = '-b5a3-f393-e0a9-e50e24dcca7e';
+const LIST = '01 06 FF 55 01 FF FF 00 04 7F 01 FF FF FF FF FF FF FF FF 91 08 06 10 01';
+
+/** Asks the bike computer for its rides, as a page just opened. */
+async function listRides(id: string): Promise<Uint8Array> {
+  const link = await createCentral(sandboxRadio()).connect(id, { mtu: 247, timeoutMs: 3000 });
+  const answer = new Promise<Uint8Array>((resolve, reject) =>
+    link.subscribe(`6e400001${UART}`, `6e400003${UART}`, resolve, reject),
+  );
+  const request = Uint8Array.from(LIST.split(' ').map((each) => parseInt(each, 16)));
+  await link.write(`6e400001${UART}`, `6e400002${UART}`, request, true);
+  return answer;
+}
+
 it('lends its devices to one page at a time, and has them back when the page closes', async () => {
   const central = createCentral(sandboxRadio());
   expect(await central.state()).toBe('on');
   const id = await new Promise<string>((resolve) => {
-    const stop = central.scan({ services: ['0000180d-0000-1000-8000-00805f9b34fb'] }, (device) => {
+    const stop = central.scan({}, (device) => {
+      if (!device.name?.startsWith('BSC')) return;
       stop();
       resolve(device.id);
     });
   });
-
-  async function readPulse() {
-    const link = await createCentral(sandboxRadio()).connect(id, { timeoutMs: 3000 });
-    const [service] = await link.services();
-    const [characteristic] = service?.characteristics ?? [];
-    return new Promise<Uint8Array>((resolve, reject) =>
-      link.subscribe(service?.uuid ?? '', characteristic?.uuid ?? '', resolve, reject),
-    );
-  }
-  expect((await readPulse())[1]).toBeGreaterThan(100);
-  await expect(readPulse()).rejects.toMatchObject({ errorCode: 203 });
+  const list = [1, 6, 0xff, 0xff, 2];
+  expect([...(await listRides(id)).subarray(0, 5)]).toEqual(list);
+  await expect(listRides(id)).rejects.toMatchObject({ errorCode: 203 });
   for (const page of opened) page.close();
-  await vi.waitFor(async () => expect((await readPulse())[1]).toBeGreaterThan(100), 5000);
+  await vi.waitFor(
+    async () => expect([...(await listRides(id)).subarray(0, 5)]).toEqual(list),
+    5000,
+  );
 });

@@ -64,10 +64,21 @@ const calls: Record<string, (air: Air, page: Page, call: Call) => unknown> = {
     air.write(id, service, characteristic, Buffer.from(bytes, 'base64'), withResponse),
 };
 
-/** Lends the simulated devices to the web preview, which is a phone to them. */
-export function radioRoutes(app: Hono<Env>): void {
-  const air = createAir(samplePeers());
+/** Lends the simulated devices to the web preview, which is a phone to them; the answer renews them. */
+export function radioRoutes(app: Hono<Env>): () => void {
+  let air: Air | null = null;
   const pages = new Map<string, Page>();
+
+  // Their rides take a while to make, and few tests need them.
+  const around = () => {
+    air ??= createAir(samplePeers());
+    return air;
+  };
+  const hangUp = ({ running, devices }: Page) => {
+    for (const stop of running.values()) stop();
+    running.clear();
+    for (const id of devices) void air?.disconnect(id);
+  };
 
   app.get('/sandbox/radio', () => {
     const phone = randomUUID();
@@ -87,8 +98,7 @@ export function radioRoutes(app: Hono<Env>): void {
         leave = () => {
           clearInterval(timer);
           pages.delete(phone);
-          for (const stop of page.running.values()) stop();
-          for (const id of page.devices) void air.disconnect(id);
+          hangUp(page);
         };
       },
       cancel: () => leave(),
@@ -104,9 +114,14 @@ export function radioRoutes(app: Hono<Env>): void {
     const run = calls[c.req.param('call')];
     if (!page || !run) return c.json({ failure: { errorCode: 0, message: 'Unknown call' } });
     try {
-      return c.json({ result: (await run(air, page, call)) ?? null });
+      return c.json({ result: (await run(around(), page, call)) ?? null });
     } catch (error) {
       return c.json(told(error));
     }
   });
+
+  return () => {
+    for (const page of pages.values()) hangUp(page);
+    air = null;
+  };
 }

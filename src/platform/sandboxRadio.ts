@@ -9,50 +9,49 @@ interface Report {
   failure?: { errorCode: number; message: string };
 }
 
-interface Line {
-  phone: string;
-  listeners: Map<number, (report: Report) => void>;
-}
-
 /** The simulated devices that live in the sandbox: calls go there by POST, reports come as events. */
 export function sandboxRadio(): Radio {
-  let line: Promise<Line | null> | null = null;
+  /** The name under which the sandbox knows this page; null without a sandbox. */
+  let phone: Promise<string | null> | null = null;
+  const listeners = new Map<number, (report: Report) => void>();
   let numbers = 0;
   // Writes must arrive in the order in which they were made.
   let calls: Promise<unknown> = Promise.resolve();
 
-  function open(): Promise<Line | null> {
+  function open(): Promise<string | null> {
     return new Promise((resolve) => {
       if (typeof EventSource === 'undefined') return resolve(null);
-      const listeners: Line['listeners'] = new Map();
       const events = new EventSource('/sandbox/radio');
-      events.addEventListener('phone', ({ data }) => resolve({ phone: data, listeners }));
+      events.addEventListener('phone', ({ data }) => resolve(data));
       events.addEventListener('message', ({ data }) => {
         const report: Report = JSON.parse(data);
         listeners.get(report.listener)?.(report);
       });
       events.addEventListener('error', () => {
         events.close();
-        line = null;
+        phone = null;
         resolve(null);
         const failure = { errorCode: BluetoothFailure.disconnected, message: 'Sandbox has gone' };
-        for (const [listener, tell] of [...listeners]) tell({ listener, failure });
+        const left = [...listeners];
+        listeners.clear();
+        for (const [listener, tell] of left) tell({ listener, failure });
       });
     });
   }
 
   const opened = () => {
-    line ??= open();
-    return line;
+    phone ??= open();
+    return phone;
   };
 
   async function send<Result>(call: string, body: object): Promise<Result> {
-    const to = await opened();
-    if (!to) throw new BluetoothError(BluetoothFailure.unsupported, 'No Bluetooth in this browser');
+    const from = await opened();
+    if (!from)
+      throw new BluetoothError(BluetoothFailure.unsupported, 'No Bluetooth in this browser');
     const answer = await fetch(`/sandbox/radio/${call}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: JSON.stringify({ phone: to.phone, ...body }),
+      body: JSON.stringify({ phone: from, ...body }),
     });
     const { result, failure } = await answer.json();
     if (failure) throw new BluetoothError(failure.errorCode, failure.message);
@@ -69,14 +68,13 @@ export function sandboxRadio(): Radio {
   function follow(call: string, body: object, tell: (report: Report) => void): () => void {
     numbers += 1;
     const listener = numbers;
-    const end = async () => (await opened())?.listeners.delete(listener);
-    void (async () => {
-      (await opened())?.listeners.set(listener, tell);
-      await ask(call, { ...body, listener });
-    })().catch((failure) => tell({ listener, failure }));
+    listeners.set(listener, tell);
+    ask(call, { ...body, listener }).catch((failure) =>
+      listeners.get(listener)?.({ listener, failure }),
+    );
     return () => {
-      void end();
-      void ask('stop', { listener }).catch(() => undefined);
+      listeners.delete(listener);
+      ask('stop', { listener }).catch(() => undefined);
     };
   }
 
@@ -99,12 +97,11 @@ export function sandboxRadio(): Radio {
         if (error) failed(error);
         else found(report.value as Parameters<typeof found>[0]);
       }),
-    async connect(id, mtu, lost) {
+    connect(id, mtu, lost) {
       numbers += 1;
       const listener = numbers;
-      const to = await opened();
-      to?.listeners.set(listener, () => {
-        to.listeners.delete(listener);
+      listeners.set(listener, () => {
+        listeners.delete(listener);
         lost();
       });
       // A device may take long to answer: others, and calling it off, mustn't wait for it.

@@ -1,0 +1,28 @@
+import { activityFile } from '../data/fit.ts';
+import { perform } from '../data/tracks.ts';
+
+export interface RecordedRide {
+  /** Unix seconds. */
+  startsAt: number;
+  file: Uint8Array;
+}
+
+const HOUR_S = 3600;
+const BIKE = 2;
+const ATHLETE = {
+  power: 235,
+  heart_rate: 168,
+  speed: 31,
+  cadence: 1,
+  elevation_gain: 1,
+  altitude: 1,
+};
+
+/** A ride as a device keeps it, begun so many hours ago. */
+export function rideFile(hoursAgo: number, minutes: number): RecordedRide {
+  const startsAt = Math.floor(Date.now() / 1000) - hoursAgo * HOUR_S;
+  const stretch = { seconds: minutes * 60, effort: 0.72, intensityClass: 'active' };
+  const track = perform('bike', [stretch], hoursAgo);
+  const recording = { track, scale: ATHLETE, startsAt, loop: null };
+  return { startsAt, file: activityFile(recording, BIKE) };
+}
