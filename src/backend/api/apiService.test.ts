@@ -186,6 +186,18 @@ test('the calls that link coaches leave what was read in place', async () => {
   expect(reads()).toBe(2);
 });
 
+test('what is gone already can be deleted once more', async () => {
+  const answer = (status: number) => {
+    const request = { method: 'DELETE', url: '/' } as const;
+    const response = { status, headers: {}, data: {} };
+    send.mockRejectedValue(new HttpFailure('', 'ERR_BAD_REQUEST', request, response));
+  };
+  answer(404);
+  await expect(ApiService.deleteNotes(7)).resolves.toBeDefined();
+  answer(403);
+  await expect(ApiService.deleteNotes(7)).rejects.toMatchObject({ status: 403 });
+});
+
 test('the calls that link coaches fail like others, and need a session', async () => {
   const response = { status: 409, headers: {}, data: { message: 'Has a coach' } };
   const request = { method: 'POST', url: '/' } as const;

@@ -59,8 +59,12 @@ export const patch = <T>(url: string, data: object): Promise<Answer<T>> =>
 export const put = <T>(url: string, data?: object): Promise<Answer<T>> =>
   RequestHandler.put<Answer<T>>({ url, data });
 
+/** What is gone already counts as deleted: an earlier try may have arrived without an answer. */
 export const remove = <T>(url: string, data?: object): Promise<Answer<T>> =>
-  RequestHandler.delete<Answer<T>>({ url, data });
+  RequestHandler.delete<Answer<T>>({ url, data }).catch((failure) => {
+    if (getHttpStatus(failure) === 404) return {};
+    throw failure;
+  });
 
 /** Calls without a session. */
 export const publicCalls = {

@@ -104,7 +104,8 @@ const styles = StyleSheet.create({
   row: { minHeight: 44, gap: 12 },
   label: { fontSize: 14, lineHeight: 22 },
   grown: { flex: 1, minWidth: 0 },
-  value: { flexShrink: 1, fontSize: 20, lineHeight: 30 },
+  // A long text leaves the label its room.
+  value: { flexShrink: 1, maxWidth: '65%', fontSize: 20, lineHeight: 30 },
   choices: { flexWrap: 'wrap', gap: 8 },
   number: { width: 140 },
 });

@@ -44,6 +44,6 @@ const styles = StyleSheet.create({
   // The cross stands where the lines above end, and its touch area reaches beyond.
   remove: { marginHorizontal: -14 },
   row: { alignSelf: 'stretch' },
-  file: { flex: 1, gap: 8, justifyContent: 'flex-start' },
-  name: { flex: 1, fontSize: 14, lineHeight: 22 },
+  file: { flex: 1, minWidth: 0, gap: 8, justifyContent: 'flex-start' },
+  name: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 22 },
 });
