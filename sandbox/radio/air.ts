@@ -41,7 +41,6 @@ export function createAir(peers: readonly Peer[]): Air {
     if (left === undefined) return true;
     budgets.set(id, left - length);
     if (length <= left) return true;
-    budgets.delete(id);
     connections.get(id)?.end();
     return false;
   }
@@ -118,6 +117,7 @@ export function createAir(peers: readonly Peer[]): Air {
         end() {
           if (connections.get(id) !== connection) return;
           connections.delete(id);
+          budgets.delete(id);
           connection.link.ended?.();
           queueMicrotask(lost);
         },

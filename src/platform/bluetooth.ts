@@ -97,8 +97,8 @@ function phoneRadio(): Radio {
     state: () =>
       new Promise((resolve) => {
         const stop = watchState((state) => {
+          stop();
           resolve(state);
-          setTimeout(() => stop());
         });
       }),
     async switchOn() {
