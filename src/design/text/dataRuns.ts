@@ -13,6 +13,8 @@ const BELONGS = /^[ \u00A0]?(?:[%٪°A-Za-z]|[-–—−+×/][ \u00A0]?\d)/;
 const LEADS = /[±~≈<>≤≥]$/;
 /** A lone sign behind a space would drift away; letters stay by themselves. */
 const SPACED_SIGN = /\d[ \u00A0][%٪°](?![A-Za-z])/g;
+/** Between a Latin word and the number that is said of it. */
+const SAYS = /^[:،؛] ?$/;
 const DASHED_NUMBER = /[\d۰-۹٠-٩]+(?:-[\d۰-۹٠-٩]+)+/g;
 
 const visible = (text: string): string => text.replace(HIDDEN_MARKS, '');
@@ -59,6 +61,8 @@ export function cutRuns(whole: string): TextPiece[] {
     const after = match.index + run.length;
     const number = /^\d/.test(run);
     const led = number && LEADS.test(between);
+    // Both would run left to right together: "PDF: 4" begins with the number then.
+    if (rightToLeft && number && SAYS.test(between)) between = `\u200F${between}`;
     const held = led || (number ? BELONGS.test(text.slice(after)) : /^[-+−]/.test(run));
     if (rightToLeft && held && (between || match.index === 0)) {
       const signs = led ? 1 : 0;
