@@ -1,5 +1,12 @@
-import type { ReactNode } from 'react';
-import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ReactNode, type RefObject, useRef } from 'react';
+import {
+  type HostInstance,
+  Platform,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { arrowKeys } from '#/platform/modalFocus';
 import { useAppLayout } from '../layout';
@@ -63,6 +70,7 @@ export function DSSegmented<Value extends SegmentValue>({
   ...look
 }: DSSegmentedProps<Value>) {
   const rightToLeft = useLocale().isRtl && direction !== 'ltr';
+  const chosen = useRef<HostInstance>(null);
   const enabled = options.filter(({ disabled }) => !disabled);
   // Pills come in numbers: the keyboard stops once at each row, and the arrows lead on.
   const stop =
@@ -86,6 +94,7 @@ export function DSSegmented<Value extends SegmentValue>({
       {options.map((option) => (
         <Segment
           key={option.value}
+          ref={option.value === value ? chosen : undefined}
           {...look}
           option={option}
           selected={option.value === value}
@@ -98,7 +107,7 @@ export function DSSegmented<Value extends SegmentValue>({
   );
   if (!scrollable) return strip;
   return (
-    <ScrollingStrip arrows={scrollButtons} fromEnd={rightToLeft} style={style}>
+    <ScrollingStrip arrows={scrollButtons} fromEnd={rightToLeft} chosen={chosen} style={style}>
       {strip}
     </ScrollingStrip>
   );
@@ -107,6 +116,7 @@ export function DSSegmented<Value extends SegmentValue>({
 export { DSSegmented as XeltoSegmentedControl };
 
 interface SegmentProps extends Look {
+  ref: RefObject<HostInstance | null> | undefined;
   option: SegmentOption<SegmentValue>;
   selected: boolean;
   /** The tab key goes past it. */
@@ -117,6 +127,7 @@ interface SegmentProps extends Look {
 }
 
 function Segment({
+  ref,
   option,
   selected,
   passed,
@@ -189,6 +200,7 @@ function Segment({
   );
   return (
     <PressTarget
+      ref={ref}
       accessibilityRole="tab"
       accessibilityLabel={option.accessibilityLabel ?? option.label}
       selected={selected}

@@ -1,5 +1,6 @@
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, type RefObject, useRef } from 'react';
 import {
+  type HostInstance,
   ScrollView,
   type ScrollViewInstance,
   type StyleProp,
@@ -16,6 +17,8 @@ interface ScrollingStripProps {
   arrows?: boolean;
   /** The first options stand at the right end. */
   fromEnd: boolean;
+  /** The chosen item: the row opens where that one is seen. */
+  chosen?: RefObject<HostInstance | null>;
   style?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
   children: ReactNode;
@@ -23,10 +26,11 @@ interface ScrollingStripProps {
 
 const SCROLL_STEP = 160;
 
-/** A row that scrolls sideways and opens where its first item stands. */
+/** A row that scrolls sideways and opens where its first item stands, unless another is chosen. */
 export function ScrollingStrip({
   arrows = false,
   fromEnd,
+  chosen,
   style,
   contentStyle,
   children,
@@ -34,6 +38,13 @@ export function ScrollingStrip({
   const theme = useXeltoTheme();
   const scroll = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
+  const revealChosen = () =>
+    scroll.current?.getNativeScrollRef()?.measureInWindow((left, _top, room) =>
+      chosen?.current?.measureInWindow((itsLeft, _itsTop, width) => {
+        const x = offset.current + itsLeft - left - (room - width) / 2;
+        scroll.current?.scrollTo({ x: Math.max(0, x), animated: false });
+      }),
+    );
   const view = (
     <ScrollView
       ref={scroll}
@@ -46,7 +57,8 @@ export function ScrollingStrip({
         offset.current = nativeEvent.contentOffset.x;
       }}
       onContentSizeChange={() => {
-        if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
+        if (chosen?.current) revealChosen();
+        else if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
       }}
       style={[styles.scroll, style]}
       contentContainerStyle={[styles.content, contentStyle]}
