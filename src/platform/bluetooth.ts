@@ -11,6 +11,7 @@ import {
 import { fromBase64, toBase64 } from './base64';
 import { type BluetoothCentral, createCentral } from './bluetoothCentral';
 import type { BluetoothState, FoundDevice, Radio } from './bluetoothRadio';
+import { platformName } from './device';
 import { asyncStore } from './kv';
 
 let central: BluetoothCentral | null = null;
@@ -37,7 +38,7 @@ const neededOnAndroid = (withPlace: boolean): Permission[] => {
 
 /** Whether Bluetooth may be used, without asking. `withPlace` counts the precise location too. */
 export async function isBluetoothAllowed(withPlace = false): Promise<boolean> {
-  if (Platform.OS === 'android') {
+  if (platformName === 'android') {
     for (const permission of neededOnAndroid(withPlace)) {
       if (!(await PermissionsAndroid.check(permission))) return false;
     }
@@ -49,7 +50,7 @@ export async function isBluetoothAllowed(withPlace = false): Promise<boolean> {
 }
 
 export async function askBluetoothPermission(withPlace = false): Promise<boolean> {
-  if (Platform.OS !== 'android') return (await bluetooth().state()) !== 'unauthorised';
+  if (platformName !== 'android') return (await bluetooth().state()) !== 'unauthorised';
   const needed = neededOnAndroid(withPlace);
   const precise = needed.includes(PRECISE_PLACE);
   // Android 12 ignores whoever asks for the precise place alone.
@@ -77,7 +78,7 @@ const found = ({ id, name, localName, rssi, serviceUUIDs }: Device): FoundDevice
 
 function phoneRadio(): Radio {
   const manager = new BleManager();
-  if (Platform.OS !== 'android') void asyncStore.set(ASKED, '1').catch(() => undefined);
+  if (platformName !== 'android') void asyncStore.set(ASKED, '1').catch(() => undefined);
 
   // Starts and stops take effect in the order of the calls.
   let scanning: Promise<unknown> = Promise.resolve();
@@ -140,7 +141,7 @@ function phoneRadio(): Radio {
     },
     requestMtu: async (id, mtu) => (await manager.requestMTUForDevice(id, mtu)).mtu,
     async hurry(id) {
-      if (Platform.OS !== 'android') return;
+      if (platformName !== 'android') return;
       await manager.requestConnectionPriorityForDevice(id, ConnectionPriority.High);
     },
     async services(id) {
