@@ -1,4 +1,5 @@
 import { Gzip } from 'fflate';
+import { joinBytes } from './joinBytes';
 import { takeTurns } from './turns';
 
 const PIECE = 64 * 1024;
@@ -13,11 +14,5 @@ export async function gzipText(text: string): Promise<Uint8Array<ArrayBuffer>> {
     gzip.push(bytes.subarray(from, from + PIECE), from + PIECE >= bytes.length);
     await nextTurn();
   }
-  const whole = new Uint8Array(packed.reduce((length, piece) => length + piece.length, 0));
-  let at = 0;
-  for (const piece of packed) {
-    whole.set(piece, at);
-    at += piece.length;
-  }
-  return whole;
+  return joinBytes(packed);
 }
