@@ -172,6 +172,8 @@ test('a coach changes the zones of the selected athlete, and of no other', async
   await zones.customize('powerEditor.ftpLabel', '333');
   await zones.add('مال علی', '50', '60');
 
+  // What is typed is asked about first.
+  page.once('dialog', (question) => question.accept());
   await select('علی رضایی', 'مریم احمدی');
   await expect(page.getByText('مال علی')).toBeHidden();
   await expect(ftp).not.toHaveValue('333');

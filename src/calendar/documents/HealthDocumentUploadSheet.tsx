@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
@@ -46,9 +46,16 @@ function Sheet({
   const uploading = phase === 'uploading';
   const progress = phase && t(uploading ? 'display.s23198219abd2' : 'display.s9149b9190351');
   const muted = [styles.text, { color: theme.textMuted }];
-  const close = () => {
-    if (!uploading) onClose();
-  };
+  // Before the server has the report it would be lost: until then the sheet waits with its end.
+  const [leaving, setLeaving] = useState(false);
+  const close = () => (uploading ? setLeaving(true) : onClose());
+  const leave = useEffectEvent(() => {
+    setLeaving(false);
+    if (phase === 'analysing') onClose();
+  });
+  useEffect(() => {
+    if (leaving && !uploading) leave();
+  }, [leaving, uploading]);
   return (
     <DSBottomSheet
       visible={visible}
