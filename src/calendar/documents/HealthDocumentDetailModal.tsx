@@ -16,6 +16,7 @@ import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { healthDocumentTitle } from './documentTitle';
 
 type SavedMetric = NonNullable<HealthDocument['saved_metrics']>[number];
@@ -25,23 +26,29 @@ const READABLE = ['pdf', 'jpg', 'jpeg', 'png', 'webp', 'heic', 'heif'];
 
 /** The metrics that the server read from a document, while the sheet shows them. */
 function useSavedMetrics(id: number, visible: boolean) {
-  const [loaded, setLoaded] = useState<{ id: number; metrics: SavedMetric[] }>();
+  const [loaded, setLoaded] = useState<{ id: number; metrics?: SavedMetric[] }>();
+  const [attempt, setAttempt] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt asks again
   useEffect(() => {
     if (!visible) return undefined;
     let current = true;
-    const show = (metrics: SavedMetric[]) => {
+    const show = (metrics?: SavedMetric[]) => {
       if (current) setLoaded({ id, metrics });
     };
     ApiService.getHealthDocument(id).then(
       (answer) => show(answerList(answer, 'saved_metrics')),
-      () => show([]),
+      () => show(),
     );
     return () => {
       current = false;
       setLoaded(undefined);
     };
-  }, [id, visible]);
-  return { metrics: loaded?.id === id ? loaded.metrics : [], loading: visible && !loaded };
+  }, [id, visible, attempt]);
+  useAppReturn(() => {
+    if (loaded && !loaded.metrics) setAttempt(attempt + 1);
+  });
+  const metrics = loaded?.id === id ? (loaded.metrics ?? []) : [];
+  return { metrics, loading: visible && !loaded };
 }
 
 interface HealthDocumentDetailModalProps {

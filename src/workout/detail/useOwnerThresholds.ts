@@ -1,39 +1,43 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { subscribeAthleteZones } from '#/backend/services/zonesCache';
 import type { Id, ZoneSettings } from '#/backend/types';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { buildIntensityThresholds } from './summary/metrics/intensityThresholds';
 import type { WorkoutPeople } from './workoutPeople';
 
 /** An athlete's zones, kept up to date; nothing where they can't be read. */
 export function useAthleteZones(athleteId: Id | undefined) {
   const [answer, setAnswer] = useState<{ athleteId: Id; zones?: ZoneSettings }>();
+  const { startRead } = useRequestGuard(athleteId);
 
+  const load = useCallback(async () => {
+    if (athleteId === undefined) return;
+    const { isCurrent } = startRead();
+    const answered = await ApiService.getAthleteZones(athleteId).catch(() => undefined);
+    if (!isCurrent()) return;
+    // Older ones are better than none.
+    setAnswer((before) =>
+      answered || before?.athleteId !== athleteId
+        ? { athleteId, zones: answerField(answered, 'zones') }
+        : before,
+    );
+  }, [athleteId, startRead]);
   useEffect(() => {
-    if (athleteId === undefined) return undefined;
-    let newest = 0;
-    const load = async () => {
-      const number = (newest += 1);
-      const answered = await ApiService.getAthleteZones(athleteId).catch(() => undefined);
-      if (number !== newest) return;
-      // Older ones are better than none.
-      setAnswer((before) =>
-        answered || before?.athleteId !== athleteId
-          ? { athleteId, zones: answerField(answered, 'zones') }
-          : before,
-      );
-    };
     void load();
-    const stop = subscribeAthleteZones(athleteId, () => void load());
-    return () => {
-      newest = Number.NaN;
-      stop();
-    };
-  }, [athleteId]);
+    return athleteId === undefined
+      ? undefined
+      : subscribeAthleteZones(athleteId, () => void load());
+  }, [athleteId, load]);
 
   const known = answer?.athleteId === athleteId;
-  return { zones: known ? answer?.zones : undefined, loading: athleteId !== undefined && !known };
+  const zones = known ? answer?.zones : undefined;
+  useAppReturn(() => {
+    if (!zones) void load();
+  });
+  return { zones, loading: athleteId !== undefined && !known };
 }
 
 /** What the targets of a workout are counted by: the zones of its owner, else his record. */
