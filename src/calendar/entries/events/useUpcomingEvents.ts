@@ -5,7 +5,7 @@ import { isStoredCopy } from '#/backend/storage/offlineReads';
 import type { CalendarEvent } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { useSaves } from '#/shell/requests/useSignals';
+import { useAppReturn, useSaves } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 
 /** The list that the screen was opened with, until a save or another athlete asks for a new one. */
@@ -32,5 +32,8 @@ export function useUpcomingEvents(given: CalendarEvent[] | undefined): CalendarE
   useEffect(() => {
     if (isOther) load();
   }, [isOther]);
+  useAppReturn(() => {
+    if (isOther) void reload();
+  });
   return isOther ? [] : list.events;
 }

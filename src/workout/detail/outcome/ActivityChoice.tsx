@@ -7,6 +7,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { positiveNumber } from '#/workout-model/numbers';
 import { useActivities } from './useActivities';
 import type { OutcomeApi } from './useOutcomeReport';
@@ -32,6 +33,10 @@ export function ActivityChoice({
   const [text, setText] = useState('');
   const [retries, setRetries] = useState(0);
   const { state, activities } = useActivities(api, workoutId, text, uploads + retries);
+  const retry = () => setRetries((count) => count + 1);
+  useAppReturn(() => {
+    if (state === 'failed') retry();
+  });
   const line = [styles.line, { color: theme.textMuted }];
   return (
     <View style={styles.column}>
@@ -50,11 +55,7 @@ export function ActivityChoice({
           <DataText accessibilityRole="alert" style={[styles.line, { color: theme.errorText }]}>
             {t('workoutOutcome.loadError')}
           </DataText>
-          <DSButton
-            variant="ghost"
-            label={t('workoutOutcome.retry')}
-            onPress={() => setRetries((count) => count + 1)}
-          />
+          <DSButton variant="ghost" label={t('workoutOutcome.retry')} onPress={retry} />
         </>
       )}
       {state === 'done' &&
