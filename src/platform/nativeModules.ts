@@ -7,7 +7,6 @@ export interface OwnNativeModules {
   /** The installed package, which may be newer than the script that runs in it. */
   XeltoAppInfoModule: { getVersionName(): Promise<string> };
   XeltoGarminClassic: Record<string, (...args: never[]) => Promise<unknown>>;
-  XeltoGarminKeys: Record<string, (...args: never[]) => Promise<unknown>>;
   XeltoRecordingRuntime: Record<string, (...args: never[]) => Promise<unknown>>;
   XeltoRecordingExport: Record<string, (...args: never[]) => Promise<unknown>>;
   GarminUsbModule: Record<string, (...args: never[]) => Promise<unknown>>;

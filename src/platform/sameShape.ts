@@ -47,6 +47,7 @@ export type StandIns = [
   StandsIn<typeof import('./replay'), typeof import('./replay.web')>,
   StandsIn<typeof import('./restart'), typeof import('./restart.web')>,
   StandsIn<typeof import('./runtimeErrors'), typeof import('./runtimeErrors.web')>,
+  StandsIn<typeof import('./secrets'), typeof import('./secrets.web')>,
   StandsIn<typeof import('./share'), typeof import('./share.web')>,
   StandsIn<typeof import('./undoKeys'), typeof import('./undoKeys.web')>,
   StandsIn<typeof import('./webPage'), typeof import('./webPage.web')>,
