@@ -10,7 +10,12 @@ import {
 } from './metrics';
 import { formatAbsoluteTargetValue } from './options';
 import { absoluteIndexFromStored, isPace } from './pickerPositions';
-import { hasTargetValue, readStoredTarget, type TargetOptions } from './storedTargets';
+import {
+  hasTargetValue,
+  readStoredTarget,
+  singleTarget,
+  type TargetOptions,
+} from './storedTargets';
 
 type Stored = Numeric | null | undefined;
 type Metric = string | null | undefined;
@@ -60,9 +65,9 @@ export function formatBuilderIntensityLabel(
   const open = !hasTargetValue({ minValue: storedMin, maxValue: storedMax });
   if (open || !isAbsoluteTargetMode(targetMode))
     return formatIntensityTargetLabel(storedMin, storedMax, metric, options);
-  const { min, max, inPercent } = readStoredTarget(storedMin, storedMax, metric, options);
-  const middle = Math.round((min + max) / 2);
+  const { inPercent, ...range } = readStoredTarget(storedMin, storedMax, metric, options);
+  const middle = singleTarget(range);
   const unknown = metricRule(metric) && metricThreshold(metric, options) === null;
-  if (inPercent && unknown && !isPace(middle, metric)) return `${middle} %`;
+  if (inPercent && unknown && !isPace(middle, metric)) return `${shownPercent(middle)} %`;
   return formatAbsoluteTargetValue(absoluteIndexFromStored(middle, metric, options), metric);
 }

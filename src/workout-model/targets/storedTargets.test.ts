@@ -41,5 +41,8 @@ describe('the targets of a workout', () => {
     expect(load([{ minValue: 88, maxValue: 93 }], 'single')).toEqual([
       { steps: [{ targets: [{ minValue: 91, maxValue: 91 }] }] },
     ]);
+    // These are 203 of 250 W; 81 % would be another value.
+    const exact = [{ minValue: 81.2, maxValue: 81.2, unit: 'percent' }];
+    expect(load(exact, 'single')).toEqual([{ steps: [{ targets: exact }] }]);
   });
 });

@@ -89,6 +89,10 @@ export function targetToIntensityPercent(
   return getCategoryFromPrimaryMetric(metric) ? middle : Math.min(middle, 150);
 }
 
+/** The one value that stands for a range; one that was entered as such stays as exact as it is. */
+export const singleTarget = ({ min, max }: { min: number; max: number }): number =>
+  min === max ? min : Math.round((min + max) / 2);
+
 /**
  * The blocks with each step's first target in percent. What was converted says so in its unit:
  * blocks are normalised when a workout is opened and again when it is saved, and 200 % must not
@@ -106,7 +110,7 @@ export function normalizeWorkoutBlocksTargets<Blocks>(
     if (!hasTargetValue(target)) return target;
     const options = { ...thresholds, targetUnit: target.unit };
     const read = readStoredTarget(target.minValue, target.maxValue, metric, options);
-    const middle = Math.round((read.min + read.max) / 2);
+    const middle = singleTarget(read);
     const single = isAbsoluteTargetMode(targetMode);
     return {
       ...target,
