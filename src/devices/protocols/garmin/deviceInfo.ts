@@ -1,4 +1,6 @@
 import { joinBytes } from '#/platform/joinBytes';
+import { viewOf } from '../wire/viewOf';
+import { Gfdi } from './messages';
 import { garminReply } from './packets';
 
 /** How a device introduces itself. */
@@ -15,7 +17,6 @@ export interface GarminDeviceInfo {
   classicAddress?: string;
 }
 
-const DEVICE_INFORMATION = 5024;
 const SHORTEST = 15;
 const FIXED_PART = 12;
 const ADDRESSES_FOLLOW = 1;
@@ -23,7 +24,7 @@ const NO_ADDRESS = ['00:00:00:00:00:00', 'FF:FF:FF:FF:FF:FF'];
 
 export function garminInfo(body: Uint8Array): GarminDeviceInfo {
   if (body.length < SHORTEST) throw new Error('GARMIN_DEVICE_INFO');
-  const view = new DataView(body.buffer, body.byteOffset, body.length);
+  const view = viewOf(body);
   let at = FIXED_PART;
   const take = (length: number) => {
     if (at + length > body.length) throw new Error('GARMIN_DEVICE_INFO');
@@ -73,7 +74,7 @@ export function garminIdentityReply(deviceProtocol: number): Uint8Array {
   ]);
   const firstProtocol = Math.floor(deviceProtocol / 100) === 1 ? 1 : 0;
   return garminReply(
-    DEVICE_INFORMATION,
+    Gfdi.deviceInformation,
     joinBytes([new Uint8Array(fixed.buffer), ...texts, Uint8Array.of(firstProtocol)]),
   );
 }

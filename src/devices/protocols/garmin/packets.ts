@@ -1,4 +1,6 @@
 import { crc16 } from '../wire/crc16';
+import { viewOf } from '../wire/viewOf';
+import { Gfdi } from './messages';
 
 /** One numbered message between phone and device. */
 export interface GfdiPacket {
@@ -6,8 +8,6 @@ export interface GfdiPacket {
   body: Uint8Array;
 }
 
-/** The message that answers another one. */
-const REPLY = 5000;
 /** Length and id before the body, the checksum after it. */
 const ENVELOPE = 6;
 
@@ -15,7 +15,7 @@ export const garminCrc = crc16;
 
 export function gfdiPacket(id: number, body: ArrayLike<number>): Uint8Array<ArrayBuffer> {
   const packet = new Uint8Array(body.length + ENVELOPE);
-  const view = new DataView(packet.buffer);
+  const view = viewOf(packet);
   view.setUint16(0, packet.length, true);
   view.setUint16(2, id, true);
   packet.set(body, 4);
@@ -29,14 +29,14 @@ export function garminReply(
   status = 0,
 ): Uint8Array<ArrayBuffer> {
   const body = new Uint8Array(answer.length + 3);
-  new DataView(body.buffer).setUint16(0, answered, true);
+  viewOf(body).setUint16(0, answered, true);
   body[2] = status;
   body.set(answer, 3);
-  return gfdiPacket(REPLY, body);
+  return gfdiPacket(Gfdi.reply, body);
 }
 
 export function parseGfdi(frame: Uint8Array): GfdiPacket {
-  const view = new DataView(frame.buffer, frame.byteOffset, frame.length);
+  const view = viewOf(frame);
   if (frame.length < ENVELOPE || view.getUint16(0, true) !== frame.length) {
     throw new Error('GARMIN_LENGTH');
   }

@@ -1,3 +1,4 @@
+import { viewOf } from '../wire/viewOf';
 import { parseGfdi } from './packets';
 import { garminXxtea } from './xxtea';
 
@@ -6,9 +7,6 @@ const LENGTH = 2;
 const LEAD = 8;
 const SHORTEST = 18;
 const LONGEST = 0xffff;
-
-const viewOf = (bytes: Uint8Array) =>
-  new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
 
 export function sealPacket(
   packet: Uint8Array,

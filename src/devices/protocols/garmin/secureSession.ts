@@ -4,6 +4,7 @@ import { after } from '#/platform/after';
 import { joinBytes } from '#/platform/joinBytes';
 import { garminConfirm, isHardwareAddress } from './confirm';
 import type { GarminKey, GarminKeyStore } from './keyStore';
+import { answeredId } from './messages';
 import { garminReply, gfdiPacket, parseGfdi } from './packets';
 import { openSealed, sealPacket } from './sealing';
 import { garminXxtea } from './xxtea';
@@ -52,7 +53,6 @@ const SESSION_KEY = 5108;
 const VERIFY = 5109;
 const START = 5111;
 const OUT_OF_BAND_KEY = 5112;
-const REPLY = 5000;
 const ANSWERED = [RECONNECT, CONFIRM, RANDOM, CONFIRMED];
 
 /** The one cipher that the phone speaks, as a bit in the watch's choice. */
@@ -68,9 +68,8 @@ const wipe = (...secrets: (Uint8Array | undefined)[]) => {
 
 /** Which of the phone's security messages this one answers, if any. */
 function answeredBy(id: number, body: Uint8Array): number | undefined {
-  if (id !== REPLY || body.length < 3) return undefined;
-  const answered = (body[0] as number) | ((body[1] as number) << 8);
-  return ANSWERED.includes(answered) ? answered : undefined;
+  const answered = body.length < 3 ? undefined : answeredId(id, body);
+  return answered && ANSWERED.includes(answered) ? answered : undefined;
 }
 
 /** Pairs with watches that ask for it, and seals all messages from then on. */
