@@ -8,7 +8,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
 import { t } from '#/locale/translate';
 import { groupStructureBlocksForDisplay } from '#/workout-model/structure/builderSteps';
-import { resolveStructLeafStep } from '#/workout-model/structure/steps';
+import { isOpenDurationStep, resolveStructLeafStep } from '#/workout-model/structure/steps';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
 import { SectionCard } from './SectionCard';
 import { fmtStepLength, fmtStepTargets } from './stepTexts';
@@ -92,7 +92,10 @@ function StructureStepRow({ step, nested, ...measures }: StructureStepRowProps) 
   const theme = useWorkoutSummaryTheme();
   const { textAlign } = useAppLayout();
   const leaf = resolveStructLeafStep(step);
-  const length = fmtStepLength(leaf, measures.primaryLengthMetric);
+  // Such a step has a length as well, which says nothing.
+  const length = isOpenDurationStep(leaf.openDuration)
+    ? t('native.n424a8f82124a')
+    : fmtStepLength(leaf, measures.primaryLengthMetric);
   const targets = fmtStepTargets(
     leaf,
     measures.primaryIntensityMetric,

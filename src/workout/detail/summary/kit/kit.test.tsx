@@ -66,6 +66,13 @@ describe('the steps of a workout', () => {
     expect(texts.indexOf('Warm up')).toBeLessThan(texts.indexOf('Repeat'));
     expect(texts.indexOf('Repeat')).toBeLessThan(texts.indexOf('Threshold'));
   });
+
+  test('say that one lasts until the lap button is pressed, not what length it has', async () => {
+    const steps = [{ name: 'Easy', length: { value: 1, unit: 'second' }, openDuration: 'true' }];
+    await draw(<StructureSteps structure={[{ type: 'step', steps }]} />);
+    expect(screen.getByText('Open')).toBeTruthy();
+    expect(screen.queryByText('1 sec')).toBeNull();
+  });
 });
 
 test('a cell with a callback is a field, which hands over what is typed', async () => {
