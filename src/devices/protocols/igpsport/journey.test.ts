@@ -1,0 +1,116 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { bluetooth, plugRadio } from '#/platform/bluetooth.web';
+import type { FoundDevice } from '#/platform/bluetoothRadio';
+import { workoutFile } from '../../../../sandbox/data/fit';
+import { createAir } from '../../../../sandbox/radio/air';
+import { olderBikeComputer } from '../../../../sandbox/radio/igpsport/splitFrames';
+import { bikeComputer } from '../../../../sandbox/radio/igpsport/wholeFrames';
+import { rideFile } from '../../../../sandbox/radio/rides';
+import { isIgpCandidate } from './recognition';
+import { createIgpTransport } from './transport';
+
+const step = {
+  length: { unit: 'second', value: 60 },
+  targets: [{ minValue: 80, maxValue: 90 }],
+  intensityClass: 'active',
+};
+/** Long enough for more than one block. */
+const blocks = Array.from({ length: 220 }, () => ({ type: 'step', steps: [step] }));
+const WORKOUT = workoutFile('Tempo', { structure: blocks } as never, 250, 2);
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** Lets time pass until the work has come to an end. */
+async function ended<Result>(work: Promise<Result>): Promise<Result> {
+  let open = true;
+  const settled = work.finally(() => {
+    open = false;
+  });
+  settled.catch(() => undefined);
+  for (let waited = 0; open && waited < 100_000; waited += 100) {
+    await vi.advanceTimersByTimeAsync(100);
+  }
+  if (open) throw new Error('It never ends');
+  return settled;
+}
+
+/** All that a sync does with a computer. */
+async function sync(owner: string, { id, name }: Pick<FoundDevice, 'id' | 'name'>) {
+  const transport = createIgpTransport(owner);
+  try {
+    const link = await transport.connect(id, () => undefined, name);
+    const items = await link.list();
+    const files: Uint8Array[] = [];
+    for (const item of items) files.push(await link.download(item));
+    if (await link.supportsWorkouts()) await link.uploadWorkout(WORKOUT, 41, 'Tempo');
+    await link.disconnect();
+    return { model: link.identity?.model, items, files };
+  } finally {
+    transport.dispose();
+  }
+}
+
+const computers = [
+  ['a current computer', bikeComputer],
+  ['an older one', olderBikeComputer],
+] as const;
+
+it.each(computers)('finds %s, fetches its rides and sends a workout', async (_, make) => {
+  const rides = [
+    rideFile(50, 4),
+    { startsAt: 800_000_000, file: new Uint8Array() },
+    rideFile(3, 2),
+  ];
+  const computer = make(rides);
+  plugRadio(createAir([computer]));
+  const found: FoundDevice[] = [];
+  const stop = bluetooth().scan({}, (device) => found.push(device));
+  await vi.advanceTimersByTimeAsync(500);
+  stop();
+  const [device] = found.filter(({ name, serviceUUIDs }) => isIgpCandidate(name, serviceUUIDs));
+  expect(device?.id).toBe(computer.id);
+
+  for (const round of [1, 2]) {
+    const { model, items, files } = await ended(sync('7', device as FoundDevice));
+    expect([round, model]).toEqual([round, computer.memory.model]);
+    expect(files).toEqual([rides[2]?.file, rides[0]?.file]);
+    expect(items.map(({ startedAt }) => Date.parse(startedAt) / 1000)).toEqual([
+      rides[2]?.startsAt,
+      rides[0]?.startsAt,
+    ]);
+    expect(computer.memory.workouts).toEqual([{ id: 41, name: 'Tempo', file: WORKOUT }]);
+  }
+});
+
+it.each(computers)('loses nothing when the link to %s breaks anywhere', async (_, make) => {
+  const computer = make([rideFile(3, 1)]);
+  const air = createAir([computer]);
+  plugRadio(air);
+  const whole = await ended(sync('', computer));
+  for (let bytes = 0; ; bytes += 19) {
+    computer.memory.workouts = [];
+    air.breakAfter(computer.id, bytes);
+    const broken = await ended(
+      sync('', computer).then(
+        () => null,
+        (error) => error,
+      ),
+    );
+    if (!broken) break;
+    air.breakAfter(computer.id, Number.POSITIVE_INFINITY);
+    const again = await ended(sync('', computer));
+    expect(again.files).toEqual(whole.files);
+    expect(computer.memory.workouts).toHaveLength(1);
+  }
+});
+
+it.each(computers)('tells when %s refuses a workout or stays silent', async (_, make) => {
+  const computer = make([rideFile(3, 1)]);
+  plugRadio(createAir([computer]));
+  computer.memory.refusesWorkouts = true;
+  await expect(ended(sync('', computer))).rejects.toThrow('IGP_WORKOUT_REJECTED');
+  computer.memory.refusesWorkouts = false;
+  computer.memory.silent = true;
+  await expect(ended(sync('', computer))).rejects.toThrow('DEVICE_TIMEOUT');
+});
