@@ -7,6 +7,7 @@ import { olderBikeComputer } from '../../../../sandbox/radio/igpsport/splitFrame
 import { bikeComputer } from '../../../../sandbox/radio/igpsport/wholeFrames';
 import { rideFile } from '../../../../sandbox/radio/rides';
 import { isIgpCandidate } from './recognition';
+import type { IgpTransport } from './router';
 import { createIgpTransport } from './transport';
 
 const step = {
@@ -36,18 +37,16 @@ async function ended<Result>(work: Promise<Result>): Promise<Result> {
 }
 
 /** All that a sync does with a computer. */
-async function sync(owner: string, { id, name }: Pick<FoundDevice, 'id' | 'name'>) {
-  const transport = createIgpTransport(owner);
+async function sync(transport: IgpTransport, { id, name }: Pick<FoundDevice, 'id' | 'name'>) {
+  const link = await transport.connect(id, () => undefined, name);
   try {
-    const link = await transport.connect(id, () => undefined, name);
     const items = await link.list();
     const files: Uint8Array[] = [];
     for (const item of items) files.push(await link.download(item));
     if (await link.supportsWorkouts()) await link.uploadWorkout(WORKOUT, 41, 'Tempo');
-    await link.disconnect();
     return { model: link.identity?.model, items, files };
   } finally {
-    transport.dispose();
+    await link.disconnect();
   }
 }
 
@@ -72,7 +71,9 @@ it.each(computers)('finds %s, fetches its rides and sends a workout', async (_, 
   expect(device?.id).toBe(computer.id);
 
   for (const round of [1, 2]) {
-    const { model, items, files } = await ended(sync('7', device as FoundDevice));
+    const { model, items, files } = await ended(
+      sync(createIgpTransport('7'), device as FoundDevice),
+    );
     expect([round, model]).toEqual([round, computer.memory.model]);
     expect(files).toEqual([rides[2]?.file, rides[0]?.file]);
     expect(items.map(({ startedAt }) => Date.parse(startedAt) / 1000)).toEqual([
@@ -87,19 +88,20 @@ it.each(computers)('loses nothing when the link to %s breaks anywhere', async (_
   const computer = make([rideFile(3, 1)]);
   const air = createAir([computer]);
   plugRadio(air);
-  const whole = await ended(sync('', computer));
+  const transport = createIgpTransport();
+  const whole = await ended(sync(transport, computer));
   for (let bytes = 0; ; bytes += 19) {
     computer.memory.workouts = [];
     air.breakAfter(computer.id, bytes);
     const broken = await ended(
-      sync('', computer).then(
+      sync(transport, computer).then(
         () => null,
         (error) => error,
       ),
     );
     if (!broken) break;
     air.breakAfter(computer.id, Number.POSITIVE_INFINITY);
-    const again = await ended(sync('', computer));
+    const again = await ended(sync(transport, computer));
     expect(again.files).toEqual(whole.files);
     expect(computer.memory.workouts).toHaveLength(1);
   }
@@ -108,9 +110,10 @@ it.each(computers)('loses nothing when the link to %s breaks anywhere', async (_
 it.each(computers)('tells when %s refuses a workout or stays silent', async (_, make) => {
   const computer = make([rideFile(3, 1)]);
   plugRadio(createAir([computer]));
+  const transport = createIgpTransport();
   computer.memory.refusesWorkouts = true;
-  await expect(ended(sync('', computer))).rejects.toThrow('IGP_WORKOUT_REJECTED');
+  await expect(ended(sync(transport, computer))).rejects.toThrow('IGP_WORKOUT_REJECTED');
   computer.memory.refusesWorkouts = false;
   computer.memory.silent = true;
-  await expect(ended(sync('', computer))).rejects.toThrow('DEVICE_TIMEOUT');
+  await expect(ended(sync(transport, computer))).rejects.toThrow('DEVICE_TIMEOUT');
 });
