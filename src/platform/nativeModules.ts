@@ -1,4 +1,4 @@
-import { NativeModules } from 'react-native';
+import { NativeEventEmitter, NativeModules } from 'react-native';
 
 /** The app's own native modules, as far as the script side calls them. */
 export interface OwnNativeModules {
@@ -6,10 +6,25 @@ export interface OwnNativeModules {
   XeltoDeviceSync: { clear(userId: string): Promise<void> };
   /** The installed package, which may be newer than the script that runs in it. */
   XeltoAppInfoModule: { getVersionName(): Promise<string> };
-  XeltoGarminClassic: Record<string, (...args: never[]) => Promise<unknown>>;
+  /** Bluetooth Classic, on Android alone. Each link has a name, which the caller gives. */
+  XeltoGarminClassic: {
+    open(address: string, session: string): Promise<void>;
+    /** Bytes in base64, as in the events. */
+    write(session: string, data: string): Promise<void>;
+    close(session: string): Promise<void>;
+    bondedDevices?(): Promise<{ address: string; name: string | null }[]>;
+    startDiscovery?(id: string): Promise<void>;
+    stopDiscovery?(id: string): Promise<void>;
+  };
   XeltoRecordingRuntime: Record<string, (...args: never[]) => Promise<unknown>>;
   XeltoRecordingExport: Record<string, (...args: never[]) => Promise<unknown>>;
   GarminUsbModule: Record<string, (...args: never[]) => Promise<unknown>>;
+}
+
+/** What the modules tell by themselves. */
+export interface OwnNativeEvents {
+  GarminClassicData: { session: string; data: string };
+  GarminClassicClosed: { session: string };
 }
 
 /** The module, or null in a build that doesn't carry it (the browser, for one). */
@@ -17,4 +32,17 @@ export function ownNativeModule<Name extends keyof OwnNativeModules>(
   name: Name,
 ): OwnNativeModules[Name] | null {
   return (NativeModules?.[name] as OwnNativeModules[Name] | undefined) ?? null;
+}
+
+/** Listens to a module that there is; the answer ends it. */
+export function onOwnNativeEvent<Name extends keyof OwnNativeEvents>(
+  module: keyof OwnNativeModules,
+  name: Name,
+  listener: (event: OwnNativeEvents[Name]) => void,
+): () => void {
+  const events = new NativeEventEmitter(NativeModules[module]);
+  const subscription = events.addListener(name, (event) =>
+    listener(event as OwnNativeEvents[Name]),
+  );
+  return () => subscription.remove();
 }
