@@ -118,3 +118,22 @@ test('a coach who goes on to another athlete never sees the days of the one befo
   const asked = sandbox.log.filter(({ path }) => path.includes('/calendar/user/'));
   expect(asked.at(-1)?.path).toMatch(/\/101$/);
 });
+
+test('holes in the server’s lists and titles that are numbers keep no day away', async ({
+  page,
+  sandbox,
+}) => {
+  const odd = (key: string, value: unknown) => {
+    if (Array.isArray(value)) return value.some((item) => item?.id) ? [null, ...value] : value;
+    return key === 'title' || key === 'full_name' ? 1405 : value;
+  };
+  await page.route('**/api/**', async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, json: JSON.parse(await response.text(), odd) });
+  });
+  const { button } = await enter(page, sandbox, 'coach');
+  await button('tabs.calendar').click();
+  await expect(workouts(page).first()).toContainText('1405');
+  await page.getByRole('button', { name: '1405', expanded: false }).first().click();
+  await expect(page.getByRole('dialog').getByText('1405').first()).toBeVisible();
+});

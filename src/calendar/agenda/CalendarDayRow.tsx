@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { recordsOf } from '#/backend/api/readers';
 import { resetNotes } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
@@ -36,9 +37,6 @@ interface CalendarDayRowProps {
   selected: boolean;
   host: AgendaHost;
 }
-
-const listOf = <Item,>(list: Item[] | null | undefined): Item[] =>
-  Array.isArray(list) ? list : [];
 
 /** One day of the agenda with all that the athlete's calendar holds for it. */
 export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
@@ -83,7 +81,7 @@ interface DayContentProps {
 function dayContent({ item, isToday, host }: DayContentProps) {
   const { notes, events, healthDocuments, userMetrics } = item.extra ?? {};
   const lists = [notes, events, healthDocuments, userMetrics, getDayWorkouts(item)];
-  if (lists.some((list) => listOf<unknown>(list).length > 0)) {
+  if (lists.some((list) => recordsOf<object>(list).length > 0)) {
     return <DayContent item={item} isToday={isToday} host={host} />;
   }
   return item.calendarPending ? <Loading themeMode={host.themeMode} /> : undefined;
@@ -103,7 +101,7 @@ function DayContent({ item, isToday, host }: DayContentProps) {
   const { year, month, day, dayOfWeek } = item;
   const place = { year, month, day: Number(day), dayOfWeek };
   const workouts = getDayWorkouts(item);
-  const metrics = listOf(item.extra?.userMetrics);
+  const metrics = recordsOf(item.extra?.userMetrics);
   const untilDay = daysUntil(item);
 
   const completion = useCalendarWorkoutCompletion(userId, {
@@ -134,10 +132,10 @@ function DayContent({ item, isToday, host }: DayContentProps) {
 
   return (
     <>
-      {listOf(item.extra?.notes).map((note) => (
+      {recordsOf(item.extra?.notes).map((note) => (
         <DayNote key={note.id} note={note} themeMode={themeMode} onPress={() => openNote(note)} />
       ))}
-      {listOf(item.extra?.events).map((event) => (
+      {recordsOf(item.extra?.events).map((event) => (
         <CalendarEventCard
           key={event.id}
           event={event}
@@ -149,7 +147,7 @@ function DayContent({ item, isToday, host }: DayContentProps) {
           onLongPress={() => host.onLongPressItem({ type: 4, data: { ...place, code: event.id } })}
         />
       ))}
-      {listOf(item.extra?.healthDocuments).map((doc) => (
+      {recordsOf(item.extra?.healthDocuments).map((doc) => (
         <CalendarHealthDocumentRow
           key={doc.id}
           compact

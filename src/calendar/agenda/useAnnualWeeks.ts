@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerRecord } from '#/backend/api/readers';
+import { answerRecord, recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { AtpWeek, Id } from '#/backend/types';
 
@@ -20,7 +20,7 @@ export function useAnnualWeeks(userId: Id | undefined, refreshing: boolean): rea
     ApiService.getAtpForUser(userId).then(
       (answer) => {
         const plan = answerRecord(answer);
-        show(plan?.atp && Array.isArray(plan.weeks) ? plan.weeks : NO_WEEKS);
+        show(plan?.atp ? recordsOf(plan.weeks) : NO_WEEKS);
       },
       () => show(NO_WEEKS),
     );

@@ -1,3 +1,4 @@
+import { recordsOf } from '#/backend/api/readers';
 import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
 import { dayNumberAt, readDayNumber, saturdayFirstWeekday } from '#/locale/dayNumbers';
 import { isRestDay } from '#/workout-model/days/restDay';
@@ -60,7 +61,7 @@ function actualOf(
   for (let day = saturday; day < saturday + 7 && day <= today; day += 1) {
     const extra = extraOf(day);
     if (!extra) return null;
-    for (const workout of extra.workouts ?? []) {
+    for (const workout of recordsOf(extra.workouts)) {
       if (isRestDay(workout) || counted.has(workout.id)) continue;
       if (workout.id) counted.add(workout.id);
       const load = amountOf(workout.tss_actual);

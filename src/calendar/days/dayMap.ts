@@ -1,3 +1,4 @@
+import { recordsOf } from '#/backend/api/readers';
 import type { CalendarDayItem, WorkoutRecord } from '#/backend/types';
 import { jalaliDateKey } from '#/locale/jalali';
 
@@ -19,7 +20,5 @@ export function buildDayMap(items: readonly CalendarDayItem[]): CalendarDayMap {
   return days;
 }
 
-export function getDayWorkouts(item: CalendarDayItem | null | undefined): WorkoutRecord[] {
-  const workouts = item?.extra?.workouts;
-  return Array.isArray(workouts) ? workouts : [];
-}
+export const getDayWorkouts = (item: CalendarDayItem | null | undefined): WorkoutRecord[] =>
+  recordsOf(item?.extra?.workouts);

@@ -1,3 +1,4 @@
+import { recordsOf } from '#/backend/api/readers';
 import type { AthleteZones, Id, ZoneMethod, ZoneRange } from '#/backend/types';
 import { positiveNumber, serverNumber } from '../numbers';
 import { formatPaceSeconds } from '../pace';
@@ -27,9 +28,9 @@ export function readZones(
   const { type, set: setName } = zoneKinds[kind];
   const saved = record.zones ?? {};
   const set = saved[setName] ?? {};
-  const methods = (record.types ?? [])
+  const methods = recordsOf(record.types)
     .filter((entry) => serverNumber(entry.type) === type)
-    .flatMap((entry) => entry.methods ?? [])
+    .flatMap((entry) => recordsOf(entry.methods))
     .map((method) => ({ ...method, id: Number(method.id) }));
   const storedMethod = set.calculation_method_id ?? set.calculation_method ?? set.method_id;
   const speed = positiveNumber(set.threshold);
@@ -39,7 +40,7 @@ export function readZones(
   return {
     methods,
     methodId: defaultZoneMethod(kind, methods, storedMethod, currentMethod),
-    zones: set.zones ?? set.range_percent ?? [],
+    zones: recordsOf(set.zones ?? set.range_percent),
     ftp: serverNumber(ftp) ?? 0,
     savedPace,
     form: {

@@ -44,6 +44,11 @@ describe('the editor starts from', () => {
   test('nothing', () => {
     expect(readZones('heart_rate', {}, null)).toMatchObject({ methods: [], zones: [], ftp: 0 });
   });
+  test('what is a record in lists with holes, or in no lists at all', () => {
+    const holed = { types: [null, ...(record.types ?? [])], zones: { power_zones: { zones: {} } } };
+    const power = readZones('power', holed as AthleteZones, null);
+    expect(power).toMatchObject({ methods: [{ id: 12 }, { id: 21 }], zones: [] });
+  });
 });
 
 test('a field takes digits and one point, or a time', () => {
