@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, answerList, recordsOf } from '#/backend/api/readers';
 import { noteSaved } from '#/backend/store/saved';
@@ -8,10 +8,9 @@ import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { reportFailure } from '#/shell/requests/reportFailure';
+import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { useAppReturn } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 import { shortFormDay } from '../formDay';
 import { createEntrySender, isSameText } from '../sendEntry';
@@ -40,41 +39,30 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   const [draft, setDraft] = useState(() => draftOfParams(data));
   /** As it was before the user changed it. */
   const [origin, setOrigin] = useState(draft);
-  const [loading, setLoading] = useState(true);
-  const [error, setError] = useState<unknown>();
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
   const [sendEntry] = useState(createEntrySender);
 
-  const load = async (): Promise<void> => {
-    const { isCurrent } = startRead();
-    setLoading(true);
-    setError(undefined);
-    try {
+  const { loading, error, load } = useLoad({
+    startRead,
+    // Another way to the server.
+    about: asAthlete,
+    async read() {
       const [sports, answer] = await Promise.all([
         ApiService.getEventTypes(),
         eventId === undefined ? undefined : ApiService.getEventDay(eventId, asAthlete),
       ]);
-      if (!isCurrent()) return;
       const found = answerField(answer, 'event');
       if (eventId !== undefined && !found) throw new Error(t('common.retry'));
-      const list = answerList(sports, 'sportTypes');
+      return { found, list: answerList(sports, 'sportTypes') };
+    },
+    show({ found, list }) {
       const loaded = found ? draftOfEvent(found, list, draft.date) : draftOfParams(data, list);
       setTypes(list);
       setEvent(found);
       setDraft(loaded);
       setOrigin(loaded);
-    } catch (failure) {
-      if ((await leaveEndedSession(failure)) || !isCurrent()) return;
-      setError(failure);
-    }
-    setLoading(false);
-  };
-  const open = useEffectEvent(() => void load());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another way to the server loads anew
-  useEffect(() => open(), [asAthlete]);
-  useAppReturn(() => {
-    if (error) void load();
+    },
   });
 
   const isNew = eventId === undefined;

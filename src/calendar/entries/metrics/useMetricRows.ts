@@ -1,10 +1,9 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useState } from 'react';
 import type { Id } from '#/backend/types';
 import { getLocale, t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { useAppReturn } from '#/shell/requests/useSignals';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import { type EnteredValues, isWrong, type MetricRow } from './metricValues';
 
@@ -15,23 +14,15 @@ export function useMetricRows(
 ) {
   const [metrics, setMetrics] = useState<MetricRow[]>([]);
   const [entered, setEntered] = useState<EnteredValues>({});
-  const [loading, setLoading] = useState(true);
-  const [error, setError] = useState<unknown>();
   const { startRead } = useRequestGuard(athleteId);
 
-  const load = async (): Promise<void> => {
-    if (athleteId === undefined) return;
-    const { isCurrent } = startRead();
-    setLoading(true);
-    setError(undefined);
-    try {
-      const rows = await read(athleteId);
-      if (isCurrent()) setMetrics(rows);
-    } catch (failure) {
-      if (!(await leaveEndedSession(failure)) && isCurrent()) setError(failure);
-    }
-    if (isCurrent()) setLoading(false);
-  };
+  const { loading, error, load } = useLoad({
+    startRead,
+    wanted: athleteId !== undefined,
+    about: athleteId,
+    read: async () => (athleteId === undefined ? [] : read(athleteId)),
+    show: setMetrics,
+  });
   /** Reads them again beneath the user's hands, who may be typing. */
   const refresh = async (): Promise<void> => {
     if (athleteId === undefined || loading || error) return load();
@@ -39,13 +30,6 @@ export function useMetricRows(
     const rows = await read(athleteId).catch(() => undefined);
     if (rows && isCurrent()) setMetrics(rows);
   };
-  const open = useEffectEvent(() => void load());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each athlete has metrics of their own
-  useEffect(() => open(), [athleteId]);
-
-  useAppReturn(() => {
-    if (error) void load();
-  });
 
   /** Says which of the values can't be sent, which may be out of sight. */
   const refuse = (): boolean => {
@@ -66,7 +50,7 @@ export function useMetricRows(
     entered,
     enter,
     clear: () => setEntered({}),
-    loading: loading && athleteId !== undefined,
+    loading,
     error,
     load,
     refresh,

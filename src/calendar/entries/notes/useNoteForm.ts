@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { recordsOf } from '#/backend/api/readers';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
@@ -13,11 +13,10 @@ import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { useAppReturn } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay, shortFormDay } from '../formDay';
 import { createEntrySender, isSameText } from '../sendEntry';
@@ -42,36 +41,24 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   /** As it was before the user changed it. */
   const [origin, setOrigin] = useState(draft);
   const picked = usePickedFiles();
-  const [loading, setLoading] = useState(noteId !== undefined);
-  const [error, setError] = useState<unknown>();
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
   const [sendEntry] = useState(createEntrySender);
 
-  const load = async (id: Id): Promise<void> => {
-    const { isCurrent } = startRead();
-    setLoading(true);
-    setError(undefined);
-    try {
-      const found = (await getNotes(dispatch, id, true))?.note;
-      if (!isCurrent()) return;
+  const { loading, error, load } = useLoad({
+    startRead,
+    wanted: noteId !== undefined,
+    async read() {
+      const found = noteId === undefined ? null : (await getNotes(dispatch, noteId, true))?.note;
       if (!found) throw new Error(t('common.retry'));
+      return found;
+    },
+    show(found) {
       const loaded = draftOfNote(found, draft.date);
       setNote(found);
       setDraft(loaded);
       setOrigin(loaded);
-    } catch (failure) {
-      if ((await leaveEndedSession(failure)) || !isCurrent()) return;
-      setError(failure);
-    }
-    setLoading(false);
-  };
-  const open = useEffectEvent(() => {
-    if (noteId !== undefined) void load(noteId);
-  });
-  useEffect(() => open(), []);
-  useAppReturn(() => {
-    if (error) open();
+    },
   });
 
   /** What the server has accepted shows at once, here and on the screen below. */
@@ -171,7 +158,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
     detach,
     busy: loading || busy,
     error,
-    load: () => noteId !== undefined && load(noteId),
+    load,
     save,
     saved,
     dirty: picked.files.length > 0 || !equal(draft, origin),

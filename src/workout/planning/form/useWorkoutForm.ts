@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
@@ -7,9 +7,8 @@ import { useAppSelector } from '#/backend/store/store';
 import type { Id, WorkoutRecord } from '#/backend/types';
 import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { useAppReturn } from '#/shell/requests/useSignals';
 import { buildIntensityThresholds } from '../../detail/summary/metrics/intensityThresholds';
 import { useAthleteZones } from '../../detail/useOwnerThresholds';
 import type { GeneratedWorkoutPreview, QuickEntry } from '../formPieces';
@@ -39,8 +38,6 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
   const thresholds = buildIntensityThresholds(athlete, zones);
   if (!equal(state.thresholds, thresholds)) change({ thresholds });
 
-  const [loading, setLoading] = useState(opensRecord(opening) || assistantDraft !== undefined);
-  const [error, setError] = useState<unknown>();
   const { startRead } = useRequestGuard();
 
   const apply = (preview: GeneratedWorkoutPreview) => {
@@ -58,27 +55,11 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
       warn(assistantDraft.warnings ?? []);
     }
   };
-  const load = async (): Promise<void> => {
-    const { isCurrent } = startRead();
-    setLoading(true);
-    setError(undefined);
-    try {
-      const read = await readWithZones(opening, isCurrent, athleteId);
-      if (!isCurrent()) return;
-      show(read);
-    } catch (failure) {
-      if (await leaveEndedSession(failure)) return;
-      if (!isCurrent()) return;
-      setError(failure);
-    }
-    setLoading(false);
-  };
-  const open = useEffectEvent(() => {
-    if (loading) void load();
-  });
-  useEffect(() => open(), []);
-  useAppReturn(() => {
-    if (error) void load();
+  const { loading, error, load } = useLoad({
+    startRead,
+    wanted: opensRecord(opening) || assistantDraft !== undefined,
+    read: (isCurrent) => readWithZones(opening, isCurrent, athleteId),
+    show,
   });
 
   return {
