@@ -128,7 +128,9 @@ test('a report is read while the athlete goes on', async ({ page, sandbox }) => 
   await upload('unreadable.pdf');
   await expect(app.alert).toContainText('The report is not legible.');
   await upload('partial.pdf');
+  // The message in front of the sheet has a cross as well.
   await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
   await form.input('Weight').fill('72');
   await expect(page.getByText('Metrics saved: 1 (some items were rejected).')).toBeVisible();
   await expect(form.input('Weight')).toHaveValue('72');

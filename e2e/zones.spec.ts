@@ -172,8 +172,10 @@ test('a coach changes the zones of the selected athlete, and of no other', async
   await zones.customize('powerEditor.ftpLabel', '333');
   await zones.add('مال علی', '50', '60');
 
-  // What is typed is asked about first.
-  page.once('dialog', (question) => question.accept());
+  // What was typed is asked about, and a question without an answer changes nothing.
+  await select('علی رضایی', 'مریم احمدی');
+  await expect(ftp).toHaveValue('333');
+  page.on('dialog', (question) => question.accept());
   await select('علی رضایی', 'مریم احمدی');
   await expect(page.getByText('مال علی')).toBeHidden();
   await expect(ftp).not.toHaveValue('333');
