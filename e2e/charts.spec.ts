@@ -99,4 +99,7 @@ test('in full screen a chart stands turned on an upright phone, and so do its ge
     [200, 700],
   ]);
   expect((await day()).getTime()).toBeGreaterThan(early.getTime());
+
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('button', { name: 'Enlarge' }).first()).toBeFocused();
 });

@@ -32,15 +32,14 @@ export function PerformancePanel({ children, ...header }: PerformancePanelProps)
   const leave = () => setFull(false);
   return (
     <>
-      {full ? (
-        // The page keeps its place.
-        <View style={{ height }} />
-      ) : (
-        <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-          <PanelHeader {...header} full={false} onFull={() => setFull(true)} />
-          {children}
-        </View>
-      )}
+      {/* The page keeps its place, and the button that takes the focus back afterwards. */}
+      <View
+        onLayout={({ nativeEvent }) => full || setHeight(nativeEvent.layout.height)}
+        style={full && { height }}
+      >
+        <PanelHeader {...header} full={false} onFull={() => setFull(true)} />
+        {!full && children}
+      </View>
       <AppModal
         visible={full}
         animationType="fade"
