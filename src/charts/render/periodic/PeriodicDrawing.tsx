@@ -4,7 +4,7 @@ import { isFiniteNumber, type Range, spread } from '#/design/kit/plot';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { GridRows, InPlot } from '../kit/ChartFrame';
-import { formatTimestampDayMonth } from '../kit/days';
+import { DAY_MS, formatTimestampDayMonth } from '../kit/days';
 import { barsPath, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { pointsWithin, smoothPath, thinPoints } from '../kit/paths';
 import { linearScale, type Scale } from '../kit/scales';
@@ -182,7 +182,8 @@ function Dates({ x, plot, seen: [start, end] }: DatesProps) {
   for (let at = 0; at < 5; at += 1) {
     const time = spread(at, 5, start, end);
     const label = formatTimestampDayMonth(time);
-    if (!labels.has(label)) labels.set(label, x(time));
+    // Beneath the day itself, also where few days are far apart.
+    if (!labels.has(label)) labels.set(label, x(Math.max(start, time - (time % DAY_MS))));
   }
   const y = plot.bottom + 34;
   return Array.from(labels, ([label, place]) => (
@@ -190,9 +191,7 @@ function Dates({ x, plot, seen: [start, end] }: DatesProps) {
       key={label}
       x={place + 3}
       y={y}
-      rotation={-90}
-      originX={place + 3}
-      originY={y}
+      transform={`rotate(-90 ${place + 3} ${y})`}
       fontSize={10}
       fill={textSubtle}
     >

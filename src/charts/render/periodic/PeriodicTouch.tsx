@@ -8,8 +8,9 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
-import { DAY_MS, formatTimestampDayMonth } from '../kit/days';
+import { chartDay, formatTimestampDayMonth } from '../kit/days';
 import { nearestAt } from '../kit/nearest';
+import { firstFrom } from '../kit/paths';
 import { linearScale } from '../kit/scales';
 import type { useTimeWindow } from '../kit/useTimeWindow';
 import type { PeriodicSeries } from '../load/points';
@@ -52,8 +53,9 @@ export function PeriodicTouch({
       ? undefined
       : samples[nearestAt(samples, x.invert(clamp(...ends, place)), ({ time }) => time)];
   const step = (by: 1 | -1) => {
-    const at = selected ? nearestAt(samples, selected.time, ({ time }) => time) + by : 0;
-    const next = samples[clamp(0, samples.length - 1, at)];
+    const inSight = samples.filter(({ time }) => time >= seen[0] && time <= seen[1]);
+    const at = selected ? nearestAt(inSight, selected.time, ({ time }) => time) + by : 0;
+    const next = inSight[clamp(0, inSight.length - 1, at)];
     if (next) select({ time: next.time, hovered: false });
   };
   const values = selected ? valuesAt(series, selected.time) : [];
@@ -111,16 +113,15 @@ interface SeriesValue {
   text: string;
 }
 
-/** Weeks and days lie side by side: what is further from the time says nothing about it. */
-const REACH = 1.5 * DAY_MS;
-
-const valuesAt = (series: readonly PeriodicSeries[], time: number): SeriesValue[] =>
-  series.map(({ key, label, color, points }) => {
-    const point = points[nearestAt(points, time, ({ x }) => x)];
-    const isNear = point && Math.abs(point.x - time) <= REACH;
-    const text = isNear ? `${label}: ${shortNumber(point.y)}` : label;
+/** Days and weeks lie side by side: a value counts on the days that it stands for, and on no other. */
+function valuesAt(series: readonly PeriodicSeries[], time: number): SeriesValue[] {
+  const day = chartDay(time);
+  return series.map(({ key, label, color, points }) => {
+    const point = points[firstFrom(points, time + 1, ({ x }) => x) - 1];
+    const text = point && day <= point.endDate ? `${label}: ${shortNumber(point.y)}` : label;
     return { key: key + label, color, text };
   });
+}
 
 function Values({ date, values }: { date: string; values: readonly SeriesValue[] }) {
   const theme = useXeltoTheme();

@@ -59,6 +59,30 @@ it('opens the whole week that is tapped, and lets go of it by a second tap', () 
   expect(onDatePress).toHaveBeenCalledTimes(2);
 });
 
+it('shows a value on the days that it stands for, and on no other', () => {
+  const weeks = series('right', 100);
+  const day = (at: number, y: number) => {
+    const date = chartDay(FIRST + at * DAY_MS);
+    return { x: FIRST + at * DAY_MS, y, startDate: date, endDate: date };
+  };
+  const days: PeriodicSeries = {
+    ...series('left'),
+    points: [day(-1, 1), day(0, 2), day(5, 3), day(7, 4)],
+  };
+  render(<ChartPeriodic series={[weeks, days]} />);
+  const chart = screen.getByRole('slider');
+  const read = [0, 1, 2, 3].map(() => {
+    fireEvent.keyDown(chart, { key: 'ArrowRight' });
+    return chart.getAttribute('aria-valuetext')?.replace(/^.*?, /, '');
+  });
+  expect(read).toEqual([
+    'right, left: 1',
+    'right: 100, left: 2',
+    'right: 100, left: 3',
+    'right, left: 4',
+  ]);
+});
+
 it('shows a part under two fingers, and all again at the press of a button', () => {
   const onVisibleRangeChange = vi.fn();
   const weeks = series('right', 1, 2, 3, 4, 5, 6, 7, 8, 9);
@@ -80,6 +104,11 @@ it('shows a part under two fingers, and all again at the press of a button', () 
     { start: number; end: number },
   ];
   expect((end - start) / (to - from)).toBeCloseTo(2);
+  // The keys stay within what is seen.
+  const first = () => onVisibleRangeChange.mock.lastCall?.[0].start;
+  fireEvent.keyDown(chart, { key: 'ArrowLeft' });
+  const shown = weeks.points.find(({ x }) => x >= first());
+  expect(chart.getAttribute('aria-valuetext')).toContain(`right: ${shown?.y}`);
   fireEvent.click(screen.getByText(/2\.0/));
   expect(onVisibleRangeChange).toHaveBeenLastCalledWith({ start, end });
 });
