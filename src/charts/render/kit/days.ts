@@ -11,7 +11,7 @@ import {
 import { MISSING, persianDateDigits } from '#/locale/digits';
 import { formatDayNumber } from '#/locale/jalali';
 import type { ServerDay } from '#/locale/serverDay';
-import { getLocale } from '#/locale/translate';
+import { getLocale, localeValue } from '#/locale/translate';
 
 /**
  * Charts count in milliseconds, and a day stands at its midnight in UTC: whatever the phone's time
@@ -68,6 +68,13 @@ export function chartDate(time: number, withYear = false): string {
     return chartDay(time); // Some phones lack a formatter for the language.
   }
 }
+
+/**
+ * From one day to another. Without the mark a year and the day behind it would be read as a range of
+ * numbers, and change places in Arabic.
+ */
+export const chartDateRange = (start: number, end: number): string =>
+  [chartDate(start, true), chartDate(end, true)].join(localeValue('\u200F — ', ' — '));
 
 /** Day and month as numbers, such as 3/7, in the calendar of the user's language. */
 export function formatTimestampDayMonth(time: number): string {

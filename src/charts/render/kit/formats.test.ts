@@ -1,6 +1,14 @@
 import { afterEach, describe, expect, it } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
-import { calendarDayTimestamp, chartDate, chartDay, chartPeriod, chartTime, DAY_MS } from './days';
+import {
+  calendarDayTimestamp,
+  chartDate,
+  chartDateRange,
+  chartDay,
+  chartPeriod,
+  chartTime,
+  DAY_MS,
+} from './days';
 import {
   chartXLabelStep,
   fmtMin,
@@ -39,6 +47,9 @@ describe('days', () => {
     setRuntimeLocale('en');
     expect(chartDate(time)).toBe('19 Mar');
     expect(formatChartDayMonth('2024-07-03')).toBe('3/7');
+    // A year and the day behind it are no range of numbers.
+    setRuntimeLocale('ar');
+    expect(chartDateRange(time, time + DAY_MS)).toMatch(/2024\u200F — 20/);
     expect([Number.NaN, Number.POSITIVE_INFINITY].map((none) => chartDate(none))).toEqual([
       '—',
       '—',

@@ -1,4 +1,5 @@
 import { MISSING } from '#/locale/digits';
+import { roundTo } from '#/workout-model/numbers';
 import { chartTime, formatTimestampDayMonth } from './days';
 import { decimalsOf } from './ticks';
 
@@ -45,6 +46,13 @@ const formatted = (value: number, unit: ChartUnit): string | undefined => {
 /** The label of a tick; the step between ticks decides how many decimals tell them apart. */
 export const formatAxisValue = (value: number, unit: ChartUnit, step = 1): string =>
   formatted(value, unit) ?? value.toFixed(unit === 'intensity' ? 2 : decimalsOf(step));
+
+/** Ticks that needn't be round, with a decimal where whole numbers would repeat or hide the steps. */
+export function tickLabels(ticks: readonly number[]): string[] {
+  const [first = 0, second = Number.NaN] = ticks;
+  const decimals = Math.abs(second - first) < 5 ? 1 : 0;
+  return ticks.map((tick) => String(roundTo(tick, decimals)));
+}
 
 function barDecimals(value: number, unit: ChartUnit): number {
   if (unit === 'intensity') return 2;

@@ -2,7 +2,7 @@ import { type ComponentProps, type ReactNode, useState } from 'react';
 import { useToday } from '#/backend/services/appReturn';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { chartDate, DAY_MS } from '../kit/days';
+import { chartDateRange, DAY_MS } from '../kit/days';
 import { useOutsideChart } from '../panel/fullScreen';
 import { PerformancePanel } from '../panel/PerformancePanel';
 import { type ChartDates, loadRange, loadSeries } from './chartSeries';
@@ -49,7 +49,7 @@ function LoadCard({
   return (
     <PerformancePanel
       title={t('performance.title')}
-      subtitle={`${chartDate(start, true)} — ${chartDate(end, true)}`}
+      subtitle={chartDateRange(start, end)}
       actions={headerActions}
       compactActions
       inlineActions

@@ -1,3 +1,4 @@
+import { useWindowDimensions } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { clamp, type Range } from '#/design/kit/plot';
@@ -7,7 +8,7 @@ import { AxisDates } from '../kit/AxisDates';
 import { ChartCursor } from '../kit/ChartCursor';
 import { ChartFrame } from '../kit/ChartFrame';
 import { chartDate } from '../kit/days';
-import { nearestAt, timesWithin } from '../kit/nearest';
+import { nearestAt, nearestChartSample, timesWithin } from '../kit/nearest';
 import { ChartTouch } from '../touch/ChartTouch';
 import { performanceAxes, performanceBars } from './geometry';
 import { PlotDrawing } from './PlotDrawing';
@@ -31,7 +32,10 @@ interface PerformancePlotProps {
 }
 
 const WIDE = 650;
-const DATES = 4;
+
+/** As many dates as there is room for. */
+const DATES = [2, 4] as const;
+const DATE_ROOM = 69;
 
 /** Bars and lines over the same time, such as a plan and what came of it. */
 export function PerformancePlot({
@@ -46,6 +50,7 @@ export function PerformancePlot({
   rightTssAxis = false,
 }: PerformancePlotProps) {
   const { muted } = useFeatureColors();
+  const fontScale = useWindowDimensions().fontScale || 1;
   const [width, onLayout] = useDrawingWidth(330);
   const height = width > WIDE ? Math.round(asked * 1.4) : asked;
   const axes = performanceAxes(series, {
@@ -54,6 +59,8 @@ export function PerformancePlot({
   });
   const { plot, x } = axes;
   const [start, end] = domain;
+  const room = plot.right - plot.left;
+  const dates = clamp(...DATES, 1 + Math.floor(room / (DATE_ROOM * fontScale)));
   const isShown = cursor !== null && cursor >= start && cursor <= end;
 
   const select = (place: number) => onCursor(x.invert(clamp(plot.left, plot.right, place)));
@@ -78,13 +85,13 @@ export function PerformancePlot({
           <AxisDates
             {...{ plot }}
             range={domain}
-            count={DATES}
-            width={Math.min(86, (plot.right - plot.left) / (DATES - 1))}
+            count={dates}
+            width={Math.min(86 * fontScale, room / (dates - 1))}
           />
           {isShown && <ChartCursor plot={plot} x={x(cursor)} color={muted} dash="4 3" />}
           <ChartTouch
             label={t('performance.touchChart')}
-            value={isShown ? spokenValues(series, cursor) : undefined}
+            value={isShown ? spokenValues(series, domain, cursor) : undefined}
             resetKey={`${start} ${end}`}
             onSelect={(place) => select(place.x)}
             onTap={tap}
@@ -98,10 +105,13 @@ export function PerformancePlot({
   );
 }
 
-function spokenValues(series: readonly PerformanceSeries[], time: number): string {
+/** A series that has no value there says so: a plan goes on where the training ends. */
+function spokenValues(series: readonly PerformanceSeries[], domain: Range, cursor: number): string {
+  const time = nearestChartSample(timesWithin(series, domain), cursor) ?? cursor;
   const values = series.map(({ label, points }) => {
-    const value = points[nearestAt(points, time, ({ x }) => x)]?.y;
+    const point = points[nearestAt(points, time, ({ x }) => x)];
+    const value = point?.x === time ? point.y : undefined;
     return `${label} ${value == null ? MISSING : Math.round(value)}`;
   });
-  return [chartDate(time, true), values.join(', ')].join('. ');
+  return [chartDate(cursor, true), values.join(', ')].join('. ');
 }

@@ -3,6 +3,7 @@ import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
 import { GridRows, InPlot } from '../kit/ChartFrame';
+import { tickLabels } from '../kit/formats';
 import { barsPath } from '../kit/marks';
 import { pointsWithin, straightPath, thinPoints } from '../kit/paths';
 import { PmcLinePath } from '../line/PmcLinePath';
@@ -21,8 +22,10 @@ interface PlotDrawingProps {
 export function PlotDrawing({ series, axes, today, unit, rightUnit }: PlotDrawingProps) {
   const { muted } = useFeatureColors();
   const { plot, left, right, leftTicks, rightTicks } = axes;
-  const rows = (ticks: readonly number[], y: (tick: number) => number) =>
-    ticks.map((tick) => ({ y: y(tick), label: String(Math.round(tick)) }));
+  const rows = (ticks: readonly number[], y: (tick: number) => number) => {
+    const labels = tickLabels(ticks);
+    return ticks.map((tick, at) => ({ y: y(tick), label: labels[at] }));
+  };
   const text = { y: 12, fontSize: 10, fill: muted };
   const grid = { plot, color: muted, dash: '3 3' };
   return (
@@ -77,6 +80,9 @@ interface SeriesProps {
   series: PerformanceSeries;
 }
 
+/** Beside the plot, up to the labels: half of the outer bars stands there. */
+const EDGE = 4;
+
 function Bars({ axes, series }: SeriesProps) {
   const { text } = useFeatureColors();
   const { color, outline = false } = series;
@@ -84,8 +90,9 @@ function Bars({ axes, series }: SeriesProps) {
     performanceBars(series, axes),
     ({ incomplete }) => String(incomplete),
   );
+  const { plot } = axes;
   return (
-    <InPlot plot={axes.plot}>
+    <InPlot plot={{ ...plot, left: plot.left - EDGE, right: plot.right + EDGE }}>
       <G fill={outline ? 'none' : color} fillOpacity={0.72}>
         {closed.length > 0 && (
           <Path d={barsPath(closed)} stroke={outline ? color : 'none'} strokeOpacity={0.55} />

@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { DAY_MS } from '../kit/days';
+import { tickLabels } from '../kit/formats';
 import { performanceAxes, performanceBars } from './geometry';
 import { PerformancePlot } from './PerformancePlot';
 import type { PerformanceSeries } from './series';
@@ -33,7 +34,7 @@ test('an axis of training loads has room for its labels', () => {
   const { right, plot, rightTicks } = axes([series([600], loads)], 7);
   expect(right.invert(plot.top)).toBeCloseTo(700);
   expect(rightTicks).toEqual([100, 200, 300, 400, 500, 600, 700]);
-  expect(axes([], 7).leftTicks.map(Math.round)).toEqual([1, 1, 1, 0, 0]);
+  expect(tickLabels(axes([], 7).leftTicks)).toEqual(['1.1', '0.8', '0.6', '0.3', '0']);
 });
 
 test.each([
@@ -63,4 +64,16 @@ test('breaks a line without a value, and reads it day by day', () => {
   expect(slider.getAttribute('aria-valuetext')).toBe('2 May 2024. Load 41');
   fireEvent.keyDown(slider, { key: 'ArrowRight' });
   expect(onCursor).toHaveBeenLastCalledWith(may(3));
+});
+
+test('says nothing of days that a series has not reached', () => {
+  render(
+    <PerformancePlot
+      series={[series([40, 41, 42, 43], { label: 'Plan' }), series([38, 39], { key: 'b' })]}
+      domain={[may(1), may(4)]}
+      cursor={may(4) - DAY_MS / 3}
+      onCursor={() => undefined}
+    />,
+  );
+  expect(screen.getByRole('slider').getAttribute('aria-valuetext')).toContain('Plan 43, Load —');
 });

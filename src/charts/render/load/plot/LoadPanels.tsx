@@ -4,6 +4,7 @@ import type { Range } from '#/design/kit/plot';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { GridRows, InPlot } from '../../kit/ChartFrame';
 import { DAY_MS } from '../../kit/days';
+import { tickLabels } from '../../kit/formats';
 import { barsPath, Marks } from '../../kit/marks';
 import { areaUnder, monotonePath, type PlotPoint, pointsWithin, thinPoints } from '../../kit/paths';
 import { linearScale, type Scale } from '../../kit/scales';
@@ -50,7 +51,9 @@ export function LoadPanels({ series, panels, seen, showFormFill }: LoadPanelsPro
 
 function Grid({ panel }: { panel: Panel }) {
   const { muted } = useFeatureColors();
-  const rows = panel.ticks.map((tick) => ({ y: panel.y(tick), label: String(Math.round(tick)) }));
+  const { ticks, y } = panel;
+  const labels = tickLabels(ticks);
+  const rows = ticks.map((tick, at) => ({ y: y(tick), label: labels[at] }));
   return <GridRows plot={panel} rows={rows} color={muted} opacity={0.3} gap={8} />;
 }
 
@@ -102,7 +105,8 @@ function Stress({ panel, series, x }: LinesProps) {
     }));
   return (
     <>
-      <InPlot plot={panel}>
+      {/* The first and the last day are seen whole. */}
+      <InPlot plot={{ ...panel, left: panel.left - width / 2, right: panel.right + width / 2 }}>
         <Marks path={barsPath(bars)} fill={colors.tss} opacity={0.7} />
       </InPlot>
       <Lines panel={panel} keys={['if']} {...{ series, x }} />
