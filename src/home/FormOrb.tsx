@@ -131,7 +131,7 @@ function Shine({ size }: { size: number }) {
 }
 
 const styles = StyleSheet.create({
-  orb: { alignSelf: 'center', direction: 'ltr' },
+  orb: { alignSelf: 'center' },
   glass: { position: 'absolute', overflow: 'hidden' },
   liquid: { borderTopWidth: 1.2, borderTopColor: '#FFFFFF7A', opacity: 0.9 },
   rim: {

@@ -155,5 +155,5 @@ const styles = StyleSheet.create({
   small: { fontSize: 11 },
   metrics: { flexWrap: 'wrap', columnGap: 10, rowGap: 2 },
   metric: { fontSize: 12, fontWeight: '700' },
-  structure: { width: 160, maxWidth: '100%', height: 34, marginTop: 6, direction: 'ltr' },
+  structure: { width: 160, maxWidth: '100%', height: 34, marginTop: 6 },
 });

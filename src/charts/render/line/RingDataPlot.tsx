@@ -111,7 +111,7 @@ export function RingDataPlot({
   const step = (by: 1 | -1) => choose(points[clamp(0, points.length - 1, at + by)]?.time);
   const look = { color, gradientColor };
   return (
-    <View testID="ring-trace-chart" style={[styles.plot, { width }]}>
+    <View testID="ring-trace-chart" style={{ width }}>
       <Row
         testID="ring-trace-value"
         accessible
@@ -160,7 +160,6 @@ export function RingDataPlot({
 }
 
 const styles = StyleSheet.create({
-  plot: { direction: 'ltr' },
   readout: { flexWrap: 'wrap', gap: 6 },
   value: { fontSize: 17, lineHeight: 26 },
 });

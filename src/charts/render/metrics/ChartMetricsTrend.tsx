@@ -24,7 +24,8 @@ export function ChartMetricsTrend({ series, height = 220 }: ChartMetricsTrendPro
       {shown.length === 0 && <NoReadings />}
       {shown.map((each, at) => (
         <MetricPlot
-          key={each.metric_type_id}
+          // Metrics of the athlete's own may lack an id.
+          key={`${each.metric_type_id} ${each.name}`}
           series={each}
           color={paletteColor(at)}
           height={height}

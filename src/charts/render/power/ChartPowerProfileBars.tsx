@@ -168,7 +168,7 @@ function NoEfforts({ onSettingsPress }: Pick<ChartPowerProfileBarsProps, 'onSett
 const styles = StyleSheet.create({
   card: { margin: 16, padding: 16, borderRadius: 20 },
   profile: { gap: 10 },
-  plot: { flexDirection: 'row', direction: 'ltr', gap: 6 },
+  plot: { flexDirection: 'row', gap: 6 },
   bars: { flex: 1 },
   empty: { minHeight: 240, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
   emptyText: { fontSize: 13, lineHeight: 24, textAlign: 'center' },
