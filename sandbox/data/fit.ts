@@ -30,8 +30,9 @@ const INVALID: Record<number, number> = {
   6: 0xffffffff,
 };
 
-function checksum(bytes: Uint8Array): number {
-  let crc = 0;
+/** Continues from `start`, the checksum of what came before. */
+export function checksum(bytes: Uint8Array, start = 0): number {
+  let crc = start;
   for (const byte of bytes) {
     crc ^= byte;
     for (let bit = 0; bit < 8; bit++) crc = crc & 1 ? (crc >> 1) ^ 0xa001 : crc >> 1;

@@ -21,6 +21,8 @@ interface Connection {
 export interface Air extends Radio {
   /** Ends the connection after so many more bytes, counted both ways. */
   breakAfter(id: string, bytes: number): void;
+  /** Loses the packets that `lost` picks, of those that nobody confirms. */
+  lose(id: string, lost: (packet: Uint8Array) => boolean): void;
 }
 
 /** A phone's radio with nothing but these devices around it. */
@@ -28,6 +30,7 @@ export function createAir(peers: readonly Peer[]): Air {
   const connections = new Map<string, Connection>();
   const attempts = new Map<string, () => void>();
   const budgets = new Map<string, number>();
+  const losses = new Map<string, (packet: Uint8Array) => boolean>();
 
   const connected = (id: string): Connection => {
     const connection = connections.get(id);
@@ -61,6 +64,7 @@ export function createAir(peers: readonly Peer[]): Air {
 
   return {
     breakAfter: (id, bytes) => void budgets.set(id, bytes),
+    lose: (id, lost) => void losses.set(id, lost),
     state: async () => 'on',
     watchState(listener) {
       let wanted = true;
@@ -135,7 +139,7 @@ export function createAir(peers: readonly Peer[]): Air {
             );
           }
           const listeners = subscribers.get(characteristic);
-          if (!listeners?.size || !passes(id, bytes.length)) return;
+          if (!listeners?.size || !passes(id, bytes.length) || losses.get(id)?.(bytes)) return;
           const copy = bytes.slice();
           for (const received of [...listeners]) {
             queueMicrotask(() => listeners.has(received) && received(copy));
@@ -194,7 +198,7 @@ export function createAir(peers: readonly Peer[]): Air {
         if (withResponse) throw failure(201, `${id} disconnected`);
         return;
       }
-      link.write?.(characteristic, bytes.slice());
+      if (withResponse || !losses.get(id)?.(bytes)) link.write?.(characteristic, bytes.slice());
     },
 
     subscribe(id, service, characteristic, received, failed) {
