@@ -1,3 +1,5 @@
+import { newerWatch } from './garmin/newerWatch.ts';
+import { olderWatch } from './garmin/olderWatch.ts';
 import { olderBikeComputer } from './igpsport/splitFrames.ts';
 import { bikeComputer } from './igpsport/wholeFrames.ts';
 import type { Peer } from './peer.ts';
@@ -6,5 +8,6 @@ import { evenRide, powerMeter, speedSensor, strap } from './sensors.ts';
 /** The devices around the web preview. */
 export function samplePeers(): Peer[] {
   const ride = evenRide();
-  return [strap(ride), powerMeter(ride), speedSensor(ride), bikeComputer(), olderBikeComputer()];
+  const sensors = [strap(ride), powerMeter(ride), speedSensor(ride)];
+  return [...sensors, bikeComputer(), olderBikeComputer(), olderWatch(), newerWatch()];
 }

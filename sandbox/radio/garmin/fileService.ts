@@ -1,5 +1,5 @@
 import { deflateSync } from 'node:zlib';
-import { readU16, readU32, sameBytes, u16, u32 } from '../numbers.ts';
+import { readU16, readU32, sameBytes, u32 } from '../numbers.ts';
 import { bytesOf, type Field, joined, numberOf, readMessage, writeMessage } from '../protobuf.ts';
 import type { RecordedRide } from '../rides.ts';
 import { EPOCH, type WatchMemory } from './memory.ts';
@@ -82,7 +82,8 @@ export function fileService(memory: WatchMemory, send: Send) {
 
     /** The next piece follows once the phone has the one before. */
     confirmed(answer: Uint8Array): void {
-      const fits = leaving && answer.length >= 9 && sameBytes(answer.subarray(3, 5), leaving.request);
+      const fits =
+        leaving && answer.length >= 9 && sameBytes(answer.subarray(3, 5), leaving.request);
       if (!leaving || !fits || answer[2] !== 0 || readU32(answer, 5) !== leaving.sent) return;
       leaving.sent += PIECE;
       if (leaving.sent >= leaving.message.length) leaving = null;

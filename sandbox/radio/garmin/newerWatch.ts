@@ -111,7 +111,12 @@ export function newerWatch(
   rides: RecordedRide[] = [rideFile(122, 50), rideFile(75, 30), rideFile(51, 45), rideFile(5, 35)],
   reliable = true,
 ): Watch {
-  const memory = emptyMemory({ rides, model: 'Forerunner 965', product: 4315, unit: 3_470_081_500 });
+  const memory = emptyMemory({
+    rides,
+    model: 'Forerunner 965',
+    product: 4315,
+    unit: 3_470_081_500,
+  });
   const id = 'C0:00:00:00:00:32';
   const abilities: Ability[] = ['writeWithoutResponse'];
   return {

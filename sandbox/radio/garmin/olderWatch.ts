@@ -15,7 +15,12 @@ export interface Watch extends Peer {
 
 /** An older watch: one stream of messages in the clear. */
 export function olderWatch(rides: RecordedRide[] = [rideFile(74, 55), rideFile(26, 40)]): Watch {
-  const memory = emptyMemory({ rides, model: 'Forerunner 735', product: 2158, unit: 3_912_004_711 });
+  const memory = emptyMemory({
+    rides,
+    model: 'Forerunner 735',
+    product: 2158,
+    unit: 3_912_004_711,
+  });
   const id = 'C0:00:00:00:00:31';
   return {
     id,

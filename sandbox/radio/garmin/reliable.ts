@@ -56,7 +56,7 @@ export function reliableChannel({ handle, size, write, received }: Ends): Channe
     clearTimeout(timer);
     if (sent.length === 0 || closed) return;
     timer = setTimeout(() => {
-      sent.forEach((payload, at) => writePacket(oldest + at, payload));
+      for (const [at, payload] of sent.entries()) writePacket(oldest + at, payload);
       repeatLater();
     }, REPEAT_MS);
   }
