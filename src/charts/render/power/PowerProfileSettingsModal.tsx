@@ -42,12 +42,13 @@ export function PowerProfileSettingsModal({
   const { busy, write } = useRequestGuard(entry?.chart_id);
   const [period, setPeriod] = useState<PowerProfilePeriod>('week');
   const [error, setError] = useState<string>();
-  const [opened, setOpened] = useState<ChartEntry>();
-  const opening = (visible && entry) || undefined;
+  const [opened, setOpened] = useState<ChartEntry['chart_id']>();
+  // The same chart may arrive anew while its period is being chosen.
+  const opening = visible ? entry?.chart_id : undefined;
   if (opening !== opened) {
     setOpened(opening);
-    if (opening) {
-      setPeriod(resolvePowerProfilePeriod(opening.setting));
+    if (opening !== undefined) {
+      setPeriod(resolvePowerProfilePeriod(entry?.setting));
       setError(undefined);
     }
   }

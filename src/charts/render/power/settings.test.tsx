@@ -22,10 +22,14 @@ it('stays open while it saves and when that fails, and closes once it is stored'
     .mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)))
     .mockResolvedValue({});
   const entry = { chart_id: 7, setting: { chart_title: 'Mine', group_count: 4 } };
-  render(<PowerProfileSettingsModal visible {...{ entry, onClose, onSaved }} />);
+  const { rerender } = render(
+    <PowerProfileSettingsModal visible {...{ entry, onClose, onSaved }} />,
+  );
   expect(screen.getByRole('radio', { checked: true }).getAttribute('aria-label')).toMatch(/month/i);
 
   await press('radio', /year/i);
+  // The charts were loaded again behind it.
+  rerender(<PowerProfileSettingsModal visible entry={{ ...entry }} {...{ onClose, onSaved }} />);
   await press('button', /^save/i);
   await press('button', /^close/i);
   expect(onClose).not.toHaveBeenCalled();

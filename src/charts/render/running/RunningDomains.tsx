@@ -1,15 +1,8 @@
 import { Copy } from '#/design/feature/Copy';
-import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { type DomainSummary, oneDecimal } from './profile';
+import { type DomainSummary, oneDecimal, profileWord } from './profile';
 
-/** A domain that the app has no name for keeps the server's. */
-function domainLabel(domain: string | null | undefined): string {
-  if (!domain) return MISSING;
-  const key = `charts.runningProfile.domains.${domain}`;
-  const text = t(key);
-  return text === key ? domain.replaceAll('_', ' ') : text;
-}
+const domainLabel = (domain: string | null | undefined): string => profileWord('domains', domain);
 
 /** What kind of runner it is: the scores from short to long, the strength and the opportunity. */
 export function RunningDomains({ summary }: { summary: DomainSummary }) {
@@ -30,7 +23,7 @@ export function RunningDomains({ summary }: { summary: DomainSummary }) {
           opportunity: domainLabel(opportunity),
         })}
       </Copy>
-      {phenotype && <Copy>{t(`charts.runningProfile.phenotypes.${phenotype}`)}</Copy>}
+      {phenotype && <Copy>{profileWord('phenotypes', phenotype)}</Copy>}
     </>
   );
 }

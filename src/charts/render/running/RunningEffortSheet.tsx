@@ -1,6 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { recordsOf } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { SourceLink } from '#/design/feature/Action';
@@ -17,6 +18,7 @@ import {
   formatRunningProfileValue,
   oneDecimal,
   paceOfSpeed,
+  profileWord,
   type RunningEffort,
   type RunningProfileView,
   runningEffortForView,
@@ -87,9 +89,10 @@ export function RunningEffortSheet({
 function Effort({ effort }: { effort: RunningEffort }) {
   const { activity_date, speed_kmh, confidence, start_offset_sec, end_offset_sec } = effort;
   const speed = isFiniteNumber(speed_kmh) ? speed_kmh.toFixed(2) : MISSING;
+  const part = [start_offset_sec, end_offset_sec].filter(isFiniteNumber);
   const lines = [
     `${activity_date ?? MISSING} · ${speed} km/h · ${paceOfSpeed(speed_kmh)} /km`,
-    `${text('confidence')}: ${confidence ?? MISSING} · ${start_offset_sec}–${end_offset_sec}s`,
+    `${text('confidence')}: ${confidence ?? MISSING}${part.length === 2 ? ` · ${part.join('–')}s` : ''}`,
   ];
   return lines.map((line) => <Copy key={line}>{line}</Copy>);
 }
@@ -98,7 +101,7 @@ const World = ({ world }: { world: WorldScore }) => (
   <>
     {world.above_reference && <Copy>{text('world.aboveReference')}</Copy>}
     {world.rolling_start && <Copy muted>{text('world.rollingStart')}</Copy>}
-    {world.competition_references?.map((reference) => (
+    {recordsOf(world.competition_references).map((reference) => (
       <Competition key={reference.key} reference={reference} />
     ))}
     <Copy muted>{text('competition.caveat')}</Copy>
@@ -124,7 +127,7 @@ function Competition({ reference }: { reference: CompetitionReference }) {
   const about = [edition, basis].filter(Boolean).join(' · ');
   return (
     <View style={[styles.card, { borderColor: theme.hairline }]}>
-      <Copy title>{text(`competition.labels.${key}`)}</Copy>
+      <Copy title>{profileWord('competition.labels', key)}</Copy>
       <Copy muted>{about}</Copy>
       {comparison(reference).map((line) => (
         <Copy key={line}>{line}</Copy>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { recordsOf } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { Action, SourceLink } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
@@ -50,7 +51,7 @@ export function RunningRecord({ record, view, athleteId }: RunningRecordProps) {
   const [described, setDescribed] = useState(false);
   const [selection, setSelection] = useState<RunningSelection & { view: RunningProfileView }>();
   const [open, setOpen] = useState(false);
-  const points = record.profile;
+  const points = recordsOf(record.profile);
   const world = record.world_benchmark;
   const select = (point: RunningProfilePoint | undefined, history: boolean) => {
     if (!point) return;

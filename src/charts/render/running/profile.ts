@@ -1,6 +1,7 @@
 import { isRecord } from '#/backend/api/readers';
 import { isFiniteNumber } from '#/design/kit/plot';
 import { MISSING } from '#/locale/digits';
+import { t } from '#/locale/translate';
 
 type Maybe<Value> = Value | null | undefined;
 
@@ -92,6 +93,14 @@ export function formatRunningPace(secondsPerKm: Maybe<number>): string {
 }
 
 export const paceOfSpeed = (kmh: Maybe<number>): string => formatRunningPace(3600 / Number(kmh));
+
+/** The app's word for what the server names; what it has none for keeps the server's. */
+export function profileWord(group: string, name: Maybe<string>): string {
+  if (!name) return MISSING;
+  const key = `charts.runningProfile.${group}.${name}`;
+  const text = t(key);
+  return text === key ? name.replaceAll('_', ' ') : text;
+}
 
 export const oneDecimal = (value: Maybe<number>): string =>
   isFiniteNumber(value) ? value.toFixed(1) : MISSING;

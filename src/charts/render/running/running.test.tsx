@@ -90,6 +90,18 @@ it('opens the effort of all time without its change since the last range', async
   expect(screen.queryByText(/change/i)).toBeNull();
 });
 
+it('stands an answer with gaps, and names that are new to the app', async () => {
+  const effort = { activity_id: 9, speed_kmh: 12 };
+  const references = [null, { key: 'new_games', status: 'outside_reference_range' }];
+  const world = { score: 80, effort, competition_references: references };
+  const profile = [null, { duration_sec: 300, world_benchmark: world }];
+  await show({ ...record, profile, world_benchmark: { phenotype: 'NEW_KIND' } });
+  await press(/300s Your/);
+  expect(screen.getByText('NEW KIND')).toBeDefined();
+  expect(screen.getByText('new games')).toBeDefined();
+  expect(document.body.textContent).not.toContain('undefined');
+});
+
 it('writes paces and durations', () => {
   expect([300, 299.6, 0, null].map(formatRunningPace)).toEqual(['5:00', '5:00', '—', '—']);
   expect([45, 600, 90, 100].map(durationLabel)).toEqual(['45s', '10m', '1.5m', '1.7m']);
