@@ -17,12 +17,13 @@ const LABELS = ['label', 'sport_type', 'name', 'title'];
 const DURATIONS = ['total_time', 'planned_duration'];
 
 /** What rounds to nothing keeps its first digit: a short swim is more than 0 km. */
-const short = (value: number): string => String(Math.round(value) || Number(value.toPrecision(1)));
+export const shortTotal = (value: number): string =>
+  String(Math.round(value) || Number(value.toPrecision(1)));
 
 function shownValue(row: Row, value: number, type: string): string {
   const hours = n(row.hours);
   if (hours > 0 && row.fitness_value == null) return formatZoneHours(hours);
-  return DURATIONS.includes(type) ? formatZoneHours(Math.round(value) / 3600) : short(value);
+  return DURATIONS.includes(type) ? formatZoneHours(Math.round(value) / 3600) : shortTotal(value);
 }
 
 /** The shares of the sports in a total. */

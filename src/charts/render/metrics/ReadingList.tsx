@@ -6,8 +6,8 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -29,7 +29,6 @@ const DRAWN = 3 * SEEN;
 /** Years of daily readings: only those near the ones in sight are drawn. */
 export function ReadingList({ readings, name, unit, selected, onSelect }: ReadingListProps) {
   const theme = useXeltoTheme();
-  const { textAlign } = useAppLayout();
   const rowHeight = Math.ceil(48 * Math.max(1, useWindowDimensions().fontScale || 1));
   const list = useRef<ScrollViewInstance>(null);
   const [page, setPage] = useState(() => Math.floor(selected / SEEN));
@@ -52,7 +51,6 @@ export function ReadingList({ readings, name, unit, selected, onSelect }: Readin
           const value = unit
             ? withUnit(reading.value, unit)
             : `${metricNumber(reading.value)} ${t('auditFixes.unknownUnit')}`;
-          const text = `${date} · ${value}`;
           return (
             <PressTarget
               key={at}
@@ -65,7 +63,14 @@ export function ReadingList({ readings, name, unit, selected, onSelect }: Readin
                 at === selected && { backgroundColor: theme.surfaceSunken },
               ]}
             >
-              <ChartText style={[styles.text, { color: theme.text, textAlign }]}>{text}</ChartText>
+              {/* Dates have digits of their own, which the value beside one mustn't take. */}
+              <Row style={styles.texts}>
+                {[date, '·', value].map((text) => (
+                  <ChartText key={text} style={[styles.text, { color: theme.text }]}>
+                    {text}
+                  </ChartText>
+                ))}
+              </Row>
             </PressTarget>
           );
         })}
@@ -84,5 +89,6 @@ const styles = StyleSheet.create({
     borderRadius: 0,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
+  texts: { gap: 5 },
   text: { fontSize: 13 },
 });

@@ -7,7 +7,7 @@ import { ChartSvgText, ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import type { DonutSlice } from '../data/donut';
+import { type DonutSlice, shortTotal } from '../data/donut';
 import { formatZoneHours } from '../kit/formats';
 import { ringPath } from '../kit/marks';
 
@@ -42,8 +42,9 @@ export function centerLabel(slices: readonly DonutSlice[]): [value: string, capt
   if (slices.some(({ hrs }) => hrs.includes(':'))) {
     return [formatZoneHours(sum(({ hrs }) => hoursOf(hrs))), 'native.n2ab791a9498d'];
   }
-  const total = sum(({ rawVal }) => rawVal || 0);
-  const text = total >= 1000 ? `${Math.round(total / 1000)}k` : String(Math.round(total));
+  // What a slice shows counts, also where its whole number is 0.
+  const total = sum(({ rawVal, hrs }) => rawVal || Number(hrs) || 0);
+  const text = total >= 1000 ? `${Math.round(total / 1000)}k` : shortTotal(total);
   return [text, 'native.ne892623fb9be'];
 }
 

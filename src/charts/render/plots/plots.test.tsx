@@ -20,6 +20,7 @@ it.each([
   [[slice('1000', 999.6)], '1000'],
   [[slice('600', 600), slice('400', 400)], '1k'],
   [[slice('1500', 1500)], '2k'],
+  [[slice('0.4', 0)], '0.4'],
 ])('adds up %j', (slices, total) => {
   expect(centerLabel(slices)[0]).toBe(total);
 });

@@ -10,6 +10,7 @@ import { isFiniteNumber } from '#/design/kit/plot';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
+import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
 import {
@@ -91,7 +92,8 @@ function Effort({ effort }: { effort: RunningEffort }) {
   const speed = isFiniteNumber(speed_kmh) ? speed_kmh.toFixed(2) : MISSING;
   const part = [start_offset_sec, end_offset_sec].filter(isFiniteNumber);
   const lines = [
-    `${activity_date ?? MISSING} · ${speed} km/h · ${paceOfSpeed(speed_kmh)} /km`,
+    formatApiDateCompact(activity_date) || MISSING,
+    `${speed} km/h · ${paceOfSpeed(speed_kmh)} /km`,
     `${text('confidence')}: ${confidence ?? MISSING}${part.length === 2 ? ` · ${part.join('–')}s` : ''}`,
   ];
   return lines.map((line) => <Copy key={line}>{line}</Copy>);
