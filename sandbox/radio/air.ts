@@ -4,6 +4,8 @@ import type { Peer, PeerLink } from './peer.ts';
 /** What phones pass on of a single write; the rest is lost without a word. */
 const LONGEST_WRITE = 512;
 const SMALLEST_MTU = 23;
+/** What many phones ask for, whatever number the app gave them. */
+const LARGEST_MTU = 517;
 const ANNOUNCE_MS = 100;
 const CONNECT_MS = 5;
 
@@ -111,7 +113,7 @@ export function createAir(peers: readonly Peer[]): Air {
       });
 
       if (wantedMtu && peer.refusesMtu) throw failure(206, `${id} refuses an MTU of ${wantedMtu}`);
-      const mtu = Math.min(wantedMtu ?? SMALLEST_MTU, peer.mtu ?? 247);
+      const mtu = Math.min(wantedMtu ? LARGEST_MTU : SMALLEST_MTU, peer.mtu ?? 247);
       const subscribers: Connection['subscribers'] = new Map();
       const connection: Connection = {
         peer,

@@ -91,6 +91,17 @@ it.each(watches)('loses nothing when the link to %s breaks anywhere', async (tit
   }
 });
 
+it.each([23, 185, 517])('syncs with packets of %s bytes', async (mtu) => {
+  for (const make of [olderWatch, newerWatch]) {
+    const watch = make([rideFile(3, 1)]);
+    watch.mtu = mtu;
+    plugRadio(createAir([watch]));
+    const { files } = await ended(sync(`${mtu}`, watch));
+    expect(files).toEqual([watch.memory.rides[0]?.file]);
+    expect(watch.memory.workouts.map(({ file }) => file)).toEqual([WORKOUT]);
+  }
+});
+
 it('gets everything from a newer watch through a radio that loses packets', async () => {
   const rides = [rideFile(30, 6), rideFile(20, 3)];
   const watch = newerWatch(rides);
@@ -142,4 +153,17 @@ it.each([
   await expect(ended(sync(fault, watch))).rejects.toThrow(code);
   watch.memory[fault] = false;
   expect((await ended(sync(fault, watch))).files).toHaveLength(1);
+});
+
+it.each([0, 1])('tells when a newer watch stops listening with status %s', async (status) => {
+  const watch = newerWatch([]);
+  plugRadio(createAir([watch]));
+  const transport = createGarminTransport(`closed ${status}`);
+  const heard = vi.fn();
+  await ended(transport.connect(watch.id, undefined, heard));
+  await ended(transport.listWorkouts());
+  watch.closeMessages(status);
+  await vi.advanceTimersByTimeAsync(10);
+  expect(heard.mock.calls).toEqual([[new Error('GARMIN_CONTROL_CLOSED')]]);
+  await transport.disconnect();
 });

@@ -40,10 +40,20 @@ function messageService(memory: WatchMemory, id: string, channel: () => Channel 
   return { begin: guard.begin, read, file: files.file };
 }
 
-function connect(memory: WatchMemory, id: string, reliable: boolean, phone: Phone): PeerLink {
+export interface NewerWatch extends Watch {
+  /** Ends the channel for messages on its own accord, with 0 as if all was well. */
+  closeMessages(status: number): void;
+}
+
+interface WatchLink extends PeerLink {
+  closeMessages(status: number): void;
+}
+
+function connect(memory: WatchMemory, id: string, reliable: boolean, phone: Phone): WatchLink {
   const channels = new Map<number, Channel>();
   let lastHandle = 0;
   let messages: Channel | undefined;
+  let messageHandle = 0;
   const service = messageService(memory, id, () => messages);
   const write = (packet: Uint8Array) => phone.notify(NOTIFY, packet);
   const control = (type: number, kind: number, ...rest: number[]) =>
@@ -61,6 +71,7 @@ function connect(memory: WatchMemory, id: string, reliable: boolean, phone: Phon
     control(Control.registered, kind, 0, handle, numbered ? 1 : 0);
     if (kind === MESSAGES) {
       messages = channel;
+      messageHandle = handle;
       service.begin();
     }
 
@@ -103,6 +114,10 @@ function connect(memory: WatchMemory, id: string, reliable: boolean, phone: Phon
       else channels.get(first & 0x80 ? (first >> 4) & 7 : first)?.receive(packet);
     },
     ended: closeAll,
+    closeMessages(status) {
+      close(messageHandle);
+      control(Control.closed, MESSAGES, messageHandle, status);
+    },
   };
 }
 
@@ -110,7 +125,7 @@ function connect(memory: WatchMemory, id: string, reliable: boolean, phone: Phon
 export function newerWatch(
   rides: RecordedRide[] = [rideFile(122, 50), rideFile(75, 30), rideFile(51, 45), rideFile(5, 35)],
   reliable = true,
-): Watch {
+): NewerWatch {
   const memory = emptyMemory({
     rides,
     model: 'Forerunner 965',
@@ -119,6 +134,7 @@ export function newerWatch(
   });
   const id = 'C0:00:00:00:00:32';
   const abilities: Ability[] = ['writeWithoutResponse'];
+  let link: WatchLink | undefined;
   return {
     id,
     name: 'Forerunner 965',
@@ -126,6 +142,10 @@ export function newerWatch(
     mtu: 247,
     memory,
     services: { [SERVICE]: { [WRITE]: abilities, [NOTIFY]: ['notify'] } },
-    connect: (phone) => connect(memory, id, reliable, phone),
+    closeMessages: (status) => link?.closeMessages(status),
+    connect(phone) {
+      link = connect(memory, id, reliable, phone);
+      return link;
+    },
   };
 }

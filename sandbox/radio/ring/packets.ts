@@ -35,11 +35,10 @@ function walked(steps: readonly number[], day: number): Uint8Array[] {
   const quarters = [...steps.entries()].filter(([, count]) => count > 0);
   if (quarters.length === 0) return [packet(Command.steps, NOTHING)];
   const entries = quarters.map(([quarter, count], at) => {
-    const numbers = [count * 4, count, count * 0.75].flatMap((value) => [...u16(value)]);
+    const numbers = [count * 0.04, count, count * 0.75].flatMap((value) => [...u16(value)]);
     return packet(Command.steps, ...stamp, quarter, at, quarters.length, ...numbers);
   });
-  // The 1 says that calories are counted in tens.
-  return [packet(Command.steps, 240, quarters.length, 1), ...entries];
+  return [packet(Command.steps, 240, quarters.length), ...entries];
 }
 
 const reports: Record<number, (held: RingDay, day: number, ago: number) => Uint8Array[]> = {

@@ -3,6 +3,7 @@ import { bluetooth, plugRadio } from '#/platform/bluetooth.web';
 import type { FoundDevice } from '#/platform/bluetoothRadio';
 import { workoutFile } from '../../../../sandbox/data/fit';
 import { createAir } from '../../../../sandbox/radio/air';
+import { ended } from '../../../../sandbox/radio/ended';
 import { olderBikeComputer } from '../../../../sandbox/radio/igpsport/splitFrames';
 import { bikeComputer } from '../../../../sandbox/radio/igpsport/wholeFrames';
 import { rideFile } from '../../../../sandbox/radio/rides';
@@ -21,20 +22,6 @@ const WORKOUT = workoutFile('Tempo', { structure: blocks } as never, 250, 2);
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
-
-/** Lets time pass until the work has come to an end. */
-async function ended<Result>(work: Promise<Result>): Promise<Result> {
-  let open = true;
-  const settled = work.finally(() => {
-    open = false;
-  });
-  settled.catch(() => undefined);
-  for (let waited = 0; open && waited < 100_000; waited += 100) {
-    await vi.advanceTimersByTimeAsync(100);
-  }
-  if (open) throw new Error('It never ends');
-  return settled;
-}
 
 /** All that a sync does with a computer. */
 async function sync(transport: IgpTransport, { id, name }: Pick<FoundDevice, 'id' | 'name'>) {
