@@ -6,23 +6,27 @@ const USES = {
     camera: 'The photo you take stands behind the picture of your workout.',
     microphone: 'What you say is written down, such as a workout to plan.',
     bluetooth: 'Your sensors, watch, bike computer and ring send their readings and workouts.',
+    location: 'Workouts that you record get their route, speed and distance from it.',
   },
   fa: {
     camera: 'عکسی که می‌گیری پشت تصویر تمرینت قرار می‌گیرد.',
     microphone: 'آنچه می‌گویی نوشته می‌شود، مثلاً تمرینی که باید برنامه‌ریزی شود.',
     bluetooth: 'حسگرها، ساعت، کیلومترشمار و حلقه‌ات داده‌ها و تمرین‌هایشان را می‌فرستند.',
+    location: 'مسیر، سرعت و مسافت تمرین‌هایی که ضبط می‌کنی از آن به دست می‌آید.',
   },
   ar: {
     camera: 'الصورة التي تلتقطها تظهر خلف صورة تمرينك.',
     microphone: 'يُكتب ما تقوله، مثل تمرين تريد التخطيط له.',
     bluetooth: 'ترسل مستشعراتك وساعتك وحاسوب دراجتك وخاتمك قراءاتها وتمارينها.',
+    location: 'منه يأتي مسار التمارين التي تسجلها وسرعتها ومسافتها.',
   },
 };
-const inSystemDialogs = ({ camera, microphone, bluetooth }: (typeof USES)['en']) => ({
+const inSystemDialogs = ({ camera, microphone, bluetooth, location }: (typeof USES)['en']) => ({
   ios: {
     NSCameraUsageDescription: camera,
     NSMicrophoneUsageDescription: microphone,
     NSBluetoothAlwaysUsageDescription: bluetooth,
+    NSLocationWhenInUseUsageDescription: location,
   },
 });
 
@@ -81,6 +85,16 @@ const config: ExpoConfig = {
         modes: ['central'],
         neverForLocation: false,
         bluetoothAlwaysPermission: USES.en.bluetooth,
+      },
+    ],
+    [
+      'expo-location',
+      {
+        locationWhenInUsePermission: USES.en.location,
+        locationAlwaysPermission: false,
+        locationAlwaysAndWhenInUsePermission: false,
+        locationFullAccuracyPermission: false,
+        motionUsagePermission: false,
       },
     ],
     ['expo-audio', { microphonePermission: USES.en.microphone, enableBackgroundPlayback: false }],

@@ -32,6 +32,7 @@ export type StandIns = [
   StandsIn<typeof import('./kv'), typeof import('./kv.web')>,
   StandsIn<typeof import('./layoutDirection'), typeof import('./layoutDirection.web')>,
   StandsIn<typeof import('./links'), typeof import('./links.web')>,
+  StandsIn<typeof import('./location'), typeof import('./location.web')>,
   StandsIn<typeof import('./modalFocus'), typeof import('./modalFocus.web')>,
   StandsIn<typeof import('./network'), typeof import('./network.web')>,
   StandsIn<typeof import('./orientation'), typeof import('./orientation.web')>,
