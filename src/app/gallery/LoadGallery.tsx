@@ -18,6 +18,11 @@ const reports = {
   'two years': trainingReport(730),
   week: trainingReport(7),
   'one day': trainingReport(1),
+  // As of somebody who trains by feel.
+  'no intensity': { pmc: trainingReport(60).pmc?.map(({ if_actual, ...day }) => day) },
+  'only fitness': {
+    pmc: trainingReport(60).pmc?.map(({ if_actual, tss_actual, tss, ...day }) => day),
+  },
   nothing: {},
 };
 const days: Record<keyof typeof reports, number> = {
@@ -25,6 +30,8 @@ const days: Record<keyof typeof reports, number> = {
   'two years': 730,
   week: 7,
   'one day': 7,
+  'no intensity': 60,
+  'only fitness': 60,
   nothing: 30,
 };
 
@@ -92,6 +99,10 @@ export const LoadGallery = () => (
     </Sample>
     <Sample title="One day, without stress">
       <LoadChart name="one day" settings={all} />
+    </Sample>
+    <Sample title="Without intensity; without stress either">
+      <LoadChart name="no intensity" settings={all} />
+      <LoadChart name="only fitness" settings={all} />
     </Sample>
     <Sample title="Nothing">
       <LoadChart name="nothing" settings={all} />

@@ -1,4 +1,4 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View, type ViewProps } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import type { Plot } from '#/design/kit/drawing';
 import type { Range } from '#/design/kit/plot';
@@ -7,6 +7,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { AxisDates } from '../../kit/AxisDates';
+import { STRESS_READINGS_TOP } from './panels';
 import { isStress, type LoadReading } from './readings';
 
 /** A figure of the selected day for each line. */
@@ -45,9 +46,13 @@ export function PanelTitles() {
 
 const named = (label: string, value: string): string => `${label}: ${value}`;
 
+interface StressReadingsProps extends Pick<ViewProps, 'onLayout'> {
+  readings: readonly LoadReading[];
+}
+
 /** The stress and the intensity of the selected day, over their panel. */
-export const StressReadings = ({ readings }: { readings: readonly LoadReading[] }) => (
-  <Row style={styles.stress}>
+export const StressReadings = ({ readings, onLayout }: StressReadingsProps) => (
+  <Row style={styles.stress} onLayout={onLayout}>
     {readings
       .filter(({ series }) => isStress(series))
       .map(({ series, label, text, color }) => (
@@ -91,7 +96,7 @@ const styles = StyleSheet.create({
   },
   stress: {
     position: 'absolute',
-    top: 366,
+    top: STRESS_READINGS_TOP,
     left: 12,
     right: 12,
     flexWrap: 'wrap',

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { useDrawingWidth } from '#/design/kit/drawing';
@@ -46,12 +47,14 @@ export function PmcSplitPlot({
   showFormFill = true,
 }: PmcSplitPlotProps) {
   const [measured, onLayout] = useDrawingWidth(330);
+  // Only grows: the panel below mustn't jump from day to day.
+  const [readingsHeight, setReadingsHeight] = useState(0);
   const fontScale = useWindowDimensions().fontScale || 1;
   const { muted, text } = useFeatureColors();
   const colors = pmcColors(useXeltoTheme().name);
 
   const width = Math.max(NARROWEST, measured);
-  const panels = panelsOf(series, width);
+  const panels = panelsOf(series, width, readingsHeight);
   const { plot } = panels;
   const time = useTimeWindow({ whole: domain, left: plot.left, right: plot.right });
   const seen: Range = [time.start, time.end];
@@ -101,7 +104,12 @@ export function PmcSplitPlot({
           <>
             <PanelTitles />
             <LoadDates {...{ plot, seen }} />
-            <StressReadings readings={readings} />
+            <StressReadings
+              readings={readings}
+              onLayout={({ nativeEvent: { layout } }) =>
+                setReadingsHeight((height) => Math.max(height, layout.height))
+              }
+            />
             {[panels.load, panels.form, panels.stress].map(
               (panel) =>
                 panel && (

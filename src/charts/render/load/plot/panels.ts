@@ -12,6 +12,10 @@ const LOAD = [36, 190] as const;
 const FORM = [242, 354] as const;
 const STRESS_TOP = 400;
 
+/** What the stress of the selected day is written from, and the room below it. */
+export const STRESS_READINGS_TOP = 366;
+const READINGS_GAP = 14;
+
 /** Each 50 of stress makes its panel higher, up to what nobody trains in a day. */
 const STRESS_HEIGHT = [100, 240] as const;
 const HEIGHT_PER_TICK = 16;
@@ -39,8 +43,12 @@ const seriesOf = (series: readonly PmcPlotSeries[], ...keys: PmcKey[]) =>
 export const stressOf = (key: PmcKey, value: number): number =>
   key === 'if' ? value * 100 : value;
 
-/** The panels of a chart, one above the other over the same time. */
-export function panelsOf(series: readonly PmcPlotSeries[], width: number): Panels {
+/** The panels of a chart, one above the other over the same time; the readings may take some lines. */
+export function panelsOf(
+  series: readonly PmcPlotSeries[],
+  width: number,
+  readingsHeight = 0,
+): Panels {
   const sides = { left: LEFT, right: width - RIGHT };
   const panel = ([top, bottom]: Range, [low, high]: Range, ticks: readonly number[]): Panel => ({
     ...sides,
@@ -64,11 +72,12 @@ export function panelsOf(series: readonly PmcPlotSeries[], width: number): Panel
     strain.flatMap(({ key, points }) => points.map(({ y }) => stressOf(key, y))),
   );
   const height = clamp(...STRESS_HEIGHT, HEIGHT_PER_TICK * (axis.ticks.length - 1));
-  const bottom = STRESS_TOP + height;
+  const top = Math.max(STRESS_TOP, STRESS_READINGS_TOP + readingsHeight + READINGS_GAP);
+  const bottom = top + height;
   const ticks = roomyTicks(axis.ticks, height, LEAST_TICK_ROOM);
   return {
     ...panels,
-    stress: panel([STRESS_TOP, bottom], [0, axis.max], ticks),
+    stress: panel([top, bottom], [0, axis.max], ticks),
     plot: all(bottom),
   };
 }

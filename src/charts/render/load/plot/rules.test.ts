@@ -28,6 +28,8 @@ test('the panel of the stress grows with it, but a mistaken day does not fill th
   expect(stressPanel(480)).toEqual([500, 10, 144]);
   expect(stressPanel(50_000)).toEqual([50_000, 10, 240]);
   expect(panelsOf([series('ctl', 1)], 390)).toMatchObject({ plot: { bottom: 354 } });
+  // Three lines of readings reach down to 420.
+  expect(panelsOf([series('tss', 60)], 390, 54).stress?.top).toBeGreaterThan(425);
 });
 
 test('breaks a line where a day or its value is missing', () => {
