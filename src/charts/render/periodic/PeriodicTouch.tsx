@@ -58,6 +58,10 @@ export function PeriodicTouch({
     const next = inSight[clamp(0, inSight.length - 1, at)];
     if (next) select({ time: next.time, hovered: false });
   };
+  const open = () => {
+    const sample = samples.find(({ time }) => time === selected?.time);
+    if (sample) onDatePress?.(sample.startDate, sample.endDate);
+  };
   const values = selected ? valuesAt(series, selected.time) : [];
   const date = selected && formatTimestampDayMonth(selected.time);
   return (
@@ -101,6 +105,7 @@ export function PeriodicTouch({
           window.pinch(pinch);
         }}
         onStep={step}
+        onOpen={onDatePress && open}
       />
       {window.zoomed && <ZoomReset zoom={window.zoom} onPress={window.reset} />}
     </>

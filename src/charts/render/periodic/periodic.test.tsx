@@ -54,9 +54,13 @@ it('opens the whole week that is tapped, and lets go of it by a second tap', () 
   tap(150);
   expect(onDatePress).toHaveBeenCalledTimes(2);
   expect(chart.getAttribute('aria-valuetext')).toBeNull();
+  // Without a finger: the next step begins at the first week.
+  fireEvent.keyDown(chart, { key: 'ArrowRight' });
+  fireEvent.keyDown(chart, { key: 'Enter' });
+  expect(onDatePress).toHaveBeenLastCalledWith('2024-10-05', '2024-10-11');
   // Beside the plot.
   tap(2);
-  expect(onDatePress).toHaveBeenCalledTimes(2);
+  expect(onDatePress).toHaveBeenCalledTimes(3);
 });
 
 it('shows a value on the days that it stands for, and on no other', () => {

@@ -38,20 +38,28 @@ export interface ChartTouchProps {
   label: string;
   value?: string;
   onStep?: (by: 1 | -1) => void;
+  /** Opens what is selected, for those who can't tap it: by the enter key or a screen reader. */
+  onOpen?: () => void;
 }
 
 /**
  * The one view of a chart that takes touches, clear and on top of all others. Sideways drags, taps
  * and pinches are the chart's; everything else scrolls the page.
  */
-export function ChartTouch({ label, value, onStep, ...gestures }: ChartTouchProps) {
+export function ChartTouch({ label, value, onStep, onOpen, ...gestures }: ChartTouchProps) {
   const turned = useContext(ChartTurned);
   const handlers = useChartGestures(gestures);
   const steps: ViewProps = {
     accessibilityRole: 'adjustable',
-    accessibilityActions: [{ name: 'increment' }, { name: 'decrement' }],
-    onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) =>
-      onStep?.(nativeEvent.actionName === 'increment' ? 1 : -1),
+    accessibilityActions: [
+      { name: 'increment' },
+      { name: 'decrement' },
+      ...(onOpen ? [{ name: 'activate' }] : []),
+    ],
+    onAccessibilityAction({ nativeEvent: { actionName } }: AccessibilityActionEvent) {
+      if (actionName === 'activate') onOpen?.();
+      else onStep?.(actionName === 'increment' ? 1 : -1);
+    },
   };
   return (
     <View
@@ -59,19 +67,21 @@ export function ChartTouch({ label, value, onStep, ...gestures }: ChartTouchProp
       accessibilityLabel={label}
       aria-valuetext={value}
       {...(onStep ? steps : { accessibilityRole: 'image' })}
-      {...(onStep && Platform.OS === 'web' && stepKeys(onStep))}
+      {...(onStep && Platform.OS === 'web' && stepKeys(onStep, onOpen))}
       {...handlers}
       style={[styles.touch, chartTouchStyle, turned && turnedStyle]}
     />
   );
 }
 
-function stepKeys(onStep: (by: 1 | -1) => void): ViewProps {
+function stepKeys(onStep: (by: 1 | -1) => void, onOpen?: () => void): ViewProps {
   const steps: Record<string, 1 | -1> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
   return {
     tabIndex: 0,
     onKeyDown(event) {
-      const step = steps[event.nativeEvent.key];
+      const { key } = event.nativeEvent;
+      if (key === 'Enter') onOpen?.();
+      const step = steps[key];
       if (!step) return;
       event.preventDefault();
       onStep(step);

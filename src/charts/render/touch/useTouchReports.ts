@@ -5,7 +5,7 @@ import { isTap } from './direction';
 import { beginPinch, type Finger } from './pinch';
 import { useFrameSelection } from './useFrameSelection';
 
-export type Gestures = Omit<ChartTouchProps, 'label' | 'value' | 'onStep'>;
+export type Gestures = Omit<ChartTouchProps, 'label' | 'value' | 'onStep' | 'onOpen'>;
 
 const DOUBLE_TAP_MS = 300;
 
