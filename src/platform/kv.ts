@@ -1,7 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createMMKV, deleteMMKV, existsMMKV } from 'react-native-mmkv';
 import { toBase64 } from './base64';
+import { files } from './files';
 import { sha256Hex } from './hash';
+import { keepLongTextsInFiles } from './longTexts';
 import { storageKey } from './storageKey';
 
 /** A store of texts that answers at once. Everything in it lies encrypted on the phone. */
@@ -47,8 +49,10 @@ export function openSyncStore(id: string): SyncStore {
   };
 }
 
-export const asyncStore: AsyncStore = {
+const rows: AsyncStore = {
   get: (key) => AsyncStorage.getItem(key),
   set: (key, text) => AsyncStorage.setItem(key, text),
   remove: (key) => AsyncStorage.removeItem(key),
 };
+
+export const asyncStore: AsyncStore = keepLongTextsInFiles(rows, files);
