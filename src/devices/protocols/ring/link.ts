@@ -1,7 +1,9 @@
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
 import type { RingChannel } from './channels';
 import { exchange } from './exchange';
+import type { RingHistory } from './history';
 import { batteryRequest, parseRingBattery, type RingBattery } from './packets';
+import { type RingProgress, readRingHistory } from './readHistory';
 import { logFailedStep, RingError } from './ringError';
 
 const BATTERY_MS = 8000;
@@ -10,6 +12,8 @@ const BATTERY_MS = 8000;
 export interface RingLink {
   /** A newer read ends an older one. */
   readBattery(): Promise<RingBattery>;
+  /** The last week. One read at a time, and no battery read beside it. */
+  readHistory(onProgress?: RingProgress): Promise<RingHistory>;
   disconnect(): Promise<void>;
 }
 
@@ -30,8 +34,10 @@ export function openRingLink(
   onDisconnected: () => void,
 ): RingLink {
   let readingBattery = new AbortController();
+  let readingHistory: AbortController | null = null;
   const cancel = () => {
     readingBattery.abort();
+    readingHistory?.abort();
   };
   link.onLost(() => {
     cancel();
@@ -51,6 +57,15 @@ export function openRingLink(
           return new RingError('battery');
         },
       });
+    },
+    async readHistory(onProgress) {
+      if (readingHistory) throw new RingError('connection');
+      readingHistory = new AbortController();
+      try {
+        return await readRingHistory(link, readingHistory.signal, onProgress);
+      } finally {
+        readingHistory = null;
+      }
     },
     async disconnect() {
       cancel();
