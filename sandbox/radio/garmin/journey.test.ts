@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createGarminTransport } from '../../../src/devices/protocols/garmin/garminTransport';
 import { offerGarminOob } from '../../../src/devices/protocols/garmin/outOfBand';
+import { isGarminCandidate } from '../../../src/devices/protocols/garmin/services';
 import { plugRadio } from '../../../src/platform/bluetooth.web';
 import { workoutFile } from '../../data/fit.ts';
 import { randomFrom } from '../../data/random.ts';
@@ -55,6 +56,7 @@ it.each(watches)('fetches the rides of %s and sends a workout', async (title, ma
   const rides = [50, 40, 30, 20].map((hoursAgo) => rideFile(hoursAgo, 2));
   const watch = make([...rides]);
   plugRadio(createAir([watch]));
+  expect(isGarminCandidate(null, watch.advertises)).toBe(true);
   for (const round of [1, 2]) {
     const { name, items, files } = await ended(sync(title, watch));
     expect([round, name]).toEqual([round, watch.memory.model]);

@@ -37,7 +37,7 @@ export function ringClock(): { day: number; minute: number } {
 /** The values of a day as far as it has come. */
 export function measured(values: readonly number[], day: number): number[] {
   const now = ringClock();
-  const done = day < now.day ? values.length : (now.minute / DAY_MIN) * values.length;
+  const done = day < now.day ? values.length : (now.minute * values.length) / DAY_MIN;
   return values.map((value, slot) => (slot + 1 <= done ? value : 0));
 }
 
