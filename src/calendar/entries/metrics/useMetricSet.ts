@@ -43,9 +43,9 @@ export function useMetricSet(code: string, startsEditing: boolean) {
       noteSaved(owner);
       if (!answer.isSameSession()) return;
       say('native.n7eaecfa0f69d', 'native.n1d8c8ff85c00');
+      setEditing(false);
       await rows.load();
       setDoubtful(false);
-      setEditing(false);
       rows.clear();
     });
 
