@@ -16,9 +16,11 @@ import { ended } from '../ended.ts';
 import { type Ring, ring } from './ring.ts';
 import { blankDay, measured, ringClock } from './week.ts';
 
+const MORNING = new Date(2026, 4, 12, 10, 20);
+
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.setSystemTime(new Date(2026, 4, 12, 10, 20));
+  vi.setSystemTime(MORNING);
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -101,6 +103,7 @@ it('has the whole week after links that broke anywhere and a flat battery', asyn
   const { history: whole } = await ended(read(worn));
   let kept: RingHistory | null = null;
   for (let bytes = 0; ; bytes += 101) {
+    vi.setSystemTime(MORNING);
     air.breakAfter(worn.id, bytes);
     const part = await ended(
       read(worn).then(
