@@ -81,6 +81,10 @@ export const BarsGallery = () => (
       <ChartBars data={weeks(8, 0.8)} color="#FF6B3D" unit="intensity" />
       <ChartBars tssAxis data={weeks(6, 2600)} color="#F4B942" />
     </Sample>
+    <Sample title="Metres climbed; kilojoules by month">
+      <ChartBars data={weeks(8, 9800)} color="#1FAE63" />
+      <ChartBars data={weeks(8, 104_000)} color="#8E7BF0" />
+    </Sample>
     <Sample title="One bar, none, narrow" row>
       <View style={styles.narrow}>
         <ChartBars data={load.slice(-1)} color="#1FAE63" unit="kcal" />

@@ -106,6 +106,7 @@ const MINUTE = 60_000;
 const pulse = points(96, 15 * MINUTE, (at) => ({
   value: Math.round(58 + 18 * Math.sin(at / 15) ** 2 + (at % 37 === 5 ? 60 : 6 * Math.sin(at))),
 })).filter((_, at) => at < 50 || at > 58);
+const steps = points(30, DAY_MS, (at) => ({ value: 9400 + 3917.3 * Math.sin(at * 1.7) }));
 const oxygen = points(7, DAY_MS, () => ({ value: 97 }));
 const variability = points(730, DAY_MS, (at) => ({
   value: 42 + 8 * Math.sin(at / 30) + 5 * Math.sin(at * 1.9),
@@ -166,6 +167,9 @@ export const LinesGallery = () => (
     </Sample>
     <Sample title="Ranges over two years">
       <Ring points={variability} unit="ms" daily />
+    </Sample>
+    <Sample title="Steps of a month">
+      <Ring points={steps} unit="" daily />
     </Sample>
     <Sample title="A steady week; one value, narrow; nothing">
       <Ring points={oxygen} unit="%" daily />

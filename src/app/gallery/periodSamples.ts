@@ -75,6 +75,7 @@ export const bodyMetrics = [
   metric(2, 'Resting Heart Rate', 30, (at) => Math.round(49 + noise(at) * 6)),
   metric(3, 'SpO2', 7, () => 97),
   metric(4, 'Body Fat', 1, () => 14.5),
+  metric(5, 'Steps', 20, (at) => Math.round(9000 + noise(at) * 7000)),
 ];
 
 export const dailyWeights = [

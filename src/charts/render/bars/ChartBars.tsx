@@ -72,7 +72,7 @@ function Bars({
   const values = data.map(({ value }) => value);
   const labels = data.map(({ label }) => label);
   const { plot, bars, centres, slot, ticks, step, average } = placeBars({
-    ...{ values, width, height, tssAxis },
+    ...{ values, width, height, tssAxis, unit },
   });
   const { selectedIdx, touch } = useChartBarTouch(labels, centres);
 

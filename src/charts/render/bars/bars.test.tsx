@@ -17,6 +17,8 @@ it('spreads the bars over the plot', () => {
   const { bars: gaps, average, ticks } = place([40, Number.NaN, 120]);
   expect([gaps[1]?.top, average]).toEqual([Number.NaN, ticks[0] && 10 + 152 * (1 - 80 / 134.4)]);
   expect(ticks.map(({ value }) => Number(value.toFixed(1)))).toEqual([134.4, 89.6, 44.8, 0]);
+  // 112,000 needs more room beside the axis.
+  expect(place([100_000]).plot.left).toBeGreaterThan(37);
 });
 
 it('keeps its height whatever the load, with a tick as often as there is room', () => {

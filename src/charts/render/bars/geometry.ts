@@ -1,5 +1,6 @@
 import type { Plot } from '#/design/kit/drawing';
 import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
+import { type ChartUnit, formatAxisValue } from '../kit/formats';
 import type { Bar } from '../kit/marks';
 import { linearScale } from '../kit/scales';
 import { roomyTicks, trainingLoadAxis } from '../kit/ticks';
@@ -25,14 +26,24 @@ interface BarsInput {
   height: number;
   /** For training loads, whose axis has a tick every 50. */
   tssAxis: boolean;
+  unit?: ChartUnit;
 }
 
+/** Of a digit beside the axis. */
+const DIGIT = 5.2;
+
 /** Where the bars of a chart stand, and the values along its side. */
-export function placeBars({ values, width, height, tssAxis }: BarsInput) {
-  const plot: Plot = { left: 30, right: width - 8, top: 10, bottom: height - 38 };
+export function placeBars({ values, width, height, tssAxis, unit = 'number' }: BarsInput) {
   const [, most] = rangeOf(values, [0, 0.01]);
   const load = trainingLoadAxis(values);
   const top = tssAxis ? load.max : most * 1.12;
+  const longest = formatAxisValue(top, unit, top / 3).length;
+  const plot: Plot = {
+    left: Math.max(30, 8 + DIGIT * longest),
+    right: width - 8,
+    top: 10,
+    bottom: height - 38,
+  };
   const scaled: Range = [0, top];
   const y = linearScale(scaled, plot.bottom, plot.top);
   const slots = barSlots(plot, values.length, 0.58);

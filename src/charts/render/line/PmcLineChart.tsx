@@ -81,7 +81,7 @@ export function PmcLineChart({
           gap={8}
           color={theme.textMuted}
           opacity={0.3}
-          rows={ticks.map((tick) => ({ y: y(tick), label: String(roundTo(tick, 1)) }))}
+          rows={ticks.map((tick) => ({ y: y(tick), label: tickLabel(tick) }))}
         />
         {series.map(({ data, ...look }, at) => {
           const points = data.map((point) => ({ x: x(point.x ?? first), y: y(point.value) }));
@@ -93,6 +93,9 @@ export function PmcLineChart({
     </View>
   );
 }
+
+/** Thousands have no room for a decimal, and no need of one. */
+const tickLabel = (tick: number): string => String(roundTo(tick, Math.abs(tick) < 1000 ? 1 : 0));
 
 interface ChartLineProps extends Omit<ChartLineSeries, 'data'> {
   runs: readonly (readonly PlotPoint[])[];

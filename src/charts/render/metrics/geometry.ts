@@ -2,6 +2,7 @@ import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
 import type { MetricPoint } from '../data/metrics';
 import { chartTime } from '../kit/days';
 import { linearScale } from '../kit/scales';
+import { metricNumber } from './metricTexts';
 
 export interface Reading extends MetricPoint {
   x: number;
@@ -55,6 +56,9 @@ function datesShown(coords: readonly Reading[]): number[] {
   ];
 }
 
+/** Of a digit beside the axis. */
+const DIGIT = 7;
+
 /** Where the readings, the axis and the dates of a metric stand; nothing without readings. */
 export function metricTrendGeometry(
   points: readonly MetricPoint[],
@@ -69,8 +73,10 @@ export function metricTrendGeometry(
   const last = readings.at(-1);
   if (!first || !last) return undefined;
 
-  const [left, right, top, bottom] = [44, width - 20, 28, height - 36];
   const [low, high, step] = metricAxis(rangeOf(readings.map(({ value }) => value)));
+  const longest = Math.max(...[low, low + step, high].map((tick) => metricNumber(tick).length));
+  const left = Math.max(44, 12 + DIGIT * longest);
+  const [right, top, bottom] = [width - 20, 28, height - 36];
   const y = linearScale([low, high], bottom, top);
   const x =
     first.time === last.time

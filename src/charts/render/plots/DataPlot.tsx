@@ -53,7 +53,8 @@ const BAR = 5;
 /** As far from a value as a finger means it. */
 const REACH = 32;
 
-const oneDecimal = (value: number): string => value.toFixed(1);
+/** Thousands have no room for a decimal. */
+const plainValue = (value: number): string => value.toFixed(Math.abs(value) < 1000 ? 1 : 0);
 
 const numberOf = (values: Values, at: number): number => values[at] ?? Number.NaN;
 
@@ -66,7 +67,7 @@ export function DataPlot({
   band,
   xValues,
   domain,
-  formatY = oneDecimal,
+  formatY = plainValue,
 }: DataPlotProps) {
   const theme = useXeltoTheme();
   const [measured, onLayout] = useDrawingWidth(310);
