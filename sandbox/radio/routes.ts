@@ -108,6 +108,13 @@ export function radioRoutes(app: Hono<Env>): () => void {
     });
   });
 
+  // Tests end a device's connection after so many more bytes.
+  app.post('/sandbox/radio/break', async (c) => {
+    const { id, bytes } = (await c.req.json()) as { id: string; bytes: number };
+    around().breakAfter(id, bytes);
+    return c.json({});
+  });
+
   app.post('/sandbox/radio/:call', async (c) => {
     const { phone, ...call } = (await c.req.json()) as Call & { phone: string };
     const page = pages.get(phone);

@@ -16,6 +16,7 @@ import { CalendarGallery } from './CalendarGallery';
 import { ChartPartsGallery } from './ChartPartsGallery';
 import { ChartsGallery } from './ChartsGallery';
 import { ControlsGallery } from './ControlsGallery';
+import { DevicesGallery } from './DevicesGallery';
 import { EntryGallery } from './EntryGallery';
 import { FeatureGallery } from './FeatureGallery';
 import { FieldsGallery } from './FieldsGallery';
@@ -60,6 +61,7 @@ const parts = {
   chartParts: ChartPartsGallery,
   bars: BarsGallery,
   periodCharts: PeriodChartsGallery,
+  devices: DevicesGallery,
 };
 type Part = keyof typeof parts;
 
