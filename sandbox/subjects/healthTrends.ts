@@ -45,7 +45,7 @@ const WATCH: [series: Series, usual: number, spread: number][] = [
   [worn('activity.steps', 'daily', 'total', 'count'), 8500, 4000],
 ];
 
-/** Readings of rings, by owner and by the name the phone gave each, so that none counts twice. */
+/** Readings of rings, by owner and by ring and the name the phone gave each, so that none counts twice. */
 const ringReadings = (store: Store) =>
   store.part('ring readings', () => new Map<number, Map<string, Reading[]>>());
 
@@ -148,6 +148,7 @@ export function healthTrendRoutes(app: App) {
   app.post(`${path}/ring/records`, (c) => {
     const fields = bodyOf(c);
     if (requiredNumber(fields, 'owner_id') !== c.var.user.id) throw forbidden();
+    const ring = text(fields.device_id) ?? '';
     const sent = list(fields.records);
     const records = sent.flatMap((each) => {
       const read = readRecord(each);
@@ -161,7 +162,7 @@ export function healthTrendRoutes(app: App) {
     const all = ringReadings(c.var.store);
     const own = all.get(c.var.user.id) ?? new Map<string, Reading[]>();
     all.set(c.var.user.id, own);
-    for (const [name, readings] of records) own.set(name, readings);
+    for (const [name, readings] of records) own.set(`${ring}/${name}`, readings);
     return ok(c, { accepted: records.length });
   });
 }

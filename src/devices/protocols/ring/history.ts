@@ -47,6 +47,8 @@ export interface RingHistory {
   /** What the ring tells of itself, by characteristic. */
   deviceInfo: Record<string, string>;
   compatibility: 'requires-device-validation';
+  /** Ring-clock time of the last read in another time zone, once the phone has moved. */
+  readElsewhere?: number;
 }
 
 const SNAPSHOTS: readonly string[] = ['sleep', 'spo2', 'temperature'];

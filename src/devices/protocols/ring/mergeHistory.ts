@@ -7,6 +7,7 @@ import {
   type RingHistory,
   type RingHistoryRecord,
 } from './history';
+import { readElsewhereUntil } from './timeZones';
 
 /** For so many days before the sync the ring's own packets are kept beside what was read of them. */
 const PACKET_DAYS = 6;
@@ -52,8 +53,10 @@ export function mergeRingHistory(stored: RingHistory | null, fresh: RingHistory)
       records.set(record.key, { ...record, packets: [] });
     }
   }
+  const readElsewhere = readElsewhereUntil(stored, fresh.records[0]?.timezone);
   return {
     ...fresh,
+    ...(readElsewhere > 0 && { readElsewhere }),
     deviceInfo: { ...stored.deviceInfo, ...fresh.deviceInfo },
     records: [...records.values()],
   };

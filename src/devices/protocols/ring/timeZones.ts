@@ -1,0 +1,44 @@
+import { RING_DAY, ringClockTime } from './clock';
+import { phoneTimeZone, type RingHistory } from './history';
+
+/** What a clock in the zone shows at an instant, written as if it were UTC. */
+function clockIn(timeZone: string, instant: number): number {
+  try {
+    const format = new Intl.DateTimeFormat('en-US', {
+      timeZone,
+      hourCycle: 'h23',
+      ...{ year: 'numeric', month: 'numeric', day: 'numeric' },
+      ...{ hour: 'numeric', minute: 'numeric', second: 'numeric' },
+    });
+    const parts = format.formatToParts(instant);
+    const part = (type: string) => Number(parts.find((each) => each.type === type)?.value);
+    return Date.UTC(
+      part('year'),
+      part('month') - 1,
+      part('day'),
+      part('hour'),
+      part('minute'),
+      part('second'),
+    );
+  } catch {
+    // A zone that this phone doesn't know: no clock is further ahead.
+    return ringClockTime(instant) + RING_DAY;
+  }
+}
+
+/**
+ * Until when, on the ring's clock, another time zone has had its say; 0 if the phone hasn't moved.
+ * What was read there is of the times it was given there.
+ */
+export function readElsewhereUntil(
+  { records, readElsewhere = 0 }: RingHistory,
+  here: string = phoneTimeZone(),
+): number {
+  const lastReads = new Map<string, string>();
+  for (const { timezone, receivedAt } of records) {
+    if (!timezone || timezone === here) continue;
+    if (receivedAt > (lastReads.get(timezone) ?? '')) lastReads.set(timezone, receivedAt);
+  }
+  const clocks = [...lastReads].map(([zone, readAt]) => clockIn(zone, Date.parse(readAt)));
+  return Math.max(readElsewhere, ...clocks);
+}
