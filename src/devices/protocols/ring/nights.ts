@@ -1,6 +1,7 @@
 import { RING_DAY, RING_MINUTE } from './clock';
 import { anchorDayOf, dataOf, type RingHistoryRecord } from './history';
 import type { SleepNightRecord, SleepStage } from './sleep';
+import { clockIn } from './timeZones';
 
 export interface RingNight {
   /** Midnight of the night's day. */
@@ -26,8 +27,13 @@ export function ringNights(
     const data = dataOf(record);
     if (!data || !('nights' in data)) continue;
     const anchor = Date.parse(anchorDayOf(record));
-    // Tonight can't be over yet: such a ring counts nights by the day on which they end.
-    const countsEnds = data.nights.some((night) => night.daysAgo === 0 && endsNextDay(night));
+    const late = data.nights.filter(endsNextDay);
+    const readAt = late.length > 0 ? clockIn(record.timezone, Date.parse(record.receivedAt)) : 0;
+    // No night is over before it ends: such a ring files nights under the day on which they end.
+    const filesByEnd = late.some(
+      ({ daysAgo, sleepEndMin }) =>
+        anchor - (daysAgo - 1) * RING_DAY + sleepEndMin * RING_MINUTE > readAt,
+    );
     const own = new Map<number, RingNight>();
     for (const each of data.nights) {
       const date = anchor - each.daysAgo * RING_DAY;
@@ -35,7 +41,7 @@ export function ringNights(
       const night = placeNight(
         each,
         date,
-        countsEnds && endsNextDay(each) ? date - RING_DAY : date,
+        filesByEnd && endsNextDay(each) ? date - RING_DAY : date,
       );
       if (night && night.minutes >= (own.get(date)?.minutes ?? 0)) own.set(date, night);
     }

@@ -2,7 +2,8 @@ import { RING_DAY, ringClockTime } from './clock';
 import { phoneTimeZone, type RingHistory } from './history';
 
 /** What a clock in the zone shows at an instant, written as if it were UTC. */
-function clockIn(timeZone: string, instant: number): number {
+export function clockIn(timeZone: string, instant: number): number {
+  if (timeZone === phoneTimeZone()) return ringClockTime(instant);
   try {
     const format = new Intl.DateTimeFormat('en-US', {
       timeZone,

@@ -164,12 +164,14 @@ it('takes the longest night of the latest read', () => {
 });
 
 it.each([
-  ['yesterday evening', [1], TODAY - HOUR],
-  // Reported as today's, it can only be the night that is over.
-  ['the last night', [1, 0], TODAY - 25 * HOUR],
-])('places nights that begin before midnight when the ring tells of %s', (_, days, start) => {
+  ['at noon of the last night', [1, 0], 12, TODAY - 25 * HOUR],
+  ['at noon of older nights only', [1], 12, TODAY - HOUR],
+  // It can't be over before seven.
+  ['after midnight of a night', [1], 0.5, TODAY - 25 * HOUR],
+])('places nights that begin before midnight when the ring tells %s', (_, days, hour, start) => {
   const nights = days.map((daysAgo) => night(daysAgo, 1380, 420, ...HOURS_7));
-  const read = trends([ringRecord('sleep', { nights })]).nights;
+  const receivedAt = new Date(2024, 4, 10, 0, 60 * hour).toISOString();
+  const read = trends([ringRecord('sleep', { nights }, { receivedAt })]).nights;
   expect(read.get(TODAY - DAY)).toMatchObject({ start, end: start + 8 * HOUR });
   for (const { end } of read.values()) expect(end).toBeLessThan(NOW);
 });
