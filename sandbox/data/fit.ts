@@ -47,7 +47,7 @@ interface Definition {
   skipped: number;
 }
 
-export interface FitMessage {
+interface FitMessage {
   message: number;
   fields: Map<number, number>;
 }

@@ -1,10 +1,10 @@
-export interface MetricChoice {
+interface MetricChoice {
   id: number;
   fa_name: string;
   en_name: string;
 }
 
-export interface MetricType {
+interface MetricType {
   id: number;
   name: string;
   persian_name: string;

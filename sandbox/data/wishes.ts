@@ -37,7 +37,7 @@ const SETS =
 const PAUSE =
   /(\d{1,2})\s*(?:min\w*|دقیقه|دقائق|')?\s*(?:rest|recover|استراحت|بازیابی|ریکاوری|استشفاء)/i;
 
-export interface Wish {
+interface Wish {
   blocks: Block[];
   title: string;
   /** More was asked for than the metric can say. */

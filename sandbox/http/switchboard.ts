@@ -17,7 +17,7 @@ export interface Fault {
   times?: number;
 }
 
-export interface ReceivedRequest {
+interface ReceivedRequest {
   method: string;
   path: string;
   query: Record<string, string | undefined>;

@@ -43,7 +43,7 @@ function bestCurve(
   });
 }
 
-export function peakCurve(workouts: Recorded[], table: string): Point[] {
+function peakCurve(workouts: Recorded[], table: string): Point[] {
   if (table === 'pace_by_distance_peak') {
     const steps = DISTANCES.map((metres) => ({
       key: String(metres),

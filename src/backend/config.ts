@@ -21,7 +21,7 @@ export const STREET_MAP_HOSTS: readonly [string, string] = [
   process.env.EXPO_PUBLIC_STREET_MAP_OTHER_HOST || 'services.arcgisonline.com',
 ];
 
-export function baseHost(configured: string | undefined, web: boolean): string {
+function baseHost(configured: string | undefined, web: boolean): string {
   if (web) return '';
   const host = (configured ?? '').replace(/\/+$/, '');
   // Passwords and tokens travel to this host: only a developer's build may send them in the clear.

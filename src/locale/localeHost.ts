@@ -1,7 +1,7 @@
 import type { LocaleCode } from './translate';
 
 /** What the languages need of the layers above them: a place for the choice, and somebody to tell. */
-export interface LocaleHost {
+interface LocaleHost {
   readChoice(): Promise<unknown>;
   /** Fails when the choice could not be kept. */
   keepChoice(locale: LocaleCode): Promise<void>;

@@ -5,7 +5,7 @@ import { type FormFile, type LocalFile, UNKNOWN_TYPE } from './localFile';
 
 export const PICKER_CANCELLED = 'E_PICKER_CANCELLED';
 
-export class PickerCancelled extends Error {
+class PickerCancelled extends Error {
   readonly code = PICKER_CANCELLED;
 }
 

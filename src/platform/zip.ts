@@ -2,7 +2,7 @@ import { Inflate, strFromU8 } from 'fflate';
 import type { FileSystem } from './files';
 import { takeTurns } from './turns';
 
-export interface UnzipLimits {
+interface UnzipLimits {
   entries: number;
   bytes: number;
 }
@@ -139,7 +139,7 @@ async function unpack(
 }
 
 /** The entry's path inside the folder, or a failure for one that points anywhere else. */
-export function safeEntryPath(name: string): string {
+function safeEntryPath(name: string): string {
   const path = name.replaceAll('\\', '/');
   const steps = path.split('/');
   if (

@@ -27,7 +27,7 @@ const aboutWatch = ({ product, unit, model }: WatchMemory, id: string) =>
     new Uint8Array(6),
   );
 
-export interface Conversation {
+interface Conversation {
   begin(): void;
   hear(id: number, body: Uint8Array): void;
 }

@@ -57,7 +57,7 @@ export function stuffed(message: Uint8Array): Uint8Array {
   return joined(Uint8Array.of(0), ...runs, Uint8Array.of(0));
 }
 
-export function unstuffed(content: Uint8Array): Uint8Array {
+function unstuffed(content: Uint8Array): Uint8Array {
   const runs: Uint8Array[] = [];
   for (let at = 0; at < content.length; ) {
     const code = content[at] ?? 0;

@@ -40,7 +40,7 @@ function messageService(memory: WatchMemory, id: string, channel: () => Channel 
   return { begin: guard.begin, read, file: files.file };
 }
 
-export interface NewerWatch extends Watch {
+interface NewerWatch extends Watch {
   /** Ends the channel for messages on its own accord, with 0 as if all was well. */
   closeMessages(status: number): void;
 }

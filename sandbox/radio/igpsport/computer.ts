@@ -48,7 +48,7 @@ export interface IgpComputer extends Peer {
 
 export type Send = (channel: number, bytes: Uint8Array) => void;
 
-export interface ComputerParts extends Pick<Peer, 'id' | 'name' | 'advertises' | 'mtu'> {
+interface ComputerParts extends Pick<Peer, 'id' | 'name' | 'advertises' | 'mtu'> {
   memory: ComputerMemory;
   /** The longest notification, where the link would carry more. */
   longest: number;

@@ -28,7 +28,7 @@ import {
 import { type RecordHistoryFilters, recordHistoryQuery } from './recordHistoryQuery';
 import { serverUrl, toQueryString, withQuery } from './urls';
 
-export interface DateRange {
+interface DateRange {
   start_date?: string;
   end_date?: string;
 }

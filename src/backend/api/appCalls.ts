@@ -2,13 +2,13 @@ import type { Answer, Id } from '#/backend/types';
 import { get, postJson, publicCalls } from './calls';
 import { serverUrl, toQueryString } from './urls';
 
-export interface VersionAnswer {
+interface VersionAnswer {
   needs_update?: boolean;
   is_force?: boolean;
   latest_version?: string;
 }
 
-export interface SurveyImpression {
+interface SurveyImpression {
   platform: string;
   version: string;
   revision: Id;

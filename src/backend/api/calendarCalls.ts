@@ -29,13 +29,13 @@ export interface EventBody {
   data: Partial<Omit<CalendarEvent, 'id' | 'user_id' | 'title' | 'sport_type'>>;
 }
 
-export interface MetricBody {
+interface MetricBody {
   user_id: Id;
   date: string;
   data: { metric_type_id: Id; value: unknown }[];
 }
 
-export interface MetricChange {
+interface MetricChange {
   user_id: Id;
   unique_code: string;
   data: { metric_type_id: Id; value: unknown; user_metric_data_id?: Id | null }[];

@@ -13,7 +13,7 @@ import type {
 import { get, postForm, postJson, put, remove, tracked } from './calls';
 import { serverUrl } from './urls';
 
-export interface AnnualPlanBody {
+interface AnnualPlanBody {
   user_id: Id;
   name: string;
   start_date: string;
@@ -27,7 +27,7 @@ export interface AnnualPlanBody {
   target_event_id?: number | null;
 }
 
-export interface ExerciseBody {
+interface ExerciseBody {
   data: {
     exercise: Partial<LibraryExercise>;
     tags?: null;

@@ -38,7 +38,7 @@ import { serverUrl, toQueryString, withQuery } from './urls';
 
 const STREAM_TIMEOUT_MS = 60_000;
 
-export interface WorkoutBody {
+interface WorkoutBody {
   user_id: Id;
   data: {
     workout: Partial<WorkoutRecord>;

@@ -6,7 +6,7 @@ import { cleanFileName, extensionOf, isProgram } from './fileNames';
 import { FileNotOpened } from './fileNotOpened';
 import { fetchFile, nameOf, type ServerFile } from './serverFiles';
 
-export interface OpenOptions {
+interface OpenOptions {
   /** The endings that this screen opens, such as "pdf"; without them all but programs. */
   endings?: readonly string[];
   /** Ends the wait, for a screen that the user left. */

@@ -6,7 +6,7 @@ import type { FormFile, LocalFile } from '#/platform/localFile';
 import { cleanFileName } from './fileNames';
 import { userFiles } from './userFiles';
 
-export interface FileChoice extends DocumentChoice {
+interface FileChoice extends DocumentChoice {
   /** Brings photos that uploads refuse to a format and size that they take. */
   fitPhotos?: boolean;
 }

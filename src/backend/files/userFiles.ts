@@ -8,7 +8,7 @@ import { typeOfName } from './fileNames';
 type Fill = (path: string) => Promise<Blob | undefined>;
 
 /** The user's files that the app received or made, each in a place of its own. */
-export interface UserFiles {
+interface UserFiles {
   find(place: string, name: string): Promise<LocalFile | undefined>;
   /** The file is there once it is whole; one that fails on its way leaves the former as it was. */
   put(place: string, name: string, fill: Fill): Promise<LocalFile>;

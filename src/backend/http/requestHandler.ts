@@ -25,7 +25,7 @@ export interface ReadOptions<T = unknown> extends ReadResourceOptions<T> {
   timeout?: number;
 }
 
-export interface WriteOptions {
+interface WriteOptions {
   url: string;
   data?: unknown;
   useAuth?: boolean;
@@ -33,7 +33,7 @@ export interface WriteOptions {
   accepts?: Verdict;
 }
 
-export interface TimedWriteOptions extends WriteOptions {
+interface TimedWriteOptions extends WriteOptions {
   timeout?: number;
 }
 

@@ -17,7 +17,7 @@ const SHORTEST_WAIT_MS = 1000;
 const today = (): string => phoneDay();
 
 /** Calls back when another day has begun, also while the app was asleep. */
-export function subscribeNewDay(listener: () => void): () => void {
+function subscribeNewDay(listener: () => void): () => void {
   let shown = today();
   let timer: ReturnType<typeof setTimeout>;
   const look = () => {

@@ -6,7 +6,7 @@ interface Listener {
 }
 
 /** Callbacks that wait for news about one id, or about any. */
-export interface IdListeners {
+interface IdListeners {
   add(id: number | undefined, call: () => void): () => void;
   /** Calls those that wait for this id; without one, all. */
   wake(id: number | undefined): void;

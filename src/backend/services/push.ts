@@ -93,7 +93,7 @@ function rememberToken(token: string): void {
   tokenFailed = false;
 }
 
-export interface PushStartOptions {
+interface PushStartOptions {
   /** Tries the token several times. */
   eager?: boolean;
   /** Leaves the phone to the first screen for a moment. */

@@ -22,7 +22,7 @@ export function navigationData(
   return Object.fromEntries(kept.map((name) => [name, String(data?.[name])]));
 }
 
-export interface PushRoute {
+interface PushRoute {
   /** The kind of notification, as analytics counts it. */
   kind: string;
   /** Where to go in the app: params of the root route "Tab". */

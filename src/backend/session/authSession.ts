@@ -23,7 +23,7 @@ export { getHttpStatus } from '../http/errors';
 export { isValidToken } from './sessionRecord';
 
 /** Why a session is cleared other than by the user's wish. */
-export interface SignOutReason {
+interface SignOutReason {
   source: string;
   error: unknown;
 }
@@ -33,7 +33,7 @@ export type RevalidationOutcome<T> =
   | { kind: 'confirmed-unauthorized'; error: unknown }
   | { kind: 'indeterminate'; error: unknown };
 
-export interface AuthSessionParts {
+interface AuthSessionParts {
   copies: SessionCopies;
   /** Makes the background sync of cycling computers forget every user. */
   forgetDevices: () => Promise<unknown>;

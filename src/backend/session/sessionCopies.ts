@@ -14,13 +14,13 @@ const SESSION_FILE = '.xelto-auth-session-v3.json';
 const ENDED_KEY = 'xelto_ended_sessions';
 const ENDED_FILE = '.xelto-ended-sessions.json';
 
-export interface SessionCopiesParts {
+interface SessionCopiesParts {
   durable: DurableStore;
   files: Pick<FileSystem, 'documents' | 'exists' | 'readText' | 'writeText' | 'remove'>;
   texts: SealedTexts;
 }
 
-export interface FoundSessions {
+interface FoundSessions {
   /** Records of sessions that nobody ended, from the place read first to the one read last. */
   records: SessionRecord[];
   /** Bare tokens as they were stored before there were records. */

@@ -28,7 +28,7 @@ interface IndexItem {
 }
 
 /** Asks the server. It gets the signal that ends with the last reader, and whether a copy could answer. */
-export type OfflineFetch<T> = (signal: AbortSignal, hasCopy: boolean) => Promise<T>;
+type OfflineFetch<T> = (signal: AbortSignal, hasCopy: boolean) => Promise<T>;
 
 interface OfflineRead<T> {
   session: string;

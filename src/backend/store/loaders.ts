@@ -230,7 +230,7 @@ export async function getCalendar(
 
 type Opened = { workout?: WorkoutRecord };
 
-export interface WorkoutReadOptions extends CallOptions<Opened> {
+interface WorkoutReadOptions extends CallOptions<Opened> {
   /** Whether the caller still wants this read. */
   isCurrent?: Check;
 }

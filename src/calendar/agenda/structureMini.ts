@@ -42,7 +42,7 @@ export const MINI_SIZE = { width: 160, height: 22 };
 const LOWEST_BAR = 2;
 const NARROWEST_BAR = 0.05;
 
-export interface MiniBar {
+interface MiniBar {
   x: number;
   width: number;
   height: number;

@@ -13,7 +13,7 @@ import { calendarVisibleMonths, distinctMonths, gregorianMonthSpan } from './mon
 /** How long the server is left alone after it said that it was asked too often. */
 const PAUSE_MS = 60_000;
 
-export interface CalendarFeedState {
+interface CalendarFeedState {
   items: CalendarDayItem[];
   /** Why the last load failed; nothing once another one has begun. */
   error?: unknown;

@@ -6,7 +6,7 @@ import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { getDayWorkouts } from './dayMap';
 
 /** What became of a day's training, for the week strip and the month grids alike. */
-export interface DayStatus {
+interface DayStatus {
   /** A workout, and not a rest day, is still open. */
   workout: boolean;
   done: boolean;
@@ -37,7 +37,7 @@ export function dayStatus(item: CalendarDayItem | undefined, today: JalaliDate):
   };
 }
 
-export type DayMarker = 'record' | 'done' | 'planned' | 'missed';
+type DayMarker = 'record' | 'done' | 'planned' | 'missed';
 
 /** At most two marks: what was achieved, and what is still open. A past day with both is done. */
 export function dayMarkers({ done, record, upcoming, missed }: DayStatus): DayMarker[] {

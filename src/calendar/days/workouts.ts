@@ -14,7 +14,7 @@ export function getWorkoutColorSelect(workout: Workout | null | undefined): stri
   return workoutComplianceColor(workout);
 }
 
-export type RecordingSport = 'cycling' | 'running';
+type RecordingSport = 'cycling' | 'running';
 
 const recordingSports = new Map<string, RecordingSport>([
   ...['cycling', 'bike', 'bicycle', 'roadcycling', 'mountainbiking'].map(

@@ -1,4 +1,4 @@
-export type CalendarFileKind = 'fit' | 'wse' | 'tcx' | 'health_document' | 'unsupported';
+type CalendarFileKind = 'fit' | 'wse' | 'tcx' | 'health_document' | 'unsupported';
 
 const DOCUMENTS = new Set(['pdf', 'jpg', 'jpeg', 'png', 'webp', 'heic', 'heif']);
 

@@ -8,7 +8,7 @@ import { edgeSpeed, holdInside, placeOf, type RowBox, shifts } from './reorder';
 const MOVE_MS = 160;
 
 /** A row on the screen: where it stands, and how far it is moved from there. */
-export interface CarriedRow {
+interface CarriedRow {
   box: RowBox;
   shift: Animated.Value;
 }

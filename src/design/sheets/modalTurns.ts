@@ -7,7 +7,7 @@ const LEFT_AFTER_MS = 700;
 type Turn = () => void;
 
 /** Where one modal stands after the other: on the screen, or on top of another modal. */
-export function createModalPlace() {
+function createModalPlace() {
   const waiting = new Map<Turn, { stays: boolean }>();
   let holder: Turn | undefined;
   let leaving: ReturnType<typeof setTimeout> | undefined;

@@ -1,7 +1,7 @@
 import type { Athlete } from '#/backend/types';
 
 /** One spelling for the letters that Arabic and Persian keyboards write differently. */
-export const persianLetters = (text: string): string =>
+const persianLetters = (text: string): string =>
   text.replaceAll('\u064A', '\u06CC').replaceAll('\u0643', '\u06A9');
 
 /** Names as they are compared in a search. */

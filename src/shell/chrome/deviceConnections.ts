@@ -93,7 +93,7 @@ export interface RingConnectionState {
 /** The account's devices, for every screen below the device hub; nothing elsewhere. */
 export const GarminConnection = createContext<GarminConnectionState | null>(null);
 export const IgpConnection = createContext<IgpConnectionState | null>(null);
-export const RingConnection = createContext<RingConnectionState | null>(null);
+const RingConnection = createContext<RingConnectionState | null>(null);
 
 export const useAccountGarmin = () => useContext(GarminConnection);
 export const useAccountIgp = () => useContext(IgpConnection);

@@ -1,6 +1,6 @@
 import { t } from '#/locale/translate';
 
-export type UiErrorKind = 'forbidden' | 'missing' | 'rateLimit' | 'load' | 'timeout' | 'connection';
+type UiErrorKind = 'forbidden' | 'missing' | 'rateLimit' | 'load' | 'timeout' | 'connection';
 
 interface Failure {
   message?: unknown;

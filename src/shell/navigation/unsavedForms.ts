@@ -1,7 +1,7 @@
 import { focusedTab, tabsState } from './navigationRef';
 
 /** A form whose changes aren't saved. */
-export interface UnsavedForm {
+interface UnsavedForm {
   /** Of the screen that holds it. */
   routeKey: string;
   /** Goes on at once, or when the user has agreed to lose the changes. */

@@ -12,7 +12,7 @@ export interface ManualEntryOptions {
   details?: Record<string, string>;
 }
 
-export type ManualEntryError = 'future' | 'duration' | 'distance' | 'load' | 'rpe';
+type ManualEntryError = 'future' | 'duration' | 'distance' | 'load' | 'rpe';
 
 /** The first thing wrong with a quick entry. `future` tells that its day is yet to come. */
 export function manualEntryError(

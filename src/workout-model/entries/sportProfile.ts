@@ -11,7 +11,7 @@ const sport = {
   strength: 9,
 } as const;
 
-export interface EntryCapabilities {
+interface EntryCapabilities {
   /** Takes a duration and a load. */
   duration: boolean;
   distance: boolean;

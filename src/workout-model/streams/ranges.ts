@@ -6,7 +6,7 @@ export interface StreamIndexRange {
   endIdx: number;
 }
 
-export interface MetricStats {
+interface MetricStats {
   min: number;
   max: number;
   avg: number;

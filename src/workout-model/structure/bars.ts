@@ -17,7 +17,7 @@ export interface StructureBarOptions {
 }
 
 /** One step as it is done. */
-export interface StructureBar {
+interface StructureBar {
   key: string;
   blockIndex: number;
   stepIndex: number;

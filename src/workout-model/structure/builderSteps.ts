@@ -23,7 +23,7 @@ export interface SimpleBuilderStep {
   isRamp: boolean;
 }
 
-export interface RepeatBuilderStep {
+interface RepeatBuilderStep {
   id: number;
   type: 'repeat';
   count: number;

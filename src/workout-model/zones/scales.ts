@@ -59,7 +59,7 @@ export function powerZoneSegment(
   return { start, width: Math.max(0, end - start) };
 }
 
-export interface TrainingScale {
+interface TrainingScale {
   maximum: number;
   factor: number;
 }

@@ -80,7 +80,7 @@ const FROM_RACES = 7;
 export const isDistanceTimeMethod = (calculationTypeId: unknown): boolean =>
   serverNumber(calculationTypeId) === FROM_RACES;
 
-export interface SpeedZoneBody {
+interface SpeedZoneBody {
   calculation_method: ZoneMethod['id'];
   zone_type: 'speed';
   race_5k_time?: string;

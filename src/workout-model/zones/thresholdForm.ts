@@ -58,7 +58,7 @@ export const thresholdFields = (kind: ZoneKind, fromRaces = false): readonly Thr
 export const isNumberInput = (text: string): boolean => /^\d*[.,]?\d*$/.test(text);
 export const isTimeInput = (text: string): boolean => /^[\d:]*$/.test(text);
 
-export type ZoneThresholds = Partial<
+type ZoneThresholds = Partial<
   Record<'ftp' | 'lt_hr' | 'max_hr' | 'rest_hr' | 'pace_seconds_per_km', number>
 >;
 

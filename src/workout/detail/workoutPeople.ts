@@ -15,7 +15,7 @@ export interface WorkoutPeople {
 }
 
 /** Who looks at a workout, and whose it is. */
-export function workoutPeople(
+function workoutPeople(
   workout: WorkoutRecord | undefined,
   { Me, athlete, header }: Pick<RootState, 'Me' | 'athlete' | 'header'>,
 ): WorkoutPeople {

@@ -9,7 +9,7 @@ export interface TrainingLoad {
   atl?: Numeric | null;
 }
 
-export interface ReadinessFactor {
+interface ReadinessFactor {
   available?: boolean | null;
   value?: Numeric | null;
 }

@@ -111,5 +111,3 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
     dirty: !equal(draft, origin),
   };
 }
-
-export type EventFormState = ReturnType<typeof useEventForm>;

@@ -37,7 +37,7 @@ export const takesNumber = (metric: MetricRow): boolean =>
 const NO_VALUE = 'null';
 
 /** The stored value as a text, empty where there is none. */
-export function storedValue({ value }: MetricRow): string {
+function storedValue({ value }: MetricRow): string {
   const text = String(value ?? '');
   return text === NO_VALUE ? '' : text;
 }

@@ -4,7 +4,7 @@ import { nearestAt } from '../kit/nearest';
 import type { ChartTouchProps } from '../touch/ChartTouch';
 
 /** A name for each bar that stays its own when others come or go; several may have one label. */
-export function barKeys(labels: readonly string[]): string[] {
+function barKeys(labels: readonly string[]): string[] {
   const seen = new Map<string, number>();
   return labels.map((label) => {
     const count = seen.get(label) ?? 0;

@@ -34,7 +34,7 @@ const INTERVALS = [
 ] as const;
 
 /** Ids are whole numbers above 0, which may come as texts. */
-export function workoutIdOf(value: unknown): number | undefined {
+function workoutIdOf(value: unknown): number | undefined {
   const id = typeof value === 'number' ? value : Number.parseInt(String(value), 10);
   return Number.isFinite(id) && id > 0 ? id : undefined;
 }

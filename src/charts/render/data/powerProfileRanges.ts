@@ -1,6 +1,6 @@
 export type Sex = 'male' | 'female';
 
-export interface PowerClass {
+interface PowerClass {
   category: string;
   /** Watts per kilogram. */
   min: number;

@@ -11,7 +11,7 @@ export interface ZoneDetail {
 export const ZONE_KEYS = ['z1', 'z2', 'z3', 'z4', 'z5'] as const;
 
 /** Hours in each zone; the fifth also counts those above it. */
-export type ZoneHours = Record<(typeof ZONE_KEYS)[number], number>;
+type ZoneHours = Record<(typeof ZONE_KEYS)[number], number>;
 
 export interface ZoneWeek extends ZoneHours {
   week: string;

@@ -4,7 +4,7 @@ import Svg, { Line } from 'react-native-svg';
 import type { Plot } from '#/design/kit/drawing';
 import { useXeltoTheme } from '#/design/theme/provider';
 
-export interface CursorDot {
+interface CursorDot {
   y: number;
   color: string;
 }

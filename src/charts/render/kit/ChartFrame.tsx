@@ -51,7 +51,7 @@ export function InPlot({ plot, children }: { plot: Plot; children: ReactNode }) 
   );
 }
 
-export interface GridRow {
+interface GridRow {
   y: number;
   label?: string;
 }

@@ -13,7 +13,7 @@ export function trainingLoadAxis(values: Iterable<unknown>) {
 const ROUND = [1, 2, 5, 10];
 
 /** The least of 1, 2 and 5, times a power of ten, that isn't below the value. */
-export function roundStep(value: number): number {
+function roundStep(value: number): number {
   if (!(value > 0 && isFiniteNumber(value))) return 1;
   const magnitude = 10 ** Math.floor(Math.log10(value));
   // A hair's breadth, since 0.3 divided by 0.1 is more than 3.

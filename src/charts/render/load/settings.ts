@@ -51,12 +51,12 @@ export const WORKOUT_GROUP_BY_OPTIONS = options({ day: 'Daily', week: 'Weekly', 
 
 export const BEST_PEAK_COUNT_OPTIONS = Array.from({ length: 10 }, (_, at) => at + 1);
 
-export type PeakType = (typeof PEAK_TYPE_OPTIONS)[number]['value'];
-export type PeakDuration = (typeof PEAK_DURATION_OPTIONS)[number]['value'];
+type PeakType = (typeof PEAK_TYPE_OPTIONS)[number]['value'];
+type PeakDuration = (typeof PEAK_DURATION_OPTIONS)[number]['value'];
 export type SummaryMetric = (typeof WORKOUT_SUMMARY_TYPE_OPTIONS)[number]['value'];
 export type SummaryGroup = (typeof WORKOUT_GROUP_BY_OPTIONS)[number]['value'];
 
-export interface BestPeakSettings {
+interface BestPeakSettings {
   show_best_peaks: boolean;
   number_of_best_peaks: number;
   peak_types: PeakType;

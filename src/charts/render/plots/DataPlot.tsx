@@ -23,7 +23,7 @@ export const seriesColor = (at: number): string =>
 
 type Values = readonly (number | null | undefined)[];
 
-export interface DataPlotSeries {
+interface DataPlotSeries {
   key: string;
   label: string;
   /** One for each position; what is missing breaks the line. */

@@ -8,12 +8,12 @@ export const NATIVE_CHART_SELECTION_HOLD_MS = 500;
 export const CHART_SELECTION_HANDLE_HIT_SIZE = 44;
 const REACH = CHART_SELECTION_HANDLE_HIT_SIZE / 2;
 
-export interface TimedSample {
+interface TimedSample {
   timeSeconds: number;
 }
 
 /** The places of two samples. */
-export interface SampleRange {
+interface SampleRange {
   start: number;
   end: number;
 }

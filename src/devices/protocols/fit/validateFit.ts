@@ -2,7 +2,7 @@ import { takeTurns } from '#/platform/turns';
 import { crc16 } from '../wire/crc16';
 import { viewOf } from '../wire/viewOf';
 
-export type FitCheckCode = 'IGP_FIT_HEADER' | 'IGP_FIT_LENGTH' | 'IGP_FIT_CRC';
+type FitCheckCode = 'IGP_FIT_HEADER' | 'IGP_FIT_LENGTH' | 'IGP_FIT_CRC';
 
 export class FitCheckError extends Error {
   constructor(code: FitCheckCode) {

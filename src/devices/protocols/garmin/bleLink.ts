@@ -20,7 +20,7 @@ const CONNECT_MS = 20_000;
 const HANDSHAKE_SECONDS = 45;
 const WISHED_MTU = 515;
 
-export interface BlePlan extends GarminTransportOptions {
+interface BlePlan extends GarminTransportOptions {
   owner: string;
   /** Ends the attempt to connect; later `disconnect` does. */
   signal: AbortSignal;

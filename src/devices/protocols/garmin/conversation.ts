@@ -14,7 +14,7 @@ const START_MS = 30_000;
 const UNHANDLED = 2;
 
 /** A part of the conversation with a matter of its own. */
-export interface GarminService {
+interface GarminService {
   /** Whether the message was about it. */
   message(id: number, body: Uint8Array): boolean | Promise<boolean>;
   cancel(error?: unknown): void;
@@ -27,7 +27,7 @@ export interface ExpectedDevice {
   bleAddress?: string;
 }
 
-export interface ConversationPlan {
+interface ConversationPlan {
   /** Sends a whole frame. */
   write(frame: Uint8Array): Promise<void>;
   secure(

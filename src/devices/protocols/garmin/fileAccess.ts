@@ -18,7 +18,7 @@ import {
 import { ProtobufPieces, readPiece, wholePiece } from './protobufPieces';
 
 /** Receives the file of a transfer number over a channel of its own. */
-export type ReceiveFile = (
+type ReceiveFile = (
   transfer: number,
   signal: AbortSignal | undefined,
   progress: (received: number) => void,

@@ -3,7 +3,7 @@ import { joinBytes } from '#/platform/joinBytes';
 import { nextField, type WireFaults, writeVarint } from '../wire/protobuf';
 
 /** The values of each field, in the order they came. */
-export type ProtoFields = Map<number, (number | Uint8Array)[]>;
+type ProtoFields = Map<number, (number | Uint8Array)[]>;
 
 const LONGEST_MESSAGE = 1024 * 1024;
 const FAULTS: WireFaults = {

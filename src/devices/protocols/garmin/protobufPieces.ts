@@ -4,7 +4,7 @@ const HEADER = 14;
 const LONGEST_MESSAGE = 1024 * 1024;
 const MOST_UNFINISHED = 4;
 
-export interface ProtobufPiece {
+interface ProtobufPiece {
   /** Under what number the question was asked that this belongs to. */
   request: number;
   offset: number;

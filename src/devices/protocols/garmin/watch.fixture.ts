@@ -1,6 +1,6 @@
 import { plainCrc, u16, u32 } from '../fit/fit.fixture';
 
-export type Told = { id: number; body: number[] };
+type Told = { id: number; body: number[] };
 
 /** Keeps what the phone sends, opened by hand, and lets a test answer each message. */
 export function scriptedWatch(answer: (told: Told) => void = () => {}) {

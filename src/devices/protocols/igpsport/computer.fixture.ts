@@ -3,7 +3,7 @@ import { createAir } from '../../../../sandbox/radio/air';
 import type { Ability, Phone } from '../../../../sandbox/radio/peer';
 
 const ID = 'C0:00:00:00:00:50';
-export const uart = (part: number, channel: string): string =>
+const uart = (part: number, channel: string): string =>
   `6e40000${part}-b5a3-f393-e0a9-e50e24dcc${channel}`;
 const CHANNELS = ['a9e', 'a8e', 'a7e', 'a6e'];
 const standard = (short: string) => `0000${short}-0000-1000-8000-00805f9b34fb`;

@@ -8,7 +8,7 @@ export const FileStep = { askList: 1, list: 2, askFile: 3, file: 4 } as const;
 /** No FIT file is shorter. */
 export const SMALLEST_FILE = 14;
 export const IGP_MAX_FILE = 20 * 1024 * 1024;
-export const LARGEST_META = 4096;
+const LARGEST_META = 4096;
 /** Behind the header comes the length of what is said about the file. */
 export const META = HEADER + 4;
 

@@ -32,7 +32,7 @@ const TAIL = [0x1a, 0x0a, 0x1a, 0x0a, 0x1a, 0x0a, 0x1a, 0x0a, 0x1a, 0x0a, 0x1a];
 const isTail = (bytes: Uint8Array): boolean =>
   bytes.length === TAIL.length && TAIL.every((byte, at) => bytes[at] === byte);
 
-export interface IgpList {
+interface IgpList {
   /** Newest first. */
   items: DeviceWorkoutItem[];
   compatibilityTail: boolean;

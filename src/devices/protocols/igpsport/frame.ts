@@ -3,7 +3,7 @@ import { nextField, type WireFaults, type WireField, writeVarint } from '../wire
 import { viewOf } from '../wire/viewOf';
 
 export const HEADER = 20;
-export const LARGEST_PAYLOAD = 0xffff;
+const LARGEST_PAYLOAD = 0xffff;
 
 /** The first byte of a frame. */
 export const Kind = { data: 1, acknowledgement: 2, bareHeader: 3 } as const;

@@ -3,7 +3,7 @@ export const hex = (dump: string): Uint8Array<ArrayBuffer> =>
   Uint8Array.from(dump.trim().split(/\s+/), (byte) => Number.parseInt(byte, 16));
 
 /** Bit by bit, so that it shares no mistake with the app's own table. */
-export function plainCrc8(bytes: Iterable<number>): number {
+function plainCrc8(bytes: Iterable<number>): number {
   let crc = 0;
   for (const byte of bytes) {
     crc ^= byte;

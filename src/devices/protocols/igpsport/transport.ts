@@ -3,7 +3,7 @@ import { createIgpPhysicalTransport } from './physicalTransport';
 import { createIgpConnectionRouter, type IgpProfileStore, type IgpTransport } from './router';
 
 /** Also what is to be removed when the user forgets the device. */
-export const igpRouteKey = (owner: string, address: string): string =>
+const igpRouteKey = (owner: string, address: string): string =>
   `xelto:igp:route:${owner}:${address}`;
 
 /** The way to a user's iGPSPORT computer. Without an owner nothing is remembered. */

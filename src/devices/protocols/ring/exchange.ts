@@ -10,7 +10,7 @@ export interface ReplyReader<Result> {
   finish(): Result;
 }
 
-export type ExchangeStep = 'notification' | 'write' | 'setup';
+type ExchangeStep = 'notification' | 'write' | 'setup';
 
 interface Exchange<Result> {
   request: Uint8Array;

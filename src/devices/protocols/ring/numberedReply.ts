@@ -3,7 +3,7 @@ import { PACKET_LENGTH, type RingPacket } from './packets';
 
 const NONE = 255;
 
-export interface ReplyHeader {
+interface ReplyHeader {
   /** How many packets the reply has, this one included. */
   count: number;
   /** Of one slot. */

@@ -22,8 +22,8 @@ const ASLEEP = {
   sleepTemperature: 'temperature',
 } as const satisfies Record<string, SampleKind>;
 
-export type SleepSeries = keyof typeof ASLEEP;
-export type RingSeries = SampleKind | SleepSeries | 'sleep' | 'sleepEfficiency';
+type SleepSeries = keyof typeof ASLEEP;
+type RingSeries = SampleKind | SleepSeries | 'sleep' | 'sleepEfficiency';
 
 /** All times are of the ring's clock. Shared by all who ask: nobody changes it. */
 export interface RingTrends {

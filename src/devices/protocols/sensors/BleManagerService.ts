@@ -46,7 +46,7 @@ export interface SensorScanResult {
 }
 
 /** Gets null when the sensor is lost. */
-export type SensorListener = (value: number | null) => unknown;
+type SensorListener = (value: number | null) => unknown;
 
 /** A sensor that somebody wants, connected or not. */
 interface Sensor {

@@ -58,7 +58,7 @@ export function OutcomeCard({ workout, onEdit, onOpenActivity }: OutcomeCardProp
 }
 
 /** The numbers of a report that was entered by hand, in one line. */
-export function manualNumbers({ athlete_outcome: report }: Partial<WorkoutRecord>): string {
+function manualNumbers({ athlete_outcome: report }: Partial<WorkoutRecord>): string {
   if (report?.method !== 'manual') return '';
   const seconds = serverNumber(report.duration_seconds);
   const load = serverNumber(report.tss_actual);

@@ -9,7 +9,7 @@ import { buildWorkoutStatsRows } from './metrics/statsRows';
 
 export type InsightKey = 'stats' | 'comparison' | 'laps';
 
-export interface Insights {
+interface Insights {
   /** Those that have something to show, in their order. */
   keys: InsightKey[];
   comparison: ComparisonRow[];

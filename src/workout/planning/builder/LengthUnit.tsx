@@ -5,7 +5,7 @@ import { t } from '#/locale/translate';
 /** What a step is given that never had a length in this unit. */
 export const FIRST_LENGTHS = { second: 600, meter: 1000 };
 
-export type LengthUnitName = keyof typeof FIRST_LENGTHS;
+type LengthUnitName = keyof typeof FIRST_LENGTHS;
 
 /** What isn't a distance is a time. */
 export const unitOf = (step: StructureStep): LengthUnitName =>

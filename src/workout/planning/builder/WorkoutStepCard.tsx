@@ -17,7 +17,7 @@ import { StepLengthControls } from './StepLengthControls';
 import { applyStepZone, selectedStepZone } from './stepEdits';
 import { useStudioColors } from './useStudioColors';
 
-export interface WorkoutStepCardProps {
+interface WorkoutStepCardProps {
   step: StructureStep;
   selected?: boolean;
   metric?: string;
@@ -38,7 +38,7 @@ export interface WorkoutStepCardProps {
 
 const NO_THRESHOLDS = {};
 
-export const isWorkStep = ({ intensityClass }: StructureStep): boolean =>
+const isWorkStep = ({ intensityClass }: StructureStep): boolean =>
   /^(?:active|interval)$/i.test(intensityClass ?? '');
 
 /** A step that is edited where it stands. */

@@ -10,7 +10,7 @@ export function isManualWorkoutSession(workout: WorkoutRecord | null | undefined
   return !recorded && workout.athlete_outcome?.method !== 'linked_activity';
 }
 
-export interface ManualSessionDraft {
+interface ManualSessionDraft {
   minutes: number;
   kilometers: number;
   options: ManualEntryOptions;

@@ -20,7 +20,7 @@ import {
 import { workoutAttachmentBody } from './formRules';
 import { type FormState, isQuickEntry } from './formState';
 
-export interface SaveJob {
+interface SaveJob {
   state: FormState;
   athleteId: Id;
   files: readonly LocalFile[];

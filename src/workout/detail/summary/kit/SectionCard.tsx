@@ -7,7 +7,7 @@ import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
 
-export interface SectionCardProps {
+interface SectionCardProps {
   title?: string;
   subtitle?: string;
   children?: ReactNode;

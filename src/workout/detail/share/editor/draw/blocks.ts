@@ -8,7 +8,7 @@ export interface Block {
   draw(top: number): void;
 }
 
-export interface BlockStyle extends TextStyle {
+interface BlockStyle extends TextStyle {
   /** Where it begins, is centred or ends, by its alignment. */
   x?: number;
 }
@@ -31,7 +31,7 @@ export function titleBlock(scene: Scene, style: BlockStyle, most = 2): Block {
   };
 }
 
-export interface FigureStyle extends BlockStyle {
+interface FigureStyle extends BlockStyle {
   /** Of the label and of the unit. */
   labelColour?: string;
 }
@@ -64,7 +64,7 @@ function figureBlock(scene: Scene, figure: Figure, style: FigureStyle): Block {
 export const heroBlock = (scene: Scene, style: FigureStyle): Block =>
   scene.hero ? figureBlock(scene, scene.hero, style) : NOTHING;
 
-export interface GridStyle extends FigureStyle {
+interface GridStyle extends FigureStyle {
   columns: number;
   gap?: number;
   /** The colour of a line above each row. */

@@ -2,7 +2,7 @@ import { designs, type Template } from '../designs';
 import { makeCanvas, type Pen } from '../draw/canvas';
 import { HEIGHT, WIDTH } from '../draw/scene';
 
-export interface StoryCanvas {
+interface StoryCanvas {
   canvas: HTMLCanvasElement;
   pen: Pen;
   /** What is transparent lies on the ground that the design's ink is meant for. */
