@@ -4,6 +4,7 @@ import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { type DownloadProgress, formatBytes } from './apkDownload';
 
 export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }) {
@@ -33,7 +34,7 @@ export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }
           <View
             style={[
               styles.fill,
-              { width: `${Math.min(100, Math.max(0, percent))}%`, backgroundColor: theme.accent },
+              { width: `${clamp(percent, 0, 100)}%`, backgroundColor: theme.accent },
             ]}
           />
         </View>

@@ -15,9 +15,6 @@ export function amountOf(value: unknown): number | null {
   return number !== null && number >= 0 ? number : null;
 }
 
-export const clamp = (value: number, lowest: number, highest: number): number =>
-  Math.min(highest, Math.max(lowest, value));
-
 export function roundTo(value: number, decimals: number): number {
   const scale = 10 ** decimals;
   return Math.round(value * scale) / scale;

@@ -12,10 +12,10 @@ import { roomyTicks, trainingLoadAxis } from '#/charts/render/kit/ticks';
 import { useTimeWindow } from '#/charts/render/kit/useTimeWindow';
 import { ChartTouch } from '#/charts/render/touch/ChartTouch';
 import { useDrawingWidth } from '#/design/kit/drawing';
-import { clamp } from '#/design/kit/plot';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { uiRoles } from '#/design/theme/uiRoles';
+import { clamp } from '#/platform/clamp';
 import { Sample } from './Sample';
 
 interface Day {
@@ -50,7 +50,7 @@ function PlainChart({ days }: { days: readonly Day[] }) {
   const x = linearScale([time.start, time.end], plot.left, plot.right);
   const y = linearScale([0, axis.max], plot.bottom, plot.top);
   const seen = pointsWithin(days, [time.start, time.end]);
-  const barWidth = clamp(1, 12, (x(DAY_MS) - x(0)) * 0.65);
+  const barWidth = clamp((x(DAY_MS) - x(0)) * 0.65, 1, 12);
   const bars = barsPath(
     seen.map((day) => ({
       x: x(day.x) - barWidth / 2,
@@ -95,7 +95,7 @@ function PlainChart({ days }: { days: readonly Day[] }) {
             onPinch={time.pinch}
             onDoubleTap={time.zoomed ? time.reset : undefined}
             onSelect={(place) => select(nearestAt(days, x.invert(place.x), ({ x }) => x))}
-            onStep={(by) => select(clamp(0, days.length - 1, at + by))}
+            onStep={(by) => select(clamp(at + by, 0, days.length - 1))}
           />
         </>
       }

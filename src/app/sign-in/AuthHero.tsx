@@ -6,6 +6,7 @@ import { OtaImage } from '#/design/surfaces/OtaImage';
 import { DataText } from '#/design/text/DataText';
 import { graphite, xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { Gradient } from '#/platform/Gradient';
 
 type Variant = 'login' | 'register';
@@ -25,7 +26,7 @@ const shade = ['rgba(16,16,16,.22)', 'rgba(16,16,16,0)', 'rgba(16,16,16,.76)'];
 const LOW = 280;
 
 function heightOf(variant: Variant, compact: boolean, windowHeight: number): number {
-  if (!compact) return Math.min(300, Math.max(220, windowHeight * 0.34));
+  if (!compact) return clamp(windowHeight * 0.34, 220, 300);
   return variant === 'register' && windowHeight <= 760 ? 112 : 144;
 }
 

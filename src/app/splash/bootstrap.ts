@@ -9,6 +9,7 @@ import {
 import { getMe, keepMe, keepRoster } from '#/backend/store/loaders';
 import type { Dispatch } from '#/backend/store/store';
 import type { Answer, Me } from '#/backend/types';
+import { sleep } from '#/platform/sleep';
 import { type Navigator, resetStack } from '#/shell/navigation/navigate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 
@@ -23,7 +24,6 @@ interface Bootstrap {
 }
 
 const REVALIDATE_AFTER_MS = 400;
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const freshMe = (): Promise<MeAnswer> => ApiService.getMe({ force: true });
 
 /**
@@ -58,7 +58,7 @@ export async function bootstrapSplashSession({
   } catch (error) {
     if (isCancelled()) return 'cancelled';
     if (isUnauthorizedError(error)) {
-      await wait(REVALIDATE_AFTER_MS);
+      await sleep(REVALIDATE_AFTER_MS);
       const outcome = await revalidateAfterUnauthorized(error, freshMe);
       if (isCancelled()) return 'cancelled';
       if (outcome.kind === 'confirmed-unauthorized') {

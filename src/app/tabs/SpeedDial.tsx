@@ -9,6 +9,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { clamp } from '#/platform/clamp';
 import { bottomNavigationColors } from './bottomNavigationColors';
 
 export const CAPSULE_HEIGHT = 68;
@@ -55,7 +56,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
   const dark = theme.name === 'dark';
   const { menuForeground, menuScrim } = bottomNavigationColors(dark);
   const shown = chartAccess ? items : items.slice(1);
-  const fontSize = Math.min(16, Math.max(12, ResFont(2)));
+  const fontSize = clamp(ResFont(2), 12, 16);
   const discSize = Math.min(ResFont(7), SLOT * height - 4);
 
   // A low window has no room for the bar under the first item: everything moves up.

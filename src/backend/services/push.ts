@@ -8,6 +8,7 @@ import { monotonicNow, platformName } from '#/platform/device';
 import { subscribeNetwork } from '#/platform/network';
 import { subscribeNotificationPresses } from '#/platform/notifications';
 import { getPushToken, subscribeMessages, subscribePushToken } from '#/platform/pushMessages';
+import { sleep } from '#/platform/sleep';
 import { hideFromLogs } from './logText';
 import { displayRemoteMessageNotification, ensurePushNotificationChannel } from './pushDisplay';
 import { logPushFailure } from './pushLog';
@@ -65,8 +66,6 @@ let lastRecovery = Number.NEGATIVE_INFINITY;
 let recoveryTimer: ReturnType<typeof setTimeout> | undefined;
 let stopRecovery: (() => void) | null = null;
 
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
 const PASSING_FAILURE = /SERVICE_NOT_AVAILABLE|MESSAGING\/UNKNOWN|NETWORK|TIMEOUT|UNAVAILABLE/i;
 
 async function readTokenPatiently(): Promise<string> {
@@ -80,7 +79,7 @@ async function readTokenPatiently(): Promise<string> {
       failure = error;
       if (!PASSING_FAILURE.test(String(error))) break;
       if (attempt < TOKEN_ATTEMPTS) {
-        await wait(Math.min(RETRY_BASE_MS * 2 ** (attempt - 1), RETRY_CAP_MS));
+        await sleep(Math.min(RETRY_BASE_MS * 2 ** (attempt - 1), RETRY_CAP_MS));
       }
     }
   }
@@ -116,7 +115,7 @@ async function start(eager: boolean, startupDelay: boolean): Promise<string | nu
   try {
     await ensurePushNotificationChannel();
     await ensureNotificationPermission();
-    if (startupDelay) await wait(STARTUP_DELAY_MS);
+    if (startupDelay) await sleep(STARTUP_DELAY_MS);
     const token = eager ? await readTokenPatiently() : await getPushToken();
     if (token) {
       rememberToken(token);

@@ -2,6 +2,7 @@ import { t } from '#/locale/translate';
 import { monotonicNow, platformName } from '#/platform/device';
 import { files } from '#/platform/files';
 import { ownNativeModule } from '#/platform/nativeModules';
+import { sleep } from '#/platform/sleep';
 import { type FailedResponse, getHttpStatus } from '../http/errors';
 import { invalidateReadResources } from '../http/readCache';
 import { DebugLogger } from '../services/logger';
@@ -52,8 +53,6 @@ const LOAD_PAUSES_MS = [50, 100];
 const STARTUP_DELAYS_MS = [200, 400, 800, 1200];
 /** No helper may keep a user from signing out. */
 const LONGEST_STEP_MS = 3000;
-
-const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 interface Clearing {
   generation: number;

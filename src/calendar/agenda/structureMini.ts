@@ -1,5 +1,6 @@
 import type { StructureBlock, StructureStep } from '#/backend/types';
-import { clamp, serverNumber } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
+import { serverNumber } from '#/workout-model/numbers';
 import { stepLengthSecs, stepTargetRange } from '#/workout-model/structure/steps';
 
 /** A workout that anybody may have written is drawn as far as these reach. */

@@ -4,6 +4,7 @@ import type { Answer, HealthDocument, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import type { FormFile } from '#/platform/localFile';
+import { sleep as timer } from '#/platform/sleep';
 
 const MOST_READS = 90;
 const WAIT_MS = 2000;
@@ -50,13 +51,7 @@ interface AnalysisWaitOptions {
 export async function pollHealthDocumentAnalysis(
   read: (id: Id) => Promise<Answer<HealthDocument>>,
   id: Id,
-  {
-    isWanted = () => true,
-    sleep = (milliseconds) =>
-      new Promise((resolve) => {
-        setTimeout(resolve, milliseconds);
-      }),
-  }: AnalysisWaitOptions = {},
+  { isWanted = () => true, sleep = timer }: AnalysisWaitOptions = {},
 ): Promise<HealthDocument | undefined> {
   for (let reads = 0; reads < MOST_READS && isWanted(); reads += 1) {
     const document = answerRecord(await read(id).catch(() => undefined));

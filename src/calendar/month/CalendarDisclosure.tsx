@@ -1,8 +1,8 @@
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { clamp } from '#/platform/clamp';
 import { inertProps } from '#/platform/inert';
-import { clamp } from '#/workout-model/numbers';
 import { CalendarMonthPullHandle } from './CalendarMonthPullHandle';
 import { calendarDisclosureTarget } from './disclosureDrag';
 

@@ -1,4 +1,4 @@
-import { clamp } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
 
 /** How far the week goes with the finger: all the way for half its width, then ever more heavily. */
 export function followFinger(travel: number, width: number): number {

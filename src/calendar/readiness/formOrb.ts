@@ -1,4 +1,5 @@
-import { clamp, serverNumber } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
+import { serverNumber } from '#/workout-model/numbers';
 
 /** The load that fills the orb, and the form at which it is empty or, above 0, full. */
 export const FULL_FITNESS = 130;

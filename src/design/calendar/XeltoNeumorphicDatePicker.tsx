@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { clamp } from '#/platform/clamp';
 import { Gradient } from '#/platform/Gradient';
 import { Wheel } from '../controls/Wheel';
 import { PressTarget } from '../motion/PressTarget';
@@ -62,7 +63,7 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
   const months = calendar.monthNames();
   const written = `${calendar.weekdayName(date)} ${day} ${months[month - 1]}`;
   const yearOptions = between(firstYear, lastYear);
-  const yearAt = Math.min(yearOptions.length - 1, Math.max(0, year - firstYear));
+  const yearAt = clamp(year - firstYear, 0, yearOptions.length - 1);
 
   const confirm = () => {
     const jalali = calendar.toJalali(date);

@@ -11,9 +11,7 @@ import {
   todayJalali,
   WeekDays,
 } from '#/locale/jalali';
-
-const within = (low: number, high: number, value: number): number =>
-  Math.min(high, Math.max(low, value));
+import { clamp } from '#/platform/clamp';
 
 /** A Jalali date such as 1403/5/2; what is missing comes from today, what is too high is lowered. */
 export function parsePickerDate(text: string): CalendarDay {
@@ -24,8 +22,8 @@ export function parsePickerDate(text: string): CalendarDay {
     return Number.isNaN(number) ? fallback : number;
   };
   const year = part(0, today.year);
-  const month = within(1, 12, part(1, today.month));
-  const day = within(1, getDaysInJalaliMonth({ year, month }), part(2, today.dat));
+  const month = clamp(part(1, today.month), 1, 12);
+  const day = clamp(part(2, today.dat), 1, getDaysInJalaliMonth({ year, month }));
   return { year, month, day };
 }
 

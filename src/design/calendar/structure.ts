@@ -1,3 +1,4 @@
+import { clamp } from '#/platform/clamp';
 import { xeltoColors } from '../theme/tokens';
 
 /** One step of a planned workout as its preview shows it. */
@@ -31,13 +32,10 @@ function positive(value: unknown): number | undefined {
   return Number.isFinite(number) && number > 0 ? number : undefined;
 }
 
-const within = (low: number, high: number, value: number): number =>
-  Math.min(high, Math.max(low, value));
-
 function repeats(block: Fields): number {
   if (block.type !== 'repetition') return 1;
   const times = Number(fieldsOf(block.length).value);
-  return Number.isFinite(times) ? within(1, MOST_SEGMENTS, Math.floor(times)) : 1;
+  return Number.isFinite(times) ? clamp(Math.floor(times), 1, MOST_SEGMENTS) : 1;
 }
 
 function segmentOf(step: Fields, colors: StructureColors): StructureBarSegment {
@@ -45,7 +43,7 @@ function segmentOf(step: Fields, colors: StructureColors): StructureBarSegment {
   const kind = step.intensityClass;
   return {
     ratio: positive(fieldsOf(step.length).value) ?? 1,
-    height: within(2, 9, Math.round((most * 9) / 100)),
+    height: clamp(Math.round((most * 9) / 100), 2, 9),
     color: kind === 'warmUp' || kind === 'rest' ? colors[kind] : colors.intensity,
   };
 }

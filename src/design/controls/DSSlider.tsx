@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { Gradient } from '#/platform/Gradient';
 import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
@@ -188,7 +189,7 @@ function NeuSliderTrack({
 
   const drag = ({ nativeEvent }: GestureResponderEvent) => {
     if (width.current <= 0) return;
-    const fraction = Math.min(1, Math.max(0, nativeEvent.locationX / width.current));
+    const fraction = clamp(nativeEvent.locationX / width.current, 0, 1);
     dragged.current = snap(minimumValue + fraction * (maximumValue - minimumValue), range);
     onValueChange?.(dragged.current);
   };

@@ -12,6 +12,7 @@ import {
   View,
   type ViewProps,
 } from 'react-native';
+import { clamp } from '#/platform/clamp';
 import { OptionList } from '#/platform/optionList';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
@@ -136,7 +137,7 @@ function TurningWheel({
   // While the wheel still turns, too: whoever confirms gets the date that is seen.
   const report = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     offset.current = nativeEvent.contentOffset.y;
-    const at = Math.min(last, Math.max(0, Math.round(offset.current / rowHeight)));
+    const at = clamp(Math.round(offset.current / rowHeight), 0, last);
     awaitRest();
     if (at === row.current) return;
     row.current = at;

@@ -1,3 +1,4 @@
+import { clamp } from '#/platform/clamp';
 /** Where a row of a list stands in it. */
 export interface RowBox {
   top: number;
@@ -19,7 +20,7 @@ export function holdInside(rows: readonly RowBox[], from: number, carried: numbe
   const row = rows[from];
   const [first, last] = [rows[0], rows.at(-1)];
   if (!row || !first || !last) return 0;
-  return Math.min(bottom(last) - bottom(row), Math.max(first.top - row.top, carried));
+  return clamp(carried, first.top - row.top, bottom(last) - bottom(row));
 }
 
 /** The place of a row that is carried so far: it has passed the rows whose middle it covers. */

@@ -1,3 +1,4 @@
+import { clamp } from '#/platform/clamp';
 export interface SliderRange {
   minimumValue: number;
   maximumValue: number;
@@ -24,7 +25,5 @@ export function snap(value: number, { minimumValue, maximumValue, step }: Slider
 /** Where a value stands between the bounds, from 0 to 1. */
 export function sliderFraction(value: number, { minimumValue, maximumValue }: SliderRange): number {
   const fraction = (value - minimumValue) / (maximumValue - minimumValue);
-  return maximumValue > minimumValue && Number.isFinite(fraction)
-    ? Math.min(1, Math.max(0, fraction))
-    : 0;
+  return maximumValue > minimumValue && Number.isFinite(fraction) ? clamp(fraction, 0, 1) : 0;
 }

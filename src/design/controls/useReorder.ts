@@ -1,5 +1,6 @@
 import { useContext, useEffect, useRef, useState } from 'react';
 import { Animated, PanResponder, type ScrollViewInstance } from 'react-native';
+import { clamp } from '#/platform/clamp';
 import { isMotionReduced } from '../motion/reducedMotion';
 import { FormScrollContext } from '../surfaces/FormScrollView';
 import { edgeSpeed, holdInside, placeOf, type RowBox, shifts } from './reorder';
@@ -92,7 +93,7 @@ export function useReorder(options: ReorderOptions) {
       frame = requestAnimationFrame((now) => {
         if (page && carrying?.finger !== undefined) {
           const way = (edgeSpeed(carrying.finger, page.box) * Math.min(50, now - before)) / 1000;
-          const offset = Math.min(page.end, Math.max(0, page.offset + way));
+          const offset = clamp(page.offset + way, 0, page.end);
           const { frames, from, carried, scrolled } = carrying;
           const rows = frames.map(({ box }) => box);
           const beyond = carried + scrolled - holdInside(rows, from, carried + scrolled);

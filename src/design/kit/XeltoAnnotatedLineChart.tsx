@@ -1,6 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { Circle, G, Line, Rect } from 'react-native-svg';
 import { useLocale } from '#/locale/useLocale';
+import { clamp } from '#/platform/clamp';
 import { DataSvgText } from '../text/DataSvgText';
 import { useXeltoTheme } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
@@ -14,7 +15,7 @@ import {
   XLabels,
   YLabels,
 } from './drawing';
-import { clamp, type Point, rangeOf, scale } from './plot';
+import { type Point, rangeOf, scale } from './plot';
 import { type LineSeries, placePoints, valuesOf } from './XeltoLineChart';
 
 interface AnnotatedSeries extends LineSeries {
@@ -141,7 +142,7 @@ interface PeakProps {
 
 function Peak({ at: [x, y], color, label, plot, fill }: PeakProps) {
   const width = 6.5 * (label?.length ?? 0) + 16;
-  const left = clamp(plot.left, plot.right - width, x - width / 2);
+  const left = clamp(x - width / 2, plot.left, plot.right - width);
   const top = Math.max(26, y - 28);
   return (
     <>

@@ -2,13 +2,14 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { clamp } from '#/platform/clamp';
 import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { Icon, type IconName } from '../text/Icon';
 import type { AccentTone } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, xeltoFonts } from '../theme/tokens';
-import { clamp, isFiniteNumber } from './plot';
+import { isFiniteNumber } from './plot';
 import { FigureTile, GlassCard, SpectrumBar } from './readinessParts';
 
 interface ReadinessMetric {
@@ -54,7 +55,7 @@ export function metricIcon(label: string, accent?: AccentTone): IconName {
 /** Where the thumb stands, in percent of the width from the left; it keeps off both ends. */
 export function thumbPlace(value: number, mirrored: boolean): number {
   const place = isFiniteNumber(value) ? value : 0;
-  return clamp(2, 96, mirrored ? 100 - place : place);
+  return clamp(mirrored ? 100 - place : place, 2, 96);
 }
 
 const sizes = {

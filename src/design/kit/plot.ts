@@ -1,3 +1,4 @@
+import { clamp } from '#/platform/clamp';
 export type Point = readonly [x: number, y: number];
 
 /** The value's share of the most there can be; nothing for what is missing or makes no sense. */
@@ -7,11 +8,8 @@ export function fraction(value: unknown, max: number): number {
   return Number.isFinite(share) ? share : 0;
 }
 
-export const clamp = (low: number, high: number, value: number): number =>
-  Math.min(high, Math.max(low, value));
-
 export const clampedFraction = (value: unknown, max: number): number =>
-  clamp(0, 1, fraction(value, max));
+  clamp(fraction(value, max), 0, 1);
 
 export const isFiniteNumber = (value: unknown): value is number => Number.isFinite(value);
 

@@ -10,6 +10,7 @@ import {
 } from 'react';
 import { Animated, Easing, Platform, StyleSheet, type View } from 'react-native';
 import { localeValue } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { useNativeDriver } from './nativeDriver';
 import { useReducedMotionPreference } from './reducedMotion';
 
@@ -124,7 +125,7 @@ function useEntrance(active: boolean, options: EntranceOptions) {
     const animation = Animated.timing(progress, {
       toValue: 1,
       duration: reduced ? reducedDuration : duration,
-      delay: reduced ? 0 : Math.min(maxOrder, Math.max(0, order)) * stagger,
+      delay: reduced ? 0 : clamp(order, 0, maxOrder) * stagger,
       easing,
       isInteraction: false,
       useNativeDriver,

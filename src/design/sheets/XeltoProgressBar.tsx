@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { clamp } from '#/platform/clamp';
 import { Gradient } from '#/platform/Gradient';
 import { useReducedMotionPreference } from '../motion/reducedMotion';
 import { DataText } from '../text/DataText';
@@ -25,7 +26,7 @@ interface XeltoProgressBarProps {
 
 function percentage(value: number, max: number): number {
   if (!Number.isFinite(value) || !Number.isFinite(max) || max <= 0) return 0;
-  return Math.min(100, Math.max(0, (value / max) * 100));
+  return clamp((value / max) * 100, 0, 100);
 }
 
 /** The fill's width; it grows from nothing once the system has said whether things may move. */

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Blur } from '#/platform/Blur';
+import { clamp } from '#/platform/clamp';
 import { glassMaterial } from '../theme/designTokens';
 import { graphite } from '../theme/tokens';
 
@@ -26,7 +27,7 @@ export function GlassBackdrop({
   const most = android ? glassMaterial.androidBlurRadius : 32;
   return (
     <Blur
-      amount={Math.min(most, Math.max(0, blurAmount))}
+      amount={clamp(blurAmount, 0, most)}
       fallbackColor={fallback}
       overlayColor={android && modal ? '#30363B99' : undefined}
       saturation={saturation}

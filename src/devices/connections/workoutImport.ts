@@ -1,6 +1,7 @@
 import type { ImportAnswer } from '#/backend/api/workoutCalls';
 import { sameId } from '#/backend/store/ids';
 import type { Answer, SyncedFitFile } from '#/backend/types';
+import { sleep as timer } from '#/platform/sleep';
 import { positiveNumber } from '#/workout-model/numbers';
 
 export interface WorkoutImportResult {
@@ -20,11 +21,6 @@ interface ImportWaitOptions {
   /** Nobody waits any more: the file is left to the server. */
   isWanted?: () => boolean;
 }
-
-const timer = (milliseconds: number): Promise<void> =>
-  new Promise((resolve) => {
-    setTimeout(resolve, milliseconds);
-  });
 
 function payloadOf(answer: Answer<ImportAnswer> | null | undefined): ImportAnswer {
   const outer = answer?.data as (ImportAnswer & { data?: ImportAnswer }) | undefined;

@@ -1,5 +1,6 @@
 import { createContext, useContext } from 'react';
 import type { Id } from '#/backend/types';
+import { clamp } from '#/platform/clamp';
 
 type SyncPhase =
   | 'idle'
@@ -40,9 +41,9 @@ export function deviceSyncPercent(job: DeviceSyncJob): number {
   const steps = plannedTotal + 3 * total;
   if (steps === 0) return 0;
   const moving = phase === 'sending' || phase === 'receiving';
-  const part = moving && job.size ? Math.min(1, Math.max(0, (job.bytes ?? 0) / job.size)) : 0;
+  const part = moving && job.size ? clamp((job.bytes ?? 0) / job.size, 0, 1) : 0;
   const percent = Math.floor((100 * (sent + received + queued + done + part)) / steps);
-  return Math.min(99, Math.max(0, percent));
+  return clamp(percent, 0, 99);
 }
 
 export interface SavedDevice {

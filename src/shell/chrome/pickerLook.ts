@@ -1,6 +1,7 @@
 import { ResFont } from '#/design/text/digits';
 import { dsColors } from '#/design/theme/designTokens';
 import { graphite } from '#/design/theme/tokens';
+import { clamp } from '#/platform/clamp';
 
 const light = {
   name: dsColors.fg1,
@@ -55,6 +56,6 @@ export function placePanel(
     top,
     left: (window.width - width) / 2,
     width,
-    listHeight: Math.min(260, Math.max(120, room)),
+    listHeight: clamp(room, 120, 260),
   };
 }

@@ -1,4 +1,4 @@
-import { clamp } from '../numbers';
+import { clamp } from '#/platform/clamp';
 import { oncePerStream, type Stream, type StreamMetric, type StreamPoint } from './points';
 
 /** The largest gap that a chart line bridges, in seconds. */

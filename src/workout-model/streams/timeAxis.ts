@@ -1,4 +1,4 @@
-import { clamp } from '../numbers';
+import { clamp } from '#/platform/clamp';
 import { isUnixTime, type Stream, type StreamPoint } from './points';
 
 const withTimes = (points: StreamPoint[], timeOf: (index: number) => number): StreamPoint[] =>

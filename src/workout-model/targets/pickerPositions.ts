@@ -1,5 +1,6 @@
 import type { Numeric } from '#/backend/types';
-import { clamp, positiveNumber, roundTo, serverNumber } from '../numbers';
+import { clamp } from '#/platform/clamp';
+import { positiveNumber, roundTo, serverNumber } from '../numbers';
 import {
   FTP_PERCENT_MAX,
   HR_PERCENT_MAX,

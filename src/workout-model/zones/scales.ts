@@ -1,5 +1,6 @@
 import type { ZoneRange } from '#/backend/types';
-import { clamp, positiveNumber, serverNumber } from '../numbers';
+import { clamp } from '#/platform/clamp';
+import { positiveNumber, serverNumber } from '../numbers';
 import { hasOpenPowerCeiling } from './openCeiling';
 
 type Zones = readonly ZoneRange[];

@@ -1,5 +1,6 @@
 import type { Numeric, ZoneMethod } from '#/backend/types';
-import { clamp, roundTo, serverNumber } from '../numbers';
+import { clamp } from '#/platform/clamp';
+import { roundTo, serverNumber } from '../numbers';
 import { formatPaceFromSpeedMps } from '../pace';
 
 export const DISTANCE_5K_M = 5000;

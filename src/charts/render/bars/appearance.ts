@@ -1,5 +1,5 @@
 import { isRecord } from '#/backend/api/readers';
-import { clamp } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
 import { isColor } from '../palette';
 
 export interface ChartAppearance {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { clamp } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
 import { nearestAt } from '../kit/nearest';
 import type { ChartTouchProps } from '../touch/ChartTouch';
 

@@ -1,5 +1,5 @@
 import { isRecord, recordsOf } from '#/backend/api/readers';
-import { clamp } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
 import { type PowerInterval, resolvePowerProfileReference, type Sex } from './powerProfileRanges';
 import { n, type Row, textOf } from './rows';
 

@@ -1,5 +1,5 @@
 import { Path } from 'react-native-svg';
-import { clamp } from '#/design/kit/plot';
+import { clamp } from '#/platform/clamp';
 
 export interface Bar {
   x: number;
@@ -67,7 +67,7 @@ export const dotsPath = (points: readonly { x: number; y: number }[], radius: nu
 /** Of dots that stand side by side without hiding the line between them. */
 export function dotRadius(points: readonly { x: number }[], most: number): number {
   const room = (points.at(-1)?.x ?? 0) - (points[0]?.x ?? 0);
-  return room > 0 ? clamp(1, most, (room / points.length) * 0.4) : most;
+  return room > 0 ? clamp((room / points.length) * 0.4, 1, most) : most;
 }
 
 export interface Ring {

@@ -1,4 +1,5 @@
-import { clamp, type Range, scale } from '#/design/kit/plot';
+import { type Range, scale } from '#/design/kit/plot';
+import { clamp } from '#/platform/clamp';
 
 /** Brings values onto a stretch of the drawing; `invert` brings places back. */
 export interface Scale {
@@ -20,6 +21,6 @@ export function logScale([low, high]: Range, from: number, to: number): Scale {
   const exponents = linearScale([exponent(low), exponent(Math.max(high, low + 1))], from, to);
   const [left, right] = from < to ? [from, to] : [to, from];
   return Object.assign((value: number) => exponents(exponent(value)), {
-    invert: (place: number) => 10 ** exponents.invert(clamp(left, right, place)),
+    invert: (place: number) => 10 ** exponents.invert(clamp(place, left, right)),
   });
 }

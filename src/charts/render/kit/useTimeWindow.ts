@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { clamp, type Range } from '#/design/kit/plot';
+import type { Range } from '#/design/kit/plot';
+import { clamp } from '#/platform/clamp';
 import type { Pinch } from '../touch/pinch';
 import { DAY_MS } from './days';
 
@@ -16,8 +17,8 @@ export function zoomRange(
   shortest = DAY_MS,
 ): Range {
   const before = end - start;
-  const span = Math.min(last - first, Math.max(shortest, before / Math.max(0.01, scale)));
-  const begin = clamp(first, last - span, start + from * before - to * span);
+  const span = clamp(before / Math.max(0.01, scale), shortest, last - first);
+  const begin = clamp(start + from * before - to * span, first, last - span);
   return [begin, begin + span];
 }
 
@@ -38,7 +39,7 @@ export function useTimeWindow({ whole, left, right, shortest }: TimeWindowOption
   const seen = zoomed ? chosen.seen : whole;
   const held = useRef(seen);
 
-  const share = (x: number) => clamp(0, 1, (x - left) / Math.max(1, right - left));
+  const share = (x: number) => clamp((x - left) / Math.max(1, right - left), 0, 1);
   const show = (range: Range) => {
     const all = range[0] <= first && range[1] >= last;
     choose(all ? undefined : { first, last, seen: range });

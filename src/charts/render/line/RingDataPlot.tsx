@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { clamp, isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
+import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { chartDate } from '../kit/days';
 import { nearestAt } from '../kit/nearest';
 import { linearScale } from '../kit/scales';
@@ -108,7 +109,7 @@ export function RingDataPlot({
 
   const x = linearScale([start, end], PMC_PLOT_INSET.left, width - PMC_PLOT_INSET.right);
   const select = (time: number) => choose(points[nearestAt(points, time, timeOf)]?.time);
-  const step = (by: 1 | -1) => choose(points[clamp(0, points.length - 1, at + by)]?.time);
+  const step = (by: 1 | -1) => choose(points[clamp(at + by, 0, points.length - 1)]?.time);
   const look = { color, gradientColor };
   return (
     <View testID="ring-trace-chart" style={{ width }}>
@@ -149,7 +150,7 @@ export function RingDataPlot({
             label={t('performance.touchChart')}
             value={spoken}
             resetKey={[start, end, points.length].join(':')}
-            onSelect={(place) => select(x.invert(clamp(x(start), x(end), place.x)))}
+            onSelect={(place) => select(x.invert(clamp(place.x, x(start), x(end))))}
             onStep={step}
             onActiveChange={onScrubStateChange}
           />

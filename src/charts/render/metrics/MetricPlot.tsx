@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDrawingWidth } from '#/design/kit/drawing';
-import { clamp } from '#/design/kit/plot';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { getLocale, localeValue, t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import type { MetricSeries } from '../data/metrics';
 import { ChartCursor } from '../kit/ChartCursor';
@@ -101,7 +101,7 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
               value={`${withUnit(shown.value, unit)}, ${readingDate(shown)}`}
               resetKey={series}
               onSelect={({ x, y }) => chooseAt(x, y)}
-              onStep={(by) => choose(clamp(0, last, at + by))}
+              onStep={(by) => choose(clamp(at + by, 0, last))}
             />
           </>
         }

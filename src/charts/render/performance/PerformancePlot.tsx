@@ -1,9 +1,10 @@
 import { useWindowDimensions } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { useDrawingWidth } from '#/design/kit/drawing';
-import { clamp, type Range } from '#/design/kit/plot';
+import type { Range } from '#/design/kit/plot';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { AxisDates } from '../kit/AxisDates';
 import { ChartCursor } from '../kit/ChartCursor';
 import { ChartFrame } from '../kit/ChartFrame';
@@ -60,10 +61,10 @@ export function PerformancePlot({
   const { plot, x } = axes;
   const [start, end] = domain;
   const room = plot.right - plot.left;
-  const dates = clamp(...DATES, 1 + Math.floor(room / (DATE_ROOM * fontScale)));
+  const dates = clamp(1 + Math.floor(room / (DATE_ROOM * fontScale)), ...DATES);
   const isShown = cursor !== null && cursor >= start && cursor <= end;
 
-  const select = (place: number) => onCursor(x.invert(clamp(plot.left, plot.right, place)));
+  const select = (place: number) => onCursor(x.invert(clamp(place, plot.left, plot.right)));
   const tap = (atX: number, atY: number) => {
     const bar = series
       .flatMap((each) => (each.bars ? performanceBars(each, axes) : []))

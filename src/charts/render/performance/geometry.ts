@@ -1,5 +1,6 @@
 import type { Plot } from '#/design/kit/drawing';
-import { clamp, type Range, rangeOf } from '#/design/kit/plot';
+import { type Range, rangeOf } from '#/design/kit/plot';
+import { clamp } from '#/platform/clamp';
 import type { Bar } from '../kit/marks';
 import { linearScale, type Scale } from '../kit/scales';
 import { roomyTicks, trainingLoadAxis } from '../kit/ticks';
@@ -67,7 +68,7 @@ export function performanceBars(
   // A series may end in the middle of the plot: its bars mustn't cover each other either.
   const [first, second] = points;
   const step = first && second ? x(second.x) - x(first.x) : slot;
-  const width = clamp(2, 26, 0.7 * Math.min(slot, step));
+  const width = clamp(0.7 * Math.min(slot, step), 2, 26);
   const y = right ? axes.right : axes.left;
   const zero = y(0);
   return points.flatMap((point) => {

@@ -1,6 +1,6 @@
 import { Path, Rect } from 'react-native-svg';
 import type { Plot } from '#/design/kit/drawing';
-import { clamp } from '#/design/kit/plot';
+import { clamp } from '#/platform/clamp';
 import { areaUnder, type PlotPoint, straightPath } from '../kit/paths';
 import type { Scale } from '../kit/scales';
 import { GREEN } from '../palette';
@@ -17,7 +17,7 @@ interface FormBandsProps {
 /** What the form is read against, and where it is above and below zero. */
 export function FormBands({ plot, y, filled, children: points }: FormBandsProps) {
   if (points.length === 0) return null;
-  const place = (form: number) => clamp(plot.top, plot.bottom, y(form));
+  const place = (form: number) => clamp(y(form), plot.top, plot.bottom);
   const fill = (part: (form: number) => number) =>
     areaUnder(
       straightPath,

@@ -1,12 +1,13 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Plot } from '#/design/kit/drawing';
-import { clamp, type Range } from '#/design/kit/plot';
+import type { Range } from '#/design/kit/plot';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
 import { chartDay, formatTimestampDayMonth } from '../kit/days';
 import { nearestAt } from '../kit/nearest';
@@ -51,11 +52,11 @@ export function PeriodicTouch({
   const sampleAt = (place: number) =>
     place < plot.left || place > plot.right
       ? undefined
-      : samples[nearestAt(samples, x.invert(clamp(...ends, place)), ({ time }) => time)];
+      : samples[nearestAt(samples, x.invert(clamp(place, ...ends)), ({ time }) => time)];
   const step = (by: 1 | -1) => {
     const inSight = samples.filter(({ time }) => time >= seen[0] && time <= seen[1]);
     const at = selected ? nearestAt(inSight, selected.time, ({ time }) => time) + by : 0;
-    const next = inSight[clamp(0, inSight.length - 1, at)];
+    const next = inSight[clamp(at, 0, inSight.length - 1)];
     if (next) select({ time: next.time, hovered: false });
   };
   const open = () => {

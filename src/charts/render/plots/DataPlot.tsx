@@ -2,10 +2,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Path } from 'react-native-svg';
 import { useDrawingWidth } from '#/design/kit/drawing';
-import { clamp, isFiniteNumber, rangeOf } from '#/design/kit/plot';
+import { isFiniteNumber, rangeOf } from '#/design/kit/plot';
 import { Row } from '#/design/Row';
 import { ChartSvgText, ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { clamp } from '#/platform/clamp';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import { barsPath, dotsPath, Marks } from '../kit/marks';
 import { nearestMark } from '../kit/nearest';
@@ -109,7 +110,7 @@ export function DataPlot({
           <ChartTouch
             label={series.map(({ label }) => label).join(', ')}
             value={[labels[read], ...spoken].join(', ')}
-            onStep={(by) => setRead(clamp(0, Math.max(0, labels.length - 1), read + by))}
+            onStep={(by) => setRead(clamp(read + by, 0, Math.max(0, labels.length - 1)))}
             onTap={(atX, atY) => {
               const mark = nearestMark(marks, atX, atY, REACH);
               if (mark) onPoint?.(mark.at, mark.index);

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
 import { Drawing } from '#/design/kit/drawing';
-import { clamp } from '#/design/kit/plot';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { clamp } from '#/platform/clamp';
 import type { BarItem } from '../data/bars';
 import { formatZoneHours } from '../kit/formats';
 import { Marks, ringPath, ringShareAt } from '../kit/marks';
@@ -85,7 +85,7 @@ function SportRing({ parts }: { parts: readonly SportPart[] }) {
             );
             if (part) select(part.label);
           }}
-          onStep={(by) => select(parts[clamp(0, parts.length - 1, at + by)]?.label)}
+          onStep={(by) => select(parts[clamp(at + by, 0, parts.length - 1)]?.label)}
         />
       </View>
       <ChartText style={[styles.title, { color: theme.text }]}>{title}</ChartText>

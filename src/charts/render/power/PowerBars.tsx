@@ -1,8 +1,8 @@
 import { Line } from 'react-native-svg';
 import { useDrawingWidth } from '#/design/kit/drawing';
-import { clamp } from '#/design/kit/plot';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import type { PowerProfileBar, PowerProfileGroup } from '../data/powerProfile';
 import { ChartCursor } from '../kit/ChartCursor';
 import { ChartFrame } from '../kit/ChartFrame';
@@ -50,7 +50,7 @@ export function PowerBars({ groups, group, height, selected, onSelect }: PowerBa
             resetKey={groups}
             onSelect={({ x, by }) => by === 'drag' && selectAt(x, true)}
             onTap={(x) => selectAt(x)}
-            onStep={(by) => select(places[clamp(0, places.length - 1, at + by)])}
+            onStep={(by) => select(places[clamp(at + by, 0, places.length - 1)])}
           />
         </>
       }

@@ -1,4 +1,5 @@
-import { clamp, isFiniteNumber } from '#/design/kit/plot';
+import { isFiniteNumber } from '#/design/kit/plot';
+import { clamp } from '#/platform/clamp';
 import type { PowerProfileBar, PowerProfileGroup } from '../data/powerProfile';
 
 export interface PowerBarPlace {
@@ -41,7 +42,7 @@ export function powerBarPlaces(
 
 /** Scores run from 0 at the bottom to 100 at the top. */
 export const scoreY = (score: number, height: number): number =>
-  height * (1 - (isFiniteNumber(score) ? clamp(0, 100, score) : 0) / 100);
+  height * (1 - (isFiniteNumber(score) ? clamp(score, 0, 100) : 0) / 100);
 
 /** The first of the best. */
 export const bestBar = (bars: readonly PowerProfileBar[]): PowerProfileBar | undefined =>

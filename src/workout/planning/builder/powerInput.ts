@@ -1,6 +1,7 @@
 import { foldDigits } from '#/locale/digits';
 import { typedNumber } from '#/locale/typedNumber';
-import { clamp, positiveNumber, roundTo } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
+import { positiveNumber, roundTo } from '#/workout-model/numbers';
 import { FTP_PERCENT_MAX } from '#/workout-model/targets/metrics';
 
 export type PowerUnit = 'percent' | 'watts';

@@ -1,5 +1,6 @@
 import type { StepTarget, StructureStep } from '#/backend/types';
-import { clamp, roundTo, serverNumber } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
+import { roundTo, serverNumber } from '#/workout-model/numbers';
 import type { PercentRange } from '#/workout-model/structure/steps';
 import type { BuilderZoneRange } from '#/workout-model/targets/builderZones';
 import {

@@ -4,7 +4,7 @@ import { DataText } from '#/design/text/DataText';
 import type { IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { clamp } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
 import { MeasureReadout } from './MeasureReadout';
 import { formatMeasure, type MeasureScale, measureScales, middleMarks } from './measures';
 import { FIRST_WIDTH, MeasureHeading, ScrubArea, SideFades } from './ScrubArea';

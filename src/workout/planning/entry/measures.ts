@@ -1,7 +1,8 @@
 import { createDisplayNumberFormat } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
-import { clamp, roundTo } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
+import { roundTo } from '#/workout-model/numbers';
 
 /** Numbers carry noise beyond this. */
 const DECIMALS = 6;

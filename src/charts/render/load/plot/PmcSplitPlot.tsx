@@ -2,13 +2,14 @@ import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { useDrawingWidth } from '#/design/kit/drawing';
-import { clamp, type Range } from '#/design/kit/plot';
+import type { Range } from '#/design/kit/plot';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { FormOrb } from '#/home/FormOrb';
 import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
 import { ChartIconButton } from '../../card/ChartIconButton';
 import { ChartCursor } from '../../kit/ChartCursor';
 import { ChartFrame } from '../../kit/ChartFrame';
@@ -61,14 +62,14 @@ export function PmcSplitPlot({
   const x = linearScale(seen, plot.left, plot.right);
 
   const samples = timesWithin(series, seen);
-  const selected = nearestChartSample(samples, cursor) ?? clamp(...seen, cursor);
+  const selected = nearestChartSample(samples, cursor) ?? clamp(cursor, ...seen);
   const readings = readingsOf(series, selected, colors);
   const date = chartDate(selected, true);
   const valueOn = (wanted: PmcPlotSeries['key']) =>
     readings.find(({ series: { key } }) => key === wanted)?.value;
 
   const select = (place: number) => {
-    const nearest = nearestChartSample(samples, x.invert(clamp(plot.left, plot.right, place)));
+    const nearest = nearestChartSample(samples, x.invert(clamp(place, plot.left, plot.right)));
     if (nearest !== undefined) onCursor(nearest);
   };
   const step = (by: 1 | -1) => {

@@ -1,5 +1,6 @@
 import type { Plot } from '#/design/kit/drawing';
-import { clamp, type Range, scale } from '#/design/kit/plot';
+import { type Range, scale } from '#/design/kit/plot';
+import { clamp } from '#/platform/clamp';
 import { roomyTicks, trainingLoadAxis } from '../../kit/ticks';
 import { type PmcKey, type PmcPlotSeries, pmcExtent } from './rules';
 
@@ -71,7 +72,7 @@ export function panelsOf(
   const axis = trainingLoadAxis(
     strain.flatMap(({ key, points }) => points.map(({ y }) => stressOf(key, y))),
   );
-  const height = clamp(...STRESS_HEIGHT, HEIGHT_PER_TICK * (axis.ticks.length - 1));
+  const height = clamp(HEIGHT_PER_TICK * (axis.ticks.length - 1), ...STRESS_HEIGHT);
   const top = Math.max(STRESS_TOP, STRESS_READINGS_TOP + readingsHeight + READINGS_GAP);
   const bottom = top + height;
   const ticks = roomyTicks(axis.ticks, height, LEAST_TICK_ROOM);

@@ -1,6 +1,7 @@
 import type { Numeric } from '#/backend/types';
 import { zoneDuration } from '#/design/kit/zones';
-import { clamp, positiveNumber } from '#/workout-model/numbers';
+import { clamp } from '#/platform/clamp';
+import { positiveNumber } from '#/workout-model/numbers';
 
 /** The time spent in a training zone, as the server reports it. */
 export interface ZoneTime {
