@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
-import { DialogCard } from '#/design/sheets/DialogCard';
+import { DialogSurface } from '#/design/sheets/DialogSurface';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -23,7 +23,7 @@ export function UploadChooserModal({ visible, onClose, onPickFile }: UploadChoos
   const bold = { color: theme.text, fontFamily: theme.fontBold };
   return (
     <ModalBase visible={visible} onRequestClose={onClose}>
-      <DialogCard title={t('native.n757402d5cd03')}>
+      <DialogSurface title={t('native.n757402d5cd03')}>
         <DataText style={muted}>{t('native.n717538dd6165')}</DataText>
         <PressTarget
           onPress={onPickFile}
@@ -40,7 +40,7 @@ export function UploadChooserModal({ visible, onClose, onPickFile }: UploadChoos
           </View>
         </PressTarget>
         <DSButton variant="ghost" label={t('native.n8d4525dba8b6')} onPress={onClose} />
-      </DialogCard>
+      </DialogSurface>
     </ModalBase>
   );
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { t } from '#/locale/translate';
 import { openClock, TimePicker, timeText } from '#/platform/TimePicker';
-import { DialogCard } from '../sheets/DialogCard';
+import { DialogSurface } from '../sheets/DialogSurface';
 import { ModalBase } from '../sheets/ModalBase';
 import { useXeltoTheme } from '../theme/provider';
 import { DSButton } from './DSButton';
@@ -36,7 +36,7 @@ function TimeCard({ onConfirm, onClose }: { onConfirm(time: string): void; onClo
     onClose();
   };
   return (
-    <DialogCard
+    <DialogSurface
       title={title}
       buttons={
         <>
@@ -51,6 +51,6 @@ function TimeCard({ onConfirm, onClose }: { onConfirm(time: string): void; onClo
         fontFamily={theme.fontBold}
         onChange={setTime}
       />
-    </DialogCard>
+    </DialogSurface>
   );
 }

@@ -3,7 +3,7 @@ import { t } from '#/locale/translate';
 import { DSButton } from '../controls/DSButton';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
-import { DialogCard } from './DialogCard';
+import { DialogSurface } from './DialogSurface';
 import { ModalBase } from './ModalBase';
 
 interface DeleteDialogProps {
@@ -32,7 +32,7 @@ export function DeleteDialog({
   const no = { label: t('native.n5f5c4c72bddd'), disabled: busy, onPress: onClose };
   return (
     <ModalBase visible={visible} onRequestClose={busy ? undefined : onClose}>
-      <DialogCard
+      <DialogSurface
         title={title}
         buttons={
           <>
@@ -42,7 +42,7 @@ export function DeleteDialog({
         }
       >
         <DataText style={[styles.text, { color: theme.textMuted }]}>{question}</DataText>
-      </DialogCard>
+      </DialogSurface>
     </ModalBase>
   );
 }

@@ -4,7 +4,7 @@ import { Row } from '../Row';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
 
-interface DialogCardProps {
+interface DialogSurfaceProps {
   title: string;
   /** Stand at the end of the last row. */
   buttons?: ReactNode;
@@ -12,7 +12,7 @@ interface DialogCardProps {
 }
 
 /** What a dialog in the middle of the screen is drawn on. */
-export function DialogCard({ title, buttons, children }: DialogCardProps) {
+export function DialogSurface({ title, buttons, children }: DialogSurfaceProps) {
   const theme = useXeltoTheme();
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
