@@ -1,6 +1,12 @@
 import { useSyncExternalStore } from 'react';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { jalaliMonths, jalaliToDate, parseJalaliDateKey, WeekDays } from '#/locale/jalali';
+import {
+  formatGregorian,
+  jalaliMonths,
+  jalaliToDate,
+  parseJalaliDateKey,
+  WeekDays,
+} from '#/locale/jalali';
 import type { LocaleCode } from '#/locale/translate';
 import { paddedDateKey, todayDateKey } from './days/dayKeys';
 
@@ -51,9 +57,7 @@ export function calendarAddDateLabel(dateKey: string, locale: LocaleCode): strin
     const weekday = WeekDays[(date.getDay() + 1) % 7];
     return `${weekday} ${jalali.day} ${jalaliMonths[jalali.month]} ${jalali.year}`;
   }
-  return date.toLocaleDateString(locale, {
-    calendar: 'gregory',
-    numberingSystem: 'latn',
+  return formatGregorian(date, locale, {
     weekday: 'long',
     day: 'numeric',
     month: 'long',

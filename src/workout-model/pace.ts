@@ -1,13 +1,9 @@
 import type { Numeric } from '#/backend/types';
+import { clockText } from '#/locale/clockText';
+import { MISSING } from '#/locale/digits';
 import { positiveNumber } from './numbers';
 
-const MISSING = '—';
-
-/** Whole seconds as minutes and seconds: 305 is "5:05". */
-function minutesAndSeconds(seconds: number): string {
-  const whole = Math.round(seconds);
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
-}
+const minutesAndSeconds = (seconds: number): string => clockText(Math.round(seconds));
 
 /** A pace in seconds per kilometre. */
 export function formatPaceSeconds(seconds: Numeric | null | undefined): string {

@@ -11,6 +11,7 @@ import { XeltoWizard } from '#/design/controls/XeltoWizard';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { clockText } from '#/locale/clockText';
 import { ReorderSample } from './ReorderSample';
 import { Sample } from './Sample';
 
@@ -34,10 +35,7 @@ const views = ['روز', 'هفته', 'ماه'].map((label) => ({
   label,
   icon: (color: string) => <Icon name="ion/settings-outline" size={18} color={color} />,
 }));
-const paces = Array.from(
-  { length: 901 },
-  (_, at) => `${Math.floor(at / 60)}:${String(at % 60).padStart(2, '0')}`,
-);
+const paces = Array.from({ length: 901 }, (_, at) => clockText(at));
 const elevations = ['raised', 'raisedSm', 'inset'] as const;
 
 export function ControlsGallery() {

@@ -17,6 +17,7 @@ import { ResFont } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { colors } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { clockText } from '#/locale/clockText';
 import { t } from '#/locale/translate';
 import type { Navigator } from '#/shell/navigation/navigate';
 import { AnimatedBrandLogo } from './AnimatedBrandLogo';
@@ -107,7 +108,7 @@ function Resend({ until, disabled, onPress }: ResendProps) {
   const feature = useFeatureColors();
   const seconds = useCooldown(until, (left) => left);
   const waiting = seconds > 0;
-  const clock = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+  const clock = clockText(seconds);
   return (
     <Row style={styles.resend}>
       <DataText style={{ color: feature.text }}>

@@ -1,6 +1,7 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { colors } from '#/design/theme/legacy';
 import type { RecordWorkoutParams } from '#/shell/navigation/routeParams';
+import { shortClock } from '#/workout-model/clock';
 import { workoutComplianceColor } from '#/workout-model/days/compliance';
 import { isRestDay, plainName } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
@@ -69,14 +70,6 @@ export const hasRecordedCalendarWorkout = (workout: Workout): boolean =>
 export interface CalendarSummaryMetric {
   kind: 'duration' | 'load' | 'distance';
   value: string;
-}
-
-/** 1:02:05, or 12:34 for less than an hour. */
-function shortClock(seconds: number): string {
-  const whole = Math.floor(seconds);
-  const parts = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60];
-  if (parts[0] === 0) parts.shift();
-  return parts.map((part, at) => (at ? String(part).padStart(2, '0') : part)).join(':');
 }
 
 /** The figures on a workout's card. The plan stands in for what isn't known, unless it was reported. */

@@ -1,4 +1,5 @@
 import { clamp } from '#/platform/clamp';
+
 /** Where a row of a list stands in it. */
 export interface RowBox {
   top: number;

@@ -1,4 +1,5 @@
 import { clamp } from '#/platform/clamp';
+
 export interface SliderRange {
   minimumValue: number;
   maximumValue: number;

@@ -1,4 +1,5 @@
 import { clamp } from '#/platform/clamp';
+
 export type Point = readonly [x: number, y: number];
 
 /** The value's share of the most there can be; nothing for what is missing or makes no sense. */

@@ -1,4 +1,5 @@
 import { Dimensions } from 'react-native';
+import { clockText } from '#/locale/clockText';
 import {
   asciiDataDigits,
   createDisplayNumberFormat,
@@ -56,10 +57,7 @@ export function formatAnnualRecord(
 ): string {
   const number = value === null || value === undefined ? Number.NaN : Number(value);
   if (!Number.isFinite(number)) return '—';
-  if (kind === 'pace') {
-    const seconds = Math.round(number);
-    return workoutDigits(`${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`);
-  }
+  if (kind === 'pace') return workoutDigits(clockText(Math.round(number)));
   const options = { maximumFractionDigits: 1, useGrouping: false };
   return createDisplayNumberFormat(getLocale(), options).format(number);
 }

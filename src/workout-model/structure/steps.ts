@@ -88,3 +88,7 @@ export const isRepetition = (block: StructureBlock): boolean =>
 /** How often a block's steps are done: the count of a repetition, once for any other block. */
 export const blockPasses = (block: StructureBlock): number =>
   (isRepetition(block) && serverNumber(block.length?.value)) || 1;
+
+/** How long a block's steps take when they are done once. */
+export const passSeconds = ({ steps }: StructureBlock): number =>
+  (steps ?? []).reduce((sum, step) => sum + stepLengthSecs(step.length), 0);

@@ -6,7 +6,7 @@ import {
   flattenBuilderSteps,
   type SimpleBuilderStep,
 } from './builderSteps';
-import { blockPasses, MOST_SEGMENTS, stepLengthSecs } from './steps';
+import { blockPasses, MOST_SEGMENTS, passSeconds, stepLengthSecs } from './steps';
 import type { WorkoutZone } from './zoneColors';
 
 /** One step as it is done, placed on the workout's time in seconds. */
@@ -64,7 +64,7 @@ function timelineFromOffsets(blocks: readonly StructureBlock[]): StructureSegmen
       continue;
     }
     const passes = blockPasses(block);
-    const passLength = steps.reduce((sum, step) => sum + stepLengthSecs(step.length), 0);
+    const passLength = passSeconds(block);
     const scale = offsets && passLength > 0 ? offsets.span / (passLength * passes) : 1;
     for (let pass = 0; pass < passes && segments.length < MOST_SEGMENTS; pass++) {
       let start = offsets

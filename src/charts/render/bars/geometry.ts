@@ -1,5 +1,6 @@
 import type { Plot } from '#/design/kit/drawing';
 import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
+import { mean } from '#/workout-model/numbers';
 import { type ChartUnit, formatAxisValue } from '../kit/formats';
 import type { Bar } from '../kit/marks';
 import { linearScale } from '../kit/scales';
@@ -67,9 +68,6 @@ export function placeBars({ values, width, height, tssAxis, unit = 'number' }: B
       : [top, (top * 2) / 3, top / 3, 0]
     ).map((value) => ({ value, y: y(value) })),
     step: top / 3,
-    average:
-      finite.length > 0
-        ? y(finite.reduce((sum, value) => sum + value, 0) / finite.length)
-        : undefined,
+    average: finite.length > 0 ? y(mean(finite)) : undefined,
   };
 }

@@ -1,5 +1,6 @@
 import { persianDateDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { mean } from '#/workout-model/numbers';
 
 const METRICS = new Map([
   ['tss_actual', 'display.s75a5e815ab4a'],
@@ -17,9 +18,6 @@ const GROUPS = new Map([
   ['week', 'display.sf95cdce37682'],
   ['month', 'display.s3eae222b1a7c'],
 ]);
-
-const mean = (values: readonly number[]): number =>
-  values.reduce((sum, value) => sum + value, 0) / values.length;
 
 /** In percent of the whole; 0 where there is none. */
 const percent = (part: number, whole: number): number =>

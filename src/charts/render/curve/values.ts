@@ -1,3 +1,4 @@
+import { mean } from '#/workout-model/numbers';
 import type { PeakCurvePoint } from './peakCurve';
 
 /** By how many percent a value is above the one it is compared with; null where there is none. */
@@ -13,7 +14,7 @@ export function computeAverageCompareDeltaPct(
   const deltas = current.flatMap(
     ({ interval, value }) => intervalDeltaPct(value, references.get(interval) ?? 0) ?? [],
   );
-  return deltas.length > 0 ? deltas.reduce((sum, delta) => sum + delta, 0) / deltas.length : null;
+  return deltas.length > 0 ? mean(deltas) : null;
 }
 
 export function formatDeltaPct(percent: number): string {

@@ -1,3 +1,4 @@
+import { clockText } from '#/locale/clockText';
 import { MISSING } from '#/locale/digits';
 import { roundTo } from '#/workout-model/numbers';
 import { chartTime, formatTimestampDayMonth } from './days';
@@ -16,19 +17,16 @@ export function chartXLabelStep(count: number): number {
 export const shouldShowChartXLabel = (at: number, count: number, step: number): boolean =>
   at === 0 || at === count - 1 || at % step === 0;
 
-const clock = (minutes: number): string =>
-  `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`;
-
 /** Seconds as minutes, and from an hour on as 1:05. */
 export function fmtMin(seconds: number): string {
   if (!Number.isFinite(seconds)) return MISSING;
   const minutes = Math.max(0, Math.round(seconds / 60));
-  return minutes < 60 ? String(minutes) : clock(minutes);
+  return minutes < 60 ? String(minutes) : clockText(minutes);
 }
 
 /** Hours always with their minutes, such as 0:05. */
 export const formatZoneHours = (hours: number): string =>
-  Number.isFinite(hours) ? clock(Math.max(0, Math.round(hours * 60))) : MISSING;
+  Number.isFinite(hours) ? clockText(Math.max(0, Math.round(hours * 60))) : MISSING;
 
 /** Thousands as 1.5k. */
 export function fmtK(value: number): string {

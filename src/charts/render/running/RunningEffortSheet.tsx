@@ -13,12 +13,11 @@ import { MISSING } from '#/locale/digits';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
+import { formatRunningPace, paceFromKmh } from '#/workout-model/pace';
 import {
   type CompetitionReference,
-  formatRunningPace,
   formatRunningProfileValue,
   oneDecimal,
-  paceOfSpeed,
   profileWord,
   type RunningEffort,
   type RunningProfileView,
@@ -93,7 +92,7 @@ function Effort({ effort }: { effort: RunningEffort }) {
   const part = [start_offset_sec, end_offset_sec].filter(isFiniteNumber);
   const lines = [
     formatApiDateCompact(activity_date) || MISSING,
-    `${speed} km/h · ${paceOfSpeed(speed_kmh)} /km`,
+    `${speed} km/h · ${paceFromKmh(speed_kmh)} /km`,
     `${text('confidence')}: ${confidence ?? MISSING}${part.length === 2 ? ` · ${part.join('–')}s` : ''}`,
   ];
   return lines.map((line) => <Copy key={line}>{line}</Copy>);

@@ -5,10 +5,10 @@ import type { Id } from '#/backend/types';
 import { Action, SourceLink } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { t } from '#/locale/translate';
+import { paceFromKmh } from '#/workout-model/pace';
 import { DataPlot } from '../plots/DataPlot';
 import {
   durationLabel,
-  paceOfSpeed,
   type RunningProfile,
   type RunningProfilePoint,
   type RunningProfileView,
@@ -81,7 +81,7 @@ export function RunningRecord({ record, view, athleteId }: RunningRecordProps) {
       <DataPlot
         labels={points.map(({ duration_sec }) => durationLabel(duration_sec))}
         series={series}
-        formatY={view === 'pace' ? paceOfSpeed : undefined}
+        formatY={view === 'pace' ? paceFromKmh : undefined}
         onPoint={(at, index) => select(points[at], index === 1)}
       />
       <RunningTable {...{ points, view }} onSelect={select} />

@@ -2,6 +2,7 @@ import { isRecord } from '#/backend/api/readers';
 import { isFiniteNumber } from '#/design/kit/plot';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { paceFromKmh } from '#/workout-model/pace';
 
 type Maybe<Value> = Value | null | undefined;
 
@@ -85,15 +86,6 @@ export const isRunningProfile = (value: unknown): value is RunningProfile =>
   typeof value.athlete_id === 'number' &&
   [value.processing, value.domain_scores, value.domain_coverage, value.benchmark].every(isRecord);
 
-/** Minutes and seconds for a kilometre. */
-export function formatRunningPace(secondsPerKm: Maybe<number>): string {
-  if (!isFiniteNumber(secondsPerKm) || secondsPerKm <= 0) return MISSING;
-  const seconds = Math.round(secondsPerKm);
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
-}
-
-export const paceOfSpeed = (kmh: Maybe<number>): string => formatRunningPace(3600 / Number(kmh));
-
 /** The app's word for what the server names; what it has none for keeps the server's. */
 export function profileWord(group: string, name: Maybe<string>): string {
   if (!name) return MISSING;
@@ -135,7 +127,7 @@ export function formatRunningProfileValue(
   history = false,
 ): string {
   const value = runningPlotValue(point, view, history);
-  return view === 'pace' ? paceOfSpeed(value) : oneDecimal(value);
+  return view === 'pace' ? paceFromKmh(value) : oneDecimal(value);
 }
 
 export const runningEffortForView = (

@@ -5,8 +5,9 @@ import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { formatRunningPace } from '#/workout-model/pace';
 import { ChartRunningProfile } from './ChartRunningProfile';
-import { durationLabel, formatRunningPace } from './profile';
+import { durationLabel } from './profile';
 
 const range = { start: '2025-01-01', end: '2025-03-31' };
 const record = {

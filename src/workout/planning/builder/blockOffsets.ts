@@ -1,6 +1,6 @@
 import type { StructureBlock } from '#/backend/types';
 import { serverNumber } from '#/workout-model/numbers';
-import { blockPasses, stepLengthSecs } from '#/workout-model/structure/steps';
+import { blockPasses, passSeconds } from '#/workout-model/structure/steps';
 
 /**
  * Some blocks say where in the workout they begin and end. After an edit that is no longer so: they
@@ -10,8 +10,7 @@ export function renewOffsets(blocks: readonly StructureBlock[]): StructureBlock[
   let end = 0;
   return blocks.map((block) => {
     const begin = end;
-    const pass = (block.steps ?? []).reduce((sum, step) => sum + stepLengthSecs(step.length), 0);
-    end += blockPasses(block) * pass;
+    end += blockPasses(block) * passSeconds(block);
     const isPlaced = serverNumber(block.begin) !== null || serverNumber(block.end) !== null;
     return isPlaced ? { ...block, begin, end } : block;
   });

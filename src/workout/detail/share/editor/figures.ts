@@ -1,4 +1,5 @@
 import { t } from '#/locale/translate';
+import { shortClock } from '#/workout-model/clock';
 import { positiveNumber } from '#/workout-model/numbers';
 import { formatPaceSeconds } from '#/workout-model/pace';
 import type { ShareWorkoutSummary } from '../page/payload';
@@ -11,14 +12,6 @@ export interface Figure {
   label: string;
   value: string;
   unit: string;
-}
-
-/** 1:02:05, or 12:34 for less than an hour. */
-function clock(seconds: number): string {
-  const whole = Math.round(seconds);
-  const parts = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60];
-  if (parts[0] === 0) parts.shift();
-  return parts.map((part, at) => (at ? String(part).padStart(2, '0') : part)).join(':');
 }
 
 const whole = (value: number): string => String(Math.round(value));
@@ -34,7 +27,7 @@ const watts: Show = (value) => [whole(value), 'annualRecords.unit_power'];
 
 const sources: Record<FigureKey, [value: (workout: ShareWorkoutSummary) => unknown, Show]> = {
   distance: [(workout) => workout.distance, distance],
-  duration: [(workout) => workout.total_time, (value) => [clock(value)]],
+  duration: [(workout) => workout.total_time, (value) => [shortClock(Math.round(value))]],
   pace: [
     (workout) => workout.running_metrics?.avg_pace_seconds_per_km,
     (value) => [formatPaceSeconds(value), 'annualRecords.unit_pace'],

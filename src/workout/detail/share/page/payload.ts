@@ -1,6 +1,7 @@
 import { recordsOf } from '#/backend/api/readers';
 import type { AnnualRecordEntry, StreamRaw, WorkoutRecord, WorkoutTypeRef } from '#/backend/types';
 import type { LocaleCode } from '#/locale/translate';
+import { mean } from '#/workout-model/numbers';
 import { parseStreamData } from '#/workout-model/streams/parse';
 import type { StreamPoint } from '#/workout-model/streams/points';
 import type { RecordGroup } from '../../summary/records/annualRecords';
@@ -84,9 +85,6 @@ export function shareWorkoutSummary(workout: WorkoutRecord): ShareWorkoutSummary
 
 /** A picture is about a thousand points wide: more samples than these would not be seen in it. */
 const MOST_POINTS = 1500;
-
-const mean = (values: readonly number[]): number =>
-  values.reduce((sum, value) => sum + value, 0) / values.length;
 
 /** A long recording is told by the mean power and the first place of each stretch of it. */
 export function shareStream(streamRaw: StreamRaw | null | undefined): ShareStreamPoint[] {

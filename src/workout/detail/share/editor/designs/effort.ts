@@ -1,3 +1,4 @@
+import { mean } from '#/workout-model/numbers';
 import { gridBlock, heroBlock, recordsBlock, stackUp, titleBlock } from '../draw/blocks';
 import { drawTopLine } from '../draw/brand';
 import { fade, fill, shine } from '../draw/ground';
@@ -77,7 +78,7 @@ function drawBars({ pen, effort, accent, ink }: Scene, { x, y, width, height }: 
       Math.floor(at * per),
       Math.max(Math.floor(at * per) + 1, Math.floor((at + 1) * per)),
     );
-    return part.reduce((sum, value) => sum + value, 0) / part.length;
+    return mean(part);
   });
   const highest = Math.max(...values, 1);
   const step = width / BARS;

@@ -1,0 +1,3 @@
+/** Whole seconds as minutes and seconds, or minutes as hours and minutes: 305 is "5:05". */
+export const clockText = (count: number): string =>
+  `${Math.floor(count / 60)}:${String(count % 60).padStart(2, '0')}`;
