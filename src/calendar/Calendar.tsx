@@ -79,7 +79,7 @@ export function Calendar() {
   );
 
   return (
-    <SafeArea style={{ backgroundColor: theme.surface }}>
+    <SafeArea plain style={{ backgroundColor: theme.surface }}>
       <Header navigation={navigation} />
       {data.error && data.items.length === 0 ? (
         <DSRequestError error={data.error} tryAgain={() => void refresh()} />

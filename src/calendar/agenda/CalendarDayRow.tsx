@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
 import { resetNotes } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
@@ -102,6 +102,10 @@ function DayContent({ item, isToday, host }: DayContentProps) {
   const place = { year, month, day: Number(day), dayOfWeek };
   const workouts = getDayWorkouts(item);
   const metrics = recordsOf(item.extra?.userMetrics);
+  const notes = recordsOf(item.extra?.notes);
+  const events = recordsOf(item.extra?.events);
+  const documents = recordsOf(item.extra?.healthDocuments);
+  const stacked = metrics.length + workouts.length > 0;
   const untilDay = daysUntil(item);
 
   const completion = useCalendarWorkoutCompletion(userId, {
@@ -132,35 +136,49 @@ function DayContent({ item, isToday, host }: DayContentProps) {
 
   return (
     <>
-      {recordsOf(item.extra?.notes).map((note) => (
-        <DayNote key={note.id} note={note} themeMode={themeMode} onPress={() => openNote(note)} />
-      ))}
-      {recordsOf(item.extra?.events).map((event) => (
-        <CalendarEventCard
-          key={event.id}
-          event={event}
-          // Whoever races today has not missed it yet.
-          future={untilDay >= 0}
-          untilEvent={t('native.n35acd20bd84a', { p0: untilDay })}
-          themeMode={themeMode}
-          onPress={() => openEvent(event)}
-          onLongPress={() => host.onLongPressItem({ type: 4, data: { ...place, code: event.id } })}
-        />
-      ))}
-      {recordsOf(item.extra?.healthDocuments).map((doc) => (
-        <CalendarHealthDocumentRow
-          key={doc.id}
-          compact
-          doc={doc}
-          themeMode={themeMode}
-          onLongPress={() => {
-            const { id, original_filename, test_type, status } = doc;
-            host.onLongPressItem({ type: 5, data: { id, original_filename, test_type, status } });
-          }}
-          onDeleted={() => noteSaved(host.userId)}
-        />
-      ))}
-      {metrics.length + workouts.length > 0 && (
+      {notes.length + events.length + documents.length > 0 && (
+        <View style={[styles.entries, stacked && styles.beforeStack]}>
+          {notes.map((note) => (
+            <DayNote
+              key={note.id}
+              note={note}
+              themeMode={themeMode}
+              onPress={() => openNote(note)}
+            />
+          ))}
+          {events.map((event) => (
+            <CalendarEventCard
+              key={event.id}
+              event={event}
+              // Whoever races today has not missed it yet.
+              future={untilDay >= 0}
+              untilEvent={t('native.n35acd20bd84a', { p0: untilDay })}
+              themeMode={themeMode}
+              onPress={() => openEvent(event)}
+              onLongPress={() =>
+                host.onLongPressItem({ type: 4, data: { ...place, code: event.id } })
+              }
+            />
+          ))}
+          {documents.map((doc) => (
+            <CalendarHealthDocumentRow
+              key={doc.id}
+              compact
+              doc={doc}
+              themeMode={themeMode}
+              onLongPress={() => {
+                const { id, original_filename, test_type, status } = doc;
+                host.onLongPressItem({
+                  type: 5,
+                  data: { id, original_filename, test_type, status },
+                });
+              }}
+              onDeleted={() => noteSaved(host.userId)}
+            />
+          ))}
+        </View>
+      )}
+      {stacked && (
         <CalendarWorkoutStack>
           {metrics.map((metric, index) => (
             <DayMetric
@@ -205,4 +223,9 @@ function DayContent({ item, isToday, host }: DayContentProps) {
   );
 }
 
-const styles = StyleSheet.create({ loading: { paddingBottom: 12, fontSize: 11 } });
+const styles = StyleSheet.create({
+  loading: { paddingBottom: 12, fontSize: 11 },
+  // As far from the date and the next day as a stack, and no further from one than its cards are.
+  entries: { paddingTop: 10, marginBottom: 2 },
+  beforeStack: { marginBottom: -10 },
+});

@@ -225,7 +225,7 @@ const styles = StyleSheet.create({
   report: { alignItems: 'center', gap: 6 },
   outcome: { flexShrink: 1, fontSize: 11 },
   figures: { alignItems: 'center' },
-  figure: { flex: 1, alignItems: 'center', paddingHorizontal: 4 },
+  figure: { flex: 1, alignItems: 'center', paddingHorizontal: 1 },
   divided: { borderLeftWidth: StyleSheet.hairlineWidth },
   value: { fontSize: 13, fontWeight: '700', textAlign: 'center' },
   small: { fontSize: 11 },

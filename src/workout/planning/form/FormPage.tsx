@@ -125,6 +125,13 @@ const styles = StyleSheet.create({
   tabs: { marginHorizontal: 16 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
   chips: { alignItems: 'stretch', gap: 10 },
-  chip: { flex: 1, gap: 8, paddingHorizontal: 12, borderWidth: 1, borderRadius: 16 },
+  chip: {
+    flexGrow: 1,
+    flexShrink: 1,
+    gap: 8,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 16,
+  },
   words: { flexShrink: 1, fontSize: 13, lineHeight: 20 },
 });
