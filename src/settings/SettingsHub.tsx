@@ -7,6 +7,7 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
@@ -28,12 +29,7 @@ export function SettingsHub() {
 
   return (
     <View style={styles.page}>
-      <DataText
-        accessibilityRole="header"
-        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-      >
-        {t('headerParity.settings')}
-      </DataText>
+      <Heading style={styles.title}>{t('headerParity.settings')}</Heading>
       {user ? (
         <DSGlassSurface
           entrance

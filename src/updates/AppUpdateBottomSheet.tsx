@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -61,12 +62,7 @@ export function AppUpdateBottomSheet({
           <Icon name="ion/download-outline" size={24} color={theme.accentText} />
         </View>
         <View style={styles.titles}>
-          <DataText
-            accessibilityRole="header"
-            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
-            {t('updater.title')}
-          </DataText>
+          <Heading style={styles.title}>{t('updater.title')}</Heading>
           <DataText style={[styles.version, { color: theme.textMuted }]}>
             {t('updater.version', { version: data.latest_version })}
           </DataText>

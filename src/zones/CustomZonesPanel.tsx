@@ -9,6 +9,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -157,12 +158,9 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
               </DataText>
             </>
           )}
-          <DataText
-            accessibilityRole="header"
-            style={[styles.heading, direction, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
+          <Heading style={[styles.heading, direction]}>
             {t('athleteSettings.powerEditor.addZone')}
-          </DataText>
+          </Heading>
           <DSInput
             label={t('athleteSettings.powerEditor.zoneName')}
             value={zone.label}

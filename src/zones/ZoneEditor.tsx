@@ -9,6 +9,7 @@ import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
+import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -127,12 +128,7 @@ function SavedZones({ kind, data, editor }: PartProps) {
   return (
     <Card>
       <Row style={styles.headingRow}>
-        <DataText
-          accessibilityRole="header"
-          style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
-          {t('athleteSettings.powerEditor.zones')}
-        </DataText>
+        <Heading style={styles.heading}>{t('athleteSettings.powerEditor.zones')}</Heading>
         <DataText style={[styles.note, { color: theme.textSubtle }]}>
           {t('athleteSettings.powerEditor.count', { count: zones.length })}
         </DataText>

@@ -3,6 +3,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -28,12 +29,7 @@ export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
       style={{ backgroundColor: theme.surfaceRaised }}
     >
       <ScrollView contentContainerStyle={styles.content}>
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, direction, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
-          {t('zoneEducation.title')}
-        </DataText>
+        <Heading style={[styles.title, direction]}>{t('zoneEducation.title')}</Heading>
         {['intro', kind, 'usage'].map((paragraph) => (
           <DataText
             key={paragraph}

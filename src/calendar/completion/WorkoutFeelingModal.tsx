@@ -7,6 +7,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -65,32 +66,20 @@ export function WorkoutFeelingModal(props: WorkoutFeelingModalProps) {
         </>
       }
     >
-      <Heading>{t('native.n1aae0cd19a54')}</Heading>
+      <Heading style={styles.heading}>{t('native.n1aae0cd19a54')}</Heading>
       <FeelingRow
         chosen={answer.feeling}
         disabled={saving}
         onChoose={(next) => setAnswer((before) => ({ ...before, feeling: next }))}
       />
       <Divider />
-      <Heading>{t('native.n6dcfe80a964d')}</Heading>
+      <Heading style={styles.heading}>{t('native.n6dcfe80a964d')}</Heading>
       <EffortCard
         rpe={answer.rpe}
         disabled={saving}
         onChange={(next) => setAnswer((before) => ({ ...before, rpe: next }))}
       />
     </DSBottomSheet>
-  );
-}
-
-function Heading({ children }: { children: string }) {
-  const theme = useXeltoTheme();
-  return (
-    <DataText
-      accessibilityRole="header"
-      style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}
-    >
-      {children}
-    </DataText>
   );
 }
 

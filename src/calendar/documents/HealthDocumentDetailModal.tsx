@@ -10,6 +10,7 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
@@ -118,12 +119,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
         renderContent={() =>
           metrics.length > 0 && (
             <>
-              <DataText
-                accessibilityRole="header"
-                style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}
-              >
-                {t('native.n8ef5beb9e56e')}
-              </DataText>
+              <Heading style={styles.heading}>{t('native.n8ef5beb9e56e')}</Heading>
               <ScrollView nestedScrollEnabled style={{ maxHeight: height * 0.22 }}>
                 {metrics.map((metric, index) => (
                   <MetricRow key={metric.key ?? index} metric={metric} />

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppModal } from '#/design/sheets/AppModal';
 import { NmLoader } from '#/design/sheets/NmLoader';
 import { XeltoProgressBar } from '#/design/sheets/XeltoProgressBar';
-import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import type { UploadProgress } from './uploadRun';
@@ -20,12 +20,9 @@ export function UploadProgressOverlay({ progress }: { progress: UploadProgress |
         style={[styles.page, { backgroundColor: `${theme.surface}F2` }]}
       >
         <NmLoader size="lg" />
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
+        <Heading style={styles.title}>
           {t(processing ? 'calendarUpload.processing' : 'native.ndf5ffe6f5fe4')}
-        </DataText>
+        </Heading>
         <XeltoProgressBar
           value={processing ? current - 1 : current}
           max={total}

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Row } from '../Row';
-import { DataText } from '../text/DataText';
+import { Heading } from '../text/Heading';
 import { useXeltoTheme } from '../theme/provider';
 
 interface DialogSurfaceProps {
@@ -16,12 +16,7 @@ export function DialogSurface({ title, buttons, children }: DialogSurfaceProps) 
   const theme = useXeltoTheme();
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <DataText
-        accessibilityRole="header"
-        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-      >
-        {title}
-      </DataText>
+      <Heading style={styles.title}>{title}</Heading>
       {children}
       {buttons && <Row style={styles.buttons}>{buttons}</Row>}
     </View>

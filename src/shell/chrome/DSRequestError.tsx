@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -33,12 +34,7 @@ export function DSRequestError({ error, tryAgain, back = false }: DSRequestError
             color={theme.errorText}
           />
         </View>
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
-          {t(`uiStates.${kind}Title`)}
-        </DataText>
+        <Heading style={styles.title}>{t(`uiStates.${kind}Title`)}</Heading>
         <DataText
           accessibilityRole="alert"
           aria-live="polite"

@@ -7,6 +7,7 @@ import { calendarAddDateLabel, calendarAddParams } from '#/calendar/addDate';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -49,12 +50,7 @@ export function Add() {
       header={false}
       top={
         <Row style={styles.header}>
-          <DataText
-            accessibilityRole="header"
-            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
-            {t('native.nf01eaa6a6db6')}
-          </DataText>
+          <Heading style={styles.title}>{t('native.nf01eaa6a6db6')}</Heading>
           <DSIconButton
             size="sm"
             icon={<Icon name="ion/close" size={20} color={theme.text} />}
@@ -86,12 +82,7 @@ export function Add() {
         />
       ) : (
         <>
-          <DataText
-            accessibilityRole="header"
-            style={[styles.question, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
-            {t('addCalendar.question')}
-          </DataText>
+          <Heading style={styles.question}>{t('addCalendar.question')}</Heading>
           <CalendarWorkoutPicker onSelect={setSport} />
         </>
       )}

@@ -8,6 +8,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -70,12 +71,9 @@ export function WorkoutCreationMethods({
         <DataText style={[styles.plan, { color: theme.textMuted }]}>
           {t('addWorkout.freshPlan')}
         </DataText>
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
+        <Heading style={styles.title}>
           {t('addWorkout.workout', { sport: workoutTypePickerLabel(sport) })}
-        </DataText>
+        </Heading>
       </SectionHero>
       <MethodCard
         method="quick"

@@ -6,6 +6,7 @@ import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -66,12 +67,7 @@ export function WorkoutBuilderSetupModal({
       >
         <ScrollView bounces={false} contentContainerStyle={styles.content}>
           <Row style={styles.head}>
-            <DataText
-              accessibilityRole="header"
-              style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-            >
-              {t('builder.setup.title')}
-            </DataText>
+            <Heading style={styles.title}>{t('builder.setup.title')}</Heading>
             <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onCancel}>
               <Icon name="ion/close" size={22} color={theme.textMuted} />
             </PressTarget>

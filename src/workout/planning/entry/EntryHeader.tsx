@@ -4,6 +4,7 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
@@ -32,12 +33,9 @@ export function EntryHeader({
         onPress={onBack}
       />
       <View style={styles.words}>
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
+        <Heading style={styles.title}>
           {t(editing ? 'manualEntry.sessionDetails' : 'simpleEntry.title')}
-        </DataText>
+        </Heading>
         <Row style={styles.about}>
           <DataText
             numberOfLines={1}

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
 import { ModalBase } from '#/design/sheets/ModalBase';
-import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { DurationWheels } from './DurationWheels';
@@ -33,12 +33,7 @@ export function WorkoutDurationSheet({
         contentContainerStyle={[styles.sheet, { paddingBottom: 20 + bottomInset }]}
       >
         <View style={[styles.handle, { backgroundColor: theme.textSubtle }]} />
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
-          {t('measurePicker.time')}
-        </DataText>
+        <Heading style={styles.title}>{t('measurePicker.time')}</Heading>
         <DurationWheels total={total} setTotal={setTotal} />
         <DSButton
           variant="muted"

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 
@@ -34,12 +34,7 @@ export function DialogCard({
     : { width: Math.min(480, window.width - 32), borderRadius: 20 };
   return (
     <View style={[styles.card, size, { backgroundColor: theme.surfaceRaised }]}>
-      <DataText
-        accessibilityRole="header"
-        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-      >
-        {title}
-      </DataText>
+      <Heading style={styles.title}>{title}</Heading>
       {scrollable ? (
         <FormScrollView nestedScrollEnabled keyboardDismissMode="on-drag" style={styles.body}>
           {children}
