@@ -2,6 +2,7 @@
 
 export const RING_DAY = 86_400_000;
 export const RING_MINUTE = 60_000;
+export const DAY_MINUTES = 1440;
 
 export function ringClockTime(time: number | Date = Date.now()): number {
   const local = new Date(time);

@@ -1,10 +1,9 @@
-import { RING_MINUTE, ringDate, ringTimestamp } from './clock';
+import { DAY_MINUTES, RING_MINUTE, ringDate, ringTimestamp } from './clock';
 import { NumberedReply, requireDaysAgo } from './numberedReply';
 import { makePacket, NO_DATA, type RingPacket, u16le } from './packets';
 
 export const CMD_READ_HRV = 57;
 
-const DAY_MINUTES = 1440;
 const USUAL_MINUTES = 30;
 const MOST_PACKETS = 100;
 const LONGEST_SLOT = 240;

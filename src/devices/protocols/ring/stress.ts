@@ -1,11 +1,10 @@
-import { slotInstant } from './clock';
+import { DAY_MINUTES, slotInstant } from './clock';
 import { NumberedReply, requireDaysAgo } from './numberedReply';
 import { makePacket, type RingPacket } from './packets';
 
 export const CMD_READ_STRESS = 55;
 export const NO_STRESS_DATA = 'NO_STRESS_DATA';
 
-const DAY_MINUTES = 1440;
 const LONGEST_SLOT = 240;
 const HIGHEST = 100;
 

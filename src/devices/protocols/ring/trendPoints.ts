@@ -1,7 +1,8 @@
 import type { SportDetail } from './activity';
-import { RING_DAY, RING_MINUTE, ringMidnight } from './clock';
+import { DAY_MINUTES, RING_DAY, RING_MINUTE, ringMidnight } from './clock';
 import { HEART_RATE_MINUTES } from './heartRate';
 import { anchorDayOf, dataOf, kindOf, type RingHistoryRecord } from './history';
+import type { HrvLog } from './hrv';
 import { SPO2_SLOT_MINUTES } from './oxygen';
 
 export interface RingTrendPoint {
@@ -25,7 +26,6 @@ export const SAMPLE_KINDS = [
 
 export type SampleKind = (typeof SAMPLE_KINDS)[number];
 
-const DAY_MINUTES = 1440;
 const ACTIVITY_MINUTES = 15;
 
 /** A point of a day; minutes that the day doesn't have are left out. */
@@ -42,50 +42,58 @@ function dayOfDetail({ year, month, day }: SportDetail): number {
   return exists ? time.getTime() : Number.NaN;
 }
 
+function addActivity(details: readonly SportDetail[], keyDay: number, add: Add): void {
+  for (const [at, detail] of details.entries()) {
+    const day = detail.year ? dayOfDetail(detail) : keyDay;
+    const minute = (detail.timeIndex ?? at) * ACTIVITY_MINUTES;
+    const sums = {
+      steps: detail.steps,
+      distance: detail.distance / 1000,
+      calories: detail.calories,
+    };
+    for (const [kind, value] of Object.entries(sums)) {
+      if (value >= 0) add(kind as SampleKind, day, minute, value);
+    }
+  }
+}
+
+function addVariability({ values, slots, range, encoding }: HrvLog, day: number, add: Add): void {
+  if (!(range > 0)) return;
+  const none = encoding === 'uint16-le' ? 0xffff : 0xff;
+  for (const [at, value] of values.entries()) {
+    if (isReading(value, none)) add('hrvDay', day, (slots?.[at] ?? at) * range, value);
+  }
+}
+
+type Sampled = Extract<ReturnType<typeof dataOf>, { samples: unknown }>;
+
+function addSamples(data: Sampled, keyDay: number, anchor: number, add: Add): void {
+  for (const sample of data.samples) {
+    if ('spo2Min' in sample) {
+      const { spo2Min: low, spo2Max: high, daysAgo, slot } = sample;
+      if (low <= 0 || low > high || high > 100) continue;
+      add('oxygen', anchor - daysAgo * RING_DAY, slot * SPO2_SLOT_MINUTES, low, high);
+    } else if ('celsius' in sample) {
+      const { celsius, daysAgo, slot, intervalMinutes } = sample;
+      if (!isReading(celsius)) continue;
+      add('temperature', anchor - daysAgo * RING_DAY, slot * intervalMinutes, celsius);
+    } else if ('intervalMinutes' in data && isReading(sample.value, 101)) {
+      add('stress', keyDay, sample.slot * data.intervalMinutes, sample.value);
+    }
+  }
+}
+
 function addRecord(record: RingHistoryRecord, add: Add): void {
   const data = dataOf(record);
   if (!data) return;
   const keyDay = Date.parse(record.key.split(':')[1] ?? '');
-  const anchor = Date.parse(anchorDayOf(record));
-  if (Array.isArray(data)) {
-    for (const [at, detail] of data.entries()) {
-      const day = detail.year ? dayOfDetail(detail) : keyDay;
-      const minute = (detail.timeIndex ?? at) * ACTIVITY_MINUTES;
-      const sums = {
-        steps: detail.steps,
-        distance: detail.distance / 1000,
-        calories: detail.calories,
-      };
-      for (const [kind, value] of Object.entries(sums)) {
-        if (value >= 0) add(kind as SampleKind, day, minute, value);
-      }
-    }
-  } else if ('heartRates' in data) {
+  if (Array.isArray(data)) addActivity(data, keyDay, add);
+  else if ('heartRates' in data) {
     for (const [slot, value] of data.heartRates.entries()) {
       if (isReading(value)) add('pulse', keyDay, slot * HEART_RATE_MINUTES, value);
     }
-  } else if ('values' in data) {
-    const none = data.encoding === 'uint16-le' ? 0xffff : 0xff;
-    if (!(data.range > 0)) return;
-    for (const [at, value] of data.values.entries()) {
-      const minute = (data.slots?.[at] ?? at) * data.range;
-      if (isReading(value, none)) add('hrvDay', keyDay, minute, value);
-    }
-  } else if ('samples' in data) {
-    for (const sample of data.samples) {
-      if ('spo2Min' in sample) {
-        const { spo2Min: low, spo2Max: high, daysAgo, slot } = sample;
-        if (low <= 0 || low > high || high > 100) continue;
-        add('oxygen', anchor - daysAgo * RING_DAY, slot * SPO2_SLOT_MINUTES, low, high);
-      } else if ('celsius' in sample) {
-        const { celsius, daysAgo, slot, intervalMinutes } = sample;
-        if (!isReading(celsius)) continue;
-        add('temperature', anchor - daysAgo * RING_DAY, slot * intervalMinutes, celsius);
-      } else if ('intervalMinutes' in data && isReading(sample.value, 101)) {
-        add('stress', keyDay, sample.slot * data.intervalMinutes, sample.value);
-      }
-    }
-  }
+  } else if ('values' in data) addVariability(data, keyDay, add);
+  else if ('samples' in data) addSamples(data, keyDay, Date.parse(anchorDayOf(record)), add);
 }
 
 /** All readings of a time, in order. Where two records have the same moment, the later one counts. */
