@@ -1,3 +1,5 @@
+import { twoDigits } from './digits';
+
 /** Whole seconds as minutes and seconds, or minutes as hours and minutes: 305 is "5:05". */
 export const clockText = (count: number): string =>
-  `${Math.floor(count / 60)}:${String(count % 60).padStart(2, '0')}`;
+  `${Math.floor(count / 60)}:${twoDigits(count % 60)}`;

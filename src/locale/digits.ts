@@ -3,6 +3,9 @@ import { keepFormatters } from './formatters';
 /** Stands for a value that is absent or not a number. */
 export const MISSING = '—';
 
+/** As in clocks and dates: 5 is "05". */
+export const twoDigits = (value: number): string => String(Math.floor(value)).padStart(2, '0');
+
 /** While set, measured data are written with Latin digits in every language. */
 export const LATIN_DATA_NUMBERS_PREVIEW = true;
 

@@ -9,7 +9,7 @@ import {
   readDayNumber,
   saturdayFirstWeekday,
 } from './dayNumbers';
-import { asciiDataDigits, MISSING, persianDateDigits } from './digits';
+import { asciiDataDigits, MISSING, persianDateDigits, twoDigits } from './digits';
 import { keepFormatters } from './formatters';
 import { getLocale, t } from './translate';
 
@@ -195,7 +195,7 @@ export function formatApiDateCompact(
   if (language === 'en') return iso;
   if (language === 'fa') {
     const { year, month, day } = dayNumberToJalali(dayNumber);
-    const parts = [year, ...[month, day].map((part) => String(part).padStart(2, '0'))];
+    const parts = [year, ...[month, day].map(twoDigits)];
     return calendarDigits(parts.join('/'));
   }
   try {

@@ -1,6 +1,7 @@
 import { Inflate, strFromU8 } from 'fflate';
 import type { FileSystem } from './files';
 import { takeTurns } from './turns';
+import { viewOf } from './viewOf';
 
 interface UnzipLimits {
   entries: number;
@@ -154,9 +155,6 @@ function safeEntryPath(name: string): string {
     .filter((step, at) => (step !== '' || at === steps.length - 1) && step !== '.')
     .join('/');
 }
-
-const viewOf = (bytes: Uint8Array): DataView =>
-  new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
 
 const crcTable = Uint32Array.from({ length: 256 }, (_, byte) => {
   let crc = byte;

@@ -2,7 +2,7 @@ import type { CalendarDayItem, Numeric, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { isRestDay } from '#/workout-model/days/restDay';
-import { amountOf, positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import {
   canMarkWorkoutComplete,
   workoutOutcomeLabelKey,
@@ -10,6 +10,7 @@ import {
   workoutResultComparison,
 } from '#/workout-model/outcomes/outcome';
 import { gregorianDateParam } from '../days/dayKeys';
+import { knownFigures } from '../days/workouts';
 import type { CalendarCardItem, CalendarWorkoutStatus } from './workoutCardItem';
 
 type CardFacts = Omit<CalendarCardItem, 'icon' | 'structurePreview'> & {
@@ -76,13 +77,9 @@ function comparisonLines(workout: WorkoutRecord): string[] | undefined {
   ];
 }
 
-/** Read out with the card. The plan stands in for what isn't known, unless a result was reported. */
+/** Read out with the card. */
 function metricTexts(workout: WorkoutRecord): string[] {
-  const planCounts = !workout.athlete_outcome?.load_method;
-  const orPlanned = (actual: unknown, planned: unknown) =>
-    amountOf(actual) ?? (planCounts ? amountOf(planned) : null);
-  const duration = orPlanned(workout.total_time, workout.total_time_planned);
-  const load = orPlanned(workout.tss_actual, workout.tss_planned);
+  const { duration, load } = knownFigures(workout);
   const distance = positiveNumber(workout.distance);
   return [
     duration !== null && SecToHMS(duration).replace(/^0(?=\d:)/, ''),

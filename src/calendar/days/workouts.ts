@@ -72,14 +72,21 @@ export interface CalendarSummaryMetric {
   value: string;
 }
 
-/** The figures on a workout's card. The plan stands in for what isn't known, unless it was reported. */
-export function calendarWorkoutSummary(workout: Workout): CalendarSummaryMetric[] {
-  if (isRestDay(workout)) return [];
+/** The plan stands in for what isn't known, unless a result was reported. */
+export function knownFigures(workout: Workout): { duration: number | null; load: number | null } {
   const reported = Boolean(workout.athlete_outcome?.load_method);
   const orPlanned = (actual: unknown, planned: unknown) =>
     amountOf(actual) ?? (reported ? null : amountOf(planned));
-  const duration = orPlanned(workout.total_time, workout.total_time_planned);
-  const load = orPlanned(workout.tss_actual, workout.tss_planned);
+  return {
+    duration: orPlanned(workout.total_time, workout.total_time_planned),
+    load: orPlanned(workout.tss_actual, workout.tss_planned),
+  };
+}
+
+/** The figures on a workout's card. */
+export function calendarWorkoutSummary(workout: Workout): CalendarSummaryMetric[] {
+  if (isRestDay(workout)) return [];
+  const { duration, load } = knownFigures(workout);
   const distance = amountOf(workout.distance);
 
   const metrics: CalendarSummaryMetric[] = [];

@@ -1,5 +1,5 @@
 import type { CalendarDay } from '#/locale/dayNumbers';
-import { asciiDataDigits } from '#/locale/digits';
+import { asciiDataDigits, twoDigits } from '#/locale/digits';
 import {
   formatArabicDate,
   getDaysInJalaliMonth,
@@ -26,8 +26,6 @@ export function parsePickerDate(text: string): CalendarDay {
   const day = clamp(part(2, today.dat), 1, getDaysInJalaliMonth({ year, month }));
   return { year, month, day };
 }
-
-const twoDigits = (value: number): string => String(value).padStart(2, '0');
 
 export const formatPickerDate = (year: number, month: number, day: number): string =>
   `${year}/${twoDigits(month)}/${twoDigits(day)}`;

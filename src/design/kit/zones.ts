@@ -1,3 +1,4 @@
+import { twoDigits } from '#/locale/digits';
 import { zoneGradient } from '../theme/accents';
 import { isFiniteNumber } from './plot';
 import type { PercentBarItem } from './XeltoHorizontalBarList';
@@ -21,8 +22,6 @@ export function zoneLabel(label: string, at: number, mode: ZoneLabelMode): strin
   const counted = mode === 'index' || (mode === 'name' && NAMED_BY_BOUNDS.test(label.trim()));
   return counted ? `Z${at + 1}` : label;
 }
-
-const twoDigits = (value: number): string => String(Math.floor(value)).padStart(2, '0');
 
 /** Hours come first only where there are any. */
 export function zoneDuration(seconds: number): string {

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { workoutMetricLabel } from '#/design/text/digits';
+import { twoDigits } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
 import { serverNumber } from '../numbers';
 import { IconComp } from '../sports/IconComp';
@@ -41,8 +42,7 @@ function localName<Name extends string | null | undefined>(name: Name): Name | s
 
 function clock(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds));
-  const twoDigits = (value: number) => String(value % 60).padStart(2, '0');
-  return `${Math.floor(whole / 3600)}:${twoDigits(Math.floor(whole / 60))}:${twoDigits(whole)}`;
+  return `${Math.floor(whole / 3600)}:${twoDigits((whole / 60) % 60)}:${twoDigits(whole % 60)}`;
 }
 
 function metricTexts(workout: Partial<WorkoutRecord>): string[] {

@@ -1,7 +1,7 @@
 import type { StructureBlock, StructureStep } from '#/backend/types';
-import { positiveNumber, serverNumber } from '../numbers';
+import { positiveNumber } from '../numbers';
 import { targetToIntensityPercent } from '../targets/storedTargets';
-import { blockPasses, MOST_SEGMENTS } from './steps';
+import { blockPasses, MOST_SEGMENTS, stepLength } from './steps';
 import { stepZoneColor } from './zoneColors';
 
 export interface StructureBarOptions {
@@ -49,12 +49,10 @@ function stepsAsDone(structure: readonly StructureBlock[]): Entry[] {
   return entries;
 }
 
-const lengthValue = (step: StructureStep): number => serverNumber(step.length?.value) ?? 0;
-
 function totalLength(structure: readonly StructureBlock[]): number {
   return structure.reduce((total, block) => {
     const steps = block.steps?.length ? block.steps : [block];
-    return total + blockPasses(block) * steps.reduce((sum, step) => sum + lengthValue(step), 0);
+    return total + blockPasses(block) * steps.reduce((sum, step) => sum + stepLength(step), 0);
   }, 0);
 }
 

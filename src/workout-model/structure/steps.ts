@@ -19,6 +19,9 @@ export interface PercentRange {
  */
 export const MOST_SEGMENTS = 2000;
 
+/** As it is stored, in whatever unit. */
+export const stepLength = (step: StructureStep): number => serverNumber(step.length?.value) ?? 0;
+
 const SECONDS_PER_UNIT = new Map([
   ...['repetition', 'rep', 'reps'].map((unit) => [unit, 0] as const),
   ...['minute', 'minutes', 'min'].map((unit) => [unit, 60] as const),

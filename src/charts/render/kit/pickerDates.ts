@@ -1,3 +1,4 @@
+import { twoDigits } from '#/locale/digits';
 import { addDays, dayOfDateKey, jalaliOfDay, phoneDay, type ServerDay } from '#/locale/serverDay';
 
 /** The days between which peaks are compared. */
@@ -13,8 +14,7 @@ export const formatDateForApi = (picked: string): ServerDay => dayOfDateKey(pick
 export function isoToJalaliPicker(day: ServerDay): string {
   const jalali = jalaliOfDay(day);
   if (!jalali) return '';
-  const padded = [jalali.month, jalali.day].map((part) => String(part).padStart(2, '0'));
-  return [jalali.year, ...padded].join('/');
+  return [jalali.year, ...[jalali.month, jalali.day].map(twoDigits)].join('/');
 }
 
 /** The last days of the phone's calendar, with today. */

@@ -1,6 +1,6 @@
 import { takeTurns } from '#/platform/turns';
+import { viewOf } from '#/platform/viewOf';
 import { crc16 } from '../wire/crc16';
-import { viewOf } from '../wire/viewOf';
 
 type FitCheckCode = 'IGP_FIT_HEADER' | 'IGP_FIT_LENGTH' | 'IGP_FIT_CRC';
 

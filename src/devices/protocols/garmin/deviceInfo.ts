@@ -1,5 +1,6 @@
+import { twoDigits } from '#/locale/digits';
 import { joinBytes } from '#/platform/joinBytes';
-import { viewOf } from '../wire/viewOf';
+import { viewOf } from '#/platform/viewOf';
 import { Gfdi } from './messages';
 import { garminReply } from './packets';
 
@@ -43,7 +44,7 @@ export function garminInfo(body: Uint8Array): GarminDeviceInfo {
     protocol: view.getUint16(0, true),
     product: view.getUint16(2, true),
     unit: view.getUint32(4, true),
-    firmware: `${Math.floor(version / 100)}.${String(version % 100).padStart(2, '0')}`,
+    firmware: `${Math.floor(version / 100)}.${twoDigits(version % 100)}`,
     name: text(),
     model: '',
   };

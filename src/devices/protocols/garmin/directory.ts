@@ -1,6 +1,6 @@
 import { DebugLogger } from '#/backend/services/logger';
+import { viewOf } from '#/platform/viewOf';
 import type { DeviceWorkoutItem } from '../deviceWorkout';
-import { viewOf } from '../wire/viewOf';
 import { directoryItem, validGarminWorkout } from './workoutItem';
 
 export const LARGEST_DIRECTORY = 1024 * 1024;

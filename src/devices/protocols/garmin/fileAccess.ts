@@ -1,7 +1,7 @@
 import { fromBase64 } from '#/platform/base64';
+import { viewOf } from '#/platform/viewOf';
 import type { DeviceWorkoutItem } from '../deviceWorkout';
 import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
-import { viewOf } from '../wire/viewOf';
 import { ACTIVITY_TYPE, GarminFileList } from './fileList';
 import { inflateGarminFile } from './inflate';
 import { Gfdi, type SendGfdi } from './messages';

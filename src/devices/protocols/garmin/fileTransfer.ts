@@ -1,7 +1,7 @@
+import { viewOf } from '#/platform/viewOf';
 import type { DeviceWorkoutItem } from '../deviceWorkout';
 import { validateFitInTurns } from '../fit/validateFit';
 import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
-import { viewOf } from '../wire/viewOf';
 import { LARGEST_DIRECTORY, parseGarminDirectory } from './directory';
 import { answeredId, Gfdi, type SendGfdi } from './messages';
 import { garminCrc, garminReply, gfdiPacket } from './packets';

@@ -1,5 +1,5 @@
-import { bytesToHex } from '@noble/hashes/utils.js';
 import { fromBase64, toBase64 } from '#/platform/base64';
+import { textHex } from '#/platform/hash';
 import { joinBytes } from '#/platform/joinBytes';
 import { randomBytes, type Secrets, secrets } from '#/platform/secrets';
 
@@ -24,8 +24,6 @@ const LTK = 16;
 const EDIV = 2;
 const RAND = 8;
 
-const hex = (text: string) => bytesToHex(new TextEncoder().encode(text));
-
 function readKey(text: string): GarminKey | undefined {
   let bytes: Uint8Array;
   try {
@@ -43,7 +41,7 @@ function readKey(text: string): GarminKey | undefined {
 
 /** The pairing of one user with one watch, in the phone's key storage. */
 export function garminKeyStore(owner: string, address: string): GarminKeyStore {
-  const name = `xelto.garmin.${hex(owner)}.${hex(address.toUpperCase())}`;
+  const name = `xelto.garmin.${textHex(owner)}.${textHex(address.toUpperCase())}`;
   const storage = async (): Promise<Secrets> => {
     if (!(await secrets.available())) throw new Error('GARMIN_AUTH_NATIVE_REQUIRED');
     return secrets;

@@ -1,4 +1,4 @@
-import { viewOf } from '../wire/viewOf';
+import { viewOf } from '#/platform/viewOf';
 
 /** What the numbered messages between phone and watch are about. */
 export const Gfdi = {

@@ -1,5 +1,5 @@
+import { viewOf } from '#/platform/viewOf';
 import { crc16 } from '../wire/crc16';
-import { viewOf } from '../wire/viewOf';
 import { Gfdi } from './messages';
 
 /** One numbered message between phone and device. */

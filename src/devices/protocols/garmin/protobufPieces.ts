@@ -1,4 +1,4 @@
-import { viewOf } from '../wire/viewOf';
+import { viewOf } from '#/platform/viewOf';
 
 const HEADER = 14;
 const LONGEST_MESSAGE = 1024 * 1024;

@@ -1,4 +1,4 @@
-import { viewOf } from '../wire/viewOf';
+import { viewOf } from '#/platform/viewOf';
 import { parseGfdi } from './packets';
 import { garminXxtea } from './xxtea';
 

@@ -1,5 +1,5 @@
+import { viewOf } from '#/platform/viewOf';
 import { validateFit } from '../fit/validateFit';
-import { viewOf } from '../wire/viewOf';
 
 const LARGEST_WORKOUT = 2 * 1024 * 1024;
 const FILE_ID = 0;

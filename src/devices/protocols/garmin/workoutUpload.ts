@@ -1,5 +1,5 @@
+import { viewOf } from '#/platform/viewOf';
 import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
-import { viewOf } from '../wire/viewOf';
 import { answeredId, Gfdi, type SendGfdi } from './messages';
 import { garminCrc, gfdiPacket } from './packets';
 import { validateGarminWorkoutFit } from './workoutFit';

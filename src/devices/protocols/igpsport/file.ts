@@ -1,5 +1,5 @@
+import { viewOf } from '#/platform/viewOf';
 import { validateFitInTurns } from '../fit/validateFit';
-import { viewOf } from '../wire/viewOf';
 import { firstField, HEADER, igpFields, Kind, Marker, numberIn } from './frame';
 
 export const FILE_COMMAND = 6;

@@ -1,6 +1,6 @@
 import { joinBytes } from '#/platform/joinBytes';
+import { viewOf } from '#/platform/viewOf';
 import { nextField, type WireFaults, type WireField, writeVarint } from '../wire/protobuf';
-import { viewOf } from '../wire/viewOf';
 
 export const HEADER = 20;
 const LARGEST_PAYLOAD = 0xffff;

@@ -1,5 +1,5 @@
 import { joinBytes } from '#/platform/joinBytes';
-import { viewOf } from '../wire/viewOf';
+import { viewOf } from '#/platform/viewOf';
 import { crc8, HEADER, igpHeader, isHeaderSound, Kind, Marker, sealHeader } from './frame';
 import { CONTROL, FILES, HEADERS, TRAINING } from './services';
 

@@ -1,4 +1,4 @@
-import { viewOf } from '../wire/viewOf';
+import { viewOf } from '#/platform/viewOf';
 import { fileStart, IGP_MAX_FILE, META, readMeta, SMALLEST_FILE } from './file';
 import { crc8, HEADER, isHeaderSound, Kind, Marker } from './frame';
 

@@ -1,6 +1,6 @@
 import { joinBytes } from '#/platform/joinBytes';
+import { viewOf } from '#/platform/viewOf';
 import { validateGarminWorkoutFit } from '../garmin/workoutFit';
-import { viewOf } from '../wire/viewOf';
 import {
   bytesField,
   bytesIn,

@@ -1,3 +1,4 @@
+import { twoDigits } from '#/locale/digits';
 import { bcdToDecimal, makePacket, NO_DATA, type RingPacket, u16le } from './packets';
 
 export const CMD_GET_STEP_SOMEDAY = 67;
@@ -47,8 +48,6 @@ export class SportDetailParser {
     return number === count - 1 ? this.details : null;
   }
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 export function sportDetailTimestamp({ year, month, day, timeIndex }: SportDetail): string {
   const time = [Math.floor(timeIndex / 4), (timeIndex % 4) * 15].map(twoDigits).join(':');

@@ -1,7 +1,7 @@
-import { bytesToHex } from '@noble/hashes/utils.js';
 import { sealedTexts } from '#/backend/storage/sealedTexts';
 import type { Id } from '#/backend/types';
 import { files } from '#/platform/files';
+import { textHex } from '#/platform/hash';
 import { asyncStore } from '#/platform/kv';
 import { takeTurns } from '#/platform/turns';
 import type { HealthDays } from './healthChanges';
@@ -45,13 +45,11 @@ function parsed<Value>(text: string | null): Value | null {
   }
 }
 
-const hex = (text: string) => bytesToHex(new TextEncoder().encode(text));
-
 export function openHealthStore(owner: Id, deviceId: string): HealthStore {
   const key = `xelto:ring:${owner}:cloud:${deviceId}`;
   const ackKey = `${key}:ack`;
   const daysKey = `${key}:days`;
-  const prefix = `.xelto-ring-health-${owner}-${hex(deviceId)}-`;
+  const prefix = `.xelto-ring-health-${owner}-${textHex(deviceId)}-`;
   const inDocuments = (name: string) => `${files.documents}/${name}`;
 
   async function removeFiles(): Promise<void> {

@@ -1,4 +1,4 @@
-import { viewOf } from '../wire/viewOf';
+import { viewOf } from '#/platform/viewOf';
 
 export const NO_SLEEP_DATA = 'NO_SLEEP_DATA';
 

@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import type { StructureStep } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
-import { isOpenDurationStep } from '#/workout-model/structure/steps';
+import { isOpenDurationStep, stepLength } from '#/workout-model/structure/steps';
 import { FIRST_LENGTHS, LengthUnit, unitOf } from './LengthUnit';
 import { NudgeRow } from './NudgeRow';
-import { changeStepLength, stepLength } from './stepEdits';
+import { changeStepLength } from './stepEdits';
 import { compactStepLength } from './stepTexts';
 
 interface StepLengthControlsProps {

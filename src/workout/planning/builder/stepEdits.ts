@@ -1,6 +1,6 @@
 import type { StepTarget, StructureStep } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
-import { roundTo, serverNumber } from '#/workout-model/numbers';
+import { roundTo } from '#/workout-model/numbers';
 import type { PercentRange } from '#/workout-model/structure/steps';
 import type { BuilderZoneRange } from '#/workout-model/targets/builderZones';
 import {
@@ -79,8 +79,6 @@ export function selectedStepZone(
   const middle = (min + max) / 2;
   return zones.find(({ minimum, maximum }) => minimum <= middle && middle <= maximum);
 }
-
-export const stepLength = (step: StructureStep): number => serverNumber(step.length?.value) ?? 0;
 
 export function changeStepLength(
   step: StructureStep,

@@ -3,13 +3,13 @@ import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { roundTo } from '#/workout-model/numbers';
 import { formatPaceFromSpeedMps } from '#/workout-model/pace';
-import { isOpenDurationStep } from '#/workout-model/structure/steps';
+import { isOpenDurationStep, stepLength } from '#/workout-model/structure/steps';
 import {
   getCategoryFromPrimaryMetric,
   type IntensityThresholds,
   metricThreshold,
 } from '#/workout-model/targets/metrics';
-import { primaryTarget, stepLength, stepPercentRange } from './stepEdits';
+import { primaryTarget, stepPercentRange } from './stepEdits';
 
 /** "1.5 km", "400 m", "10′" or "1′ 30″". */
 export function compactStepLength(step: StructureStep): string {

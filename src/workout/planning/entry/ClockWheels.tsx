@@ -3,6 +3,7 @@ import { Wheel } from '#/design/controls/Wheel';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { twoDigits } from '#/locale/digits';
 
 export interface ClockPart {
   caption: string;
@@ -23,7 +24,7 @@ interface ClockWheelsProps {
   disabled?: boolean;
 }
 
-const numbers = Array.from({ length: 60 }, (_, at) => String(at).padStart(2, '0'));
+const numbers = Array.from({ length: 60 }, (_, at) => twoDigits(at));
 const numbersTo = (last: number): string[] =>
   Array.from({ length: last + 1 }, (_, at) => numbers[at] ?? String(at));
 

@@ -1,4 +1,4 @@
-import { foldDigits } from '#/locale/digits';
+import { foldDigits, twoDigits } from '#/locale/digits';
 import { typedNumber } from '#/locale/typedNumber';
 
 /** Seconds of "1:02:03", "1:30" or "90"; null for a text that says nothing. */
@@ -25,6 +25,6 @@ export function writeOutMinutes(text: string): string {
   const plain = foldDigits(text).trim();
   if (!/^\d+$/.test(plain)) return text;
   const hours = Math.floor(Number(plain) / 60);
-  const minutes = String(Number(plain) % 60).padStart(2, '0');
+  const minutes = twoDigits(Number(plain) % 60);
   return `${hours || '00'}:${minutes}:00`;
 }

@@ -5,6 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { twoDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import type { WorkoutPromptVoice } from './useWorkoutPromptVoice';
 import { VoiceWaveform } from './VoiceWaveform';
@@ -25,9 +26,7 @@ function titleOf({ isRequesting, isRecording, isTranscribing }: WorkoutPromptVoi
 function timerOf({ isRecording, isTranscribing, elapsed }: WorkoutPromptVoice): string {
   if (isTranscribing) return '•••';
   const seconds = isRecording ? elapsed : 0;
-  return [seconds / 60, seconds % 60]
-    .map((part) => String(Math.floor(part)).padStart(2, '0'))
-    .join(':');
+  return [seconds / 60, seconds % 60].map(twoDigits).join(':');
 }
 
 /** Where a workout is described by speaking. */

@@ -5,10 +5,10 @@ import { NumberField } from '#/design/controls/NumberField';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { t } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
-import { isOpenDurationStep } from '#/workout-model/structure/steps';
+import { isOpenDurationStep, stepLength } from '#/workout-model/structure/steps';
 import { DurationWheels } from '../../entry/DurationWheels';
 import { FIRST_LENGTHS, LengthUnit, unitOf } from '../LengthUnit';
-import { changeStepLength, stepLength } from '../stepEdits';
+import { changeStepLength } from '../stepEdits';
 import { DialogCard } from './DialogCard';
 
 interface StepLengthSheetProps {
