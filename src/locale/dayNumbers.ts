@@ -82,6 +82,10 @@ export const dayNumberAt = (time: Date): number =>
 /** The day's place in a week that begins on Saturday, 0 to 6. */
 export const saturdayFirstWeekday = (dayNumber: number): number => (dayNumber + 4) % 7;
 
+/** The Saturday that begins the day's week. */
+export const saturdayOf = (dayNumber: number): number =>
+  dayNumber - saturdayFirstWeekday(dayNumber);
+
 /** From Sunday 0 to Saturday 6, as dates count weekdays. */
 export const sundayFirstWeekday = (dayNumber: number): number => (dayNumber + 3) % 7;
 

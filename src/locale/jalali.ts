@@ -8,6 +8,7 @@ import {
   jalaliToDayNumber,
   readDayNumber,
   saturdayFirstWeekday,
+  saturdayOf,
 } from './dayNumbers';
 import { asciiDataDigits, MISSING, persianDateDigits, twoDigits } from './digits';
 import { keepFormatters } from './formatters';
@@ -110,8 +111,7 @@ export const gregorianWeekdaysToJalali = (weekday: number): number =>
   weekday >= 0 && weekday < 6 ? weekday + 1 : 0;
 
 export function getJalaliWeekDays(year: number, month: number, day: number): JalaliWeekDay[] {
-  const given = jalaliToDayNumber({ year, month, day });
-  const saturday = given - saturdayFirstWeekday(given);
+  const saturday = saturdayOf(jalaliToDayNumber({ year, month, day }));
   const today = todayNumber();
   const labels = { en: EN_WEEKDAYS, ar: AR_WEEKDAYS, fa: PERSIAN_WEEKDAY_LETTERS }[getLocale()];
   return labels.map((dowLabel, at) => {

@@ -1,8 +1,8 @@
-import { twoDigits } from '#/locale/digits';
+import { MISSING, twoDigits } from '#/locale/digits';
 
 /** Seconds as HH:MM:SS; hours are never cut. */
 export function SecToHMS(seconds: number): string {
-  if (!Number.isFinite(seconds) || seconds < 0) return '—';
+  if (!Number.isFinite(seconds) || seconds < 0) return MISSING;
   const parts = [seconds / 3600, (seconds / 60) % 60, seconds % 60];
   return parts.map(twoDigits).join(':');
 }

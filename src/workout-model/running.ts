@@ -1,6 +1,8 @@
 import type { Numeric, WorkoutLap, WorkoutRecord } from '#/backend/types';
+import { MISSING } from '#/locale/digits';
 import { positiveNumber, serverNumber } from './numbers';
 import { formatRunningPace, paceFromKmh } from './pace';
+import { RUN } from './sports/sportIds';
 import { normalizeRangeDistanceToMeters } from './streams/distance';
 import type { StreamPoint } from './streams/points';
 
@@ -8,7 +10,6 @@ type Value = Numeric | null | undefined;
 type Workout = Partial<WorkoutRecord> | null | undefined;
 
 const RUNNING_FILE = 1;
-const RUN_TYPE = 1;
 const RUNNING_NAMES = new Set([
   ...['run', 'running', 'trail run', 'trail running', 'road running', 'track running'],
   ...['دویدن', 'دو'],
@@ -23,9 +24,7 @@ export function isRunningWorkout(workout: Workout): boolean {
   if (recorded !== null) return recorded === RUNNING_FILE;
   const type = workout?.workout_type;
   return (
-    serverNumber(type?.id) === RUN_TYPE ||
-    isRunningName(type?.english_name) ||
-    isRunningName(type?.name)
+    serverNumber(type?.id) === RUN || isRunningName(type?.english_name) || isRunningName(type?.name)
   );
 }
 
@@ -81,7 +80,7 @@ function paceOver(seconds: Value, metres: Value): string {
   return formatRunningPace(time && distance && (time * 1000) / distance);
 }
 
-const firstPace = (...paces: string[]): string => paces.find((pace) => pace !== '—') ?? '—';
+const firstPace = (...paces: string[]): string => paces.find((pace) => pace !== MISSING) ?? MISSING;
 
 export const runningLapPace = (lap: WorkoutLap): string =>
   firstPace(
@@ -102,5 +101,5 @@ export const workoutPace = (workout: Partial<WorkoutRecord>): string =>
 /** An intensity factor as a percentage with at most one decimal: 0.701 is "70.1%". */
 export function formatIntensityPercent(factor: unknown): string {
   const value = serverNumber(factor);
-  return value === null ? '—' : `${Math.round(value * 1000) / 10}%`;
+  return value === null ? MISSING : `${Math.round(value * 1000) / 10}%`;
 }

@@ -16,7 +16,7 @@ import {
   storedGet,
   UPLOAD_TIMEOUT_MS,
 } from './calls';
-import { answerField } from './readers';
+import { answerField, isRecord } from './readers';
 import { findProof, keepProof, spendProof } from './registrationProof';
 import { accountUrl, serverUrl } from './urls';
 
@@ -97,8 +97,7 @@ const signInCalls = {
       body,
       anyBody,
     );
-    const user = answer?.status === 'success' && answer.data?.user;
-    if (!user || typeof user !== 'object' || Array.isArray(user)) {
+    if (answer?.status !== 'success' || !isRecord(answer.data?.user)) {
       throw new Error('Unconfirmed password recovery result');
     }
   },

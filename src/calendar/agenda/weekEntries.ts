@@ -3,7 +3,7 @@ import {
   type CalendarDay,
   dayNumberToJalali,
   jalaliToDayNumber,
-  saturdayFirstWeekday,
+  saturdayOf,
 } from '#/locale/dayNumbers';
 import { jalaliDateKey } from '#/locale/jalali';
 import type { CalendarDayMap } from '../days/dayMap';
@@ -14,10 +14,7 @@ export interface CalendarWeekEntry {
 }
 
 /** The Saturday that begins the week of a Jalali day, as a day number. */
-export function weekStart(day: CalendarDay): number {
-  const dayNumber = jalaliToDayNumber(day);
-  return dayNumber - saturdayFirstWeekday(dayNumber);
-}
+export const weekStart = (day: CalendarDay): number => saturdayOf(jalaliToDayNumber(day));
 
 export function dateKeyOf(dayNumber: number): string {
   const { year, month, day } = dayNumberToJalali(dayNumber);

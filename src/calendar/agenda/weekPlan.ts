@@ -1,6 +1,6 @@
 import { recordsOf } from '#/backend/api/readers';
 import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
-import { dayNumberAt, readDayNumber, saturdayFirstWeekday } from '#/locale/dayNumbers';
+import { dayNumberAt, readDayNumber, saturdayOf } from '#/locale/dayNumbers';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 
@@ -79,7 +79,7 @@ export function calendarWeekPlanProgress(
   extraOf: (dayNumber: number) => CalendarDayExtra | undefined,
   today: number = dayNumberAt(new Date()),
 ): WeekPlanProgress | null {
-  const saturday = dayNumber - saturdayFirstWeekday(dayNumber);
+  const saturday = saturdayOf(dayNumber);
   const target = targetOf(saturday, weeks);
   if (target <= 0) return null;
   const actual = actualOf(saturday, today, extraOf);

@@ -2,7 +2,7 @@ import {
   dayNumberAt,
   dayNumberToGregorian,
   dayNumberToJalali,
-  saturdayFirstWeekday,
+  saturdayOf,
 } from '#/locale/dayNumbers';
 import { persianDateDigits } from '#/locale/digits';
 import { formatGregorian, jalaliMonths, WeekDays } from '#/locale/jalali';
@@ -47,8 +47,7 @@ export function calendarListDate(date: Date, locale: string): string {
 
 /** Names the week by the Saturday that it begins with. */
 export function calendarListWeekKey(date: Date): string {
-  const dayNumber = dayNumberAt(date);
-  const { year, month, day } = dayNumberToGregorian(dayNumber - saturdayFirstWeekday(dayNumber));
+  const { year, month, day } = dayNumberToGregorian(saturdayOf(dayNumberAt(date)));
   return `${year}-${month}-${day}`;
 }
 

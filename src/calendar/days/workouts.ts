@@ -5,6 +5,7 @@ import { shortClock } from '#/workout-model/clock';
 import { workoutComplianceColor } from '#/workout-model/days/compliance';
 import { isRestDay, plainName } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
+import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 
 type Workout = Partial<WorkoutRecord>;
 
@@ -62,10 +63,7 @@ export const canStartCalendarWorkout = (workout: Workout, allowed: boolean): boo
   !isRestDay(workout) && (allowed || hasCalendarStructure(workout));
 
 export const hasRecordedCalendarWorkout = (workout: Workout): boolean =>
-  !isRestDay(workout) &&
-  [workout.total_time, workout.tss_actual, workout.distance].some(
-    (value) => positiveNumber(value) !== null,
-  );
+  !isRestDay(workout) && workoutOutcomeState(workout).recorded;
 
 export interface CalendarSummaryMetric {
   kind: 'duration' | 'load' | 'distance';

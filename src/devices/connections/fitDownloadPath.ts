@@ -1,6 +1,5 @@
 import { positiveNumber } from '#/workout-model/numbers';
-
-const RUN = 1;
+import { RUN } from '#/workout-model/sports/sportIds';
 
 /**
  * Where the server has the FIT file of a workout, below its address: the one that was recorded, or

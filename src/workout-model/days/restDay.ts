@@ -1,7 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { serverNumber } from '../numbers';
-
-const DAY_OFF = 7;
+import { REST_DAY } from '../sports/sportIds';
 
 const restNames = new Set(['rest', 'restday', 'dayoff', 'recoveryday', 'روزاستراحت', 'استراحت']);
 
@@ -13,6 +12,6 @@ export const plainName = (name: string | null | undefined): string =>
 export function isRestDay(workout: Partial<WorkoutRecord> | null | undefined): boolean {
   if (!workout) return false;
   const type = workout.workout_type;
-  if (serverNumber(type?.id ?? workout.workout_type_id) === DAY_OFF) return true;
+  if (serverNumber(type?.id ?? workout.workout_type_id) === REST_DAY) return true;
   return restNames.has(plainName(type?.english_name)) || restNames.has(plainName(type?.name));
 }

@@ -1,3 +1,4 @@
+import { isFiniteNumber } from '#/design/kit/plot';
 import { persianDateDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { mean } from '#/workout-model/numbers';
@@ -29,9 +30,7 @@ export function buildPeriodicInsight(
   metric: string,
   grouping: string,
 ): string | undefined {
-  const all = buckets.flatMap(({ value }) =>
-    typeof value === 'number' && Number.isFinite(value) ? [value] : [],
-  );
+  const all = buckets.map(({ value }) => value).filter(isFiniteNumber);
   if (all.length === 0) return undefined;
   // The first and the last period are seldom whole.
   const values = all.length >= 6 ? all.slice(1, -1) : all;

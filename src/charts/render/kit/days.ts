@@ -5,7 +5,7 @@ import {
   dayNumberToJalali,
   gregorianToDayNumber,
   readDayNumber,
-  saturdayFirstWeekday,
+  saturdayOf,
   writeDayNumber,
 } from '#/locale/dayNumbers';
 import { MISSING, persianDateDigits } from '#/locale/digits';
@@ -53,7 +53,7 @@ export function chartPeriod(time: number, group: ChartGrouping): [first: number,
     return [timeOf(day - month.day + 1), timeOf(gregorianToDayNumber(next) - 1)];
   }
   if (group === 'day') return [timeOf(day), timeOf(day)];
-  const first = day - saturdayFirstWeekday(day);
+  const first = saturdayOf(day);
   return [timeOf(first), timeOf(first + 6)];
 }
 

@@ -1,8 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
+import { RUN } from '#/workout-model/sports/sportIds';
 import type { QuickEntry } from '../formPieces';
 import { choosePace, enterMeasure, type PaceTie } from './runningPace';
-
-const RUN = 1;
 
 /**
  * The duration and the distance of a session, which the pace of a run holds together. The callbacks

@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import type { LibraryExercise, WorkoutRecord, WorkoutStructure } from '#/backend/types';
 import { startOfFormDay } from '#/calendar/entries/formDay';
 import { creationActualDraft, type ManualOutcome } from '#/workout-model/entries/actualEntry';
+import { RUN } from '#/workout-model/sports/sportIds';
 import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTargets';
 import { renewOffsets } from '../builder/blockOffsets';
 import { figureFields, PLANNED_FIGURES } from './figures';
@@ -99,8 +100,6 @@ export function changedWorkoutRecord(
     ...(isQuickEntry(state) ? sessionFields(state) : structurePart(state, stored)),
   };
 }
-
-const RUN = 1;
 
 export const exerciseRecord = (
   state: FormState,

@@ -6,6 +6,7 @@ import { formDay } from '#/calendar/entries/formDay';
 import { dayOfDateKey, phoneDay } from '#/locale/serverDay';
 import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
 import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
 import { calculatePlannedMetricsFromBlocks } from '../builder/plannedMetrics';
 import type { AthleteThresholds, QuickEntry, WorkoutSettings } from '../formPieces';
@@ -57,9 +58,6 @@ export const emptyEntry = (): QuickEntry => ({
 /** A sport by the app's own names, which follow the language; one that it doesn't know as it came. */
 export const knownSport = (type: WorkoutTypeRef | null): WorkoutTypeRef | null =>
   getLocalWorkoutTypes().find(({ id }) => sameId(id, type?.id)) ?? type;
-
-const REST_DAY = 7;
-const RUN = 1;
 
 /** The form as its opener asks for it, before anything is loaded. */
 export function newForm(data: FormOpening): FormState {

@@ -1,4 +1,5 @@
 import type { WorkoutRecord } from '#/backend/types';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { formatIntensityPercent, isRunningWorkout, workoutPace } from '#/workout-model/running';
@@ -14,7 +15,7 @@ export function buildHeroMetrics(
   const distance = serverNumber(workout.distance);
   const steps = running ? serverNumber(workout.running_metrics?.steps) : null;
   const intensity = serverNumber(workout.if_actual) ?? serverNumber(workout.if_planned);
-  const pace = running ? workoutPace(workout) : '—';
+  const pace = running ? workoutPace(workout) : MISSING;
   const metrics: (HeroMetric | false)[] = [
     distance !== null && { value: (distance / 1000).toFixed(1), label: 'km', tone: 'green' },
     steps !== null && {
@@ -28,7 +29,7 @@ export function buildHeroMetrics(
       tone: 'gold',
     },
     intensity !== null && { value: formatIntensityPercent(intensity), label: 'IF', tone: 'pink' },
-    pace !== '—' && { value: pace, label: 'min/km', tone: 'green' },
+    pace !== MISSING && { value: pace, label: 'min/km', tone: 'green' },
   ];
   return metrics.filter((metric) => metric !== false);
 }

@@ -1,7 +1,7 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { serverNumber } from '#/workout-model/numbers';
+import { RUN } from '#/workout-model/sports/sportIds';
 
-const RUN_TYPE = 1;
 const RUNNING_FILE = 1;
 const RUN_IN_NAME = /(?:^|[\s_-]|road|trail|track)run/;
 
@@ -10,7 +10,7 @@ function isRun({ fit_sport, workout_type }: Partial<WorkoutRecord>): boolean {
   const recorded = serverNumber(fit_sport);
   if (recorded !== null) return recorded === RUNNING_FILE;
   const name = `${workout_type?.english_name ?? ''} ${workout_type?.name ?? ''}`;
-  return serverNumber(workout_type?.id) === RUN_TYPE || RUN_IN_NAME.test(name.toLowerCase());
+  return serverNumber(workout_type?.id) === RUN || RUN_IN_NAME.test(name.toLowerCase());
 }
 
 /** The name of a workout's load, which tells what it was reckoned from. */

@@ -1,0 +1,3 @@
+/** The server's ids of the sports that have rules of their own. */
+export const RUN = 1;
+export const REST_DAY = 7;
