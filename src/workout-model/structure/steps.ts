@@ -22,11 +22,14 @@ export const MOST_SEGMENTS = 2000;
 /** As it is stored, in whatever unit. */
 export const stepLength = (step: StructureStep): number => serverNumber(step.length?.value) ?? 0;
 
-const SECONDS_PER_UNIT = new Map([
-  ...['repetition', 'rep', 'reps'].map((unit) => [unit, 0] as const),
+/** The units of time that lengths come in, in small letters. */
+export const SECONDS_PER_UNIT: ReadonlyMap<string, number> = new Map([
+  ...['second', 'seconds', 'sec', 's'].map((unit) => [unit, 1] as const),
   ...['minute', 'minutes', 'min'].map((unit) => [unit, 60] as const),
   ...['hour', 'hours', 'hr'].map((unit) => [unit, 3600] as const),
 ]);
+
+const COUNTS: readonly (string | undefined)[] = ['repetition', 'rep', 'reps'];
 
 /**
  * A step's length in seconds. A distance counts with its value as it stands, so that distance
@@ -35,6 +38,7 @@ const SECONDS_PER_UNIT = new Map([
 export function stepLengthSecs(length: StepLength | null | undefined): number {
   const value = serverNumber(length?.value) ?? 0;
   const unit = length?.unit?.toLowerCase();
+  if (COUNTS.includes(unit)) return 0;
   if (unit) return value * (SECONDS_PER_UNIT.get(unit) ?? 1);
   return Number.isInteger(value) && value >= 1 && value <= 60 ? value * 60 : value;
 }

@@ -1,5 +1,6 @@
 import type { StepTarget, StructureBlock, StructureStep } from '#/backend/types';
 import { serverNumber } from '#/workout-model/numbers';
+import { SECONDS_PER_UNIT } from '#/workout-model/structure/steps';
 import {
   getCategoryFromPrimaryMetric,
   type IntensityThresholds,
@@ -9,12 +10,6 @@ import {
   normalizeWorkoutBlocksTargets,
   storedTargetsLookLikeAbsolute,
 } from '#/workout-model/targets/storedTargets';
-
-const SECONDS_PER_UNIT = new Map([
-  ...['minute', 'minutes', 'min'].map((unit) => [unit, 60] as const),
-  ...['hour', 'hours', 'hr'].map((unit) => [unit, 3600] as const),
-  ...['second', 'seconds', 'sec'].map((unit) => [unit, 1] as const),
-]);
 
 /** Lengths in time as the builder counts them: in seconds. */
 function inSeconds(length: StructureStep['length']): StructureStep['length'] {

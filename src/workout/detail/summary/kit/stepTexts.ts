@@ -1,15 +1,10 @@
 import type { StructureStep } from '#/backend/types';
 import { t } from '#/locale/translate';
-import { stepLengthSecs } from '#/workout-model/structure/steps';
+import { SECONDS_PER_UNIT, stepLengthSecs } from '#/workout-model/structure/steps';
 import { formatIntensityTargetLabel } from '#/workout-model/targets/labels';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
 import { hasTargetValue } from '#/workout-model/targets/storedTargets';
 
-const TIME_UNITS = new Set([
-  ...['second', 'seconds', 'sec', 's'],
-  ...['minute', 'minutes', 'min'],
-  ...['hour', 'hours', 'hr'],
-]);
 const TIME_METRICS = new Set(['duration', 'time', 'second']);
 
 function durationText(seconds: number): string {
@@ -32,7 +27,7 @@ export function fmtStepLength(
   if (!length) return '';
   const unit = length.unit ?? '';
   const inTime = unit
-    ? TIME_UNITS.has(unit.toLowerCase())
+    ? SECONDS_PER_UNIT.has(unit.toLowerCase())
     : !primaryLengthMetric || TIME_METRICS.has(primaryLengthMetric);
   if (inTime) return durationText(stepLengthSecs(length));
   return [length.value, unit].filter((part) => part !== '' && part != null).join(' ');
