@@ -83,7 +83,10 @@ it('lends its devices to one page at a time, and has them back when the page clo
   });
   const list = [1, 6, 0xff, 0xff, 2];
   expect([...(await listRides(id)).subarray(0, 5)]).toEqual(list);
-  await expect(listRides(id)).rejects.toMatchObject({ errorCode: 203 });
+  // Had the first attempt taken it from the other page, the second would succeed.
+  for (const _ of [1, 2]) {
+    await expect(central.connect(id)).rejects.toMatchObject({ errorCode: 203 });
+  }
   for (const page of opened) page.close();
   await vi.waitFor(
     async () => expect([...(await listRides(id)).subarray(0, 5)]).toEqual(list),

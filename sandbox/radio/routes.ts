@@ -49,13 +49,20 @@ const calls: Record<string, (air: Air, page: Page, call: Call) => unknown> = {
     running.delete(listener);
   },
   async connect(air, { devices, report }, { id, mtu, listener }) {
+    const isOurs = devices.has(id);
     devices.add(id);
-    return air.connect(id, mtu, () => {
-      devices.delete(id);
-      report(listener, {});
-    });
+    try {
+      return await air.connect(id, mtu, () => {
+        devices.delete(id);
+        report(listener, {});
+      });
+    } catch (error) {
+      if (!isOurs) devices.delete(id);
+      throw error;
+    }
   },
-  disconnect: (air, _, { id }) => air.disconnect(id),
+  // A page that was refused hangs up as well, and must leave the device to whoever has it.
+  disconnect: (air, { devices }, { id }) => (devices.has(id) ? air.disconnect(id) : undefined),
   requestMtu: (air, _, { id, mtu = 0 }) => air.requestMtu(id, mtu),
   services: (air, _, { id }) => air.services(id),
   read: async (air, _, { id, service, characteristic }) =>

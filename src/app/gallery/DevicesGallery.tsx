@@ -73,7 +73,7 @@ function Device({ device, visits }: { device: FoundDevice; visits: Visits }) {
           />
         ))}
       </Sample>
-      <DataText style={{ color: theme.text }}>{lines.join('\n')}</DataText>
+      <DataText style={{ color: theme.text, textAlign: 'left' }}>{lines.join('\n')}</DataText>
     </View>
   );
 }
