@@ -9,7 +9,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { calendarAddDateLabel } from '../addDate';
@@ -18,25 +18,10 @@ import { paddedDateKey } from '../days/dayKeys';
 
 type AddRoute = 'add' | 'textForm' | 'metricForm';
 
-const actions = (): [AddRoute, IconName, label: string, detail: string][] => [
-  [
-    'add',
-    'ion/barbell-outline',
-    localeValue('تمرین', 'Workout'),
-    localeValue('ساخت تمرین یا انتخاب از کتابخانه', 'Create a workout or choose from your library'),
-  ],
-  [
-    'textForm',
-    'ion/document-text-outline',
-    localeValue('یادداشت', 'Note'),
-    localeValue('ثبت توضیح، برنامه یا یادآوری', 'Add a description, plan or reminder'),
-  ],
-  [
-    'metricForm',
-    'ion/pulse-outline',
-    localeValue('متریک', 'Metric'),
-    localeValue('ثبت اندازه‌گیری و شاخص‌های بدن', 'Log measurements and body metrics'),
-  ],
+const actions: [AddRoute, IconName, label: string, detail: string][] = [
+  ['add', 'ion/barbell-outline', 'native.n811715533106', 'calendar.addSheet.workoutDetail'],
+  ['textForm', 'ion/document-text-outline', 'native.n97d58681dead', 'calendar.addSheet.noteDetail'],
+  ['metricForm', 'ion/pulse-outline', 'native.nbca73011e221', 'calendar.addSheet.metricDetail'],
 ];
 
 interface CalendarDayAddSheetProps {
@@ -73,21 +58,21 @@ export function CalendarDayAddSheet({
               accessibilityRole="header"
               style={[styles.title, bold, { color: theme.text }]}
             >
-              {localeValue('افزودن به این روز', 'Add to this day')}
+              {t('calendar.addSheet.title')}
             </DataText>
             <DataText calendar style={[styles.detail, { color: theme.textMuted }]}>
               {calendarAddDateLabel(dateKey, locale)}
             </DataText>
           </View>
-          <PressTarget accessibilityLabel={localeValue('بستن', 'Close')} onPress={onClose}>
+          <PressTarget accessibilityLabel={t('native.n313cbecb4dd3')} onPress={onClose}>
             <Icon name="ion/close" size={22} color={theme.textMuted} />
           </PressTarget>
         </View>
         <ScrollView bounces={false} contentContainerStyle={styles.list}>
-          {actions().map(([route, icon, label, detail]) => (
+          {actions.map(([route, icon, label, detail]) => (
             <PressTarget
               key={route}
-              accessibilityLabel={label}
+              accessibilityLabel={t(label)}
               onPress={() => onSelect(route)}
               style={({ pressed }) => [
                 styles.action,
@@ -99,8 +84,8 @@ export function CalendarDayAddSheet({
                 <Icon name={icon} size={22} color={theme.onAccent} />
               </View>
               <View style={styles.words}>
-                <DataText style={[styles.label, bold, { color: theme.text }]}>{label}</DataText>
-                <DataText style={[styles.detail, { color: theme.textMuted }]}>{detail}</DataText>
+                <DataText style={[styles.label, bold, { color: theme.text }]}>{t(label)}</DataText>
+                <DataText style={[styles.detail, { color: theme.textMuted }]}>{t(detail)}</DataText>
               </View>
               <ForwardChevron color={theme.textMuted} />
             </PressTarget>

@@ -8,7 +8,7 @@ import { Icon } from '#/design/text/Icon';
 import { dsColors } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { graphite, type ThemeName } from '#/design/theme/tokens';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { calendarDayCopy } from '../days/dayCopy';
 import { calendarListDate, calendarListDateParts } from '../days/listDates';
@@ -104,7 +104,7 @@ export function CalendarAgendaDay({
             <CalendarDayAddButton
               variant="header"
               theme={themeMode}
-              accessibilityLabel={`${localeValue('افزودن به', 'Add to')} ${calendarListDate(date, locale)}`}
+              accessibilityLabel={t('fab.addTo', { date: calendarListDate(date, locale) })}
               onPress={onAdd}
             />
           )}
@@ -128,7 +128,7 @@ export function CalendarDayAddButton({
   onPress,
   decorative = false,
   theme: themeName,
-  accessibilityLabel = localeValue('افزودن به تقویم', 'Add to calendar'),
+  accessibilityLabel = t('calendar.agenda.add'),
   variant = 'default',
 }: CalendarDayAddButtonProps) {
   const theme = useXeltoTheme(themeName);

@@ -5,7 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { ForwardChevron } from './ForwardChevron';
 
 interface MetricTrendsLinkProps {
@@ -22,7 +22,7 @@ export function MetricTrendsLink({ onPress, theme: themeName, style }: MetricTre
     <PressTarget onPress={onPress} style={[styles.link, row, style]}>
       <Icon name="ion/analytics-outline" size={16} color={theme.accentText} />
       <DataText style={[styles.text, { fontFamily: theme.fontBold, color: theme.accentText }]}>
-        {localeValue('روند متریک‌ها', 'Metric trends')}
+        {t('display.s303f5e6fcc26')}
       </DataText>
       <ForwardChevron color={theme.accentText} />
     </PressTarget>

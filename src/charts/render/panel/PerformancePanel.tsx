@@ -7,7 +7,7 @@ import { AppModal } from '#/design/sheets/AppModal';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { ChartIconButton } from '../card/ChartIconButton';
 import { ChartLandscapeSurface } from './ChartLandscapeSurface';
 import { LeaveFullScreen } from './fullScreen';
@@ -100,7 +100,7 @@ function PanelHeader({
         {collapsed && actions && (
           <ChartIconButton
             name={open ? 'ion/chevron-up' : 'mci/dots-horizontal'}
-            label={localeValue('ابزارهای نمودار', 'Chart tools')}
+            label={t('performance.tools')}
             expanded={open}
             onPress={() => setOpen(!open)}
           />
