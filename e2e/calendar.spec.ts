@@ -127,12 +127,12 @@ test('holes in the server’s lists and titles that are numbers keep no day away
     if (Array.isArray(value)) return value.some((item) => item?.id) ? [null, ...value] : value;
     return key === 'title' || key === 'full_name' ? 1405 : value;
   };
-  const { button } = await enter(page, sandbox, 'coach');
+  // From the first answer on: the app would go on with what it keeps of a better one.
   await page.route('**/api/**', async (route) => {
     const response = await route.fetch();
     await route.fulfill({ response, json: JSON.parse(await response.text(), odd) });
   });
-  await page.reload();
+  const { button } = await enter(page, sandbox, 'coach');
   await button('tabs.calendar').click();
   await expect(workouts(page).first()).toContainText('1405');
   await page.getByRole('button', { name: '1405', expanded: false }).first().click();

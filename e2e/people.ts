@@ -81,7 +81,7 @@ export async function enter(page: Page, sandbox: Sandbox, role: Role, locale: Lo
 /** Puts values where the app looks for them when it starts. */
 async function keep(page: Page, values: Record<string, unknown>): Promise<void> {
   // Any address of the app's own will do, as long as the app doesn't run there.
-  await page.goto('/favicon.ico');
+  await page.goto('/sandbox/requests');
   await page.evaluate(
     (texts) =>
       new Promise<void>((resolve, reject) => {
