@@ -5,7 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { askBluetoothPermission, bluetooth } from '#/platform/bluetooth';
 import type { FoundDevice } from '#/platform/bluetoothRadio';
-import type { Acts } from './deviceVisits';
+import type { Acts, Tell } from './deviceVisits';
 import { Sample } from './Sample';
 
 type Visits = typeof import('./deviceVisits');
@@ -20,13 +20,14 @@ function Device({ device, visits }: { device: FoundDevice; visits: Visits }) {
 
   const tell = (name: string, value: string) => setNews((all) => ({ ...all, [name]: value }));
 
-  async function run(name: string, work: () => Promise<string>) {
+  async function run(name: string, work: (progress: Tell) => Promise<string>) {
     const visit = visiting.current;
+    const isOpen = () => visiting.current === visit;
     const began = Date.now();
     setBusy(true);
     tell(name, '…');
-    const result = await work().catch(visits.codeOf);
-    if (visiting.current !== visit) return;
+    const result = await work((progress) => isOpen() && tell(name, progress)).catch(visits.codeOf);
+    if (!isOpen()) return;
     setBusy(false);
     tell(name, `${result} · ${((Date.now() - began) / 1000).toFixed(1)} s`);
   }
@@ -69,7 +70,7 @@ function Device({ device, visits }: { device: FoundDevice; visits: Visits }) {
             variant="neutral"
             label={act}
             disabled={busy}
-            onPress={() => void run(act, () => work((progress) => tell(act, progress)))}
+            onPress={() => void run(act, work)}
           />
         ))}
       </Sample>

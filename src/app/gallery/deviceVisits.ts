@@ -10,7 +10,7 @@ import { createRingTransport } from '#/devices/protocols/ring/transport';
 import { BleSingleton, SERVICE_TO_TYPE } from '#/devices/protocols/sensors/BleManagerService';
 import type { FoundDevice } from '#/platform/bluetoothRadio';
 
-type Tell = (news: string) => void;
+export type Tell = (news: string) => unknown;
 
 /** What can be done with a connected device; the answer says what came of it. */
 export type Acts = Record<string, (progress: Tell) => Promise<string>>;
