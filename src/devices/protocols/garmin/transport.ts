@@ -11,7 +11,7 @@ type Progress = (bytes: number) => void;
 
 /** What can be done with a watch over whatever link. One transfer at a time. */
 export interface GarminFiles {
-  /** Newest first, as far as the watch knows the times. */
+  /** Newest first from older watches; newer ones tell them in an order of their own. */
   listWorkouts(signal?: AbortSignal): Promise<DeviceWorkoutItem[]>;
   download(item: DeviceWorkoutItem, signal?: AbortSignal, progress?: Progress): Promise<Uint8Array>;
   /** The watch tells workouts apart by their id of 8 bytes. */
