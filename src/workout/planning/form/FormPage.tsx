@@ -125,9 +125,11 @@ const styles = StyleSheet.create({
   tabs: { marginHorizontal: 16 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
   chips: { alignItems: 'stretch', gap: 10 },
+  // The day takes the more room; a short name of a sport still stays whole beside it.
   chip: {
     flexGrow: 1,
     flexShrink: 1,
+    minWidth: '35%',
     gap: 8,
     paddingHorizontal: 12,
     borderWidth: 1,
