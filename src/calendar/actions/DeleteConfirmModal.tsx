@@ -40,7 +40,8 @@ export function DeleteConfirmModal({
       onClose();
     });
 
-  const { kind } = deletion;
+  // In the middle of a sentence.
+  const kind = deletion.kind.toLowerCase();
   return (
     <DeleteDialog
       visible

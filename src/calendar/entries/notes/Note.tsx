@@ -61,8 +61,10 @@ function Shown() {
       {note && <NoteCard note={note} date={formatJalaliDateKeyDisplay(dateKey)} />}
       <DeleteDialog
         visible={asking}
-        title={`${t('native.n59ca629220a6')} ${kind}`}
-        question={[t('native.nece98a00f132'), kind, t('native.ne5fcfe13ec08')].join(' ')}
+        title={`${t('native.n59ca629220a6')} ${kind.toLowerCase()}`}
+        question={[t('native.nece98a00f132'), kind.toLowerCase(), t('native.ne5fcfe13ec08')].join(
+          ' ',
+        )}
         yes={t('native.n13159f8c7432')}
         busy={deleting}
         onConfirm={remove}
