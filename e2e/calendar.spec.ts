@@ -48,6 +48,7 @@ for (const [role, locale] of [
     const app = await enter(page, sandbox, role, locale);
     const { said, button } = app;
     await button('tabs.calendar').click();
+    await expect(workouts(page).first()).toBeVisible();
     if (role === 'coach') await choose(page, ATHLETE);
 
     await expect(workouts(page).first()).toBeVisible();
