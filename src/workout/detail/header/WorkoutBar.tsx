@@ -3,7 +3,6 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -11,9 +10,10 @@ import type { ThemeName, XeltoTheme } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { IconComp } from '#/workout-model/sports/IconComp';
-import { ActionIcon, DockIconButton } from './DockIconButton';
+import { ActionButton } from './ActionButton';
+import { DockIconButton } from './DockIconButton';
 import { GarminSyncIndicator } from './GarminSyncIndicator';
-import { barActions, dockActions, type HeaderAction, type WorkoutActions } from './headerActions';
+import { barActions, dockActions, type WorkoutActions } from './headerActions';
 
 export interface WorkoutBarProps extends WorkoutActions {
   /** "sticky" keeps the bar clear of the phone's clock; "inset" leaves that to the screen. */
@@ -68,7 +68,18 @@ export function WorkoutBar({
       >
         <View style={[styles.actions, { gap: narrow ? 0 : 2 }]}>
           {barActions(actions).map((action) => (
-            <BarButton key={action.key} {...{ action, narrow, theme }} />
+            <ActionButton
+              key={action.key}
+              action={action}
+              color={theme.text}
+              size={17}
+              style={({ pressed }) => [
+                styles.button,
+                narrow && styles.narrowButton,
+                pressed && styles.pressed,
+                action.loading && styles.busy,
+              ]}
+            />
           ))}
           {garminSynced && <GarminSyncIndicator backgroundColor={theme.surface} />}
         </View>
@@ -120,35 +131,6 @@ function barColours(theme: XeltoTheme, overArtwork: boolean) {
     backgroundColor: overArtwork ? (dark ? '#20202099' : '#FFFFFF99') : plain,
     borderColor: dark ? theme.glassBorder : theme.hairline,
   };
-}
-
-interface BarButtonProps {
-  action: HeaderAction;
-  narrow: boolean;
-  theme: XeltoTheme;
-}
-
-function BarButton({ action, narrow, theme }: BarButtonProps) {
-  const { label, loading = false, onPress } = action;
-  return (
-    <PressTarget
-      accessibilityLabel={label}
-      busy={loading}
-      onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        narrow && styles.narrowButton,
-        pressed && styles.pressed,
-        loading && styles.busy,
-      ]}
-    >
-      {loading ? (
-        <NmActivityIndicator color={theme.text} />
-      ) : (
-        <ActionIcon action={action} size={17} color={theme.text} />
-      )}
-    </PressTarget>
-  );
 }
 
 interface DateLineProps {
