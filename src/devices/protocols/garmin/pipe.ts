@@ -1,5 +1,5 @@
-import { after } from '#/platform/after';
 import { joinBytes } from '#/platform/joinBytes';
+import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
 import { ACCEPT_RELIABLE, CONTROL, garminControl, isControlOf } from './multiLink';
 import { GarminReliable } from './reliable';
 
@@ -9,17 +9,15 @@ const LONGEST_SILENCE_MS = 30_000;
 const MOST_BYTES = (20 * 1024 + 64) * 1024;
 
 interface Transfer {
+  request: DeviceRequest<Uint8Array>;
   transfer: number;
-  signal: AbortSignal;
   progress(size: number): void;
   chunks: Uint8Array[];
   size: number;
   /** Whether the three zero bytes before the file have come. */
   started: boolean;
+  /** Open on the device, which gets it back when the transfer ends early. */
   handle?: number;
-  timer?: () => void;
-  resolve(file: Uint8Array): void;
-  reject(error: unknown): void;
 }
 
 /** Receives one file at a time over a channel of its own beside the messages. */
@@ -39,19 +37,13 @@ export class GarminMlPipe {
     progress: (size: number) => void,
   ): Promise<Uint8Array> {
     if (this.pending) throw new Error('GARMIN_TRANSFER_BUSY');
-    if (signal.aborted) throw new Error('DEVICE_CANCELLED');
-    return new Promise((resolve, reject) => {
-      const pending: Transfer = {
-        ...{ transfer, signal, progress, resolve, reject },
-        ...{ chunks: [], size: 0, started: false },
-      };
-      this.pending = pending;
-      signal.addEventListener('abort', this.abort);
-      this.touch();
-      this.write(this.control(CONTROL.register, ACCEPT_RELIABLE)).catch((error) => {
-        if (this.pending === pending) this.cancel(error);
-      });
-    });
+    const request = openRequest<Uint8Array>(
+      { signal, silence: LONGEST_SILENCE_MS, late: 'GARMIN_PIPE_TIMEOUT' },
+      () => this.end(),
+    );
+    this.pending = { request, transfer, progress, chunks: [], size: 0, started: false };
+    this.write(this.control(CONTROL.register, ACCEPT_RELIABLE)).catch(request.reject);
+    return request.answer;
   }
 
   /** Takes what belongs to the file; the answer says whether the notification did. */
@@ -66,16 +58,8 @@ export class GarminMlPipe {
   }
 
   cancel(error: unknown = new Error('DEVICE_CANCELLED')): void {
-    const pending = this.end();
-    if (!pending) return;
-    if (pending.handle !== undefined) {
-      // The link may be what failed.
-      this.write(this.control(CONTROL.close, pending.handle)).catch(() => undefined);
-    }
-    pending.reject(error);
+    this.pending?.request.reject(error);
   }
-
-  private readonly abort = () => this.cancel();
 
   private readonly control = (type: number, value: number) =>
     garminControl(type, FILE_SERVICE, value);
@@ -91,7 +75,7 @@ export class GarminMlPipe {
     this.reliable = undefined;
     // Asked for on a new handle, the file comes from its beginning.
     Object.assign(pending, { handle, started: false, chunks: [], size: 0 });
-    this.touch();
+    pending.request.touch();
     const request = [0, 0, pending.transfer & 0xff, pending.transfer >> 8, 0, 0];
     if (!isReliable) {
       await this.write(Uint8Array.of(handle, ...request));
@@ -130,32 +114,26 @@ export class GarminMlPipe {
       this.cancel(new Error('GARMIN_PIPE_HEADER'));
       return true;
     }
-    this.touch();
+    pending.request.touch();
     return true;
   }
 
   /** The device closes the handle after the last byte. */
   private finish(pending: Transfer, message: Uint8Array): void {
     if (message.length < 14 || message[12] !== pending.handle) return;
-    this.end();
-    if (message[13] === 0 && pending.size > 0) pending.resolve(joinBytes(pending.chunks));
-    else pending.reject(new Error('GARMIN_PIPE_TRUNCATED'));
+    pending.handle = undefined;
+    const { request, size, chunks } = pending;
+    if (message[13] === 0 && size > 0) request.resolve(joinBytes(chunks));
+    else request.reject(new Error('GARMIN_PIPE_TRUNCATED'));
   }
 
-  private end(): Transfer | undefined {
-    const { pending } = this;
+  private end(): void {
+    const handle = this.pending?.handle;
     this.pending = undefined;
     this.reliable?.close();
     this.reliable = undefined;
-    pending?.timer?.();
-    pending?.signal.removeEventListener('abort', this.abort);
-    return pending;
-  }
-
-  private touch(): void {
-    const { pending } = this;
-    if (!pending) return;
-    pending.timer?.();
-    pending.timer = after(LONGEST_SILENCE_MS, () => this.cancel(new Error('GARMIN_PIPE_TIMEOUT')));
+    if (handle === undefined) return;
+    // The link may be what failed.
+    this.write(this.control(CONTROL.close, handle)).catch(() => undefined);
   }
 }
