@@ -1,5 +1,5 @@
-import { after } from '#/platform/after';
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
+import { openRequest } from '../wire/deviceRequest';
 import type { IgpDeviceIdentity } from './link';
 
 const long = (short: string) => `0000${short}-0000-1000-8000-00805f9b34fb`;
@@ -27,18 +27,12 @@ export async function readIdentity(
   return identity;
 }
 
-async function readSoon(link: BluetoothLink, characteristic: string): Promise<Uint8Array> {
-  const late = new AbortController();
-  let stop = () => {};
-  const end = new Promise<never>((_, reject) => {
-    stop = after(PATIENCE_MS, () => {
-      late.abort();
-      reject(new Error('DEVICE_TIMEOUT'));
-    });
-  });
-  try {
-    return await Promise.race([link.read(DEVICE_INFORMATION, characteristic, late.signal), end]);
-  } finally {
-    stop();
-  }
+function readSoon(link: BluetoothLink, characteristic: string): Promise<Uint8Array> {
+  const reading = new AbortController();
+  const { answer, resolve, reject } = openRequest<Uint8Array>(
+    { signal: undefined, silence: PATIENCE_MS, late: 'DEVICE_TIMEOUT' },
+    () => reading.abort(),
+  );
+  link.read(DEVICE_INFORMATION, characteristic, reading.signal).then(resolve, reject);
+  return answer;
 }
