@@ -1,3 +1,4 @@
+import { after } from './after';
 import { BluetoothError, BluetoothFailure, type GattService, type Radio } from './bluetoothRadio';
 import { type Scan, shareScans } from './bluetoothScans';
 
@@ -200,7 +201,7 @@ async function within<Result>(
   const cancelled = () =>
     new BluetoothError(BluetoothFailure.cancelled, 'Connecting was cancelled');
   if (signal?.aborted) throw cancelled();
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let stopTimer = () => {};
   let abort = () => {};
   const end = new Promise<never>((_, reject) => {
     abort = () => reject(cancelled());
@@ -208,12 +209,12 @@ async function within<Result>(
     if (timeoutMs === undefined) return;
     const late = () =>
       reject(new BluetoothError(BluetoothFailure.timedOut, 'Device did not answer'));
-    timer = setTimeout(late, timeoutMs);
+    stopTimer = after(timeoutMs, late);
   });
   try {
     return await Promise.race([work, end]);
   } finally {
-    clearTimeout(timer);
+    stopTimer();
     signal?.removeEventListener('abort', abort);
   }
 }

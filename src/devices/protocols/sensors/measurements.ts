@@ -1,3 +1,5 @@
+import { viewOf } from '#/platform/viewOf';
+
 /** What a standard sensor is read for. A speed and cadence sensor can serve as either. */
 export type SensorType = 'hr' | 'power' | 'speed' | 'csc';
 
@@ -13,8 +15,6 @@ const LONGEST_SILENCE_MS = 10_000;
 const MOST_TURNS = 200;
 const MAX_KMH = 130;
 const CADENCE_LIMIT = 300;
-
-const viewOf = (bytes: Uint8Array) => new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
 
 export function readHeartRate(bytes: Uint8Array): number | null {
   const wide = ((bytes[0] ?? 0) & 1) !== 0;
