@@ -5,6 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { withAlpha } from '#/design/theme/withAlpha';
+import { tileStyle } from '#/shell/page/IconTile';
 
 interface SettingsMenuRowProps {
   label: string;
@@ -71,7 +72,7 @@ export function SettingsMenuRow({
 const styles = StyleSheet.create({
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
   row: { alignSelf: 'stretch', minHeight: 72, gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
-  well: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  well: tileStyle,
   texts: { flex: 1, gap: 2 },
   label: { fontSize: 15, lineHeight: 24 },
   description: { fontSize: 12, lineHeight: 19 },

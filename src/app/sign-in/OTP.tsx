@@ -47,7 +47,7 @@ export function OTP() {
         <AnimatedBrandLogo style={{ alignSelf: 'center', marginBottom: height * 0.05 }} />
         <DataText
           accessibilityRole="header"
-          style={[{ color: feature.text, fontFamily: theme.fontBold, fontSize: ResFont(2.7) }]}
+          style={{ color: feature.text, fontFamily: theme.fontBold, fontSize: ResFont(2.7) }}
         >
           {t('native.n8181479e50cf')}
         </DataText>

@@ -36,15 +36,16 @@ export function MyTabs() {
   const theme = useXeltoTheme();
   const insets = useSafeAreaInsets();
   const navigation = useNavigation() as unknown as Navigator;
-  const user = useAppSelector((state) => state.Me?.user);
-  const roster = useAppSelector((state) => state.header?.athletes);
+  const userId = useAppSelector(({ Me }) => Me?.user?.id);
+  const rosterSize = useAppSelector(({ header }) => header?.athletes?.length);
+  const locked = useAppSelector(({ Me, header }) =>
+    isCoachLocked(isCoachUser(Me?.user), header?.athletes),
+  );
   const [fabOpen, setFabOpen] = useState(false);
   const [hideAsked, setHideAsked] = useState(false);
   const route = useDeepestRoute();
   useSharedRecords();
 
-  const isCoach = isCoachUser(user);
-  const locked = isCoachLocked(isCoach, roster);
   const barHidden = isTabBarHidden(hideAsked, route);
 
   useEffect(() => {
@@ -71,7 +72,6 @@ export function MyTabs() {
   }, [fabOpen]);
 
   // Asked when the lock or the roster changes, not at every move: an open workout stays open.
-  const rosterSize = roster?.length;
   useEffect(() => {
     if (!locked || rosterSize === undefined || !navigationRef.isReady()) return;
     const tab = focusedTab();
@@ -96,7 +96,7 @@ export function MyTabs() {
   const canvas = theme.name === 'dark' ? graphite.canvas : theme.surface;
   return (
     <FloatingBarSpace value={barHidden ? 0 : BAR_HEIGHT + Math.max(insets.bottom + 8, 12)}>
-      <SurveyInvite userId={user?.id} />
+      <SurveyInvite userId={userId} />
       <Tabs.Navigator
         initialRouteName="homeTab"
         screenLayout={({ children }) => <AnimatedTabScreen>{children}</AnimatedTabScreen>}

@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from 'react';
-import { Platform, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SafeArea } from '#/design/surfaces/SafeArea';
@@ -99,8 +99,7 @@ function Content({
   const props = {
     ref: scrollRef,
     showsVerticalScrollIndicator: false,
-    // Browsers scroll to a field that gets the focus, which would take it away again.
-    keyboardDismissMode: Platform.OS === 'web' ? 'none' : 'on-drag',
+    keyboardDismissMode: 'on-drag',
     contentContainerStyle: pageContent,
     children,
   } as const;
