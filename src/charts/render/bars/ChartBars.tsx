@@ -1,11 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { Defs, G, Line, Path } from 'react-native-svg';
 import { DrawingGradient, useDrawingId, useDrawingWidth } from '#/design/kit/drawing';
+import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { uiRoles } from '#/design/theme/uiRoles';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import {
@@ -180,15 +181,11 @@ function Bars({
 
 function Insight({ insight, color }: { insight: string; color: string }) {
   const theme = useXeltoTheme();
+  const { textAlign } = useAppLayout();
   return (
     <Row style={[styles.insight, { borderTopColor: theme.hairline }]}>
       <View style={[styles.dot, { backgroundColor: color }]} />
-      <ChartText
-        style={[
-          styles.sentence,
-          { color: theme.textMuted, textAlign: localeValue('right', 'left') },
-        ]}
-      >
+      <ChartText style={[styles.sentence, { color: theme.textMuted, textAlign }]}>
         {insight}
       </ChartText>
     </Row>

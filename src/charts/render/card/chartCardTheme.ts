@@ -1,13 +1,14 @@
 import { StyleSheet } from 'react-native';
+import { buildAppLayout } from '#/design/layout';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryStyles, type WorkoutSummaryTheme } from '#/design/theme/workoutSummary';
-import { localeValue } from '#/locale/translate';
+import { isRtlLocale } from '#/locale/translate';
 
 /** The parts of a chart's card: its heads, its icon and its row of ranges. */
 export function createChartCardTheme(theme: WorkoutSummaryTheme) {
   const { surface, surfaceInset, textPrimary, textMuted } = theme;
   const { bold: fontFamily, number } = xeltoFonts;
-  const textAlign = localeValue('right', 'left');
+  const { row, textAlign } = buildAppLayout(isRtlLocale());
   const inner = { backgroundColor: surface, paddingHorizontal: 16, paddingVertical: 14 };
   return StyleSheet.create({
     surface: { backgroundColor: surface, width: '100%' },
@@ -41,11 +42,7 @@ export function createChartCardTheme(theme: WorkoutSummaryTheme) {
       marginTop: 2,
     },
     pillInner: { backgroundColor: surfaceInset, paddingHorizontal: 12, paddingVertical: 7 },
-    segTrackRow: {
-      flexDirection: localeValue('row-reverse', 'row'),
-      alignItems: 'center',
-      gap: 2,
-    },
+    segTrackRow: { ...row, alignItems: 'center', gap: 2 },
     segPill: { paddingHorizontal: 13, paddingVertical: 6, borderRadius: 9 },
     segPillLabel: { fontFamily, fontSize: 12, color: textMuted },
     /** Over the label of the chosen one. */

@@ -59,7 +59,7 @@ interface GridRow {
 interface GridRowsProps {
   plot: Plot;
   rows: readonly GridRow[];
-  color: string;
+  color?: string;
   dash?: string;
   opacity?: number;
   /** Between the plot and the labels, which stand at its left side, or at its right one. */
@@ -74,7 +74,7 @@ interface GridRowsProps {
 export function GridRows({
   plot,
   rows,
-  color,
+  color = 'rgba(163,177,198,0.28)',
   dash = '3 5',
   opacity,
   gap = 6,

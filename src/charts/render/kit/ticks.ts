@@ -12,12 +12,12 @@ export function trainingLoadAxis(values: Iterable<unknown>) {
 
 const ROUND = [1, 2, 5, 10];
 
-/** The least of 1, 2 and 5, times a power of ten, that isn't below the value. */
-function roundStep(value: number): number {
+/** The least of the round numbers, times a power of ten, that isn't below the value. */
+export function roundStep(value: number, round: readonly number[] = ROUND): number {
   if (!(value > 0 && isFiniteNumber(value))) return 1;
   const magnitude = 10 ** Math.floor(Math.log10(value));
   // A hair's breadth, since 0.3 divided by 0.1 is more than 3.
-  const factor = ROUND.find((round) => round * magnitude >= value * (1 - 1e-9)) ?? 10;
+  const factor = round.find((each) => each * magnitude >= value * (1 - 1e-9)) ?? 10;
   return factor * magnitude;
 }
 

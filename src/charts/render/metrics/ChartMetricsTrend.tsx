@@ -5,7 +5,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import type { MetricSeries } from '../data/metrics';
 import { paletteColor } from '../palette';
-import { metricTrendGeometry } from './geometry';
+import { hasReadings } from './geometry';
 import { MetricPlot } from './MetricPlot';
 
 interface ChartMetricsTrendProps {
@@ -17,7 +17,7 @@ interface ChartMetricsTrendProps {
 /** Weight, resting heart rate and other body metrics, one below the other. */
 export function ChartMetricsTrend({ series, height = 220 }: ChartMetricsTrendProps) {
   const { locale } = useLocale();
-  const shown = series.filter(({ points }) => metricTrendGeometry(points, 340, height));
+  const shown = series.filter(({ points }) => hasReadings(points));
   return (
     // Names and dates are in the language.
     <View key={locale}>

@@ -26,9 +26,6 @@ interface MetricPlotProps {
 
 const NARROWEST = 160;
 
-/** Tells a reading apart after others have come before it. */
-const readingKey = ({ date, value }: Reading, at: number): string => [date, value, at].join(':');
-
 /** The reading under the finger; of several on its day the nearest. */
 function readingAt(coords: readonly Reading[], x: number, y: number): Reading | undefined {
   const nearest = coords[nearestAt(coords, x, (reading) => reading.x)];
@@ -46,7 +43,7 @@ function readingAt(coords: readonly Reading[], x: number, y: number): Reading | 
 export function MetricPlot({ series, color, height }: MetricPlotProps) {
   const theme = useXeltoTheme();
   const [measured, onLayout] = useDrawingWidth(340);
-  const [selected, select] = useState<string>();
+  const [selected, select] = useState<{ at: number; reading: Reading }>();
   const [open, setOpen] = useState(false);
   const width = Math.max(NARROWEST, Math.round(measured));
   const geometry = metricTrendGeometry(series.points, width, height);
@@ -54,12 +51,14 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
 
   const { coords } = geometry;
   const last = coords.length - 1;
-  const found = coords.findIndex((reading, at) => readingKey(reading, at) === selected);
-  const at = found < 0 ? last : found;
+  // After others have come before it, another reading stands in its place.
+  const kept = selected && coords[selected.at];
+  const isKept = kept?.date === selected?.reading.date && kept?.value === selected?.reading.value;
+  const at = selected && isKept ? selected.at : last;
   const shown = coords[at] as Reading;
   const choose = (next: number) => {
     const reading = coords[next];
-    if (reading) select(readingKey(reading, next));
+    if (reading) select({ at: next, reading });
   };
   const chooseAt = (x: number, y: number) => {
     const reading = readingAt(coords, x, y);

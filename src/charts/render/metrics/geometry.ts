@@ -2,6 +2,7 @@ import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
 import type { MetricPoint } from '../data/metrics';
 import { chartTime } from '../kit/days';
 import { linearScale } from '../kit/scales';
+import { roundStep } from '../kit/ticks';
 import { metricNumber } from './metricTexts';
 
 export interface Reading extends MetricPoint {
@@ -31,9 +32,7 @@ const STEPS = [1, 2, 2.5, 5, 10];
 function metricAxis([low, high]: Range): [low: number, high: number, step: number] {
   const flat = low === high;
   const room = flat ? Math.max(Math.abs(low) * 0.015, 1) : (high - low) * 0.2;
-  const rough = (high - low + 2 * room) / 3;
-  const magnitude = 10 ** Math.floor(Math.log10(rough));
-  const step = (STEPS.find((each) => each * magnitude >= rough) ?? 10) * magnitude;
+  const step = roundStep((high - low + 2 * room) / 3, STEPS);
   if (!flat) {
     return [Math.floor((low - room) / step) * step, Math.ceil((high + room) / step) * step, step];
   }
@@ -59,6 +58,11 @@ function datesShown(coords: readonly Reading[]): number[] {
 /** Of a digit beside the axis. */
 const DIGIT = 7;
 
+const isReading = ({ date, value }: MetricPoint): boolean =>
+  date.length === 10 && isFiniteNumber(chartTime(date)) && isFiniteNumber(value);
+
+export const hasReadings = (points: readonly MetricPoint[]): boolean => points.some(isReading);
+
 /** Where the readings, the axis and the dates of a metric stand; nothing without readings. */
 export function metricTrendGeometry(
   points: readonly MetricPoint[],
@@ -66,8 +70,8 @@ export function metricTrendGeometry(
   height: number,
 ): MetricGeometry | undefined {
   const readings = points
-    .map(({ date, value }) => ({ date, value, time: date.length === 10 ? chartTime(date) : NaN }))
-    .filter(({ time, value }) => isFiniteNumber(time) && isFiniteNumber(value))
+    .filter(isReading)
+    .map(({ date, value }) => ({ date, value, time: chartTime(date) }))
     .sort((a, b) => a.time - b.time);
   const [first] = readings;
   const last = readings.at(-1);

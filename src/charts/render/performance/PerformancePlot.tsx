@@ -71,8 +71,8 @@ export function PerformancePlot({
       .findLast((each) => atX >= each.x && atX <= each.x + each.width && atY >= each.top);
     if (bar) onCursor(bar.time);
   };
+  const times = timesWithin(series, domain);
   const step = (by: 1 | -1) => {
-    const times = timesWithin(series, domain);
     const from = cursor ?? Number.POSITIVE_INFINITY;
     const next = by > 0 ? times.find((time) => time > from) : times.findLast((time) => time < from);
     if (next !== undefined) onCursor(next);
@@ -92,7 +92,7 @@ export function PerformancePlot({
           {isShown && <ChartCursor plot={plot} x={x(cursor)} color={muted} dash="4 3" />}
           <ChartTouch
             label={t('performance.touchChart')}
-            value={isShown ? spokenValues(series, domain, cursor) : undefined}
+            value={isShown ? spokenValues(series, times, cursor) : undefined}
             resetKey={`${start} ${end}`}
             onSelect={(place) => select(place.x)}
             onTap={tap}
@@ -107,8 +107,12 @@ export function PerformancePlot({
 }
 
 /** A series that has no value there says so: a plan goes on where the training ends. */
-function spokenValues(series: readonly PerformanceSeries[], domain: Range, cursor: number): string {
-  const time = nearestChartSample(timesWithin(series, domain), cursor) ?? cursor;
+function spokenValues(
+  series: readonly PerformanceSeries[],
+  times: readonly number[],
+  cursor: number,
+): string {
+  const time = nearestChartSample(times, cursor) ?? cursor;
   const values = series.map(({ label, points }) => {
     const point = points[nearestAt(points, time, ({ x }) => x)];
     const value = point?.x === time ? point.y : undefined;

@@ -68,7 +68,8 @@ function PeriodicChart({
     bottom: height - 40,
   };
   const ends: Range = [plot.left + EDGE, plot.right - EDGE];
-  const [first, last] = rangeOf(samplesOf(visible).map(({ time }) => time));
+  const samples = samplesOf(visible);
+  const [first, last] = rangeOf(samples.map(({ time }) => time));
   const whole: Range = [first, Math.max(first + 1, last)];
   const window = useTimeWindow({
     whole,
@@ -92,7 +93,7 @@ function PeriodicChart({
     <View style={styles.chart}>
       <ChartFrame
         {...{ width, height, onLayout }}
-        over={<PeriodicTouch {...{ series, visible, plot, ends, window, onDatePress }} />}
+        over={<PeriodicTouch {...{ series, samples, plot, ends, window, onDatePress }} />}
       >
         <PeriodicDrawing
           {...{ series: visible, axes, plot, ends }}

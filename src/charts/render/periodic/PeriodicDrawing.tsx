@@ -23,8 +23,6 @@ interface PeriodicDrawingProps {
   formFill: boolean;
 }
 
-const GRID = 'rgba(163,177,198,0.28)';
-
 /** From the top to the bottom of the plot, for each line of the grid. */
 const thirds = ([low, high]: Range) => [0, 1, 2, 3].map((at) => spread(at, 4, high, low));
 
@@ -121,7 +119,7 @@ function Grid({ axes, plot, left, right }: GridProps) {
     ? roomyTicks(loadTicks, plot.bottom - plot.top)
     : thirds(axes.right ?? [0, 1]);
   const zero = axes.left && axes.left[0] < 0 && axes.left[1] > 0 ? left(0) : undefined;
-  const grid = { plot, color: GRID, gap: 4 };
+  const grid = { plot, gap: 4 };
   return (
     <>
       {/* The lines belong to the values at the left, where there are any. */}

@@ -16,12 +16,12 @@ import { linearScale } from '../kit/scales';
 import type { useTimeWindow } from '../kit/useTimeWindow';
 import type { PeriodicSeries } from '../load/points';
 import { ChartTouch } from '../touch/ChartTouch';
-import { samplesOf, shortNumber } from './axes';
+import { type Sample, shortNumber } from './axes';
 
 interface PeriodicTouchProps {
   series: readonly PeriodicSeries[];
-  /** Those that aren't hidden: their times can be selected. */
-  visible: readonly PeriodicSeries[];
+  /** The times that can be selected: those of the series that aren't hidden. */
+  samples: readonly Sample[];
   plot: Plot;
   ends: Range;
   window: ReturnType<typeof useTimeWindow>;
@@ -37,7 +37,7 @@ interface Selection {
 /** Follows the finger over the chart. What is selected is its own, so that the drawing stays as it is. */
 export function PeriodicTouch({
   series,
-  visible,
+  samples,
   plot,
   ends,
   window,
@@ -45,7 +45,6 @@ export function PeriodicTouch({
 }: PeriodicTouchProps) {
   const [selected, select] = useState<Selection>();
   const before = useRef<number>(undefined);
-  const samples = samplesOf(visible);
   const seen: Range = [window.start, window.end];
   const x = linearScale(seen, ...ends);
 
@@ -74,7 +73,7 @@ export function PeriodicTouch({
       <ChartTouch
         label={t('performance.touchChart')}
         value={date && [date, ...values.map(({ text }) => text)].join(', ')}
-        resetKey={visible}
+        resetKey={samples}
         onBegin={() => {
           window.hold();
           before.current = selected?.hovered ? undefined : selected?.time;

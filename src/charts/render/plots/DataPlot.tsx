@@ -6,6 +6,7 @@ import { isFiniteNumber, rangeOf } from '#/design/kit/plot';
 import { Row } from '#/design/Row';
 import { ChartSvgText, ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { clamp } from '#/platform/clamp';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import { barsPath, dotsPath, Marks } from '../kit/marks';
@@ -99,7 +100,7 @@ export function DataPlot({
   const every = Math.max(1, Math.ceil(labels.length / 7));
   const spoken = series.map(({ label, values }) => {
     const value = values[read];
-    return `${label} ${isFiniteNumber(value) ? formatY(value) : '—'}`;
+    return `${label} ${isFiniteNumber(value) ? formatY(value) : MISSING}`;
   });
   return (
     <View style={styles.plot}>

@@ -72,7 +72,6 @@ export function ChartStackedZones({ data, height = 220 }: ChartStackedZonesProps
         size={9}
         gap={4}
         dash="3 6"
-        color="rgba(163,177,198,0.28)"
         rows={rows.map(({ hours, y }) => ({ y, label: formatZoneHours(hours) }))}
       />
       <ChartSvgText x={plot.right} y={12} fontSize={10} textAnchor="end" fill={theme.textSubtle}>
