@@ -41,6 +41,18 @@ const entry = (id: string, key: string, block: StructureBlock): PaletteEntry => 
   blocks: [block],
 });
 
+/** Steps of five minutes, each of them ten percent wide from its lower bound on. */
+const ramp = (id: string, title: string, bounds: readonly number[]): PaletteEntry => ({
+  id,
+  title,
+  blocks: [
+    repeated(
+      1,
+      ...bounds.map((min, at): PaletteStep => [`${title} ${at + 1}`, 300, min, min + 10, 'active']),
+    ),
+  ],
+});
+
 /** Blocks that are added with one press; the titles follow the language. */
 export const PALETTE_BLOCKS: readonly PaletteEntry[] = [
   entry('warmup', 'display.sc3830d33272a', single(['Warm Up', 600, 40, 50, 'warmup'])),
@@ -52,30 +64,8 @@ export const PALETTE_BLOCKS: readonly PaletteEntry[] = [
   ),
   entry('recovery', 'display.s39220ca2599c', single(['Recovery', 600, 40, 55, 'recovery'])),
   entry('cooldown', 'display.s1af127d21ef5', single(['Cool Down', 600, 40, 50, 'cooldown'])),
-  {
-    id: 'rampup',
-    title: 'Ramp Up',
-    blocks: [
-      repeated(
-        1,
-        ['Ramp Up 1', 300, 55, 65, 'active'],
-        ['Ramp Up 2', 300, 65, 75, 'active'],
-        ['Ramp Up 3', 300, 75, 85, 'active'],
-      ),
-    ],
-  },
-  {
-    id: 'rampdown',
-    title: 'Ramp Down',
-    blocks: [
-      repeated(
-        1,
-        ['Ramp Down 1', 300, 75, 85, 'active'],
-        ['Ramp Down 2', 300, 65, 75, 'active'],
-        ['Ramp Down 3', 300, 55, 65, 'active'],
-      ),
-    ],
-  },
+  ramp('rampup', 'Ramp Up', [55, 65, 75]),
+  ramp('rampdown', 'Ramp Down', [75, 65, 55]),
 ];
 
 interface PillBars {
