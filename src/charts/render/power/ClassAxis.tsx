@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { type PowerInterval, powerProfileRanges, type Sex } from '../data/powerProfileRanges';
 import { scoreY } from './barPlaces';
 import { classLabel, POWER_PROFILE_CLASS_BANDS } from './classes';
-import { powerNumber } from './PowerReading';
 
 interface ClassAxisProps {
   height: number;
@@ -23,7 +23,7 @@ export function ClassAxis({ height, interval, sex, showsRanges }: ClassAxisProps
     <View style={{ height, width: ranges ? 112 : 82 }}>
       {POWER_PROFILE_CLASS_BANDS.map(({ key, min, max }, at) => {
         const range = ranges?.[at];
-        const text = range && `${powerNumber(range.min)}–${powerNumber(range.max)}`;
+        const text = range && `${formatMeasure(range.min, 2)}–${formatMeasure(range.max, 2)}`;
         const top = scoreY((min + max) / 2, height) - (range ? 18 : 10);
         return (
           <View key={key} style={[styles.band, { top }]}>

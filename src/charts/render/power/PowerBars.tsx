@@ -1,6 +1,7 @@
 import { Line } from 'react-native-svg';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import type { PowerProfileBar, PowerProfileGroup } from '../data/powerProfile';
@@ -11,7 +12,6 @@ import { nearestAt } from '../kit/nearest';
 import { ChartTouch } from '../touch/ChartTouch';
 import { bestBar, type PowerBarPlace, powerBarPlaces, scoreY } from './barPlaces';
 import { intervalLabel, POWER_PROFILE_CLASS_BANDS } from './classes';
-import { powerNumber } from './PowerReading';
 
 interface PowerBarsProps {
   groups: readonly PowerProfileGroup[];
@@ -46,7 +46,7 @@ export function PowerBars({ groups, group, height, selected, onSelect }: PowerBa
           )}
           <ChartTouch
             label={t('charts.powerProfile.ariaChart')}
-            value={`${intervalLabel(group.intervalKey)}: ${powerNumber(shown?.wkg)} ${t('charts.powerProfile.valueUnit')}`}
+            value={`${intervalLabel(group.intervalKey)}: ${formatMeasure(shown?.wkg, 2)} ${t('charts.powerProfile.valueUnit')}`}
             resetKey={groups}
             onSelect={({ x, by }) => by === 'drag' && selectAt(x, true)}
             onTap={(x) => selectAt(x)}

@@ -4,11 +4,11 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import type { PowerProfileBar } from '../data/powerProfile';
 import { intervalLabel } from './classes';
-import { powerNumber } from './PowerReading';
 
 interface PowerEffortSheetProps {
   visible: boolean;
@@ -30,9 +30,9 @@ export function PowerEffortSheet({
   const theme = useXeltoTheme();
   const lines = bar && [
     intervalLabel(interval),
-    t('charts.powerProfile.popup.weight', { value: powerNumber(bar.weight) }),
-    t('charts.powerProfile.popup.power', { value: powerNumber(bar.power, 0) }),
-    t('charts.powerProfile.popup.wkg', { value: powerNumber(bar.wkg, 1) }),
+    t('charts.powerProfile.popup.weight', { value: formatMeasure(bar.weight, 2) }),
+    t('charts.powerProfile.popup.power', { value: formatMeasure(bar.power) }),
+    t('charts.powerProfile.popup.wkg', { value: formatMeasure(bar.wkg, 1) }),
     t('charts.powerProfile.popup.dateRange', {
       start: dateText(bar.startDate),
       end: dateText(bar.endDate),

@@ -3,13 +3,11 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
-import { getLocale, localeValue, t } from '#/locale/translate';
+import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
+import { localeValue, t } from '#/locale/translate';
 import type { PowerProfileBar, PowerProfileGroup } from '../data/powerProfile';
 import { categoryLabel, intervalLabel } from './classes';
-
-export const powerNumber = (value: number | undefined, maximumFractionDigits = 2): string =>
-  createDisplayNumberFormat(getLocale(), { maximumFractionDigits }).format(value);
 
 interface PowerReadingProps {
   group: PowerProfileGroup;
@@ -35,7 +33,7 @@ export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
         <ChartText style={muted}>{intervalLabel(group.intervalKey)}</ChartText>
         <View style={[styles.value, row]}>
           <ChartText style={[styles.figure, { color: theme.text }]}>
-            {powerNumber(bar?.wkg)}
+            {formatMeasure(bar?.wkg, 2)}
           </ChartText>
           <ChartText style={muted}>{t('charts.powerProfile.valueUnit')}</ChartText>
         </View>

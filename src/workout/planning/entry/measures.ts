@@ -1,14 +1,11 @@
-import { createDisplayNumberFormat } from '#/locale/digits';
-import { getLocale } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
 import { clamp } from '#/platform/clamp';
 import { roundTo } from '#/workout-model/numbers';
 
+export { formatMeasure } from '#/locale/formatMeasure';
+
 /** Numbers carry noise beyond this. */
 const DECIMALS = 6;
-
-export const formatMeasure = (value: unknown, maximumFractionDigits = 0): string =>
-  createDisplayNumberFormat(getLocale(), { maximumFractionDigits }).format(value);
 
 /** The typed number, if it is one. 42,195 is a marathon, except where only whole numbers count. */
 export function parseMeasure(text: string, whole = false): number | undefined {
