@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import { CalendarDateSheet } from '#/design/calendar/CalendarDateSheet';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
@@ -12,7 +11,6 @@ import { Header } from '#/shell/chrome/Header';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { uiErrorKind } from '#/shell/chrome/uiErrorKind';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { canEditWorkouts } from '#/workout-model/rights';
 import { DeleteConfirmModal } from './actions/DeleteConfirmModal';
 import { type ItemAction, ItemActionsSheet } from './actions/ItemActionsSheet';
 import { openItemAction } from './actions/openItemAction';
@@ -23,6 +21,7 @@ import { useCalendarSelection } from './data/useCalendarSelection';
 import { useShownAthlete } from './data/useShownAthlete';
 import { todayDateKey } from './days/dayKeys';
 import { buildDayMap } from './days/dayMap';
+import { useMayEditWorkouts } from './editRights';
 import { registerCalendarUpload } from './requests';
 import { UploadChooserModal } from './upload/UploadChooserModal';
 import { UploadProgressOverlay } from './upload/UploadProgressOverlay';
@@ -121,7 +120,7 @@ export function Calendar() {
       <ItemActionsSheet
         visible={item.open}
         item={item.shown}
-        editable={useMayEdit(athleteId)}
+        editable={useMayEditWorkouts(athleteId)}
         onClose={item.close}
         onAction={(action) => item.act(action, navigation)}
       />
@@ -139,13 +138,6 @@ export function Calendar() {
 function useUploadRequests(open: () => void): void {
   const answer = useEffectEvent(open);
   useEffect(() => registerCalendarUpload(() => answer()), []);
-}
-
-function useMayEdit(athleteId: number | undefined): boolean {
-  return useAppSelector(({ Me, header }) => {
-    const athlete = header?.athletes?.find(({ id }) => sameId(id, athleteId));
-    return canEditWorkouts(Me?.user, athlete ?? (athleteId ? { id: athleteId } : null));
-  });
 }
 
 /** The item that was pressed long, its sheet, and the question before it is deleted. */

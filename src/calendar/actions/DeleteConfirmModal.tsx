@@ -1,12 +1,11 @@
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import { DeleteDialog } from '#/design/sheets/DeleteDialog';
-import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import type { CalendarSheetData } from '../agenda/agendaHost';
-import { deletionOf } from './itemDeletion';
+import { deletionOf, deletionQuestion } from './itemDeletion';
 
 interface DeleteConfirmModalProps {
   /** The item to delete; nothing while there is no question. */
@@ -40,14 +39,10 @@ export function DeleteConfirmModal({
       onClose();
     });
 
-  // In the middle of a sentence.
-  const kind = deletion.kind.toLowerCase();
   return (
     <DeleteDialog
       visible
-      title={`${t('native.n59ca629220a6')} ${kind}`}
-      question={[t('native.nece98a00f132'), kind, t('native.ne5fcfe13ec08')].join(' ')}
-      yes={t('native.n13159f8c7432')}
+      {...deletionQuestion(deletion.kind)}
       busy={busy}
       onConfirm={confirm}
       onClose={onClose}

@@ -10,6 +10,17 @@ interface Deletion {
   done: ToastMessage;
 }
 
+/** What is asked before something of a kind, such as a note, is deleted. */
+export function deletionQuestion(name: string) {
+  // In the middle of a sentence.
+  const kind = name.toLowerCase();
+  return {
+    title: `${t('native.n59ca629220a6')} ${kind}`,
+    question: [t('native.nece98a00f132'), kind, t('native.ne5fcfe13ec08')].join(' '),
+    yes: t('native.n13159f8c7432'),
+  };
+}
+
 /** How an item is deleted; nothing for races, which have a screen of their own for that. */
 export function deletionOf(item: CalendarSheetData): Deletion | undefined {
   const done = (text2: string): ToastMessage => ({

@@ -50,6 +50,7 @@ export function CalendarAgendaDay({
   const { locale } = useLocale();
   const { row } = useAppLayout();
   const { weekday, day } = calendarListDateParts(date, locale);
+  const label = calendarListDate(date, locale);
   const weekdayColor = isToday && theme.name === 'dark' ? dsColors.lime500 : theme.text;
   const empty = calendarDayCopy(locale)?.empty;
   return (
@@ -60,7 +61,7 @@ export function CalendarAgendaDay({
       >
         <View style={[styles.header, row]}>
           <PressTarget
-            accessibilityLabel={calendarListDate(date, locale)}
+            accessibilityLabel={label}
             selected={selected}
             onPress={onSelect}
             style={[styles.date, row]}
@@ -104,7 +105,7 @@ export function CalendarAgendaDay({
             <CalendarDayAddButton
               variant="header"
               theme={themeMode}
-              accessibilityLabel={t('fab.addTo', { date: calendarListDate(date, locale) })}
+              accessibilityLabel={t('fab.addTo', { date: label })}
               onPress={onAdd}
             />
           )}

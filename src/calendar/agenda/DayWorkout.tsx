@@ -1,13 +1,11 @@
 import { useState } from 'react';
 import { resetWorkout } from '#/backend/store/actions';
-import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
-import type { CalendarDayItem, Id, User, WorkoutRecord } from '#/backend/types';
+import type { CalendarDayItem, WorkoutRecord } from '#/backend/types';
 import { navigate, openWorkout } from '#/shell/navigation/navigate';
 import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
-import { canEditWorkouts } from '#/workout-model/rights';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import {
   calendarWorkoutSummary,
@@ -17,6 +15,7 @@ import {
   hasRecordedCalendarWorkout,
   recorderParams,
 } from '../days/workouts';
+import { useMayEditWorkouts } from '../editRights';
 import type { AgendaHost } from './agendaHost';
 import { CalendarStructureMini } from './CalendarStructureMini';
 import { CalendarWorkoutCard } from './CalendarWorkoutCard';
@@ -32,23 +31,6 @@ interface DayWorkoutProps {
   onComplete: (workout: WorkoutRecord) => void;
 }
 
-/** Whether the signed-in user may report on workouts of this athlete. */
-function useMayEdit(owner: Id | null | undefined): boolean {
-  const user = useAppSelector(({ Me }) => Me?.user);
-  const roster = useAppSelector(({ header }) => header?.athletes);
-  return mayEdit(user, owner ?? user?.id, roster);
-}
-
-function mayEdit(
-  user: User | null | undefined,
-  owner: Id | null | undefined,
-  roster: unknown,
-): boolean {
-  const athletes = Array.isArray(roster) ? roster : [];
-  const athlete = athletes.find(({ id }) => sameId(id, owner));
-  return canEditWorkouts(user, athlete ?? (owner == null ? null : { id: Number(owner) }));
-}
-
 export function DayWorkout({
   workout,
   day,
@@ -60,7 +42,7 @@ export function DayWorkout({
   const { navigation, userId, themeMode } = host;
   // The picture of a workout may still be open when its day ends.
   const [wasToday] = useState(isToday);
-  const editable = useMayEdit(workout.user_id ?? userId);
+  const editable = useMayEditWorkouts(workout.user_id ?? userId);
   const canRecord = useAppSelector(({ Me }) => canRecordWorkout(Me?.user));
   const { tickable, completionChecked, ...facts } = dayWorkoutFacts(workout, day);
   const type = workout.workout_type;

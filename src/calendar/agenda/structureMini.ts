@@ -1,7 +1,7 @@
 import type { StructureBlock, StructureStep } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
 import { serverNumber } from '#/workout-model/numbers';
-import { stepLengthSecs, stepTargetRange } from '#/workout-model/structure/steps';
+import { isRepetition, stepLengthSecs, stepTargetRange } from '#/workout-model/structure/steps';
 
 /** A workout that anybody may have written is drawn as far as these reach. */
 const MOST_LEVELS = 8;
@@ -11,9 +11,9 @@ const MOST_REPEATS = 100;
 
 type Element = StructureBlock & StructureStep & { count?: unknown };
 
-function repeats({ type, length, count }: Element): number {
-  if (!/^repe(tition|at)$/i.test(type ?? '')) return 1;
-  const times = serverNumber(length?.value ?? count);
+function repeats(element: Element): number {
+  if (!isRepetition(element)) return 1;
+  const times = serverNumber(element.length?.value ?? element.count);
   return times === null ? 1 : clamp(Math.floor(times), 1, MOST_REPEATS);
 }
 

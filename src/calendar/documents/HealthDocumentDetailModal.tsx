@@ -18,12 +18,10 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useAppReturn } from '#/shell/requests/useSignals';
+import { DOCUMENT_ENDINGS } from '../upload/fileKinds';
 import { healthDocumentTitle } from './documentTitle';
 
 type SavedMetric = NonNullable<HealthDocument['saved_metrics']>[number];
-
-/** A report may be a picture or a PDF; nothing else that bears its name is opened. */
-const READABLE = ['pdf', 'jpg', 'jpeg', 'png', 'webp', 'heic', 'heif'];
 
 /** The metrics that the server read from a document, while the sheet shows them. */
 function useSavedMetrics(id: number, visible: boolean) {
@@ -83,7 +81,8 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
       const name = doc.original_filename || `health-${doc.id}`;
       const record = { record: 'healthDocument', recordId: doc.id, id: doc.id } as const;
       try {
-        await openFile({ ...record, name, url, withToken: true }, { endings: READABLE });
+        // Nothing but a report is opened, whatever bears its name.
+        await openFile({ ...record, name, url, withToken: true }, { endings: DOCUMENT_ENDINGS });
       } catch (failure) {
         const fallback = t('native.n5328277c9d02');
         await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });

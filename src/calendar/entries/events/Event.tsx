@@ -21,7 +21,7 @@ import { Page } from '#/shell/page/Page';
 import { CalendarCardBackdrop } from '../../agenda/CardBackdrop';
 import { calendarEventArtKind } from '../../agenda/eventArt';
 import { calendarEventArtSources } from '../../agenda/eventPictures';
-import { useMayEditEntries } from '../entryAthlete';
+import { useMayEditEntries } from '../../editRights';
 import { formDay } from '../formDay';
 import { useEvent } from './useEvent';
 

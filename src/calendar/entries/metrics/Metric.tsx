@@ -16,7 +16,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import { MetricTrendsLink } from '../../agenda/MetricTrendsLink';
-import { useMayEditEntries } from '../entryAthlete';
+import { useMayEditEntries } from '../../editRights';
 import { useLeaveForm } from '../useLeaveForm';
 import { MetricCard } from './MetricCard';
 import { isLinkedSet, type MetricRow, shownValue } from './metricValues';

@@ -14,8 +14,9 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
+import { deletionQuestion } from '../../actions/itemDeletion';
 import { paddedDateKey } from '../../days/dayKeys';
-import { useMayEditEntries } from '../entryAthlete';
+import { useMayEditEntries } from '../../editRights';
 import { AttachmentRow } from './AttachmentRow';
 import { noteFile, useFileOpener } from './useFileOpener';
 import { useNote } from './useNote';
@@ -61,11 +62,7 @@ function Shown() {
       {note && <NoteCard note={note} date={formatJalaliDateKeyDisplay(dateKey)} />}
       <DeleteDialog
         visible={asking}
-        title={`${t('native.n59ca629220a6')} ${kind.toLowerCase()}`}
-        question={[t('native.nece98a00f132'), kind.toLowerCase(), t('native.ne5fcfe13ec08')].join(
-          ' ',
-        )}
-        yes={t('native.n13159f8c7432')}
+        {...deletionQuestion(kind)}
         busy={deleting}
         onConfirm={remove}
         onClose={() => setAsking(false)}
