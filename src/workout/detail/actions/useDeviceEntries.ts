@@ -2,9 +2,8 @@ import type { WorkoutRecord } from '#/backend/types';
 import { hasCalendarStructure } from '#/calendar/days/workouts';
 import { deviceSyncBusy, useAccountGarmin, useAccountIgp } from '#/shell/chrome/deviceConnections';
 import { positiveNumber } from '#/workout-model/numbers';
+import { BIKE } from '#/workout-model/sports/sportIds';
 import type { SheetEntries } from './WorkoutActionsSheet';
-
-const BIKE = 2;
 
 /** Sends a workout with steps to the devices that take it. How that goes, the device hub shows. */
 export function useDeviceEntries(workout: WorkoutRecord | undefined): SheetEntries {

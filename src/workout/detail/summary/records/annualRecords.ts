@@ -8,16 +8,15 @@ import {
 import { t } from '#/locale/translate';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import { isRunningWorkout } from '#/workout-model/running';
+import { BIKE } from '#/workout-model/sports/sportIds';
 
 type Workout = Partial<WorkoutRecord> | null | undefined;
-
-const CYCLING = 2;
 
 function sportOf(record: AnnualRecordEntry, workout: Workout): string | undefined {
   if (record.sport) return record.sport;
   if (isRunningWorkout(workout)) return 'running';
   const { fit_sport, workout_type } = workout ?? {};
-  return [fit_sport, workout_type?.id].some((sport) => serverNumber(sport) === CYCLING)
+  return [fit_sport, workout_type?.id].some((sport) => serverNumber(sport) === BIKE)
     ? 'cycling'
     : undefined;
 }
