@@ -1,8 +1,7 @@
-import { gridBlock, heroBlock, recordsBlock, stackUp, titleBlock } from '../draw/blocks';
-import { drawTopLine } from '../draw/brand';
+import { gridBlock, heroBlock, recordsBlock, titleBlock } from '../draw/blocks';
+import { drawColumn } from '../draw/column';
 import { chance, fade, fill, shine } from '../draw/ground';
-import { BOTTOM, type Design, HEIGHT, INNER, MARGIN, type Scene, WIDTH } from '../draw/scene';
-import { drawWay } from '../draw/way';
+import { type Design, HEIGHT, type Scene, WIDTH } from '../draw/scene';
 
 /** From the farthest range to the nearest. */
 const RANGES = ['#8C5A8E', '#64437C', '#432F63', '#291F47', '#16122C'];
@@ -33,22 +32,14 @@ export const ascent: Design = {
     });
   },
   draw(scene) {
-    const title = titleBlock(scene, { size: 80 });
-    const records = recordsBlock(scene, { size: 34, colour: scene.ink });
-    const hero = heroBlock(scene, { size: 230 });
-    const grid = gridBlock(scene, { size: 66, columns: 3 });
-    const [heroTop = 0, gridTop = 0] = stackUp(BOTTOM, 46, hero, grid);
-    const top = 226 + title.height + records.height;
-    drawWay(
-      scene,
-      { x: MARGIN, y: top + 40, width: INNER, height: Math.min(heroTop, 960) - top - 80 },
-      { colour: scene.ink, width: 8, streets: 0.3 },
-    );
-    drawTopLine(scene);
-    title.draw(226);
-    records.draw(226 + title.height);
-    hero.draw(heroTop);
-    grid.draw(gridTop);
+    drawColumn(scene, {
+      title: titleBlock(scene, { size: 80 }),
+      records: recordsBlock(scene, { size: 34, colour: scene.ink }),
+      hero: heroBlock(scene, { size: 230 }),
+      grid: gridBlock(scene, { size: 66, columns: 3 }),
+      way: { colour: scene.ink, width: 8, streets: 0.3 },
+      lowest: 960,
+    });
   },
 };
 

@@ -1,8 +1,7 @@
-import { gridBlock, heroBlock, recordsBlock, stackUp, titleBlock } from '../draw/blocks';
-import { drawTopLine } from '../draw/brand';
+import { gridBlock, heroBlock, recordsBlock, titleBlock } from '../draw/blocks';
+import { drawColumn } from '../draw/column';
 import { chance, fade, fill, shine } from '../draw/ground';
-import { BOTTOM, type Design, HEIGHT, INNER, MARGIN, WIDTH } from '../draw/scene';
-import { drawWay } from '../draw/way';
+import { type Design, HEIGHT, WIDTH } from '../draw/scene';
 
 /** The route shines under a night sky. */
 export const midnight: Design = {
@@ -45,22 +44,14 @@ export const midnight: Design = {
     pen.restore();
   },
   draw(scene) {
-    const { accent } = scene;
-    const title = titleBlock(scene, { size: 84 });
-    const records = recordsBlock(scene, { size: 34 });
-    const hero = heroBlock(scene, { size: 236 });
-    const grid = gridBlock(scene, { size: 66, columns: 3, rule: '#FFFFFF2E' });
-    const [heroTop = 0, gridTop = 0] = stackUp(BOTTOM, 54, hero, grid);
-    const top = 226 + title.height + records.height;
-    drawWay(
-      scene,
-      { x: MARGIN, y: top + 40, width: INNER, height: heroTop - top - 90 },
-      { colour: '#FFFFFF', glow: accent, width: 9 },
-    );
-    drawTopLine(scene);
-    title.draw(226);
-    records.draw(226 + title.height);
-    hero.draw(heroTop);
-    grid.draw(gridTop);
+    drawColumn(scene, {
+      title: titleBlock(scene, { size: 84 }),
+      records: recordsBlock(scene, { size: 34 }),
+      hero: heroBlock(scene, { size: 236 }),
+      grid: gridBlock(scene, { size: 66, columns: 3, rule: '#FFFFFF2E' }),
+      way: { colour: '#FFFFFF', glow: scene.accent, width: 9 },
+      gap: 54,
+      room: [40, 50],
+    });
   },
 };

@@ -1,8 +1,7 @@
-import { gridBlock, heroBlock, recordsBlock, stackUp, titleBlock } from '../draw/blocks';
-import { drawTopLine } from '../draw/brand';
+import { gridBlock, heroBlock, recordsBlock, titleBlock } from '../draw/blocks';
+import { drawColumn } from '../draw/column';
 import { chance, fade, fill } from '../draw/ground';
-import { BOTTOM, type Design, INNER, MARGIN, WIDTH } from '../draw/scene';
-import { drawWay } from '../draw/way';
+import { type Design, WIDTH } from '../draw/scene';
 
 const THREADS = 64;
 
@@ -54,21 +53,15 @@ export const ribbon: Design = {
     );
   },
   draw(scene) {
-    const title = titleBlock(scene, { size: 96 }, 3);
-    const records = recordsBlock(scene, { size: 34 });
-    const hero = heroBlock(scene, { size: 220 });
-    const grid = gridBlock(scene, { size: 66, columns: 3 });
-    const [heroTop = 0, gridTop = 0] = stackUp(BOTTOM, 46, hero, grid);
-    const top = 230 + title.height + records.height;
-    drawWay(
-      scene,
-      { x: MARGIN, y: top + 30, width: INNER, height: Math.min(heroTop, 960) - top - 60 },
-      { colour: '#FFFFFF', casing: '#141318', width: 10 },
-    );
-    drawTopLine(scene);
-    title.draw(230);
-    records.draw(230 + title.height);
-    hero.draw(heroTop);
-    grid.draw(gridTop);
+    drawColumn(scene, {
+      title: titleBlock(scene, { size: 96 }, 3),
+      records: recordsBlock(scene, { size: 34 }),
+      hero: heroBlock(scene, { size: 220 }),
+      grid: gridBlock(scene, { size: 66, columns: 3 }),
+      way: { colour: '#FFFFFF', casing: '#141318', width: 10 },
+      top: 230,
+      room: [30, 30],
+      lowest: 960,
+    });
   },
 };

@@ -1,9 +1,8 @@
-import { gridBlock, heroBlock, recordsBlock, stackUp, titleBlock } from '../draw/blocks';
-import { drawTopLine } from '../draw/brand';
+import { gridBlock, heroBlock, recordsBlock, titleBlock } from '../draw/blocks';
+import { drawColumn } from '../draw/column';
 import { contours } from '../draw/contours';
 import { fill, shine } from '../draw/ground';
-import { BOTTOM, type Design, HEIGHT, INNER, MARGIN, WIDTH } from '../draw/scene';
-import { drawWay } from '../draw/way';
+import { type Design, HEIGHT, WIDTH } from '../draw/scene';
 
 /** The lines of a landscape as neon tubes. */
 export const topo: Design = {
@@ -32,21 +31,12 @@ export const topo: Design = {
   },
   draw(scene) {
     const center = { align: 'center', x: WIDTH / 2 } as const;
-    const title = titleBlock(scene, { size: 84, ...center });
-    const records = recordsBlock(scene, { size: 34, ...center });
-    const hero = heroBlock(scene, { size: 230, ...center });
-    const grid = gridBlock(scene, { size: 66, columns: 3, align: 'center' });
-    const [heroTop = 0, gridTop = 0] = stackUp(BOTTOM, 46, hero, grid);
-    const top = 226 + title.height + records.height;
-    drawWay(
-      scene,
-      { x: MARGIN, y: top + 40, width: INNER, height: heroTop - top - 80 },
-      { colour: scene.accent, glow: scene.accent, casing: '#07070C', width: 12 },
-    );
-    drawTopLine(scene);
-    title.draw(226);
-    records.draw(226 + title.height);
-    hero.draw(heroTop);
-    grid.draw(gridTop);
+    drawColumn(scene, {
+      title: titleBlock(scene, { size: 84, ...center }),
+      records: recordsBlock(scene, { size: 34, ...center }),
+      hero: heroBlock(scene, { size: 230, ...center }),
+      grid: gridBlock(scene, { size: 66, columns: 3, align: 'center' }),
+      way: { colour: scene.accent, glow: scene.accent, casing: '#07070C', width: 12 },
+    });
   },
 };

@@ -1,7 +1,7 @@
 import { type Box, type Fit, fitRoute, mapBox } from '../route';
 import type { Scene } from './scene';
 
-interface WayStyle {
+export interface WayStyle {
   colour?: string;
   width?: number;
   /** Shines like a light in this colour. */
