@@ -1,14 +1,14 @@
+import { commonUuid } from './gatt.ts';
 import type { Ability, Peer, Phone } from './peer.ts';
 
-const uuid = (short: string) => `0000${short}-0000-1000-8000-00805f9b34fb`;
-const HEART_RATE = uuid('180d');
-const HEART_RATE_MEASUREMENT = uuid('2a37');
-const CYCLING_POWER = uuid('1818');
-const CYCLING_POWER_MEASUREMENT = uuid('2a63');
-const SPEED_AND_CADENCE = uuid('1816');
-const SPEED_AND_CADENCE_MEASUREMENT = uuid('2a5b');
-const BATTERY = uuid('180f');
-const BATTERY_LEVEL = uuid('2a19');
+const HEART_RATE = commonUuid('180d');
+const HEART_RATE_MEASUREMENT = commonUuid('2a37');
+const CYCLING_POWER = commonUuid('1818');
+const CYCLING_POWER_MEASUREMENT = commonUuid('2a63');
+const SPEED_AND_CADENCE = commonUuid('1816');
+const SPEED_AND_CADENCE_MEASUREMENT = commonUuid('2a5b');
+const BATTERY = commonUuid('180f');
+const BATTERY_LEVEL = commonUuid('2a19');
 
 const WHEEL_M = 2.105;
 

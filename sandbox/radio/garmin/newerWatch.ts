@@ -1,3 +1,4 @@
+import { commonUuid } from '../gatt.ts';
 import { readU16, sameBytes, u16 } from '../numbers.ts';
 import type { Ability, PeerLink, Phone } from '../peer.ts';
 import { joined } from '../protobuf.ts';
@@ -138,7 +139,7 @@ export function newerWatch(
   return {
     id,
     name: 'Forerunner 965',
-    advertises: ['0000fe1f-0000-1000-8000-00805f9b34fb'],
+    advertises: [commonUuid('fe1f')],
     mtu: 247,
     memory,
     services: { [SERVICE]: { [WRITE]: abilities, [NOTIFY]: ['notify'] } },

@@ -1,3 +1,4 @@
+import { notifyInPieces } from '../gatt.ts';
 import type { Peer } from '../peer.ts';
 import { type RecordedRide, rideFile } from '../rides.ts';
 import { conversation } from './conversation.ts';
@@ -33,13 +34,7 @@ export function olderWatch(rides: RecordedRide[] = [rideFile(74, 55), rideFile(2
       const talk = conversation(
         memory,
         id,
-        (message, body) => {
-          const frame = stuffed(pack(message, body));
-          const step = phone.mtu - 3;
-          for (let at = 0; at < frame.length; at += step) {
-            phone.notify(NOTIFY, frame.subarray(at, at + step));
-          }
-        },
+        (message, body) => notifyInPieces(phone, NOTIFY, stuffed(pack(message, body))),
         true,
       );
       const read = frameReader((frame) => {

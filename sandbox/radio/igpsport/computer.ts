@@ -1,4 +1,5 @@
 import { readFit } from '../../data/fit.ts';
+import { commonUuid, notifyInPieces } from '../gatt.ts';
 import type { Ability, Peer, PeerLink, Phone } from '../peer.ts';
 import { bytesOf, type Field, numberOf, readMessage, writeMessage } from '../protobuf.ts';
 import type { RecordedRide } from '../rides.ts';
@@ -12,11 +13,10 @@ export const SERVICES = CHANNELS.map((channel) => uuid(1, channel));
 const WRITE = CHANNELS.map((channel) => uuid(2, channel));
 const NOTIFY = CHANNELS.map((channel) => uuid(3, channel));
 
-const long = (short: string) => `0000${short}-0000-1000-8000-00805f9b34fb`;
-const DEVICE_INFORMATION = long('180a');
-const MODEL = long('2a24');
-const SERIAL = long('2a25');
-const FIRMWARE = long('2a26');
+const DEVICE_INFORMATION = commonUuid('180a');
+const MODEL = commonUuid('2a24');
+const SERIAL = commonUuid('2a25');
+const FIRMWARE = commonUuid('2a26');
 
 /** Seconds from 1970 to where the clock of the computer starts. */
 const EPOCH = 631_065_600;
@@ -66,12 +66,8 @@ export function computer({
 }: ComputerParts): IgpComputer {
   let phoneNow: Phone | null = null;
 
-  function send(phone: Phone, channel: number, bytes: Uint8Array): void {
-    const step = Math.min(phone.mtu - 3, longest);
-    for (let at = 0; at < bytes.length; at += step) {
-      phone.notify(NOTIFY[channel] ?? '', bytes.subarray(at, at + step));
-    }
-  }
+  const send = (phone: Phone, channel: number, bytes: Uint8Array) =>
+    notifyInPieces(phone, NOTIFY[channel] ?? '', bytes, longest);
 
   const texts: Record<string, () => string> = {
     [MODEL]: () => memory.model,

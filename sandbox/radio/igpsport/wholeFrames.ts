@@ -23,11 +23,15 @@ import {
 
 const TAKES_WORKOUTS = 33;
 
+/** Where the file begins in a request that brings a workout. */
+const fileStart = (request: Uint8Array): number =>
+  24 + new DataView(request.buffer, request.byteOffset).getUint32(20);
+
 /** How much belongs to the request that begins here, as far as that can be told by now. */
 function requestLength(bytes: Uint8Array): number {
   if (bytes[3] !== Marker.workout) return HEADER + payloadLength(bytes);
   if (bytes.length < 24) return 24;
-  const file = 24 + new DataView(bytes.buffer, bytes.byteOffset).getUint32(20);
+  const file = fileStart(bytes);
   if (bytes.length < file) return file;
   return file + (numberOf(readMessage(bytes.subarray(24, file)), 4) ?? 0);
 }
@@ -66,7 +70,7 @@ function talk(memory: ComputerMemory, send: Send) {
   }
 
   function takeWorkout(request: Uint8Array): void {
-    const start = 24 + new DataView(request.buffer, request.byteOffset).getUint32(20);
+    const start = fileStart(request);
     const about = readMessage(request.subarray(24, start));
     const name = new TextDecoder().decode(bytesOf(about, 6));
     const workout = { id: numberOf(about, 5) ?? 0, name, file: request.slice(start) };

@@ -1,3 +1,4 @@
+import { commonUuid, notifyInPieces } from '../gatt.ts';
 import type { Ability, Peer } from '../peer.ts';
 import { longAnswer } from './longRecords.ts';
 import { shortAnswer } from './packets.ts';
@@ -12,8 +13,7 @@ const LONG_SERVICE = `de5bf728${LONG}`;
 const LONG_WRITE = `de5bf72a${LONG}`;
 const LONG_NOTIFY = `de5bf729${LONG}`;
 
-const sig = (short: string) => `0000${short}-0000-1000-8000-00805f9b34fb`;
-const FIRMWARE = sig('2a26');
+const FIRMWARE = commonUuid('2a26');
 
 export interface Ring extends Peer {
   memory: RingMemory;
@@ -33,7 +33,7 @@ export function ring(name = 'R02_1A2B'): Ring {
     services: {
       [SERVICE]: { [WRITE]: written, [NOTIFY]: ['notify'] },
       [LONG_SERVICE]: { [LONG_WRITE]: written, [LONG_NOTIFY]: ['notify'] },
-      [sig('180a')]: { [FIRMWARE]: ['read'] },
+      [commonUuid('180a')]: { [FIRMWARE]: ['read'] },
     },
     connect: (phone) => ({
       read: () => new TextEncoder().encode('RT02_3.11.08\0'),
@@ -42,11 +42,7 @@ export function ring(name = 'R02_1A2B'): Ring {
           for (const packet of shortAnswer(memory, bytes)) phone.notify(NOTIFY, packet);
           return;
         }
-        const reply = longAnswer(memory, bytes);
-        const step = phone.mtu - 3;
-        for (let at = 0; at < reply.length; at += step) {
-          phone.notify(LONG_NOTIFY, reply.subarray(at, at + step));
-        }
+        notifyInPieces(phone, LONG_NOTIFY, longAnswer(memory, bytes));
       },
     }),
   };
