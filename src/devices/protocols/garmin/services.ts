@@ -1,3 +1,5 @@
+import { standardUuid } from '../wire/standardUuid';
+
 /** The id of one of the services and characteristics that watches offer over Bluetooth. */
 export const garminUuid = (digits: string): string => `6a4e${digits}-667b-11e3-949a-0800200c9a66`;
 
@@ -7,7 +9,7 @@ export const GARMIN_V1 = garminUuid('2401');
 export const GARMIN_ML = garminUuid('2800');
 
 const OWN_SERVICE = new RegExp(`^${garminUuid('[0-9a-f]{4}')}$`);
-const CANDIDATE_SERVICES = [GARMIN_V0, 'fe1f', '0000fe1f-0000-1000-8000-00805f9b34fb'];
+const CANDIDATE_SERVICES = [GARMIN_V0, 'fe1f', standardUuid('fe1f')];
 
 /** The maker's number, 135 in two bytes, as the first letters of base64. */
 const MAKER = /^hw[A-D]/;

@@ -1,13 +1,12 @@
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
 import { openRequest } from '../wire/deviceRequest';
+import { DEVICE_INFORMATION, standardUuid } from '../wire/standardUuid';
 import type { IgpDeviceIdentity } from './link';
 
-const long = (short: string) => `0000${short}-0000-1000-8000-00805f9b34fb`;
-export const DEVICE_INFORMATION = long('180a');
 const FIELDS = [
-  ['model', long('2a24')],
-  ['firmware', long('2a26')],
-  ['serial', long('2a25')],
+  ['model', standardUuid('2a24')],
+  ['firmware', standardUuid('2a26')],
+  ['serial', standardUuid('2a25')],
 ] as const;
 const LONGEST_TEXT = 128;
 const PATIENCE_MS = 1500;

@@ -1,9 +1,10 @@
 import { bluetooth } from '#/platform/bluetooth';
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
+import { DEVICE_INFORMATION } from '../wire/standardUuid';
 import { usableChannels } from './channels';
 import { type IgpExchange, openExchange } from './exchange';
 import { igpCommand, payloadOf } from './frame';
-import { DEVICE_INFORMATION, readIdentity } from './identity';
+import { readIdentity } from './identity';
 import type { IgpLink } from './link';
 import { createIgpLink } from './operations';
 import type { IgpRoute } from './routes';

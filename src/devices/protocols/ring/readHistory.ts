@@ -1,5 +1,6 @@
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
 import type { GattService } from '#/platform/bluetoothRadio';
+import { DEVICE_INFORMATION } from '../wire/standardUuid';
 import { bigDataChannel, commandChannel } from './channels';
 import { ringClockTime, ringDate, ringMidnight } from './clock';
 import { exchange } from './exchange';
@@ -11,7 +12,6 @@ export type RingProgress = (done: number, total: number) => void;
 
 const USUAL_DAYS = 7;
 const LIMIT_MS = { commands: 15_000, bigData: 45_000 };
-const DEVICE_INFORMATION = '0000180a-0000-1000-8000-00805f9b34fb';
 
 function moment(): Moment {
   const now = Date.now();

@@ -2,6 +2,7 @@ import { after } from '#/platform/after';
 import { askBluetoothPermission, bluetooth } from '#/platform/bluetooth';
 import type { BluetoothCentral, BluetoothLink } from '#/platform/bluetoothCentral';
 import type { FoundDevice } from '#/platform/bluetoothRadio';
+import { standardUuid } from '../wire/standardUuid';
 import {
   CrankCadence,
   crankOfPowerMeter,
@@ -12,12 +13,10 @@ import {
   WheelSpeed,
 } from './measurements';
 
-const uuid = (short: string) => `0000${short}-0000-1000-8000-00805f9b34fb`;
-
-const HEART_RATE = { service: uuid('180d'), characteristic: uuid('2a37') };
-const CYCLING_POWER = { service: uuid('1818'), characteristic: uuid('2a63') };
-const SPEED_AND_CADENCE = { service: uuid('1816'), characteristic: uuid('2a5b') };
-const BATTERY = { service: uuid('180f'), characteristic: uuid('2a19') };
+const HEART_RATE = { service: standardUuid('180d'), characteristic: standardUuid('2a37') };
+const CYCLING_POWER = { service: standardUuid('1818'), characteristic: standardUuid('2a63') };
+const SPEED_AND_CADENCE = { service: standardUuid('1816'), characteristic: standardUuid('2a5b') };
+const BATTERY = { service: standardUuid('180f'), characteristic: standardUuid('2a19') };
 
 const SOURCES: Record<SensorType, { service: string; characteristic: string }> = {
   hr: HEART_RATE,
