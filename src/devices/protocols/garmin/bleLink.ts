@@ -134,8 +134,7 @@ function converse(link: BluetoothLink, route: GarminRoute, plan: BlePlan) {
   const access = pipe
     ? new GarminFileAccess(
         (packet) => conversation.send(packet),
-        (transfer, signal = new AbortController().signal, progress) =>
-          pipe.receive(transfer, signal, progress),
+        (transfer, signal, progress) => pipe.receive(transfer, signal, progress),
       )
     : null;
   if (access) conversation.join(access);

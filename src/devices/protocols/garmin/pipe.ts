@@ -33,7 +33,7 @@ export class GarminMlPipe {
   /** The file of a transfer that the device has agreed to. */
   async receive(
     transfer: number,
-    signal: AbortSignal,
+    signal: AbortSignal | undefined,
     progress: (size: number) => void,
   ): Promise<Uint8Array> {
     if (this.pending) throw new Error('GARMIN_TRANSFER_BUSY');
