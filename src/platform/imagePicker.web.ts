@@ -3,7 +3,7 @@ import type { FormFile, LocalFile } from './localFile';
 
 export const PICKER_CANCELLED = 'E_PICKER_CANCELLED';
 
-export class PickerCancelled extends Error {
+class PickerCancelled extends Error {
   readonly code = PICKER_CANCELLED;
 }
 
