@@ -8,14 +8,18 @@ interface PowerClass {
 }
 
 /** As the server names them, the best first. */
-const CLASSES = [
+export const POWER_CLASSES = [
   ...['World Class', 'Exceptional', 'Excellent', 'Very Good'],
   ...['Good', 'Moderate', 'Fair', 'Untrained'],
 ];
 
 /** The classes join without gaps: from the top of the best one to the bottom of the last. */
 const classesBetween = (...bounds: number[]): PowerClass[] =>
-  CLASSES.map((category, at) => ({ category, min: bounds[at + 1] ?? 0, max: bounds[at] ?? 0 }));
+  POWER_CLASSES.map((category, at) => ({
+    category,
+    min: bounds[at + 1] ?? 0,
+    max: bounds[at] ?? 0,
+  }));
 
 export const powerProfileRanges = {
   male: {

@@ -86,7 +86,19 @@ export function GridRows({
   const x = right ? plot.right + gap : plot.left - gap;
   return (
     <>
-      {!bare && <LineRows {...{ plot, color, dash, opacity }} places={rows.map(({ y }) => y)} />}
+      {!bare &&
+        rows.map(({ y }) => (
+          <Line
+            key={y}
+            x1={plot.left}
+            x2={plot.right}
+            y1={y}
+            y2={y}
+            stroke={color}
+            strokeDasharray={dash}
+            opacity={opacity}
+          />
+        ))}
       {rows.map(
         ({ y, label }) =>
           label && (
@@ -105,28 +117,6 @@ export function GridRows({
     </>
   );
 }
-
-interface LineRowsProps {
-  plot: Plot;
-  places: readonly number[];
-  color: string;
-  dash?: string;
-  opacity?: number;
-}
-
-const LineRows = ({ plot, places, color, dash, opacity }: LineRowsProps) =>
-  places.map((y) => (
-    <Line
-      key={y}
-      x1={plot.left}
-      x2={plot.right}
-      y1={y}
-      y2={y}
-      stroke={color}
-      strokeDasharray={dash}
-      opacity={opacity}
-    />
-  ));
 
 const styles = StyleSheet.create({
   frame: { width: '100%', overflow: 'hidden' },

@@ -1,6 +1,6 @@
 import { t } from '#/locale/translate';
 import type { PowerProfileGroup } from '../data/powerProfile';
-import type { PowerInterval } from '../data/powerProfileRanges';
+import { POWER_CLASSES, type PowerInterval } from '../data/powerProfileRanges';
 
 /** In the order in which they are always shown. */
 export const POWER_PROFILE_INTERVALS: readonly PowerInterval[] = [
@@ -23,10 +23,7 @@ export const POWER_PROFILE_CLASS_BANDS = [
 ] as const;
 
 /** The same as the server names them. */
-export const POWER_PROFILE_CATEGORY_NAMES = [
-  ...['Untrained', 'Fair', 'Moderate', 'Good'],
-  ...['Very Good', 'Excellent', 'Exceptional', 'World Class'],
-];
+export const POWER_PROFILE_CATEGORY_NAMES = [...POWER_CLASSES].reverse();
 
 export const classLabel = (key: string): string => t(`charts.powerProfile.zones.${key}`);
 
