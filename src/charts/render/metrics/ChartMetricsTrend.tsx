@@ -1,9 +1,8 @@
-import { StyleSheet, View } from 'react-native';
-import { ChartText } from '#/design/text/ChartText';
-import { useXeltoTheme } from '#/design/theme/provider';
+import { View } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import type { MetricSeries } from '../data/metrics';
+import { NoValues } from '../kit/NoValues';
 import { paletteColor } from '../palette';
 import { hasReadings } from './geometry';
 import { MetricPlot } from './MetricPlot';
@@ -21,7 +20,7 @@ export function ChartMetricsTrend({ series, height = 220 }: ChartMetricsTrendPro
   return (
     // Names and dates are in the language.
     <View key={locale}>
-      {shown.length === 0 && <NoReadings />}
+      {shown.length === 0 && <NoValues>{t('native.n736460cb718e')}</NoValues>}
       {shown.map((each, at) => (
         <MetricPlot
           // Metrics of the athlete's own may lack an id.
@@ -34,17 +33,3 @@ export function ChartMetricsTrend({ series, height = 220 }: ChartMetricsTrendPro
     </View>
   );
 }
-
-function NoReadings() {
-  const { textMuted } = useXeltoTheme();
-  return (
-    <View style={styles.empty}>
-      <ChartText style={[styles.text, { color: textMuted }]}>{t('native.n736460cb718e')}</ChartText>
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  empty: { padding: 24 },
-  text: { fontSize: 13, textAlign: 'center' },
-});

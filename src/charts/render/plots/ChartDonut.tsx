@@ -10,6 +10,7 @@ import { useLocale } from '#/locale/useLocale';
 import { type DonutSlice, shortTotal } from '../data/donut';
 import { formatZoneHours } from '../kit/formats';
 import { ringPath } from '../kit/marks';
+import { NoValues } from '../kit/NoValues';
 
 const RING = { x: 136, y: 96, inner: 52, outer: 82 };
 
@@ -56,13 +57,7 @@ export function ChartDonut({ data }: { data: readonly DonutSlice[] }) {
 
 function Donut({ data }: { data: readonly DonutSlice[] }) {
   const theme = useXeltoTheme();
-  if (data.length === 0) {
-    return (
-      <ChartText style={[styles.empty, { color: theme.textMuted }]}>
-        {t('native.n3d56c2747d02')}
-      </ChartText>
-    );
-  }
+  if (data.length === 0) return <NoValues>{t('native.n3d56c2747d02')}</NoValues>;
   const paths = ringPaths(data.map(({ pct }) => pct));
   const [value, caption] = centerLabel(data);
   const { x, y, inner } = RING;
@@ -129,7 +124,6 @@ function LegendItem({ slice: { label, color, hrs, pct } }: { slice: DonutSlice }
 
 const styles = StyleSheet.create({
   donut: { alignSelf: 'stretch' },
-  empty: { padding: 24, fontSize: 13, textAlign: 'center' },
   legend: { flexWrap: 'wrap', columnGap: 12, rowGap: 8 },
   item: { flexGrow: 1, flexBasis: '45%', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
