@@ -16,8 +16,8 @@ import { useLocale } from '#/locale/useLocale';
 import { resetStack } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { useScreen } from '#/shell/navigation/useScreen';
+import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
 import { localeLabels } from './localeLabels';
-import { SettingsMenuRow } from './SettingsMenuRow';
 
 /** The way to everything about the account that this version of the app has. */
 export function SettingsHub() {

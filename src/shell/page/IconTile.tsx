@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { withAlpha } from '#/design/theme/withAlpha';
 
 export const tileStyle = {
   width: 44,
@@ -10,12 +11,19 @@ export const tileStyle = {
   justifyContent: 'center',
 } as const;
 
+interface IconTileProps {
+  icon: IconName;
+  /** In place of the accent; the dark theme keeps to that. */
+  color?: string;
+}
+
 /** Marks what a page or a row is about. */
-export function IconTile({ icon }: { icon: IconName }) {
+export function IconTile({ icon, color }: IconTileProps) {
   const theme = useXeltoTheme();
+  const own = theme.name === 'dark' ? undefined : color;
   return (
-    <View style={[styles.tile, { backgroundColor: theme.accentSoft }]}>
-      <Icon name={icon} size={22} color={theme.accentText} />
+    <View style={[styles.tile, { backgroundColor: own ? withAlpha(own, '1A') : theme.accentSoft }]}>
+      <Icon name={icon} size={22} color={own ?? theme.accentText} />
     </View>
   );
 }

@@ -4,14 +4,13 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { withAlpha } from '#/design/theme/withAlpha';
-import { tileStyle } from '#/shell/page/IconTile';
+import { IconTile } from './IconTile';
 
 interface SettingsMenuRowProps {
   label: string;
   description?: string;
   icon: IconName;
-  iconColor: string;
+  iconColor?: string;
   onPress?: () => void;
   last?: boolean;
   hideChevron?: boolean;
@@ -29,7 +28,6 @@ export function SettingsMenuRow({
 }: SettingsMenuRowProps) {
   const theme = useXeltoTheme();
   const { row, chevronForwardIcon } = useAppLayout();
-  const dark = theme.name === 'dark';
   return (
     <View style={!last && [styles.line, { borderBottomColor: theme.hairline }]}>
       <PressTarget
@@ -38,14 +36,7 @@ export function SettingsMenuRow({
         onPress={onPress}
         style={({ pressed }) => [styles.row, row, { opacity: pressed ? 0.76 : 1 }]}
       >
-        <View
-          style={[
-            styles.well,
-            { backgroundColor: dark ? theme.accentSoft : withAlpha(iconColor, '1A') },
-          ]}
-        >
-          <Icon name={icon} size={22} color={dark ? theme.accentText : iconColor} />
-        </View>
+        <IconTile icon={icon} color={iconColor} />
         <View style={styles.texts}>
           <DataText style={[styles.label, { color: theme.text, fontFamily: theme.fontBold }]}>
             {label}
@@ -72,7 +63,6 @@ export function SettingsMenuRow({
 const styles = StyleSheet.create({
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
   row: { alignSelf: 'stretch', minHeight: 72, gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
-  well: tileStyle,
   texts: { flex: 1, gap: 2 },
   label: { fontSize: 15, lineHeight: 24 },
   description: { fontSize: 12, lineHeight: 19 },
