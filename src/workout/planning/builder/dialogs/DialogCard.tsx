@@ -2,6 +2,7 @@ import { type ReactNode, useContext } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
+import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -9,18 +10,18 @@ import { t } from '#/locale/translate';
 
 interface DialogCardProps {
   title: string;
-  onCancel: () => void;
+  onClose: () => void;
   onConfirm: () => void;
   confirmDisabled?: boolean;
-  /** Fills a sheet and scrolls in it. */
+  /** Comes up as a sheet and scrolls in it. */
   scrollable?: boolean;
   children?: ReactNode;
 }
 
-/** What the editors of a step are drawn on: nothing counts before it is saved. */
+/** What the editors of a step open in: nothing counts before it is saved. */
 export function DialogCard({
   title,
-  onCancel,
+  onClose,
   onConfirm,
   confirmDisabled = false,
   scrollable = false,
@@ -33,32 +34,39 @@ export function DialogCard({
     ? { height: Math.min(540, window.height * 0.76), paddingBottom: 20 + inset }
     : { width: Math.min(480, window.width - 32), borderRadius: 20 };
   return (
-    <View style={[styles.card, size, { backgroundColor: theme.surfaceRaised }]}>
-      <Heading style={styles.title}>{title}</Heading>
-      {scrollable ? (
-        <FormScrollView nestedScrollEnabled keyboardDismissMode="on-drag" style={styles.body}>
-          {children}
-        </FormScrollView>
-      ) : (
-        children
-      )}
-      <View style={styles.buttons}>
-        <DSButton
-          variant="ghost"
-          shape="rectangular"
-          label={t('native.n8d4525dba8b6')}
-          onPress={onCancel}
-          style={styles.button}
-        />
-        <DSButton
-          shape="rectangular"
-          label={t('native.n8cfe257aece4')}
-          disabled={confirmDisabled}
-          onPress={onConfirm}
-          style={styles.button}
-        />
+    <ModalBase
+      visible
+      avoidKeyboard={scrollable}
+      presentation={scrollable ? 'bottom-sheet' : 'dialog'}
+      onRequestClose={onClose}
+    >
+      <View style={[styles.card, size, { backgroundColor: theme.surfaceRaised }]}>
+        <Heading style={styles.title}>{title}</Heading>
+        {scrollable ? (
+          <FormScrollView nestedScrollEnabled keyboardDismissMode="on-drag" style={styles.body}>
+            {children}
+          </FormScrollView>
+        ) : (
+          children
+        )}
+        <View style={styles.buttons}>
+          <DSButton
+            variant="ghost"
+            shape="rectangular"
+            label={t('native.n8d4525dba8b6')}
+            onPress={onClose}
+            style={styles.button}
+          />
+          <DSButton
+            shape="rectangular"
+            label={t('native.n8cfe257aece4')}
+            disabled={confirmDisabled}
+            onPress={onConfirm}
+            style={styles.button}
+          />
+        </View>
       </View>
-    </View>
+    </ModalBase>
   );
 }
 

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { StructureStep } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
-import { ModalBase } from '#/design/sheets/ModalBase';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -91,31 +90,29 @@ export function IntensityTargetSheet({
   };
 
   return (
-    <ModalBase visible avoidKeyboard presentation="bottom-sheet" onRequestClose={onClose}>
-      <DialogCard
-        scrollable
-        title={t(single ? 'native.n9c5632c67797' : 'native.n975ef561349d')}
-        confirmDisabled={!valid || missing}
-        onCancel={onClose}
-        onConfirm={save}
-      >
-        <LoadingContent
-          loading={loadingZones}
-          renderContent={() =>
-            category ? (
-              <View style={styles.column}>
-                {(!single || category === 'power') && (
-                  <EntryModes {...{ category, single }} value={entryMode} onChange={onEntryMode} />
-                )}
-                {controls(category)}
-              </View>
-            ) : (
-              <DataText style={{ color: theme.textMuted }}>{t('native.n5fe32cda68f8')}</DataText>
-            )
-          }
-        />
-      </DialogCard>
-    </ModalBase>
+    <DialogCard
+      scrollable
+      title={t(single ? 'native.n9c5632c67797' : 'native.n975ef561349d')}
+      confirmDisabled={!valid || missing}
+      onClose={onClose}
+      onConfirm={save}
+    >
+      <LoadingContent
+        loading={loadingZones}
+        renderContent={() =>
+          category ? (
+            <View style={styles.column}>
+              {(!single || category === 'power') && (
+                <EntryModes {...{ category, single }} value={entryMode} onChange={onEntryMode} />
+              )}
+              {controls(category)}
+            </View>
+          ) : (
+            <DataText style={{ color: theme.textMuted }}>{t('native.n5fe32cda68f8')}</DataText>
+          )
+        }
+      />
+    </DialogCard>
   );
 }
 

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { StructureBlock } from '#/backend/types';
-import { ModalBase } from '#/design/sheets/ModalBase';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { DialogCard } from './DialogCard';
@@ -20,22 +19,20 @@ export function RepeatCountDialog({ block, onSave, onClose }: RepeatCountDialogP
   const [chosen, setChosen] = useState<number>();
   const title = t('native.nf4f5a360beaa');
   return (
-    <ModalBase visible onRequestClose={onClose}>
-      <DialogCard
-        title={title}
-        onCancel={onClose}
-        onConfirm={() => {
-          if (chosen !== undefined) onSave(chosen);
-          onClose();
-        }}
-      >
-        <Wheely
-          label={title}
-          array={counts}
-          selected={chosen ?? serverNumber(block.length?.value) ?? USUAL}
-          onChange={setChosen}
-        />
-      </DialogCard>
-    </ModalBase>
+    <DialogCard
+      title={title}
+      onClose={onClose}
+      onConfirm={() => {
+        if (chosen !== undefined) onSave(chosen);
+        onClose();
+      }}
+    >
+      <Wheely
+        label={title}
+        array={counts}
+        selected={chosen ?? serverNumber(block.length?.value) ?? USUAL}
+        onChange={setChosen}
+      />
+    </DialogCard>
   );
 }

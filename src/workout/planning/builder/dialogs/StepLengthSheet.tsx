@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { StructureStep } from '#/backend/types';
 import { NumberField } from '#/design/controls/NumberField';
-import { ModalBase } from '#/design/sheets/ModalBase';
 import { t } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
 import { isOpenDurationStep, stepLength } from '#/workout-model/structure/steps';
@@ -33,31 +32,29 @@ export function StepLengthSheet({ step, onSave, onClose }: StepLengthSheetProps)
     onClose();
   };
   return (
-    <ModalBase visible avoidKeyboard presentation="bottom-sheet" onRequestClose={onClose}>
-      <DialogCard
-        scrollable
-        title={t('builder.length')}
-        confirmDisabled={!valid}
-        onCancel={onClose}
-        onConfirm={save}
-      >
-        <View style={styles.column}>
-          <LengthUnit value={unit} onChange={setUnit} />
-          {unit === 'meter' ? (
-            <NumberField
-              autoFocus
-              selectTextOnFocus
-              label={`${t('native.n53e4b74e582d')} (m)`}
-              value={metres}
-              onChangeText={setMetres}
-              onSubmitEditing={save}
-            />
-          ) : (
-            <DurationWheels total={seconds} setTotal={setSeconds} />
-          )}
-        </View>
-      </DialogCard>
-    </ModalBase>
+    <DialogCard
+      scrollable
+      title={t('builder.length')}
+      confirmDisabled={!valid}
+      onClose={onClose}
+      onConfirm={save}
+    >
+      <View style={styles.column}>
+        <LengthUnit value={unit} onChange={setUnit} />
+        {unit === 'meter' ? (
+          <NumberField
+            autoFocus
+            selectTextOnFocus
+            label={`${t('native.n53e4b74e582d')} (m)`}
+            value={metres}
+            onChangeText={setMetres}
+            onSubmitEditing={save}
+          />
+        ) : (
+          <DurationWheels total={seconds} setTotal={setSeconds} />
+        )}
+      </View>
+    </DialogCard>
   );
 }
 
