@@ -1,8 +1,7 @@
-import { asciiDataDigits, decimalDot } from '#/locale/digits';
+import { decimalDot, foldDigits } from '#/locale/digits';
 
 /** Persian and Arabic-Indic digits as ASCII digits; all else stays. */
-export const normalizeInputDigits = (text: string): string =>
-  text.replace(/[۰-۹٠-٩]/g, (digit) => asciiDataDigits(digit));
+export const normalizeInputDigits = foldDigits;
 
 /** A typed number or time with ASCII digits and a full stop as its decimal mark. */
 export const normalizeZoneInput = (text: string): string => decimalDot(normalizeInputDigits(text));
