@@ -1,12 +1,13 @@
 import { serverNumber } from '../numbers';
+import { REST_DAY, RUN } from '../sports/sportIds';
 
 /** Ids of the built-in workout types that differ in what is entered for them. */
 const sport = {
-  run: 1,
+  run: RUN,
   bike: 2,
   swim: 3,
   crosstrain: 5,
-  dayOff: 7,
+  dayOff: REST_DAY,
   mountainBike: 8,
   strength: 9,
 } as const;

@@ -8,18 +8,19 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { CompactTile, HeroTile, sportGlyph } from './SportTile';
 import type { WorkoutTypeChoice } from './WorkoutTypePicker';
 import { workoutTileLabel, workoutTypesForCreation } from './workoutTypes';
 
-const [RUN, BIKE, SWIM, CROSSTRAIN, REST, STRENGTH] = [1, 2, 3, 5, 7, 9] as const;
+const [BIKE, SWIM, CROSSTRAIN, STRENGTH] = [2, 3, 5, 9] as const;
 const HERO_ROWS = [
   [RUN, BIKE],
   [SWIM, STRENGTH],
 ] as const;
 const HINTS = new Map<number, string>([
   [CROSSTRAIN, 'addCalendar.crossHint'],
-  [REST, 'addCalendar.restHint'],
+  [REST_DAY, 'addCalendar.restHint'],
 ]);
 const LARGE = HERO_ROWS.flat() as number[];
 
