@@ -1,4 +1,5 @@
 import type { Numeric } from '#/backend/types';
+import { MISSING } from '#/locale/digits';
 import { positiveNumber } from '../numbers';
 import { oncePerStream, type Stream } from './points';
 import { streamBreakSeconds } from './smoothing';
@@ -78,7 +79,7 @@ export function computeRangeDistanceM(points: Stream, i: number, j: number): num
 
 export function formatWorkoutDistanceM(metres: Numeric | null | undefined): string {
   const distance = positiveNumber(metres);
-  if (distance === null) return '—';
+  if (distance === null) return MISSING;
   if (distance < 1000) return `${Math.round(distance)} m`;
   return `${(distance / 1000).toFixed(distance < 10_000 ? 2 : 1)} km`;
 }

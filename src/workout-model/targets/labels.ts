@@ -1,4 +1,5 @@
 import type { Numeric } from '#/backend/types';
+import { MISSING } from '#/locale/digits';
 import { roundTo } from '../numbers';
 import { formatPaceFromSpeedMps } from '../pace';
 import {
@@ -20,8 +21,6 @@ import {
 type Stored = Numeric | null | undefined;
 type Metric = string | null | undefined;
 
-const OPEN = '—';
-
 /** Two decimals can be somebody's choice; more of them only come from watts, beats or a pace. */
 export const shownPercent = (percent: number): number =>
   roundTo(percent, 2) === roundTo(percent, 6) ? roundTo(percent, 2) : Math.round(percent);
@@ -33,7 +32,7 @@ export function formatIntensityTargetLabel(
   metric: Metric,
   options: TargetOptions = {},
 ): string {
-  if (!hasTargetValue({ minValue: storedMin, maxValue: storedMax })) return OPEN;
+  if (!hasTargetValue({ minValue: storedMin, maxValue: storedMax })) return MISSING;
   const { min, max, inPercent } = readStoredTarget(storedMin, storedMax, metric, options);
   if (!inPercent) return `${min}–${formatAbsoluteTargetValue(max, metric)}`;
   const rule = metricRule(metric);

@@ -1,3 +1,4 @@
+import { MISSING } from '#/locale/digits';
 import { positiveNumber } from '../numbers';
 import { formatPaceFromSpeedMps, formatPaceSecPerKm } from '../pace';
 import {
@@ -14,7 +15,7 @@ type Metric = string | null | undefined;
 
 /** The text of a whole number of watts, beats or seconds per kilometre. */
 export function formatAbsoluteTargetValue(value: number, metric: Metric): string {
-  if (!Number.isFinite(value)) return '—';
+  if (!Number.isFinite(value)) return MISSING;
   switch (metricRule(metric)?.category) {
     case 'power':
       return `${Math.round(value)} W`;

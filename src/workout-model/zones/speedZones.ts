@@ -1,4 +1,5 @@
 import type { Numeric, ZoneMethod } from '#/backend/types';
+import { MISSING } from '#/locale/digits';
 import { clamp } from '#/platform/clamp';
 import { roundTo, serverNumber } from '../numbers';
 import { formatPaceFromSpeedMps } from '../pace';
@@ -129,6 +130,6 @@ export function formatZonePaceRange(
   minimum: Numeric | null | undefined,
   maximum: Numeric | null | undefined,
 ): string {
-  if (!serverNumber(minimum) || !serverNumber(maximum)) return '—';
+  if (!serverNumber(minimum) || !serverNumber(maximum)) return MISSING;
   return `${formatPaceFromSpeedMps(minimum)} – ${formatPaceFromSpeedMps(maximum)} /km`;
 }

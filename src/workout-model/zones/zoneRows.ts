@@ -1,4 +1,5 @@
 import type { ZoneRange } from '#/backend/types';
+import { MISSING } from '#/locale/digits';
 import { getLocale, t } from '#/locale/translate';
 import { leftToRight, normalizeZoneInput } from '../digits';
 import { positiveNumber, serverNumber } from '../numbers';
@@ -40,7 +41,7 @@ function zoneName(label: string | null | undefined, index: number): string {
 function rangeText(kind: ZoneKind, zone: ZoneRange, open: boolean): string {
   const minimum = serverNumber(zone.minimum);
   const maximum = serverNumber(zone.maximum);
-  if (minimum === null || maximum === null) return '—';
+  if (minimum === null || maximum === null) return MISSING;
   if (kind === 'power') {
     return open
       ? t('athleteSettings.powerZoneFrom', { value: minimum })

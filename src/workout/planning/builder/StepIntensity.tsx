@@ -5,6 +5,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { shownPercent } from '#/workout-model/targets/labels';
 import {
@@ -30,7 +31,7 @@ const POINTS = 5;
 const metricNames = { power: 'builder.power', speed: 'builder.pace', hr: 'builder.heartRate' };
 
 function percentText(step: StructureStep, metric: string, thresholds: IntensityThresholds) {
-  if (!primaryTarget(step)) return '—';
+  if (!primaryTarget(step)) return MISSING;
   const range = stepPercentRange(step, metric, thresholds);
   const [min, max] = [shownPercent(range.min), shownPercent(range.max)];
   return min === max ? `${min}%` : `${min}–${max}%`;

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { StructureBlock } from '#/backend/types';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
@@ -22,12 +23,12 @@ export function StructureProfile({ data, planned, onStepPress }: StructureProfil
   const { metric, thresholds } = useBuilder();
   const { total_time_planned: seconds, tss_planned: load } = planned;
   const count = `${countSteps(data)} ${t('native.ndfdf926eef3f')}`;
-  const figures = `${count} · ${t('native.n943d7080a147')} ${load ?? '—'}`;
+  const figures = `${count} · ${t('native.n943d7080a147')} ${load ?? MISSING}`;
   return (
     <>
       <View>
         <DataText style={[styles.time, { color: theme.text, fontFamily: theme.fontBold }]}>
-          {seconds > 0 ? SecToHMS(seconds) : '—'}
+          {seconds > 0 ? SecToHMS(seconds) : MISSING}
         </DataText>
         <DataText style={[styles.figures, { color: theme.textMuted }]}>{figures}</DataText>
       </View>

@@ -3,6 +3,7 @@ import type { StructureBlock } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { roundTo } from '#/workout-model/numbers';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
@@ -53,7 +54,7 @@ export function StructureSummary({
                 },
               ]}
             >
-              {value ?? '—'}
+              {value ?? MISSING}
             </DataText>
             <DataText style={[styles.unit, { color: colors.muted }]}>{unit}</DataText>
           </View>

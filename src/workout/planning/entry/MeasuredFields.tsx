@@ -3,6 +3,7 @@ import { NumberField } from '#/design/controls/NumberField';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import type { ActualEntry } from '#/workout-model/entries/actualEntry';
 import type { MeasuredField } from './plannedFields';
@@ -34,7 +35,7 @@ export function MeasuredFields({
       <NumberField
         label={`${label} (${unit})`}
         accessibilityLabel={label}
-        placeholder="—"
+        placeholder={MISSING}
         value={value[name]}
         editable={!disabled}
         onChangeText={(text) => onChange({ ...value, [name]: text })}
@@ -44,10 +45,10 @@ export function MeasuredFields({
       {planned && (
         <View
           accessible
-          accessibilityLabel={`${t('actualEntry.planned')}: ${plan ?? '—'} ${unit}`}
+          accessibilityLabel={`${t('actualEntry.planned')}: ${plan ?? MISSING} ${unit}`}
           style={styles.plan}
         >
-          <DataText style={[styles.figure, { color: theme.text }]}>{plan ?? '—'}</DataText>
+          <DataText style={[styles.figure, { color: theme.text }]}>{plan ?? MISSING}</DataText>
           <DataText style={[styles.unit, { color: theme.textSubtle }]}>{unit}</DataText>
         </View>
       )}

@@ -3,6 +3,7 @@ import { DSSegmented } from '#/design/controls/DSSegmented';
 import { NumberField } from '#/design/controls/NumberField';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import type { ActualEntry } from '#/workout-model/entries/actualEntry';
 import { estimatedEntryLoad, parseEntryNumber } from '#/workout-model/entries/entryNumbers';
@@ -22,7 +23,7 @@ export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProp
     parseEntryNumber(value.minutes) ?? 0,
     parseEntryNumber(value.rpe),
   );
-  const estimated = `${t('actualEntry.estimate')}: ${estimate ?? '—'}`;
+  const estimated = `${t('actualEntry.estimate')}: ${estimate ?? MISSING}`;
   return (
     <>
       <DSSegmented
@@ -42,7 +43,7 @@ export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProp
           <NumberField
             label={t('actualEntry.rpe')}
             keyboardType="number-pad"
-            placeholder="—"
+            placeholder={MISSING}
             value={value.rpe}
             editable={!disabled}
             onChangeText={(rpe) => onChange({ ...value, rpe })}

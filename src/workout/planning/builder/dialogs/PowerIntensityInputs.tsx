@@ -7,6 +7,7 @@ import { DataTextInput } from '#/design/text/DataTextInput';
 import { Icon } from '#/design/text/Icon';
 import { dsColors } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { leftToRight } from '#/workout-model/digits';
 import { roundTo } from '#/workout-model/numbers';
@@ -117,7 +118,7 @@ interface PowerFieldProps {
 /** The same power in the other unit. */
 function equivalent(text: string, unit: PowerUnit, ftp: number): string {
   const value = parseIntensityInput(text);
-  if (value === null || ftp <= 0) return '—';
+  if (value === null || ftp <= 0) return MISSING;
   return unit === 'watts'
     ? `${roundTo((value * 100) / ftp, 2)} % FTP`
     : `${Math.round((value * ftp) / 100)} W`;
