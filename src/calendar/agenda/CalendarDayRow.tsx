@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
+import { useToday } from '#/backend/services/appReturn';
 import { resetNotes } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
@@ -11,7 +12,8 @@ import type {
 } from '#/backend/types';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { jalaliToDate, todayJalali } from '#/locale/jalali';
+import { jalaliToDate } from '#/locale/jalali';
+import { daysBetween } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -22,7 +24,7 @@ import { useDayAddAction } from '../adding/CalendarDayAddSheet';
 import { completionCalls } from '../completion/completionCalls';
 import { useCalendarWorkoutCompletion } from '../completion/useWorkoutCompletion';
 import { WorkoutFeelingModal } from '../completion/WorkoutFeelingModal';
-import { daysUntil, paddedDateKey } from '../days/dayKeys';
+import { gregorianDateParam, paddedDateKey } from '../days/dayKeys';
 import { getCalendarDateKey, getDayWorkouts } from '../days/dayMap';
 import { CalendarHealthDocumentRow } from '../documents/CalendarHealthDocumentRow';
 import type { AgendaHost } from './agendaHost';
@@ -44,8 +46,7 @@ export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
   const { themeMode, navigation } = host;
   const dateKey = getCalendarDateKey(item) ?? '';
   const adding = useDayAddAction(dateKey, themeMode, navigation);
-  const today = todayJalali();
-  const isToday = item.year === today.year && item.month === today.month && item.day === today.dat;
+  const today = useToday();
   const select = () => {
     setCalendarAddDate(dateKey);
     host.onSelectDay(dateKey);
@@ -58,13 +59,13 @@ export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
     <>
       <CalendarAgendaDay
         date={jalaliToDate({ ...item, day: Number(item.day) })}
-        isToday={isToday}
+        isToday={gregorianDateParam(item) === today}
         selected={selected}
         themeMode={themeMode}
         onSelect={select}
         onAdd={add}
       >
-        {dayContent({ item, isToday, host })}
+        {dayContent({ item, today, host })}
       </CalendarAgendaDay>
       {adding.sheet}
     </>
@@ -73,16 +74,17 @@ export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
 
 interface DayContentProps {
   item: CalendarDayItem;
-  isToday: boolean;
+  /** The phone's day. */
+  today: string;
   host: AgendaHost;
 }
 
 /** Nothing for an empty day: the day then offers to add something. */
-function dayContent({ item, isToday, host }: DayContentProps) {
+function dayContent({ item, today, host }: DayContentProps) {
   const { notes, events, healthDocuments, userMetrics } = item.extra ?? {};
   const lists = [notes, events, healthDocuments, userMetrics, getDayWorkouts(item)];
   if (lists.some((list) => recordsOf<object>(list).length > 0)) {
-    return <DayContent item={item} isToday={isToday} host={host} />;
+    return <DayContent item={item} today={today} host={host} />;
   }
   return item.calendarPending ? <Loading themeMode={host.themeMode} /> : undefined;
 }
@@ -96,7 +98,7 @@ function Loading({ themeMode }: Pick<AgendaHost, 'themeMode'>) {
   );
 }
 
-function DayContent({ item, isToday, host }: DayContentProps) {
+function DayContent({ item, today, host }: DayContentProps) {
   const { navigation, themeMode, userId } = host;
   const { year, month, day, dayOfWeek } = item;
   const place = { year, month, day: Number(day), dayOfWeek };
@@ -106,7 +108,7 @@ function DayContent({ item, isToday, host }: DayContentProps) {
   const events = recordsOf(item.extra?.events);
   const documents = recordsOf(item.extra?.healthDocuments);
   const stacked = metrics.length + workouts.length > 0;
-  const untilDay = daysUntil(item);
+  const untilDay = daysBetween(today, gregorianDateParam(item));
 
   const completion = useCalendarWorkoutCompletion(userId, {
     ...completionCalls(userId),
@@ -197,7 +199,7 @@ function DayContent({ item, isToday, host }: DayContentProps) {
               key={workout.id}
               workout={workout}
               day={item}
-              isToday={isToday}
+              today={today}
               host={host}
               pendingTick={
                 completion.pending && completion.pending.id === workout.id

@@ -7,6 +7,7 @@ import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorko
 import { isRestDay } from '#/workout-model/days/restDay';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { IconComp } from '#/workout-model/sports/IconComp';
+import { gregorianDateParam } from '../days/dayKeys';
 import {
   calendarWorkoutSummary,
   canStartCalendarWorkout,
@@ -24,7 +25,8 @@ import { dayWorkoutFacts } from './dayWorkout';
 interface DayWorkoutProps {
   workout: WorkoutRecord;
   day: CalendarDayItem;
-  isToday: boolean;
+  /** The phone's day. */
+  today: string;
   host: AgendaHost;
   /** What its box becomes, while the server is told. */
   pendingTick: boolean | undefined;
@@ -34,17 +36,18 @@ interface DayWorkoutProps {
 export function DayWorkout({
   workout,
   day,
-  isToday,
+  today,
   host,
   pendingTick,
   onComplete,
 }: DayWorkoutProps) {
   const { navigation, userId, themeMode } = host;
+  const isToday = gregorianDateParam(day) === today;
   // The picture of a workout may still be open when its day ends.
   const [wasToday] = useState(isToday);
   const editable = useMayEditWorkouts(workout.user_id ?? userId);
   const canRecord = useAppSelector(({ Me }) => canRecordWorkout(Me?.user));
-  const { tickable, completionChecked, ...facts } = dayWorkoutFacts(workout, day);
+  const { tickable, completionChecked, ...facts } = dayWorkoutFacts(workout, day, today);
   const type = workout.workout_type;
   const { year, month, dayOfWeek } = day;
 

@@ -1,4 +1,5 @@
 import type { CalendarDayItem, Numeric, WorkoutRecord } from '#/backend/types';
+import { phoneDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { isRestDay } from '#/workout-model/days/restDay';
@@ -19,13 +20,17 @@ type CardFacts = Omit<CalendarCardItem, 'icon' | 'structurePreview'> & {
 };
 
 /** What the card says of a workout of the day. */
-export function dayWorkoutFacts(workout: WorkoutRecord, day: CalendarDayItem): CardFacts {
+export function dayWorkoutFacts(
+  workout: WorkoutRecord,
+  day: CalendarDayItem,
+  today: string = phoneDay(),
+): CardFacts {
   const view = {
     ...workout,
-    workout_day: gregorianDateParam({ ...day, day: Number(day.day) }),
+    workout_day: gregorianDateParam(day),
   };
-  const state = workoutOutcomeState(view);
-  const markable = canMarkWorkoutComplete(view);
+  const state = workoutOutcomeState(view, today);
+  const markable = canMarkWorkoutComplete(view, today);
   const ticked = state.done && workout.athlete_outcome?.method === 'quick';
   const open = !state.done && !workout.athlete_outcome;
   return {
@@ -38,7 +43,7 @@ export function dayWorkoutFacts(workout: WorkoutRecord, day: CalendarDayItem): C
     annualRecordsCount: workout.annual_records_count,
     calendarStatus: statusOf(state, markable),
     resultComparison: comparisonLines(workout),
-    outcomeLabel: outcomeLabel(workoutOutcomeLabelKey(view), state.partial),
+    outcomeLabel: outcomeLabel(workoutOutcomeLabelKey(view, today), state.partial),
     metrics: metricTexts(workout),
     done: state.done,
     completionChecked: ticked,

@@ -1,5 +1,4 @@
-import type { CalendarDayItem } from '#/backend/types';
-import { dateKeyOfDay, dayOfJalali, daysBetween, phoneDay, serverDay } from '#/locale/serverDay';
+import { dateKeyOfDay, dayOfJalali, phoneDay, serverDay } from '#/locale/serverDay';
 
 /** The key of the phone's day. */
 export const todayDateKey = (): string => dateKeyOfDay(phoneDay());
@@ -21,7 +20,3 @@ export const gregorianDateParam = (jalali: {
 /** The day key of such a date; nothing for other texts and for days that no month has. */
 export const dateKeyOfParam = (date: string | null | undefined): string | undefined =>
   date && serverDay(date) === date ? dateKeyOfDay(date) : undefined;
-
-/** Whole calendar days from today to a day of the calendar: 0 is today, what is past is below. */
-export const daysUntil = (item: CalendarDayItem): number =>
-  daysBetween(phoneDay(), gregorianDateParam(item));
