@@ -13,14 +13,15 @@ export interface DayInfo {
 const INSTANT = /[T ](?!00:00)\d\d:\d\d\S*(?:Z|[+-]\d\d:?\d\d)$/;
 
 /** A text means the day that it names; an instant is on the phone's day. */
-function dayOf(date: string | number | Date): ServerDay {
+export function dayMeant(date: string | number | Date | null | undefined): ServerDay {
+  if (date == null) return '';
   if (typeof date === 'string' && !INSTANT.test(date.trim())) return serverDay(date);
   const time = new Date(date);
   return Number.isNaN(time.getTime()) ? '' : phoneDay(time);
 }
 
 export function giveDayInfo(date: string | number | Date | null | undefined): DayInfo | undefined {
-  const day = dayOf(date ?? '');
+  const day = dayMeant(date);
   const jalali = jalaliOfDay(day);
   if (!jalali) return undefined;
   const { year, month, day: dayOfMonth } = jalali;

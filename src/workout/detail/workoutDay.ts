@@ -1,18 +1,18 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { paddedDateKey } from '#/calendar/days/dayKeys';
 import { jalaliDateKey } from '#/locale/jalali';
-import { dayOfDateKey, formatDay } from '#/locale/serverDay';
+import { dateKeyOfDay, dayOfDateKey, formatDay } from '#/locale/serverDay';
 import { getLocale } from '#/locale/translate';
 import type { WorkoutRouteParams } from '#/shell/navigation/routeParams';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { dayMeant } from '#/workout-model/days/dayInfo';
 
 /** The workout's day as 1403/02/05; until the workout is there, the one that its opener knew. */
 export function workoutDateKey(
   workout: WorkoutRecord | undefined,
   { year, month, day }: Partial<WorkoutRouteParams>,
 ): string {
-  const known = giveDayInfo(workout?.workout_day);
-  if (known) return paddedDateKey(jalaliDateKey(known.JYear, known.JMonth, known.JDay));
+  const known = dateKeyOfDay(dayMeant(workout?.workout_day));
+  if (known) return paddedDateKey(known);
   return year && month && day ? paddedDateKey(jalaliDateKey(year, month, day)) : '';
 }
 

@@ -6,17 +6,15 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryStyles, type WorkoutSummaryTheme } from '#/design/theme/workoutSummary';
-import { dayOfJalali, formatDay } from '#/locale/serverDay';
+import { formatDay } from '#/locale/serverDay';
 import { isRtlLocale, type LocaleCode, t } from '#/locale/translate';
 import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { dayMeant } from '#/workout-model/days/dayInfo';
 
 /** The reader's day on which a comment was written. */
 function commentDate(writtenAt: string | null | undefined): string {
-  const info = giveDayInfo(writtenAt);
-  if (!info) return '';
-  const day = dayOfJalali({ year: info.JYear, month: info.JMonth, day: info.JDay });
-  return formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' });
+  const day = dayMeant(writtenAt);
+  return day && formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' });
 }
 
 interface CommentEntryProps {
