@@ -1,4 +1,4 @@
-import { activityFile } from '../data/fit.ts';
+import { activityFile, readFit } from '../data/fit.ts';
 import { perform } from '../data/tracks.ts';
 
 export interface RecordedRide {
@@ -6,6 +6,10 @@ export interface RecordedRide {
   startsAt: number;
   file: Uint8Array;
 }
+
+/** Seconds from 1970 to where the clocks of sports devices start. */
+const EPOCH = 631_065_600;
+const PLAN = 5;
 
 const HOUR_S = 3600;
 const BIKE = 2;
@@ -25,4 +29,17 @@ export function rideFile(hoursAgo: number, minutes: number): RecordedRide {
   const track = perform('bike', [stretch], hoursAgo);
   const recording = { track, scale: ATHLETE, startsAt, loop: null };
   return { startsAt, file: activityFile(recording, BIKE) };
+}
+
+/** When the ride began, on the clock of the device. */
+export const stampOf = ({ startsAt }: RecordedRide): number => startsAt - EPOCH;
+
+/** Whether a device can read the file as a planned workout. */
+export function isWorkout(file: Uint8Array): boolean {
+  try {
+    const [first] = readFit(file);
+    return first?.message === 0 && first.fields.get(0) === PLAN;
+  } catch {
+    return false;
+  }
 }

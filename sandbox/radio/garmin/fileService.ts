@@ -1,8 +1,8 @@
 import { deflateSync } from 'node:zlib';
 import { readU16, readU32, sameBytes, u32 } from '../numbers.ts';
 import { bytesOf, type Field, joined, numberOf, readMessage, writeMessage } from '../protobuf.ts';
-import type { RecordedRide } from '../rides.ts';
-import { EPOCH, type WatchMemory } from './memory.ts';
+import { type RecordedRide, stampOf } from '../rides.ts';
+import type { WatchMemory } from './memory.ts';
 import { answerTo, Message, type Send } from './messages.ts';
 
 const FILES = 43;
@@ -27,7 +27,7 @@ function entry(ride: RecordedRide, first: boolean): Uint8Array {
     [1, fileId(ride)],
     [2, writeMessage(...name, [3, ACTIVITY])],
     [3, ride.file.length],
-    [7, ride.startsAt - EPOCH],
+    [7, stampOf(ride)],
   );
 }
 

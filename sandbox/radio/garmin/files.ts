@@ -1,7 +1,8 @@
 import { checksum } from '../../data/fit.ts';
 import { readU16, readU32, u16, u32 } from '../numbers.ts';
 import { joined } from '../protobuf.ts';
-import { EPOCH, type WatchMemory } from './memory.ts';
+import { stampOf } from '../rides.ts';
+import type { WatchMemory } from './memory.ts';
 import { answerTo, Message, type Send } from './messages.ts';
 
 const FIT = 128;
@@ -15,9 +16,7 @@ const entry = (index: number, kind: number, size: number, time: number) =>
 /** What the watch shows of its files, each under the number by which it is fetched. */
 const directory = ({ rides, workouts }: WatchMemory): Uint8Array =>
   joined(
-    ...rides.map(({ file, startsAt }, at) =>
-      entry(at + 1, ACTIVITY, file.length, startsAt - EPOCH),
-    ),
+    ...rides.map((ride, at) => entry(at + 1, ACTIVITY, ride.file.length, stampOf(ride))),
     ...workouts.map(({ file, number }) => entry(number, WORKOUT, file.length, 0)),
   );
 

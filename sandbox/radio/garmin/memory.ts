@@ -49,6 +49,3 @@ export const emptyMemory = (
   refusesWorkouts: false,
   damagesPiece: false,
 });
-
-/** Seconds from 1970 to where the watch's clock starts. */
-export const EPOCH = 631_065_600;

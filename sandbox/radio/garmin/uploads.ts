@@ -1,6 +1,7 @@
-import { checksum, readFit } from '../../data/fit.ts';
+import { checksum } from '../../data/fit.ts';
 import { readU16, readU32, u16, u32 } from '../numbers.ts';
 import { joined } from '../protobuf.ts';
+import { isWorkout } from '../rides.ts';
 import type { SentWorkout, WatchMemory } from './memory.ts';
 import { answerTo, Message, type Send } from './messages.ts';
 
@@ -10,15 +11,6 @@ const FIRST_NUMBER = 2000;
 const ROOM = 0x40000;
 
 const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
-
-function isWorkout(file: Uint8Array): boolean {
-  try {
-    const [first] = readFit(file);
-    return first?.message === 0 && first.fields.get(0) === WORKOUT;
-  } catch {
-    return false;
-  }
-}
 
 /** Takes workouts from the phone, each in three steps: create, begin and the data. */
 export function workoutReceiver(memory: WatchMemory, send: Send) {

@@ -1,8 +1,7 @@
-import { readFit } from '../../data/fit.ts';
 import { commonUuid, notifyInPieces } from '../gatt.ts';
 import type { Ability, Peer, PeerLink, Phone } from '../peer.ts';
 import { bytesOf, type Field, numberOf, readMessage, writeMessage } from '../protobuf.ts';
-import type { RecordedRide } from '../rides.ts';
+import { isWorkout, type RecordedRide, stampOf } from '../rides.ts';
 
 const UART = 'b5a3-f393-e0a9-e50e24dcca';
 const CHANNELS = ['9e', '8e', '7e', '6e'];
@@ -17,9 +16,6 @@ const DEVICE_INFORMATION = commonUuid('180a');
 const MODEL = commonUuid('2a24');
 const SERIAL = commonUuid('2a25');
 const FIRMWARE = commonUuid('2a26');
-
-/** Seconds from 1970 to where the clock of the computer starts. */
-const EPOCH = 631_065_600;
 
 export interface PlannedRide {
   id: number;
@@ -107,8 +103,6 @@ export function computer({
   };
 }
 
-const stampOf = (ride: RecordedRide) => ride.startsAt - EPOCH;
-
 /** The rides on the computer, oldest first, as it stores them. */
 export const rideList = ({ rides }: ComputerMemory): Uint8Array =>
   writeMessage(
@@ -124,16 +118,9 @@ export function askedRide({ rides }: ComputerMemory, request: Uint8Array) {
   return ride && { file: ride.file, stamp: stampOf(ride) };
 }
 
-const PLAN = 5;
-
 /** Keeps a planned ride that it can read, and gives the status to answer with. */
 export function keepWorkout(memory: ComputerMemory, workout: PlannedRide): number {
-  try {
-    const [first] = readFit(workout.file);
-    if (memory.refusesWorkouts || first?.message !== 0 || first.fields.get(0) !== PLAN) return 1;
-  } catch {
-    return 1;
-  }
+  if (memory.refusesWorkouts || !isWorkout(workout.file)) return 1;
   memory.workouts = [...memory.workouts.filter(({ id }) => id !== workout.id), workout];
   return 0;
 }
