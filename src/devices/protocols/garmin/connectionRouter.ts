@@ -16,7 +16,7 @@ export interface GarminRouteProfile {
 }
 
 export interface GarminRouteStore {
-  load(address: string): Promise<GarminRouteProfile | null>;
+  load(address: string): Promise<unknown>;
   save(address: string, profile: GarminRouteProfile): Promise<void>;
 }
 
