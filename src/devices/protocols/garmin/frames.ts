@@ -1,3 +1,5 @@
+import { ByteBuffer } from '../wire/byteBuffer';
+
 /** Packets travel between zero bytes, with the zeros inside them written as distances (COBS). */
 
 /** A block's first byte says how far the next zero is; this one says that none follows. */
@@ -49,12 +51,11 @@ function cobsDecode(encoded: Uint8Array): Uint8Array {
 export class GarminFrames {
   /** Whether the beginning of a frame has been seen; what comes before it is half a frame. */
   started = false;
-  private buffer = new Uint8Array(1024);
-  private size = 0;
+  private readonly buffer = new ByteBuffer(LONGEST_FRAME);
 
   /** What has come of the unfinished frame. */
   get bytes(): Uint8Array {
-    return this.buffer.subarray(0, this.size);
+    return this.buffer.bytes;
   }
 
   push(received: Uint8Array): Uint8Array[] {
@@ -66,27 +67,20 @@ export class GarminFrames {
       from = end + 1;
       if (zero < 0) break;
       this.started = true;
-      if (this.size === 0) continue;
+      if (this.buffer.length === 0) continue;
       const encoded = this.bytes;
-      this.size = 0;
+      this.buffer.drop();
       frames.push(cobsDecode(encoded));
     }
     return frames;
   }
 
   private append(piece: Uint8Array): void {
-    const size = this.size + piece.length;
-    if (size > LONGEST_FRAME) {
-      this.size = 0;
+    if (this.buffer.length + piece.length > LONGEST_FRAME) {
+      this.buffer.drop();
       this.started = false;
       throw new Error('GARMIN_LENGTH');
     }
-    if (size > this.buffer.length) {
-      const larger = new Uint8Array(Math.min(LONGEST_FRAME, size * 2));
-      larger.set(this.bytes);
-      this.buffer = larger;
-    }
-    this.buffer.set(piece, this.size);
-    this.size = size;
+    this.buffer.append(piece);
   }
 }

@@ -1,56 +1,42 @@
 import { viewOf } from '#/platform/viewOf';
+import { ByteBuffer } from '../wire/byteBuffer';
 import { fileStart, IGP_MAX_FILE, META, readMeta, SMALLEST_FILE } from './file';
 import { crc8, HEADER, isHeaderSound, Kind, Marker } from './frame';
 
-const FIRST_CAPACITY = 1024;
 const LARGEST_BUFFER = IGP_MAX_FILE + 8192;
 
 /** Cuts the notifications of one service into frames. */
 export class IgpStream {
-  private buffer = new Uint8Array(FIRST_CAPACITY);
-  private length = 0;
+  private buffer = new ByteBuffer(LARGEST_BUFFER);
   /** With fewer bytes there is nothing new to see. */
   private wanted = HEADER;
 
   get receivedBytes(): number {
-    return this.length;
+    return this.buffer.length;
   }
 
   reset(): void {
-    this.buffer = new Uint8Array(FIRST_CAPACITY);
-    this.length = 0;
+    this.buffer = new ByteBuffer(LARGEST_BUFFER);
     this.wanted = HEADER;
   }
 
   /** The frames that these bytes complete. What can't be read is dropped with all that came before. */
   push(bytes: Uint8Array): Uint8Array[] {
     try {
-      this.append(bytes);
-      return this.length < this.wanted ? [] : this.cut();
+      if (this.buffer.length + bytes.length > LARGEST_BUFFER) throw new Error('IGP_FRAME_LIMIT');
+      this.buffer.append(bytes);
+      return this.buffer.length < this.wanted ? [] : this.cut();
     } catch (error) {
       this.reset();
       throw error;
     }
   }
 
-  private append(bytes: Uint8Array): void {
-    const length = this.length + bytes.length;
-    if (length > LARGEST_BUFFER) throw new Error('IGP_FRAME_LIMIT');
-    if (length > this.buffer.length) {
-      const capacity = Math.min(LARGEST_BUFFER, Math.max(length, this.buffer.length * 2));
-      const grown = new Uint8Array(capacity);
-      grown.set(this.buffer.subarray(0, this.length));
-      this.buffer = grown;
-    }
-    this.buffer.set(bytes, this.length);
-    this.length = length;
-  }
-
   private cut(): Uint8Array[] {
     const frames: Uint8Array[] = [];
     let at = 0;
     for (;;) {
-      const rest = this.buffer.subarray(at, this.length);
+      const rest = this.buffer.bytes.subarray(at);
       this.wanted = frameLength(rest);
       if (rest.length < this.wanted) break;
       const frame = rest.slice(0, this.wanted);
@@ -60,8 +46,7 @@ export class IgpStream {
       frames.push(frame);
       at += frame.length;
     }
-    this.buffer.copyWithin(0, at, this.length);
-    this.length -= at;
+    this.buffer.drop(at);
     return frames;
   }
 }
