@@ -1,3 +1,4 @@
+import { clamp } from './clamp';
 import type { PageFinger, TouchWatch, WheelZoom } from './touchLock';
 
 const fingersOf = ({ touches }: TouchEvent): PageFinger[] =>
@@ -34,7 +35,7 @@ export function watchWheelZoom(element: unknown, onZoom: (zoom: WheelZoom) => vo
     const { ctrlKey, deltaY, clientX, clientY } = event as WheelEvent;
     if (!ctrlKey) return;
     event.preventDefault();
-    const turned = Math.max(-LARGEST_TURN, Math.min(LARGEST_TURN, deltaY));
+    const turned = clamp(deltaY, -LARGEST_TURN, LARGEST_TURN);
     onZoom({ clientX, clientY, currentTarget: element, scale: Math.exp(-turned / 100) });
   };
   element.addEventListener('wheel', turn, { passive: false });
