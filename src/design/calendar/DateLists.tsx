@@ -6,6 +6,7 @@ import { PressTarget } from '../motion/PressTarget';
 import { useXeltoTheme } from '../theme/provider';
 import { CalendarNumber } from './CalendarNumber';
 import type { SheetCalendar } from './dateSheet';
+import { numbersBetween } from './pickerDate';
 
 interface DateListsProps {
   calendar: SheetCalendar;
@@ -14,9 +15,6 @@ interface DateListsProps {
   onPick: (part: Partial<CalendarDay>) => void;
 }
 
-const between = (first: number, last: number): string[] =>
-  Array.from({ length: last - first + 1 }, (_, at) => String(first + at));
-
 /** Years, months and days side by side. */
 export function DateLists({ calendar, months, picked, onPick }: DateListsProps) {
   const { firstYear, lastYear, daysInMonth } = calendar;
@@ -24,7 +22,7 @@ export function DateLists({ calendar, months, picked, onPick }: DateListsProps) 
     <View style={styles.lists}>
       <Choices
         label={t('dsControls.year')}
-        names={between(firstYear, lastYear)}
+        names={numbersBetween(firstYear, lastYear)}
         chosen={picked.year - firstYear}
         onChoose={(at) => onPick({ year: firstYear + at })}
       />
@@ -36,7 +34,7 @@ export function DateLists({ calendar, months, picked, onPick }: DateListsProps) 
       />
       <Choices
         label={t('dsControls.day')}
-        names={between(1, daysInMonth(picked.year, picked.month))}
+        names={numbersBetween(1, daysInMonth(picked.year, picked.month))}
         chosen={picked.day - 1}
         onChoose={(at) => onPick({ day: at + 1 })}
       />

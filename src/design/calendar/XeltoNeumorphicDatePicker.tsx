@@ -12,7 +12,13 @@ import { DataText } from '../text/DataText';
 import { dsColors } from '../theme/designTokens';
 import { shadow } from '../theme/shadow';
 import { xeltoColors, xeltoFonts } from '../theme/tokens';
-import { formatPickerDate, gregorianWheels, jalaliWheels, parsePickerDate } from './pickerDate';
+import {
+  formatPickerDate,
+  gregorianWheels,
+  jalaliWheels,
+  numbersBetween,
+  parsePickerDate,
+} from './pickerDate';
 
 interface PickerProps {
   /** A Jalali date such as 1403/05/02, in every language. */
@@ -48,9 +54,6 @@ export function XeltoNeumorphicDatePicker({ visible, ...picker }: XeltoNeumorphi
   );
 }
 
-const between = (first: number, last: number): string[] =>
-  Array.from({ length: Math.max(1, last - first + 1) }, (_, at) => String(first + at));
-
 function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 1420 }: PickerProps) {
   const { locale } = useLocale();
   const calendar = locale === 'fa' ? jalaliWheels : gregorianWheels;
@@ -62,7 +65,7 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
   const { year, month, day } = date;
   const months = calendar.monthNames();
   const written = `${calendar.weekdayName(date)} ${day} ${months[month - 1]}`;
-  const yearOptions = between(firstYear, lastYear);
+  const yearOptions = numbersBetween(firstYear, lastYear);
   const yearAt = clamp(year - firstYear, 0, yearOptions.length - 1);
 
   const confirm = () => {
@@ -95,7 +98,7 @@ function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 14
         <Wheel
           {...wheelTexts}
           label={t('dsControls.day')}
-          options={between(1, monthLength)}
+          options={numbersBetween(1, monthLength)}
           selected={day - 1}
           onSelect={(at) => setHeld({ ...held, day: at + 1 })}
         />

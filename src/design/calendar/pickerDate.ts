@@ -30,6 +30,10 @@ export function parsePickerDate(text: string): CalendarDay {
 export const formatPickerDate = (year: number, month: number, day: number): string =>
   `${year}/${twoDigits(month)}/${twoDigits(day)}`;
 
+/** The years or days to choose from; never none, also where the last comes before the first. */
+export const numbersBetween = (first: number, last: number): string[] =>
+  Array.from({ length: Math.max(1, last - first + 1) }, (_, at) => String(first + at));
+
 /** What the wheels show and how their date is read: one calendar for Persian, one for the others. */
 export interface WheelCalendar {
   /** The wheels' date for a Jalali one, and back. */
