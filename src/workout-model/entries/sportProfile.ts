@@ -1,16 +1,5 @@
 import { serverNumber } from '../numbers';
-import { REST_DAY, RUN } from '../sports/sportIds';
-
-/** Ids of the built-in workout types that differ in what is entered for them. */
-const sport = {
-  run: RUN,
-  bike: 2,
-  swim: 3,
-  crosstrain: 5,
-  dayOff: REST_DAY,
-  mountainBike: 8,
-  strength: 9,
-} as const;
+import { BIKE, CROSSTRAIN, MOUNTAIN_BIKE, REST_DAY, RUN, STRENGTH, SWIM } from '../sports/sportIds';
 
 interface EntryCapabilities {
   /** Takes a duration and a load. */
@@ -48,27 +37,27 @@ export const DETAIL_LIMITS: Readonly<Partial<Record<EntryDetail, number>>> = {
 const cycling: readonly EntryDetail[] = ['averagePower', 'averageHeartRate', 'elevation'];
 
 const detailsBySport = new Map<number | null, readonly EntryDetail[]>([
-  [sport.run, ['averageHeartRate', 'elevation']],
-  [sport.bike, cycling],
-  [sport.mountainBike, cycling],
-  [sport.swim, ['poolLength', 'stroke', 'swimSets']],
-  [sport.crosstrain, ['strengthLog']],
-  [sport.strength, ['strengthLog']],
+  [RUN, ['averageHeartRate', 'elevation']],
+  [BIKE, cycling],
+  [MOUNTAIN_BIKE, cycling],
+  [SWIM, ['poolLength', 'stroke', 'swimSets']],
+  [CROSSTRAIN, ['strengthLog']],
+  [STRENGTH, ['strengthLog']],
 ]);
 
 export function manualEntryCapabilities(sportId: unknown): EntryCapabilities {
   const id = serverNumber(sportId);
   const isOneOf = (...ids: number[]) => id !== null && ids.includes(id);
   return {
-    duration: id !== sport.dayOff,
-    distance: !isOneOf(sport.crosstrain, sport.dayOff, sport.strength),
-    structured: isOneOf(sport.run, sport.bike, sport.swim, sport.mountainBike),
+    duration: id !== REST_DAY,
+    distance: !isOneOf(CROSSTRAIN, REST_DAY, STRENGTH),
+    structured: isOneOf(RUN, BIKE, SWIM, MOUNTAIN_BIKE),
   };
 }
 
 export function sportEntryProfile(sportId: unknown): SportEntryProfile {
   const id = serverNumber(sportId);
-  const inMetres = id === sport.swim;
+  const inMetres = id === SWIM;
   return {
     ...manualEntryCapabilities(id),
     distanceUnit: inMetres ? 'meters' : 'km',

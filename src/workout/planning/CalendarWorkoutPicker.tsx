@@ -8,12 +8,11 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
+import { BIKE, CROSSTRAIN, REST_DAY, RUN, STRENGTH, SWIM } from '#/workout-model/sports/sportIds';
 import { CompactTile, HeroTile, sportGlyph } from './SportTile';
 import type { WorkoutTypeChoice } from './WorkoutTypePicker';
 import { workoutTileLabel, workoutTypesForCreation } from './workoutTypes';
 
-const [BIKE, SWIM, CROSSTRAIN, STRENGTH] = [2, 3, 5, 9] as const;
 const HERO_ROWS = [
   [RUN, BIKE],
   [SWIM, STRENGTH],

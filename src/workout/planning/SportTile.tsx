@@ -20,12 +20,13 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { useLocale } from '#/locale/useLocale';
 import { sportGlyphs } from '#/workout-model/sports/IconComp';
 import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
+import { BIKE, RUN, SWIM } from '#/workout-model/sports/sportIds';
 import { workoutEditorTheme } from './editorTheme';
 
 const photos = new Map<number, ImageSourcePropType>([
-  [1, running],
-  [2, cycling],
-  [3, swimming],
+  [RUN, running],
+  [BIKE, cycling],
+  [SWIM, swimming],
 ]);
 
 export const sportGlyph = ({ id, english_name }: LocalWorkoutType): IconName =>

@@ -13,13 +13,13 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { BIKE, CROSSTRAIN, RUN, STRENGTH, SWIM } from '#/workout-model/sports/sportIds';
 import { workoutCreationArtwork } from './creationArtwork';
 import { simpleWorkoutCapabilities } from './form/formRules';
 import { sportGlyph } from './SportTile';
 import { workoutTypePickerLabel, workoutTypesForCreation } from './workoutTypes';
 
-const ON_THE_STRIP = [1, 2, 3, 5, 9];
-const BIKE = 2;
+const ON_THE_STRIP: readonly number[] = [RUN, BIKE, SWIM, CROSSTRAIN, STRENGTH];
 
 interface WorkoutCreationMethodsProps {
   sport: LocalWorkoutType;
