@@ -207,9 +207,10 @@ export function createGarminConnectionRouter(
         const stored = address.startsWith(CLASSIC)
           ? null
           : await store.load(address).catch(() => null);
-        if (validGarminRouteProfile(stored)) run.expected = stored;
+        const profile = validGarminRouteProfile(stored) ? stored : null;
+        run.expected = profile;
         try {
-          return await start(run, validGarminRouteProfile(stored) ? stored.service : undefined);
+          return await start(run, profile?.service);
         } catch (error) {
           return await moveOn(run, error);
         }
