@@ -5,8 +5,9 @@ const SIGNS_ONLY = /^[%٪°±×÷−+]+$/;
 const ICONS_ONLY = /^[\s\uE000-\uF8FF\u{F0000}-\u{FFFFD}\u{100000}-\u{10FFFD}]+$/u;
 /** Latin words joined by single spaces, or a number with its sign and separators. */
 const RUN = /[A-Za-z]+(?:[ \u00A0][A-Za-z]+)*|[-+−]?\d+(?:[.,٬:/]\d+)*/g;
-/** Letters; digits are written left to right everywhere. */
-const RIGHT_TO_LEFT = /[\u0590-\u065F\u066E-\u06EF\u06FA-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;
+/** Letters; digits are written left to right everywhere, and the comma "،" has no direction. */
+const RIGHT_TO_LEFT =
+  /[\u0590-\u060B\u060D-\u065F\u066E-\u06EF\u06FA-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;
 /** What belongs to the number before it: a unit, the end of a range, another factor. */
 const BELONGS = /^[ \u00A0]?(?:[%٪°A-Za-z]|[-–—−+×/][ \u00A0]?\d)/;
 /** What belongs to the number behind it. */
