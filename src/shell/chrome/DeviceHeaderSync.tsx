@@ -8,7 +8,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
-import { DeviceSyncSheet } from './DeviceSyncSheet';
+import { DeviceProgressSheet } from './DeviceProgressSheet';
 import { useAccountGarmin, useAccountIgp, useAccountRing } from './deviceConnections';
 import { deviceRows, phaseLabel, type SyncSummary, summarise } from './deviceRows';
 
@@ -35,7 +35,7 @@ export function DeviceHeaderSync({ navigation }: { navigation: Partial<Navigator
         busy={busy}
         onPress={() => setOpen(true)}
       />
-      <DeviceSyncSheet
+      <DeviceProgressSheet
         visible={open}
         rows={rows}
         busy={busy}

@@ -9,7 +9,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type DeviceRow, phaseLabel } from './deviceRows';
 
-interface DeviceSyncSheetProps {
+interface DeviceProgressSheetProps {
   visible: boolean;
   rows: readonly DeviceRow[];
   busy: boolean;
@@ -18,13 +18,13 @@ interface DeviceSyncSheetProps {
 }
 
 /** Each device with its progress and, when it rests, a button that syncs it. */
-export function DeviceSyncSheet({
+export function DeviceProgressSheet({
   visible,
   rows,
   busy,
   onClose,
   onConnections,
-}: DeviceSyncSheetProps) {
+}: DeviceProgressSheetProps) {
   const theme = useXeltoTheme();
   const { bottom } = useSafeAreaInsets();
   return (
