@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react';
 import type { Id } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
 
-type SyncPhase =
+export type SyncPhase =
   | 'idle'
   | 'connecting'
   | 'sending'
@@ -27,6 +27,9 @@ export interface DeviceSyncJob {
   /** Of the transfer under way. */
   bytes?: number;
   size?: number;
+  /** The code of the failure that ended the sync, and the stage at which it happened. */
+  error?: string;
+  failedStage?: string;
 }
 
 const busyPhases = new Set(['connecting', 'sending', 'receiving', 'uploading', 'processing']);
@@ -46,55 +49,126 @@ export function deviceSyncPercent(job: DeviceSyncJob): number {
   return clamp(percent, 0, 99);
 }
 
-export interface SavedDevice {
+export type DeviceKind = 'garmin' | 'igp' | 'ring';
+
+/** A device that was found, or that is remembered from then. */
+export interface NearbyDevice {
+  /** The phone's name for it, or "classic:" and an address where only Bluetooth Classic found it. */
   id: string;
   name: string;
+  rssi?: number | null;
+  kind: DeviceKind;
+  transport?: 'classic';
 }
 
-export interface GarminConnectionState {
-  savedDevices: SavedDevice[];
-  saved?: SavedDevice | null;
-  /** The device that `job` belongs to. */
-  target?: SavedDevice | null;
+export interface GarminDevice extends NearbyDevice {
+  /** The address under which the device wants to be reached from now on. */
+  reconnectId?: string;
+}
+
+/** The athlete whom a sync uploads for. */
+export interface SyncRecipient {
+  id: Id;
+  name?: string;
+}
+
+interface DeviceFamilyState {
+  /** An operation runs, or still closes its link although `job` has ended. */
+  busy: boolean;
   job: DeviceSyncJob;
-  deviceJobs: Record<string, DeviceSyncJob>;
-  /** The athlete whom the sync uploads for. */
-  recipient?: { id: Id; name?: string } | null;
-  connect(device: SavedDevice): Promise<unknown>;
+  recipient?: SyncRecipient | null;
+  /** An unfinished sync is kept and can go on. */
+  restorable: boolean;
+  resume(): Promise<unknown>;
   /** Writes a planned workout to the saved device, even when it was sent before. */
   sendWorkout(workoutId: Id): Promise<unknown>;
 }
 
-export interface IgpConnectionState {
-  saved?: SavedDevice | null;
-  job: DeviceSyncJob;
+export interface GarminConnectionState extends DeviceFamilyState {
+  /** Of the link. */
+  phase: 'idle' | 'connecting' | 'connected' | 'error';
+  info?: { name: string; model: string; firmware: string } | null;
+  error?: string | null;
+  /** The device hub syncs by itself. */
+  automatic: boolean;
+  /** The one connected last comes last. */
+  savedDevices: GarminDevice[];
+  saved?: GarminDevice | null;
+  /** The device that `job` belongs to. */
+  target?: GarminDevice | null;
+  deviceJobs: Record<string, DeviceSyncJob>;
+  connect(device: GarminDevice): Promise<unknown>;
+  sync(): Promise<unknown>;
+  pause(): void;
+  disconnect(): Promise<unknown>;
+  /** Whether the device was removed. */
+  forget(deviceId?: string): Promise<boolean>;
+}
+
+export interface IgpConnectOptions {
+  sync?: boolean;
+  automatic?: boolean;
+  workoutIds?: Id[];
+}
+
+export interface IgpConnectionState extends DeviceFamilyState {
+  saved?: NearbyDevice | null;
+  connected: boolean;
+  /** Devices whose unfinished sync waits for them. */
+  pendingDevices: NearbyDevice[];
+  /** The phone goes on with the sync when the app is closed. */
+  backgroundSupported: boolean;
   workoutSupport: 'unknown' | 'supported' | 'unsupported';
   /** A saved device takes workouts, and no other athlete's are on their way to it. */
   canSendWorkouts: boolean;
+  connect(device: NearbyDevice, options?: IgpConnectOptions): Promise<unknown>;
   syncAll(): Promise<unknown>;
-  sendWorkout(workoutId: Id): Promise<unknown>;
+  syncAutomatically(): Promise<unknown>;
+  pause(): void;
+  forget(): Promise<boolean>;
 }
 
+export interface SavedRing {
+  id: string;
+  name: string;
+  rssi?: number | null;
+}
+
+/** `devices/connections/provider/ringState` adds what was read from the ring. */
 export interface RingConnectionState {
-  saved?: SavedDevice | null;
+  /** Rings found by the current scan. */
+  devices: SavedRing[];
+  saved: SavedRing | null;
+  scanning: boolean;
   /** The id of the ring being connected. */
-  connecting?: string | null;
+  connecting: string | null;
   connected: boolean;
+  /** When the battery was last read. */
+  checkedAt: string | null;
+  error: string | null;
+  /** The battery is being read. */
+  reading: boolean;
   syncing: boolean;
-  syncProgress?: number;
+  syncProgress: number;
   syncFailed: boolean;
   /** The history is being sent to the server. */
   processing: boolean;
   /** When the last upload was finished. */
-  processedAt?: string | null;
-  connect(ring: SavedDevice): Promise<unknown>;
-  syncHistory(): Promise<unknown>;
+  processedAt: string | null;
+  stepGoal: number | null;
+  scan(): Promise<void>;
+  stopScan(): void;
+  connect(ring: SavedRing, options?: { sync?: boolean }): Promise<void>;
+  readBattery(): Promise<void>;
+  syncHistory(): Promise<void>;
+  forget(): Promise<boolean>;
+  saveStepGoal(steps: number): Promise<boolean>;
 }
 
 /** The account's devices, for every screen below the device hub; nothing elsewhere. */
 export const GarminConnection = createContext<GarminConnectionState | null>(null);
 export const IgpConnection = createContext<IgpConnectionState | null>(null);
-const RingConnection = createContext<RingConnectionState | null>(null);
+export const RingConnection = createContext<RingConnectionState | null>(null);
 
 export const useAccountGarmin = () => useContext(GarminConnection);
 export const useAccountIgp = () => useContext(IgpConnection);

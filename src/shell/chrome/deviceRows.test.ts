@@ -55,10 +55,10 @@ test.each([
 });
 
 test('every family of devices has its rows', () => {
-  const watch = { id: 'w', name: 'Watch' };
-  const bike = { id: 'b', name: 'Bike' };
+  const watch = { id: 'w', name: 'Watch', kind: 'garmin' } as const;
+  const bike = { id: 'b', name: 'Bike', kind: 'garmin' } as const;
   const connect = vi.fn(async () => undefined);
-  const garmin: GarminConnectionState = {
+  const garmin: Partial<GarminConnectionState> = {
     savedDevices: [watch, bike],
     target: bike,
     job: job({ phase: 'sending', plannedTotal: 2, sent: 1, total: 4, done: 3 }),
@@ -67,15 +67,15 @@ test('every family of devices has its rows', () => {
     connect,
     sendWorkout: connect,
   };
-  const igp: IgpConnectionState = {
-    saved: { id: 'i', name: 'iGS' },
+  const igp: Partial<IgpConnectionState> = {
+    saved: { id: 'i', name: 'iGS', kind: 'igp' },
     job: job({ phase: 'complete' }),
     workoutSupport: 'unsupported',
     canSendWorkouts: false,
     syncAll: connect,
     sendWorkout: connect,
   };
-  const ring: RingConnectionState = {
+  const ring: Partial<RingConnectionState> = {
     saved: { id: 'r', name: 'Ring' },
     connected: false,
     syncing: true,
@@ -86,7 +86,11 @@ test('every family of devices has its rows', () => {
     connect,
     syncHistory: connect,
   };
-  const rows = deviceRows(garmin, igp, ring);
+  const rows = deviceRows(
+    garmin as GarminConnectionState,
+    igp as IgpConnectionState,
+    ring as RingConnectionState,
+  );
   expect(rows.map(({ name, phase, percent }) => [name, phase, percent])).toEqual([
     ['Watch', 'idle', 0],
     ['Bike', 'sending', 28],
