@@ -10,6 +10,7 @@ export { default as library } from './library/ar.json';
 export { default as notifications } from './notifications/ar.json';
 export { default as plan } from './plan/ar.json';
 export { default as planning } from './planning/ar.json';
+export { default as recorder } from './recorder/ar.json';
 export { default as recording } from './recording/ar.json';
 export { default as records } from './records/ar.json';
 export { default as settings } from './settings/ar.json';

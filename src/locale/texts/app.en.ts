@@ -10,6 +10,7 @@ export { default as library } from './library/en.json';
 export { default as notifications } from './notifications/en.json';
 export { default as plan } from './plan/en.json';
 export { default as planning } from './planning/en.json';
+export { default as recorder } from './recorder/en.json';
 export { default as recording } from './recording/en.json';
 export { default as records } from './records/en.json';
 export { default as settings } from './settings/en.json';

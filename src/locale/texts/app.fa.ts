@@ -10,6 +10,7 @@ export { default as library } from './library/fa.json';
 export { default as notifications } from './notifications/fa.json';
 export { default as plan } from './plan/fa.json';
 export { default as planning } from './planning/fa.json';
+export { default as recorder } from './recorder/fa.json';
 export { default as recording } from './recording/fa.json';
 export { default as records } from './records/fa.json';
 export { default as settings } from './settings/fa.json';

@@ -1,0 +1,17 @@
+import {
+  RECORDING_UPDATE_PAIRED,
+  RECORDING_UPDATE_STATE,
+  type StoreAction,
+} from '#/backend/store/actions';
+import type { PairedSensor } from './pairedSensors';
+
+/** Tells the other screens of the latest snapshot. */
+export const updateRecordingState = (payload: object): StoreAction => ({
+  type: RECORDING_UPDATE_STATE,
+  payload,
+});
+
+export const updatePairedSensors = (payload: readonly PairedSensor[]): StoreAction => ({
+  type: RECORDING_UPDATE_PAIRED,
+  payload,
+});
