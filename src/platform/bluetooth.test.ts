@@ -36,6 +36,7 @@ vi.mock('./device', () => ({
     return phone.os;
   },
 }));
+vi.mock('expo-intent-launcher', () => ({}));
 vi.mock('./kv', () => ({ asyncStore: { get: async () => null, set: async () => undefined } }));
 vi.mock('react-native-ble-plx', () => ({
   ConnectionPriority: { High: 1 },

@@ -1,3 +1,4 @@
+import { startActivityAsync } from 'expo-intent-launcher';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: called on Android only
 import { type Permission, PermissionsAndroid, Platform } from 'react-native';
 import {
@@ -8,6 +9,7 @@ import {
   ScanMode,
   State,
 } from 'react-native-ble-plx';
+import { whileAsking } from './appState';
 import { fromBase64, toBase64 } from './base64';
 import { type BluetoothCentral, createCentral } from './bluetoothCentral';
 import type { BluetoothState, FoundDevice, Radio } from './bluetoothRadio';
@@ -26,6 +28,8 @@ const ASKED = 'xelto:bluetooth:asked';
 
 const PRECISE_PLACE = 'android.permission.ACCESS_FINE_LOCATION';
 const ROUGH_PLACE = 'android.permission.ACCESS_COARSE_LOCATION';
+
+const SWITCH_ON = 'android.bluetooth.adapter.action.REQUEST_ENABLE';
 
 const neededOnAndroid = (withPlace: boolean): Permission[] => {
   if (Number(Platform.Version) < 31) return [PRECISE_PLACE];
@@ -55,7 +59,7 @@ export async function askBluetoothPermission(withPlace = false): Promise<boolean
   const precise = needed.includes(PRECISE_PLACE);
   // Android 12 ignores whoever asks for the precise place alone.
   const asked: Permission[] = precise ? [...needed, ROUGH_PLACE] : needed;
-  const answers = await PermissionsAndroid.requestMultiple(asked);
+  const answers = await whileAsking(() => PermissionsAndroid.requestMultiple(asked));
   return needed.every((permission) => answers[permission] === 'granted');
 }
 
@@ -68,12 +72,17 @@ const STATES: Partial<Record<State, BluetoothState>> = {
 
 const inLowerCase = (uuids: string[] | null) => (uuids ?? []).map((uuid) => uuid.toLowerCase());
 
-const found = ({ id, name, localName, rssi, serviceUUIDs }: Device): FoundDevice => ({
-  id,
-  name,
-  localName,
-  rssi,
-  serviceUUIDs: inLowerCase(serviceUUIDs),
+const found = (device: Device): FoundDevice => ({
+  id: device.id,
+  name: device.name,
+  localName: device.localName,
+  rssi: device.rssi,
+  serviceUUIDs: inLowerCase(device.serviceUUIDs),
+  otherServiceUUIDs: inLowerCase([
+    ...Object.keys(device.serviceData ?? {}),
+    ...(device.solicitedServiceUUIDs ?? []),
+  ]),
+  manufacturerData: device.manufacturerData,
 });
 
 function phoneRadio(): Radio {
@@ -102,8 +111,9 @@ function phoneRadio(): Radio {
           resolve(state);
         });
       }),
+    // The system asks the user, in all versions, and answers once that is settled.
     async switchOn() {
-      await manager.enable();
+      await whileAsking(() => startActivityAsync(SWITCH_ON));
     },
     scan(services, repeats, report, failed) {
       let wanted = true;

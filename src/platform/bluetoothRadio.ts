@@ -8,6 +8,10 @@ export interface FoundDevice {
   rssi: number | null;
   /** Long form, lower case, as everywhere here. */
   serviceUUIDs: string[];
+  /** Those it only sends data of, or looks for in others. */
+  otherServiceUUIDs?: string[];
+  /** In base64. */
+  manufacturerData?: string | null;
 }
 
 export interface GattCharacteristic {

@@ -5,6 +5,7 @@ import {
   getProviderStatusAsync,
 } from 'expo-location';
 import { after } from './after';
+import { whileAsking } from './appState';
 
 export type PositionAnswer = 'found' | 'late' | 'denied' | 'unavailable';
 
@@ -20,7 +21,7 @@ export async function lookForPosition(patienceMs: number): Promise<PositionAnswe
   let stop = () => {};
   try {
     const { locationServicesEnabled } = await getProviderStatusAsync();
-    if (!locationServicesEnabled) await enableNetworkProviderAsync();
+    if (!locationServicesEnabled) await whileAsking(enableNetworkProviderAsync);
     const late = new Promise<PositionAnswer>((resolve) => {
       stop = after(patienceMs, () => resolve('late'));
     });

@@ -25,6 +25,14 @@ export interface OwnNativeModules {
 export interface OwnNativeEvents {
   GarminClassicData: { session: string; data: string };
   GarminClassicClosed: { session: string };
+  /** Services only where the device told of them. */
+  GarminClassicFound: {
+    session: string;
+    address: string;
+    name?: string | null;
+    rssi?: number;
+    services?: string[];
+  };
 }
 
 /** The module, or null in a build that doesn't carry it (the browser, for one). */

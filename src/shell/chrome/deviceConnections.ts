@@ -14,6 +14,9 @@ export type SyncPhase =
   | 'complete'
   | 'error';
 
+/** What a sync was doing when it failed. */
+export type SyncStage = 'connect' | 'receive' | 'archive' | 'processing' | 'send';
+
 /** How far a sync has come: workouts go to the device, then its files come off it. */
 export interface DeviceSyncJob {
   phase: SyncPhase;
@@ -29,7 +32,7 @@ export interface DeviceSyncJob {
   size?: number;
   /** The code of the failure that ended the sync, and the stage at which it happened. */
   error?: string;
-  failedStage?: string;
+  failedStage?: SyncStage;
 }
 
 const busyPhases = new Set(['connecting', 'sending', 'receiving', 'uploading', 'processing']);
@@ -59,73 +62,78 @@ export interface NearbyDevice {
   rssi?: number | null;
   kind: DeviceKind;
   transport?: 'classic';
-}
-
-export interface GarminDevice extends NearbyDevice {
-  /** The address under which the device wants to be reached from now on. */
+  /** Where a watch is reached from now on, once it has said so. */
   reconnectId?: string;
 }
 
 /** The athlete whom a sync uploads for. */
 export interface SyncRecipient {
-  id: Id;
-  name?: string;
+  id: number;
+  name: string;
 }
 
-interface DeviceFamilyState {
-  /** An operation runs, or still closes its link although `job` has ended. */
+export interface SyncOptions {
+  /** Nobody asked for it: a device that isn't there is no error, and any press takes its place. */
+  automatic?: boolean;
+}
+
+interface DeviceJobState {
+  /** From the first step to the last, the closing of the link included. */
   busy: boolean;
+  /** The app began by itself and hasn't reached the device yet: a press takes the attempt's place. */
+  reaching: boolean;
   job: DeviceSyncJob;
-  recipient?: SyncRecipient | null;
-  /** An unfinished sync is kept and can go on. */
+  recipient?: SyncRecipient;
+  /** An unfinished sync is kept and can be resumed. */
   restorable: boolean;
   resume(): Promise<unknown>;
+  pause(): void;
   /** Writes a planned workout to the saved device, even when it was sent before. */
   sendWorkout(workoutId: Id): Promise<unknown>;
 }
 
-export interface GarminConnectionState extends DeviceFamilyState {
+export interface GarminConnectionState extends DeviceJobState {
   /** Of the link. */
   phase: 'idle' | 'connecting' | 'connected' | 'error';
-  info?: { name: string; model: string; firmware: string } | null;
-  error?: string | null;
+  info?: { name: string; model: string; firmware: string };
+  error?: string;
   /** The device hub syncs by itself. */
   automatic: boolean;
   /** The one connected last comes last. */
-  savedDevices: GarminDevice[];
-  saved?: GarminDevice | null;
+  savedDevices: NearbyDevice[];
+  saved?: NearbyDevice;
   /** The device that `job` belongs to. */
-  target?: GarminDevice | null;
+  target?: NearbyDevice;
   deviceJobs: Record<string, DeviceSyncJob>;
-  connect(device: GarminDevice): Promise<unknown>;
+  connect(device: NearbyDevice, options?: SyncOptions): Promise<unknown>;
   sync(): Promise<unknown>;
-  pause(): void;
   disconnect(): Promise<unknown>;
-  /** Whether the device was removed. */
+  /** False when it has to stay, as with files that wait on this phone; the current one if none is named. */
   forget(deviceId?: string): Promise<boolean>;
 }
 
-export interface IgpConnectOptions {
-  sync?: boolean;
-  automatic?: boolean;
-  workoutIds?: Id[];
-}
-
-export interface IgpConnectionState extends DeviceFamilyState {
-  saved?: NearbyDevice | null;
+export interface IgpConnectionState extends DeviceJobState {
+  saved?: NearbyDevice;
   connected: boolean;
-  /** Devices whose unfinished sync waits for them. */
+  /** What the device listed last. */
+  items: { timestamp: number; size: number; startedAt: string }[];
+  /** Others whose sync is unfinished. */
   pendingDevices: NearbyDevice[];
-  /** The phone goes on with the sync when the app is closed. */
+  /** Only the server's work on earlier uploads is being followed: the device wasn't asked. */
+  followsOnly: boolean;
+  /** The phone syncs it in the background, also without the app. */
   backgroundSupported: boolean;
+  /** The background sync began by itself. */
+  autoSync: boolean;
   workoutSupport: 'unknown' | 'supported' | 'unsupported';
   /** A saved device takes workouts, and no other athlete's are on their way to it. */
   canSendWorkouts: boolean;
-  connect(device: NearbyDevice, options?: IgpConnectOptions): Promise<unknown>;
+  connect(device: NearbyDevice, options?: SyncOptions & { sync?: boolean }): Promise<unknown>;
   syncAll(): Promise<unknown>;
   syncAutomatically(): Promise<unknown>;
-  pause(): void;
-  forget(): Promise<boolean>;
+  sync(): Promise<unknown>;
+  /** As with watches. */
+  forget(deviceId?: string): Promise<boolean>;
 }
 
 export interface SavedRing {
@@ -143,6 +151,8 @@ export interface RingConnectionState {
   /** The id of the ring being connected. */
   connecting: string | null;
   connected: boolean;
+  /** As with the other families. */
+  reaching: boolean;
   /** When the battery was last read. */
   checkedAt: string | null;
   error: string | null;
@@ -157,8 +167,9 @@ export interface RingConnectionState {
   processedAt: string | null;
   stepGoal: number | null;
   scan(): Promise<void>;
+  /** Also ends an attempt that the app began by itself. */
   stopScan(): void;
-  connect(ring: SavedRing, options?: { sync?: boolean }): Promise<void>;
+  connect(ring: SavedRing, options?: { sync?: boolean; automatic?: boolean }): Promise<void>;
   readBattery(): Promise<void>;
   syncHistory(): Promise<void>;
   forget(): Promise<boolean>;
