@@ -15,7 +15,9 @@ it('weighs readings by time, zeros included, and leaves out what is none', () =>
   });
 });
 
-function ride(...parts: [watts: number | undefined, seconds: number][]) {
+type Part = readonly [watts: number | undefined, seconds: number];
+
+function ride(...parts: readonly Part[]) {
   const analytics = new PowerRecordingAnalytics();
   for (const [watts, seconds] of parts) {
     for (let second = 0; second < seconds; second += 1) analytics.add(watts, 1);
@@ -23,7 +25,7 @@ function ride(...parts: [watts: number | undefined, seconds: number][]) {
   return analytics;
 }
 
-it.each([
+it.each<[string, Part[], number | null, number]>([
   ['29 s are too short', [[200, 29]], null, 29],
   ['half a minute', [[200, 30]], 200, 30],
   ['steady', [[200, 600]], 200, 600],
@@ -47,8 +49,8 @@ it.each([
     ((100 ** 4 + 110 ** 4) / 2) ** 0.25,
     31,
   ],
-] as const)('normalizes power: %s', (_, parts, normalizedPower, powerSeconds) => {
-  const insights = ride(...(parts as never)).snapshot();
+])('normalizes power: %s', (_, parts, normalizedPower, powerSeconds) => {
+  const insights = ride(...parts).snapshot();
   expect(insights.powerSeconds).toBe(powerSeconds);
   if (normalizedPower === null) expect(insights.normalizedPower).toBeNull();
   else expect(insights.normalizedPower).toBeCloseTo(normalizedPower);
