@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { ChartText } from '#/design/text/ChartText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { PdcCompareRangeControls } from './PdcCompareRangeControls';
+import { type ComparePreset, PDC_LABELS } from './peakTypes';
+
+interface CompareButtonProps {
+  preset: ComparePreset;
+  compareStart: string;
+  compareEnd: string;
+  rangeEndDate: string;
+  onApply?: (preset: ComparePreset, range?: CurveDateRange) => void;
+}
+
+/** Says with which days a curve is compared, and lets the user choose others. */
+export function CompareButton({ preset, onApply, ...compared }: CompareButtonProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  const [open, setOpen] = useState(false);
+  const days = typeof preset === 'number' ? ` ${t('workoutCurve.dayUnit')}` : '';
+  const range = PDC_LABELS.range(preset) + days;
+  return (
+    <>
+      <PressTarget
+        accessibilityLabel={`${PDC_LABELS.compare} ${range}`}
+        expanded={open}
+        onPress={() => setOpen(true)}
+        style={[styles.button, row, { borderColor: theme.hairline }]}
+      >
+        <ChartText style={[styles.text, { color: theme.text }]}>{range}</ChartText>
+        <Icon name="ion/chevron-down" size={14} color={theme.textMuted} />
+      </PressTarget>
+      <DSBottomSheet visible={open} onClose={() => setOpen(false)} title={PDC_LABELS.compare}>
+        <PdcCompareRangeControls
+          {...compared}
+          onApply={(...chosen) => {
+            setOpen(false);
+            onApply?.(...chosen);
+          }}
+        />
+      </DSBottomSheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { gap: 6, paddingHorizontal: 12, borderWidth: 1, borderRadius: 12 },
+  text: { fontSize: 13, lineHeight: 20, fontWeight: '700' },
+});
