@@ -2,6 +2,7 @@ import { SERVER_URL } from '#/backend/config';
 import { cachedAthleteZones, invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import type {
+  AdvancedPerformance,
   Answer,
   AthleteZones,
   ChartEntry,
@@ -113,16 +114,27 @@ const chartCalls = {
     ),
 };
 
-const curve = <T>(url: string) => get<T>(url, { timeout: LONG_TIMEOUT_MS });
+const curve = <T>(url: string, options?: CallOptions<T>) =>
+  get<T>(url, { timeout: LONG_TIMEOUT_MS, ...options });
 
 const curveCalls = {
-  getPowerDurationCurve: async (userId: Id, params?: object) =>
+  getPowerDurationCurve: async (
+    userId: Id,
+    params?: object,
+    options?: CallOptions<{ curve?: PowerCurvePoint[] }>,
+  ) =>
     curve<{ curve?: PowerCurvePoint[] }>(
       withQuery(serverUrl`/analyze/power-duration-curve/user/${userId}`, params),
+      options,
     ),
-  getAdvancedPerformance: async (userId: Id, params?: DateRange & { eftp_min_duration?: number }) =>
-    curve<Record<string, unknown>>(
+  getAdvancedPerformance: async (
+    userId: Id,
+    params?: DateRange & { eftp_min_duration?: number },
+    options?: CallOptions<AdvancedPerformance>,
+  ) =>
+    curve<AdvancedPerformance>(
       withQuery(serverUrl`/analyze/advanced-performance/user/${userId}`, params),
+      options,
     ),
   getRunningProfile: async (athleteId: Id, params?: DateRange & { period?: string }) =>
     curve<Record<string, unknown>>(

@@ -1,18 +1,8 @@
 import type { Athlete } from '#/backend/types';
-
-/** One spelling for the letters that Arabic and Persian keyboards write differently. */
-const persianLetters = (text: string): string =>
-  text.replaceAll('\u064A', '\u06CC').replaceAll('\u0643', '\u06A9');
+import { persianLetters, searchKey } from '#/locale/searchKey';
 
 /** Names as they are compared in a search. */
-export function normalizeAthleteSearch(text: string): string {
-  return persianLetters(text.normalize('NFKC'))
-    .replace(/[\u064B-\u065F\u0670]/g, '')
-    .replaceAll('\u200C', ' ')
-    .trim()
-    .replace(/\s+/g, ' ')
-    .toLocaleLowerCase();
-}
+export const normalizeAthleteSearch = searchKey;
 
 /** Whether the server refuses a coaching request because the athlete has a coach already. */
 export function isCoachReplacementConfirmation(message: unknown): boolean {

@@ -32,6 +32,45 @@ export interface PowerCurvePoint {
   workout_id?: Id | null;
 }
 
+/** Each part is there as far as the training allows it. */
+interface PerformanceBlock {
+  /** "ready" where there are figures. */
+  status?: string | null;
+  /** Why there are none. */
+  reason?: string | null;
+}
+
+/** What the server makes of an athlete's powers over a range. */
+export interface AdvancedPerformance {
+  estimated_ftp?:
+    | (PerformanceBlock & {
+        configured_ftp_watts?: Numeric | null;
+        eftp_watts?: Numeric | null;
+        mftp_watts?: Numeric | null;
+        delta_from_configured_watts?: Numeric | null;
+        confidence?: { level?: string | null; score?: Numeric | null } | null;
+        evidence?: { estimated_ftp_watts?: Numeric | null }[] | null;
+      })
+    | null;
+  durability?:
+    | (PerformanceBlock & {
+        duration_seconds?: Numeric | null;
+        buckets?: { power_watts?: Numeric | null }[] | null;
+      })
+    | null;
+  power_model?:
+    | (PerformanceBlock & {
+        cp_watts?: Numeric | null;
+        w_prime_kj?: Numeric | null;
+        p_max_watts?: Numeric | null;
+        r_squared?: Numeric | null;
+      })
+    | null;
+  w_prime_balance?:
+    | (PerformanceBlock & { points?: { balance_percent?: Numeric | null }[] | null })
+    | null;
+}
+
 export interface ComparisonSegmentBounds {
   start_sec: number;
   end_sec: number;

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { WorkoutRecord } from '#/backend/types';
+import { Copy } from '#/design/feature/Copy';
+import { XeltoDayWorkoutListRtl } from '#/design/kit/XeltoDayWorkoutList';
+import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { formatApiDateCompact } from '#/locale/jalali';
+import type { ServerDay } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { useOpenWorkout } from './useOpenWorkout';
+import { workoutDay, workoutFigures, workoutRow } from './workoutRow';
+
+export interface WorkoutsOfDays {
+  start: ServerDay;
+  end: ServerDay;
+  /** None until the server has answered. */
+  workouts?: readonly WorkoutRecord[];
+}
+
+interface DateWorkoutsSheetProps {
+  /** The sheet is open while there are some. */
+  days?: WorkoutsOfDays;
+  onClose: () => void;
+}
+
+function daysLabel({ start, end }: WorkoutsOfDays): string {
+  const last = end === start ? '' : t('native.nd3f4b04f4b0a', { p0: formatApiDateCompact(end) });
+  return formatApiDateCompact(start) + last;
+}
+
+/** What was done on the days that a point of a chart stands for. */
+export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
+  // They stay while the sheet goes.
+  const [shown, setShown] = useState(days);
+  if (days && days !== shown) setShown(days);
+  const open = useOpenWorkout();
+  const { workouts = [] } = shown ?? {};
+  const rows = workouts.map((workout, at) => {
+    const { duration, load, distance } = workoutFigures(workout);
+    const row = workoutRow(workout, {
+      figures: [duration, load, distance],
+      untitled: t('native.n7201bcb575aa', { p0: at + 1 }),
+      onPress() {
+        onClose();
+        open(workout, workoutDay(workout) ?? shown?.start);
+      },
+    });
+    return { ...row, id: row.id ?? `date-workout-${at}` };
+  });
+  return (
+    <DSBottomSheet
+      visible={days !== undefined}
+      onClose={onClose}
+      title={t('native.n6a6877df3a9d')}
+      subtitle={shown && daysLabel(shown)}
+    >
+      <LoadingContent
+        loading={shown?.workouts === undefined}
+        style={styles.body}
+        renderContent={() =>
+          rows.length > 0 ? (
+            <ReplayMask style={styles.list}>
+              {rows.length > 1 && (
+                <Copy muted>{`${rows.length} ${t('native.nba092ee264c4')}`}</Copy>
+              )}
+              <XeltoDayWorkoutListRtl items={rows} />
+            </ReplayMask>
+          ) : (
+            <View style={styles.empty}>
+              <Copy title>{t('native.n3ae377d9702b')}</Copy>
+              <Copy muted>{t('native.n3f380f04c222')}</Copy>
+            </View>
+          )
+        }
+      />
+    </DSBottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { minHeight: 160, paddingVertical: 8 },
+  list: { gap: 8 },
+  empty: { gap: 8, paddingVertical: 16 },
+});

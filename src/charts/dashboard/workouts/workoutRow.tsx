@@ -1,0 +1,65 @@
+import type { WorkoutRecord } from '#/backend/types';
+import { getWorkoutColorSelect } from '#/calendar/days/workouts';
+import { chartDate, chartTime } from '#/charts/render/kit/days';
+import type { DayWorkoutItem } from '#/design/kit/XeltoDayWorkoutList';
+import { t } from '#/locale/translate';
+import { SecToHMS } from '#/workout-model/clock';
+import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { IconComp } from '#/workout-model/sports/IconComp';
+import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
+
+type Workout = Partial<WorkoutRecord>;
+
+export const workoutDay = (workout: Workout) =>
+  workout.workout_day ?? workout.workout_date ?? workout.date;
+
+/** What a row may say of a workout, as far as it is known; planned figures where none are real. */
+export function workoutFigures(workout: Workout) {
+  const seconds = positiveNumber(workout.total_time) ?? positiveNumber(workout.total_time_planned);
+  const load =
+    positiveNumber(workout.tss_actual) ??
+    positiveNumber(workout.tss_planned) ??
+    serverNumber(workout.tss_actual);
+  const metres = positiveNumber(workout.distance);
+  return {
+    date: chartDate(chartTime(workoutDay(workout)), true),
+    duration: seconds === null ? undefined : SecToHMS(seconds),
+    load: load === null ? undefined : `${Math.round(load)} TSS`,
+    distance: metres === null ? undefined : `${(metres / 1000).toFixed(1)} km`,
+  };
+}
+
+export type WorkoutFigures = ReturnType<typeof workoutFigures>;
+
+interface WorkoutRowOptions {
+  figures: readonly (string | undefined)[];
+  /** For a workout without a name. */
+  untitled: string;
+  onPress?: () => void;
+}
+
+/** The row of a workout in the lists that charts open. */
+export function workoutRow(
+  workout: Workout,
+  { figures, untitled, onPress }: WorkoutRowOptions,
+): DayWorkoutItem {
+  const { id, sport_type, workout_type, structure } = workout;
+  const sport = sport_type?.english_name || workout_type?.english_name || workout_type?.name || '';
+  const steps = structure?.structure;
+  return {
+    id: id === undefined ? undefined : String(id),
+    sport: sport || t('native.n811715533106'),
+    title: workout.title || workout.name || untitled,
+    metrics: figures.filter((figure) => figure !== undefined),
+    done:
+      positiveNumber(workout.total_time) !== null ||
+      positiveNumber(workout.tss_actual) !== null ||
+      workout.is_completed === true ||
+      workout.completed === true,
+    icon: <IconComp name={sport} color={getWorkoutColorSelect(workout)} size={18} />,
+    structurePreview: steps?.length ? (
+      <WorkoutStructureBar structure={steps} maxHeightPercent={4} barHeightPercent={3.5} />
+    ) : undefined,
+    onPress,
+  };
+}

@@ -1,0 +1,81 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import type { Id } from '#/backend/types';
+import { leaveEndedSession } from './endedSession';
+import { useAppReturn, useSaves } from './useSignals';
+
+interface Question<Found> {
+  /** Names all that is asked for; without it nothing is. */
+  ask: string | undefined;
+  /**
+   * What the answer is about, where that is less than the question: the last answer about it stays
+   * until the next one is there.
+   */
+  about?: string;
+  /** Whose saves make the answer stale. */
+  athleteId?: Id | null;
+  read: (signal: AbortSignal) => Promise<Found>;
+}
+
+interface Answered<Found> {
+  ask: string;
+  about: string | undefined;
+  data?: Found;
+  error?: unknown;
+}
+
+/**
+ * What the server answers to a question that changes while a screen is open. An answer goes with its
+ * question, and a request that nobody waits for any more is called off. What failed is asked again
+ * when the app is in front again or the network back, and by `retry`.
+ */
+export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question<Found>) {
+  const [answered, setAnswered] = useState<Answered<Found>>();
+  const [turn, setTurn] = useState(0);
+  const readNow = useEffectEvent(read);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each turn asks anew
+  useEffect(() => {
+    if (ask === undefined) return undefined;
+    const { signal, abort } = cancellation();
+    const isSameSession = captureAuthSessionScope();
+    const isCurrent = () => !signal.aborted && isSameSession();
+    readNow(signal).then(
+      (data) => isCurrent() && setAnswered({ ask, about, data }),
+      async (error) => {
+        if (!isCurrent() || (await leaveEndedSession(error)) || !isCurrent()) return;
+        setAnswered((before) => {
+          const data = before?.ask === ask ? before.data : undefined;
+          return { ask, about, error, data };
+        });
+      },
+    );
+    return abort;
+  }, [ask, about, turn]);
+
+  const again = () => setTurn((before) => before + 1);
+  const last = answered?.about === about ? answered : undefined;
+  const data = last?.data;
+  // While nothing is asked, such as in a sheet that closes, all stays as it was.
+  const error = ask === undefined || last?.ask === ask ? last?.error : undefined;
+  const retry = () => {
+    setAnswered((before) => before && { ...before, error: undefined });
+    again();
+  };
+  useSaves(athleteId, again);
+  useAppReturn(() => {
+    if (error) retry();
+  });
+  return {
+    data,
+    error,
+    /** There is nothing to show yet. */
+    loading: ask !== undefined && data === undefined && error === undefined,
+    retry,
+  };
+}
+
+function cancellation() {
+  const controller = new AbortController();
+  return { signal: controller.signal, abort: () => controller.abort() };
+}
