@@ -49,6 +49,7 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
     });
     return { ...row, id: row.id ?? `date-workout-${at}` };
   });
+  const count = `${rows.length} ${t('native.nba092ee264c4')}`;
   return (
     <DSBottomSheet
       visible={days !== undefined}
@@ -63,7 +64,7 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
           rows.length > 0 ? (
             <ReplayMask style={styles.list}>
               {rows.length > 1 && (
-                <Copy muted>{`${rows.length} ${t('native.nba092ee264c4')}`}</Copy>
+                <Copy muted>{count}</Copy>
               )}
               <XeltoDayWorkoutListRtl items={rows} />
             </ReplayMask>
