@@ -63,9 +63,7 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
         renderContent={() =>
           rows.length > 0 ? (
             <ReplayMask style={styles.list}>
-              {rows.length > 1 && (
-                <Copy muted>{count}</Copy>
-              )}
+              {rows.length > 1 && <Copy muted>{count}</Copy>}
               <XeltoDayWorkoutListRtl items={rows} />
             </ReplayMask>
           ) : (
