@@ -1,0 +1,184 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { persistAuthToken } from '#/backend/session/authSession';
+import type { ChartEntry } from '#/backend/types';
+import { usualRange } from '../range/ranges';
+import { type ChartSubject, createChartLoader } from './chartLoader';
+import { withNewestSetting } from './savedSettings';
+
+const refused = (status?: number) =>
+  Object.assign(new Error('refused'), { response: status && { status } });
+const weeks = (range: number) => ({ ...usualRange(), range });
+
+/** The charts of the server. */
+let stored: ChartEntry[];
+let nextId: number;
+
+beforeEach(async () => {
+  await persistAuthToken('the token of a session');
+  stored = [];
+  nextId = 100;
+  vi.spyOn(ApiService, 'getCharts').mockImplementation(async () => ({
+    data: structuredClone(stored),
+  }));
+  vi.spyOn(ApiService, 'getDefaultCharts').mockResolvedValue({
+    data: { charts: { all: [{ id: 7, chart_type: 'metrics_chart' }] } },
+  });
+  vi.spyOn(ApiService, 'getMetricOptions').mockResolvedValue({
+    data: { metrics: [{ id: 4 }, { id: 5, data_type: 'select' }] },
+  } as never);
+  vi.spyOn(ApiService, 'addChart').mockImplementation(async (_user, _template, setting) => {
+    nextId += 1;
+    stored.push({ chart_id: nextId, chart_type: 'metrics_chart', setting });
+    return {};
+  });
+  vi.spyOn(ApiService, 'updateChart').mockImplementation(async (id, { setting }) => {
+    stored = stored.map((chart) => (chart.chart_id === id ? { ...chart, setting } : chart));
+    return {};
+  });
+});
+afterEach(() => vi.useRealTimers());
+
+function start(subject: Partial<ChartSubject> = {}) {
+  const loader = createChartLoader({ userId: 3, ...subject });
+  const ids = () => loader.read().charts.map(({ chart_id }) => chart_id);
+  return { loader, ids };
+}
+const chart = (chart_id: number, more?: Partial<ChartEntry>): ChartEntry => ({
+  chart_id,
+  chart_type: 'power_profile',
+  data: { report: [chart_id] },
+  ...more,
+});
+
+it('heads the charts with the days that they answered, not with those asked for last', async () => {
+  const { loader, ids } = start();
+  stored = [chart(1)];
+  await loader.load(weeks(7));
+  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused());
+  await loader.load(weeks(730));
+  expect(loader.read()).toMatchObject({ answered: { range: 7 }, loading: false });
+  expect(loader.read().error).toBeInstanceOf(Error);
+  expect(ids()).toEqual([1]);
+  await loader.load();
+  expect(loader.read()).toMatchObject({ answered: { range: 730 }, error: undefined });
+});
+
+it('drops an answer that a newer load has overtaken', async () => {
+  const { loader, ids } = start();
+  let late: (answer: object) => void = () => {};
+  vi.mocked(ApiService.getCharts).mockReturnValueOnce(new Promise((resolve) => (late = resolve)));
+  const first = loader.load(weeks(7));
+  stored = [chart(2)];
+  await loader.load(weeks(30));
+  late({ data: [chart(1)] });
+  expect(await first).toBe(false);
+  expect(ids()).toEqual([2]);
+});
+
+it('keeps what is the same, so that nothing of it is drawn again', async () => {
+  const { loader } = start();
+  stored = [chart(1), chart(2)];
+  await loader.load();
+  const before = loader.read().charts;
+  await loader.load();
+  expect(loader.read().charts).toBe(before);
+  stored = [chart(1), chart(2, { setting: { group_count: 4 } })];
+  await loader.load();
+  const [first, second] = loader.read().charts;
+  expect(first).toBe(before[0]);
+  expect(second).not.toBe(before[1]);
+  expect(second?.data).toBe(before[1]?.data);
+});
+
+it('leaves out a removed chart that a late list still has, and brings back one that stays', async () => {
+  const { loader, ids } = start();
+  stored = [chart(1), chart(2)];
+  await loader.load();
+  let answer: () => void = () => {};
+  const deleting = vi.spyOn(ApiService, 'deleteChart');
+  deleting.mockReturnValueOnce(new Promise((resolve) => (answer = () => resolve({}))));
+  const removal = loader.remove(1);
+  expect(ids()).toEqual([2]);
+  await loader.load();
+  expect(ids()).toEqual([2]);
+  answer();
+  await removal;
+
+  deleting.mockRejectedValueOnce(refused(500));
+  await loader.remove(2);
+  await vi.waitFor(() => expect(ids()).toContain(2));
+});
+
+it('asks the list whether a chart was added when no answer came', async () => {
+  const { loader, ids } = start();
+  await loader.load();
+  vi.mocked(ApiService.addChart).mockImplementationOnce(async () => {
+    stored.push(chart(9));
+    throw refused();
+  });
+  expect(await loader.add(7)).toBe(true);
+  expect(ids()).toEqual([9]);
+  vi.mocked(ApiService.addChart).mockRejectedValueOnce(refused(422));
+  expect(await loader.add(7)).toBe(false);
+});
+
+it('shows a chart that can serve as a trend at once and marks it whether or not that works', async () => {
+  const { loader, ids } = start({ metric: 'distance' });
+  const summary = (workout_summery_types: string) => ({
+    workout_summery: { workout_summery_types },
+  });
+  stored = [
+    chart(1, { chart_type: 'periodic_chart', setting: { athlete_detail_metric: 'time' } }),
+    chart(2, { chart_type: 'periodic_chart', setting: summary('distance') }),
+  ];
+  vi.mocked(ApiService.updateChart).mockRejectedValueOnce(refused(403));
+  expect(await loader.load()).toBe(true);
+  expect(ids()).toEqual([2]);
+  expect(loader.read().error).toBeUndefined();
+  expect(ApiService.getCharts).toHaveBeenCalledTimes(1);
+  // The next change of its setting keeps the mark.
+  const [shown] = loader.read().charts;
+  expect(shown && withNewestSetting(shown, loader.read().readAt).setting).toEqual({
+    ...summary('distance'),
+    athlete_detail_metric: 'distance',
+  });
+});
+
+it('creates the chart of a trend once, however often the steps after that fail', async () => {
+  const { loader, ids } = start({ metric: 'metrics' });
+  vi.mocked(ApiService.addChart).mockImplementationOnce(async () => {
+    stored.push({ chart_id: 50, chart_type: 'metrics_chart', setting: { unit: 'kg' } });
+    throw refused();
+  });
+  const marking = vi.mocked(ApiService.updateChart);
+  marking.mockRejectedValueOnce(refused(500)).mockRejectedValueOnce(refused());
+  expect(await loader.load()).toBe(false);
+  expect(await loader.load()).toBe(false);
+  expect(await loader.load()).toBe(true);
+  expect(ids()).toEqual([50]);
+  expect(stored).toEqual([
+    {
+      chart_id: 50,
+      chart_type: 'metrics_chart',
+      setting: { unit: 'kg', athlete_detail_metric: 'metrics', selected_metrics: [4] },
+    },
+  ]);
+});
+
+it('lets two screens that want the same new chart share it', async () => {
+  const screens = [start({ metric: 'metrics' }), start({ metric: 'metrics' })];
+  await Promise.all(screens.map(({ loader }) => loader.load()));
+  expect(screens.map(({ ids }) => ids())).toEqual([[101], [101]]);
+  expect(stored).toHaveLength(1);
+});
+
+it('writes nothing for a user who has signed in meanwhile', async () => {
+  const { loader } = start({ metric: 'metrics' });
+  vi.mocked(ApiService.getMetricOptions).mockImplementationOnce(async () => {
+    await persistAuthToken('the token of another session');
+    return { data: { metrics: [{ id: 4 }] } } as never;
+  });
+  expect(await loader.load()).toBe(false);
+  expect(ApiService.addChart).not.toHaveBeenCalled();
+});

@@ -1,0 +1,228 @@
+import equal from 'fast-deep-equal';
+import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
+import { getHttpStatus } from '#/backend/http/errors';
+import { isCancelledRead } from '#/backend/http/readCache';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { getState } from '#/backend/store/store';
+import type { ChartEntry, ChartSetting } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { type DedicatedMetric, findAthleteChart, markOf } from '../dedicated/athleteCharts';
+import {
+  type DedicatedChartOperations,
+  ensureDedicatedChart,
+} from '../dedicated/ensureDedicatedChart';
+import { clampMetricTrends, metricTrendRange } from '../dedicated/metricDates';
+import type { LibraryChartOption } from '../layout/items';
+import {
+  type ChartRangeQuery,
+  type ChosenRange,
+  chartRangeQuery,
+  type DisplayRange,
+  displayRange,
+  usualRange,
+} from '../range/ranges';
+import { allTemplates, extractAvailableCharts, extractUserCharts, keepEqual } from './chartLists';
+import { handleUnauthorized } from './handleUnauthorized';
+import { keepSetting, startOfRead } from './savedSettings';
+
+export interface ShownCharts {
+  charts: readonly ChartEntry[];
+  /** What the charts answered: another range heads them only once its own charts are there. */
+  answered: { range: number; dates: DisplayRange };
+  /** When they were asked for, in the order of the saves. */
+  readAt: number;
+  /** What a load chart borrows for its summary. */
+  periodicData?: unknown;
+  /** What the library can add. */
+  available: readonly LibraryChartOption[];
+  loading: boolean;
+  error?: unknown;
+  /** The template of the chart that is being added. */
+  adding?: number;
+}
+
+/** Whose charts: those of the dashboard, or the one of a trend. */
+export interface ChartSubject {
+  userId: number;
+  metric?: DedicatedMetric;
+}
+
+const answeredBy = (range: number, query: ChartRangeQuery) => ({
+  range,
+  dates: displayRange(query),
+});
+
+/** All that a screen with charts asks of the server. A newer load ends the one before. */
+export function createChartLoader({ userId, metric }: ChartSubject) {
+  let chosen: ChosenRange = usualRange();
+  let shown: ShownCharts = {
+    charts: [],
+    answered: answeredBy(chosen.range, chartRangeQuery(chosen)),
+    readAt: 0,
+    available: [],
+    loading: true,
+  };
+  let reading = new AbortController();
+  let triedToMark = false;
+  /** A list that was read while the server deleted them may still hold them. */
+  const removed = new Set<number>();
+  const listeners = new Set<() => void>();
+
+  function set(changes: Partial<ShownCharts>): void {
+    shown = { ...shown, ...changes };
+    for (const listener of listeners) listener();
+  }
+
+  const templates = async () => allTemplates(await ApiService.getDefaultCharts());
+
+  const operationsFor = (
+    request: Parameters<typeof ApiService.getCharts>[1],
+  ): DedicatedChartOperations => ({
+    list: async () => answerList(await ApiService.getCharts(userId, request)),
+    templates,
+    metrics: async () => {
+      const all = answerList(await ApiService.getMetricOptions(), 'metrics');
+      const ids = all.filter(({ data_type }) => data_type !== 'select').map(({ id }) => Number(id));
+      if (ids.length === 0) throw new Error(t('charts.noMetrics'));
+      return ids;
+    },
+    create: (templateId, setting) => ApiService.addChart(userId, templateId, setting),
+    update: (chartId, setting) => ApiService.updateChart(chartId, { setting }),
+  });
+
+  /** From now on the trend's chart is found by its mark. It is shown also where that is refused. */
+  function mark(chart: ChartEntry): void {
+    if (markOf(chart) === metric || triedToMark) return;
+    triedToMark = true;
+    const setting = { ...chart.setting, athlete_detail_metric: metric };
+    keepSetting(chart.chart_id, setting);
+    void ApiService.updateChart(chart.chart_id, { setting }).catch(() => undefined);
+  }
+
+  /** Whether it ended with newer charts on the screen. */
+  async function load(next: ChosenRange = chosen, force = false): Promise<boolean> {
+    chosen = next;
+    reading.abort();
+    reading = new AbortController();
+    const { signal } = reading;
+    const isSameSession = captureAuthSessionScope();
+    const isCurrent = () => !signal.aborted && isSameSession();
+    const query = chartRangeQuery(next);
+    const request = metric === 'metrics' ? metricTrendRange(query) : query;
+    const answered = answeredBy(next.range, query);
+    const readAt = startOfRead();
+
+    const show = (found: readonly ChartEntry[], changes?: Partial<ShownCharts>) => {
+      const charts = found
+        .filter(({ chart_id }) => !removed.has(chart_id))
+        .map((chart) =>
+          'end_date' in request && metric ? clampMetricTrends(chart, request.end_date) : chart,
+        );
+      set({ charts: keepEqual(shown.charts, charts), answered, readAt, ...changes });
+    };
+    const showKept = (list: readonly ChartEntry[]) => {
+      const kept = metric ? findAthleteChart(list, metric) : extractUserCharts(list);
+      if (kept && isCurrent()) show([kept].flat());
+    };
+
+    set({ loading: true, error: undefined });
+    try {
+      const onCached = (copy: Parameters<typeof answerList<ChartEntry>>[0]) =>
+        showKept(answerList(copy));
+      const options = { signal, force, onCached };
+      const list = answerList(await ApiService.getCharts(userId, request, options));
+      let charts = extractUserCharts(list);
+      if (metric) {
+        const ownerId = getState().Me?.user?.id ?? userId;
+        const wanted = { ownerId, userId, metric };
+        charts = [await ensureDedicatedChart(wanted, list, operationsFor(request))];
+      }
+      if (!isCurrent()) return false;
+      for (const id of removed) {
+        if (!list.some(({ chart_id }) => chart_id === id)) removed.delete(id);
+      }
+      const periodic = list.find(({ chart_type }) => chart_type === 'periodic_chart')?.data;
+      const same = equal(shown.periodicData, periodic);
+      const periodicData = same ? shown.periodicData : periodic;
+      show(charts, { loading: false, ...(metric === 'readiness' && { periodicData }) });
+      if (metric) charts.forEach(mark);
+      return true;
+    } catch (failure) {
+      if (!isCurrent() || isCancelledRead(failure)) return false;
+      const gone = [403, 404].includes(getHttpStatus(failure) ?? 0);
+      const error = handleUnauthorized(failure) ? undefined : failure;
+      set({ loading: false, error, ...(gone && { charts: [] }) });
+      return false;
+    }
+  }
+
+  /** Failures matter only to who wants to add a chart: the library asks again when it opens. */
+  async function readAvailable(): Promise<void> {
+    const found = await templates().catch(() => undefined);
+    if (found) set({ available: extractAvailableCharts(found) });
+  }
+
+  /** Whether the chart was added. Without an answer the list tells. */
+  async function add(templateId: number, setting?: ChartSetting): Promise<boolean> {
+    if (shown.adding !== undefined) return false;
+    const isSameSession = captureAuthSessionScope();
+    const before = new Set(shown.charts.map(({ chart_id }) => chart_id));
+    set({ adding: templateId });
+    try {
+      let failure: unknown;
+      try {
+        await ApiService.addChart(userId, templateId, setting);
+      } catch (reason) {
+        failure = reason;
+      }
+      if (getHttpStatus(failure) === undefined) {
+        const loaded = await load(chosen, true);
+        const found = loaded && shown.charts.some(({ chart_id }) => !before.has(chart_id));
+        if (found) failure = undefined;
+      }
+      if (!isSameSession() || (failure && handleUnauthorized(failure))) return false;
+      if (!failure) Toaster({ type: 'success', text1: t('native.n8f0e5fca5868') });
+      else tellFailure('native.nbfd59e670971', failure);
+      return !failure;
+    } finally {
+      set({ adding: undefined });
+    }
+  }
+
+  async function remove(chartId: number): Promise<void> {
+    const isSameSession = captureAuthSessionScope();
+    removed.add(chartId);
+    set({ charts: shown.charts.filter(({ chart_id }) => chart_id !== chartId) });
+    try {
+      await ApiService.deleteChart(chartId);
+    } catch (failure) {
+      removed.delete(chartId);
+      if (!isSameSession()) return;
+      tellFailure('native.nda7e4b15fca5', failure);
+      void load();
+    }
+  }
+
+  return {
+    isAbout: (other: ChartSubject) => other.userId === userId && other.metric === metric,
+    read: () => shown,
+    subscribe(listener: () => void) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    load,
+    readAvailable,
+    add,
+    remove,
+    stop: () => reading.abort(),
+  };
+}
+
+export type ChartLoader = ReturnType<typeof createChartLoader>;
+
+function tellFailure(title: string, failure: unknown): void {
+  Toaster({ type: 'error', text1: t(title), text2: extractApiErrorMessage(failure, '') }, failure);
+}

@@ -1,0 +1,40 @@
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
+import { phoneDay } from '#/locale/serverDay';
+import { useLocale } from '#/locale/useLocale';
+import { useAppReturn, useSaves } from '#/shell/requests/useSignals';
+import { type ChosenRange, rangeFault } from '../range/ranges';
+import { type ChartSubject, createChartLoader } from './chartLoader';
+
+/** What is saved together is asked for once. */
+const GATHER_MS = 250;
+
+/** The charts of a user over the chosen days, and what can be done with them. */
+export function useCharts(subject: ChartSubject, chosen: ChosenRange) {
+  const [held, setLoader] = useState(() => createChartLoader(subject));
+  const loader = held.isAbout(subject) ? held : createChartLoader(subject);
+  if (loader !== held) setLoader(loader);
+  const shown = useSyncExternalStore(loader.subscribe, loader.read, loader.read);
+  const { locale } = useLocale();
+  const fault = rangeFault(chosen);
+  const { range, customStart, customEnd } = chosen;
+
+  const load = useEffectEvent(() => {
+    if (!fault) void loader.load(chosen);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other days and another language are read anew
+  useEffect(() => load(), [loader, range, customStart, customEnd, locale]);
+  useEffect(() => loader.stop, [loader]);
+
+  const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(gathering.current), []);
+  useSaves(subject.userId, () => {
+    clearTimeout(gathering.current);
+    gathering.current = setTimeout(() => void loader.load(undefined, true), GATHER_MS);
+  });
+  useAppReturn(() => {
+    const { error, answered } = loader.read();
+    const isOld = range > 0 && answered.dates.end !== phoneDay();
+    if (error || isOld) load();
+  });
+  return { ...shown, loader, fault };
+}

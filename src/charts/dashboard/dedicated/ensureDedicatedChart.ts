@@ -1,0 +1,125 @@
+import { getHttpStatus } from '#/backend/http/errors';
+import { abortedRead } from '#/backend/http/readCache';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import type { ChartEntry, ChartSetting, ChartTemplate, Id } from '#/backend/types';
+import {
+  chartTypeOf,
+  type DedicatedMetric,
+  dedicatedChartDefaults,
+  findAthleteChart,
+  markOf,
+} from './athleteCharts';
+
+/** What is asked of the server for the athlete whose chart is looked for. */
+export interface DedicatedChartOperations {
+  list: () => Promise<ChartEntry[]>;
+  templates: () => Promise<ChartTemplate[]>;
+  /** The ids of all body metrics that can be drawn. */
+  metrics: () => Promise<number[]>;
+  create: (templateId: number, setting?: ChartSetting) => Promise<unknown>;
+  update: (chartId: number, setting: ChartSetting) => Promise<unknown>;
+}
+
+interface Wanted {
+  /** Who is signed in: what one user starts runs one after another. */
+  ownerId: Id;
+  /** Whose chart it is. */
+  userId: number;
+  metric: DedicatedMetric;
+}
+
+const running = new Map<string, Promise<unknown>>();
+
+/**
+ * The charts there were before one was created. Where a creation was never finished, the one that
+ * is not among them is gone on with, or every try would leave another chart behind.
+ */
+const unfinished = new Map<string, ReadonlySet<number>>();
+
+registerSignOutStep('store', () => unfinished.clear());
+
+/** The operations of one session: they stop when another one has begun. */
+function inOneSession(operations: DedicatedChartOperations): DedicatedChartOperations {
+  const isSameSession = captureAuthSessionScope();
+  const guard =
+    <Args extends unknown[], Answer>(work: (...args: Args) => Promise<Answer>) =>
+    async (...args: Args): Promise<Answer> => {
+      if (!isSameSession()) throw abortedRead();
+      return work(...args);
+    };
+  return {
+    list: guard(operations.list),
+    templates: guard(operations.templates),
+    metrics: guard(operations.metrics),
+    create: guard(operations.create),
+    update: guard(operations.update),
+  };
+}
+
+async function createChart(
+  { userId, metric }: Wanted,
+  before: readonly ChartEntry[],
+  { list, templates, metrics, create, update }: DedicatedChartOperations,
+): Promise<ChartEntry> {
+  const type = chartTypeOf(metric);
+  const place = `${userId}:${metric}`;
+  const made = (charts: readonly ChartEntry[]) => {
+    const known = unfinished.get(place);
+    return known && charts.find((each) => each.chart_type === type && !known.has(each.chart_id));
+  };
+  const chosen = metric === 'metrics' && { selected_metrics: await metrics() };
+  const needed: ChartSetting = { ...dedicatedChartDefaults(metric), ...chosen };
+  let chart = made(before);
+  if (!chart) {
+    const template = (await templates()).find((each) => each.chart_type === type);
+    if (!template) throw new Error(`Missing chart template: ${type}`);
+    unfinished.set(place, new Set(before.map(({ chart_id }) => chart_id)));
+    // The server gives a new chart of body metrics the rest of its setting.
+    const silence = await create(template.id, chosen ? undefined : needed).then(
+      () => undefined,
+      (failure: unknown) => {
+        if (getHttpStatus(failure) !== undefined) throw failure;
+        return failure;
+      },
+    );
+    chart = made(await list());
+    if (!chart) throw silence ?? new Error('Created chart was not returned');
+  }
+  if (markOf(chart) !== metric) {
+    const { chart_id } = chart;
+    await update(chart_id, { ...chart.setting, ...needed });
+    chart = (await list()).find((each) => each.chart_id === chart_id);
+    if (!chart) throw new Error('Chart was not returned after saving settings');
+  }
+  unfinished.delete(place);
+  return chart;
+}
+
+/**
+ * The chart that belongs to an athlete's trend: one of the list, else a new one. Searches run one
+ * after another, so that two screens that want the same chart don't each create it.
+ */
+export async function ensureDedicatedChart(
+  wanted: Wanted,
+  charts: readonly ChartEntry[],
+  operations: DedicatedChartOperations,
+): Promise<ChartEntry> {
+  const found = findAthleteChart(charts, wanted.metric);
+  if (found) return found;
+  const owner = String(wanted.ownerId);
+  const before = running.get(owner);
+  const own = inOneSession(operations);
+  const search = async () => {
+    await before?.catch(() => undefined);
+    const list = before ? await own.list() : charts;
+    return findAthleteChart(list, wanted.metric) ?? createChart(wanted, list, own);
+  };
+  const result = search();
+  running.set(owner, result);
+  try {
+    return await result;
+  } finally {
+    if (running.get(owner) === result) running.delete(owner);
+  }
+}
