@@ -64,6 +64,8 @@ const config: ExpoConfig = {
     // Screens mirror themselves; the phone must not do it a second time.
     ['expo-localization', { supportsRTL: false }],
     'expo-secure-store',
+    // Recordings lie encrypted: routes begin at home.
+    ['expo-sqlite', { useSQLCipher: true, enableFTS: false }],
     [
       'expo-notifications',
       { icon: './src/assets/Images/notification.png', defaultChannel: 'xelto_default' },

@@ -54,6 +54,28 @@ export async function vaultDelete(name: string): Promise<void> {
   else await run('values', 'readwrite', (store) => store.delete(name));
 }
 
+/** Writes all of the values or none of them; null deletes one. */
+export async function vaultWrite(values: [name: string, text: string | null][]): Promise<void> {
+  const db = await database();
+  if (!db) {
+    for (const [name, text] of values) {
+      if (text === null) memory.delete(name);
+      else memory.set(name, text);
+    }
+    return;
+  }
+  await new Promise<void>((resolve, reject) => {
+    const transaction = db.transaction('values', 'readwrite');
+    const store = transaction.objectStore('values');
+    for (const [name, text] of values) {
+      if (text === null) store.delete(name);
+      else store.put(text, name);
+    }
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error ?? new Error('Browser storage failed'));
+  });
+}
+
 /** Every stored value whose name begins with the prefix. */
 export async function vaultEntries(prefix: string): Promise<[string, string][]> {
   const range = globalThis.IDBKeyRange?.bound(prefix, `${prefix}\uffff`);

@@ -45,6 +45,7 @@ export type StandIns = [
   StandsIn<typeof import('./optionList'), typeof import('./optionList.web')>,
   StandsIn<typeof import('./packageInstaller'), typeof import('./packageInstaller.web')>,
   StandsIn<typeof import('./pushMessages'), typeof import('./pushMessages.web')>,
+  StandsIn<typeof import('./recordingStore'), typeof import('./recordingStore.web')>,
   StandsIn<typeof import('./replay'), typeof import('./replay.web')>,
   StandsIn<typeof import('./restart'), typeof import('./restart.web')>,
   StandsIn<typeof import('./runtimeErrors'), typeof import('./runtimeErrors.web')>,
@@ -52,6 +53,7 @@ export type StandIns = [
   StandsIn<typeof import('./share'), typeof import('./share.web')>,
   StandsIn<typeof import('./undoKeys'), typeof import('./undoKeys.web')>,
   StandsIn<typeof import('./webPage'), typeof import('./webPage.web')>,
+  StandsIn<typeof import('./tabLock'), typeof import('./tabLock.web')>,
   StandsIn<typeof import('./touchLock'), typeof import('./touchLock.web')>,
   StandsIn<typeof import('./TimePicker'), typeof import('./TimePicker.web')>,
 ];

@@ -1,0 +1,96 @@
+// @vitest-environment node
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { afterAll, beforeEach, expect, it, vi } from 'vitest';
+
+const phone = vi.hoisted(() => ({ folder: '', databases: [] as { exec(sql: string): void }[] }));
+
+vi.mock('./storageKey', () => ({ storageKey: () => Uint8Array.of(1, 171) }));
+vi.mock('expo-sqlite', () => ({
+  openDatabaseSync(name: string) {
+    const database = new DatabaseSync(join(phone.folder, name));
+    phone.databases.push(database);
+    return {
+      execSync: (sql: string) => database.exec(sql),
+      runSync: (sql: string, ...values: string[]) => database.prepare(sql).run(...values),
+      getFirstSync: (sql: string, ...values: string[]) =>
+        database.prepare(sql).get(...values) ?? null,
+      getAllSync: (sql: string, ...values: string[]) => database.prepare(sql).all(...values),
+      closeSync: () => database.close(),
+      withTransactionSync(task: () => void) {
+        database.exec('BEGIN');
+        try {
+          task();
+          database.exec('COMMIT');
+        } catch (error) {
+          if (database.isTransaction) database.exec('ROLLBACK');
+          throw error;
+        }
+      },
+    };
+  },
+}));
+
+/** The one file that the store lays down beside its database. */
+const spare = vi.hoisted(() => ({ exists: false, bytes: 0 }));
+vi.mock('expo-file-system', () => ({
+  Paths: { document: '/documents' },
+  File: class {
+    get exists() {
+      return spare.exists;
+    }
+    create() {
+      spare.exists = true;
+    }
+    write(bytes: Uint8Array) {
+      spare.bytes = bytes.length;
+    }
+    delete() {
+      spare.exists = false;
+      // The room it took is free.
+      for (const database of phone.databases) database.exec('PRAGMA max_page_count = 2000');
+    }
+  },
+}));
+
+beforeEach(() => {
+  phone.folder = mkdtempSync(join(tmpdir(), 'xelto-store-'));
+  phone.databases = [];
+  spare.exists = false;
+});
+afterAll(() => rmSync(phone.folder, { recursive: true, force: true }));
+
+const open = async () => (await import('./recordingStore.ts')).openRecordingStore('rides');
+
+it('keeps texts beyond the end of the app', async () => {
+  (await open()).write({ a_1: 'سلام', a_2: '', b_1: 'x', 'a_\u{1f6b4}': 'y' });
+  const store = await open();
+  store.write({ b_1: null, a_2: 'new' });
+  expect(store.get('b_1')).toBeUndefined();
+  expect(store.entries('a_')).toEqual([
+    ['a_1', 'سلام'],
+    ['a_2', 'new'],
+    ['a_\u{1f6b4}', 'y'],
+  ]);
+});
+
+it('writes all or nothing on a full phone, and takes the room set aside first', async () => {
+  const store = await open();
+  store.reserve();
+  expect(spare).toEqual({ exists: true, bytes: 9 * 1024 * 1024 });
+  phone.databases[0]?.exec('PRAGMA max_page_count = 1');
+  const long = 'x'.repeat(100_000);
+  store.write({ first: long });
+  expect(spare.exists).toBe(false);
+  phone.databases[0]?.exec('PRAGMA max_page_count = 1');
+  expect(() => store.write({ small: 'x', second: long })).toThrow(/full/);
+  expect(store.entries('')).toEqual([['first', long]]);
+});
+
+it('leaves a database alone that it cannot read, and begins a new one', async () => {
+  writeFileSync(join(phone.folder, 'rides.db'), 'encrypted under a key that is lost'.repeat(100));
+  (await open()).write({ a: 'kept' });
+  expect((await open()).get('a')).toBe('kept');
+});

@@ -1,0 +1,97 @@
+import { File, Paths } from 'expo-file-system';
+import { openDatabaseSync, type SQLiteDatabase } from 'expo-sqlite';
+import { storageKey } from './storageKey';
+
+/** Texts under keys, encrypted, which outlive the app's process at any moment. */
+export interface RecordingStore {
+  get(key: string): string | undefined;
+  /** All keys that begin so, with their texts. */
+  entries(prefix: string): [key: string, text: string][];
+  /** Writes all of it or nothing, and throws when the phone has no room; null removes a text. */
+  write(texts: Readonly<Record<string, string | null>>): void;
+  /** Sets room aside that the next recording gets when the phone is full. */
+  reserve(): void;
+}
+
+/** To be awaited before a store is opened. */
+export const prepareRecordingStore = async (): Promise<void> => undefined;
+
+/** As much as a recording of twelve hours takes. */
+const SPARE_BYTES = 9 * 1024 * 1024;
+
+const toHex = (bytes: Uint8Array): string =>
+  [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join('');
+
+/** Throws when the phone can't open one. */
+export function openRecordingStore(id: string): RecordingStore {
+  const database = openDatabase(id);
+  const spare = new File(Paths.document, `${id}.spare`);
+  const write = (texts: Readonly<Record<string, string | null>>) =>
+    database.withTransactionSync(() => {
+      for (const [key, text] of Object.entries(texts)) {
+        if (text === null) database.runSync('DELETE FROM texts WHERE key = ?', key);
+        else database.runSync('INSERT OR REPLACE INTO texts VALUES (?, ?)', key, text);
+      }
+    });
+  return {
+    get: (key) =>
+      database.getFirstSync<{ text: string }>('SELECT text FROM texts WHERE key = ?', key)?.text,
+    entries: (prefix) =>
+      database
+        .getAllSync<{ key: string; text: string }>(
+          'SELECT key, text FROM texts WHERE key >= ? AND key < ?',
+          prefix,
+          `${prefix}\u{10ffff}`,
+        )
+        .map(({ key, text }) => [key, text]),
+    write(texts) {
+      try {
+        write(texts);
+      } catch (error) {
+        if (!spare.exists) throw error;
+        spare.delete();
+        write(texts);
+      }
+    },
+    reserve: () => setAside(spare),
+  };
+}
+
+function setAside(spare: File): void {
+  try {
+    if (spare.exists) return;
+    spare.create();
+    spare.write(new Uint8Array(SPARE_BYTES));
+  } catch {
+    // Half of it would be missing room, not spare room.
+    if (spare.exists) spare.delete();
+  }
+}
+
+/** A database that can't be read, for its key is lost or it is damaged, stays as it is beside a new one. */
+function openDatabase(id: string): SQLiteDatabase {
+  for (let attempt = 1; ; attempt += 1) {
+    try {
+      return openTable(attempt === 1 ? `${id}.db` : `${id}-${attempt}.db`);
+    } catch (error) {
+      if (attempt === 3 || !/not a database|malformed/i.test(String(error))) throw error;
+    }
+  }
+}
+
+function openTable(name: string): SQLiteDatabase {
+  const database = openDatabaseSync(name);
+  try {
+    // Before anything else: the first page is already encrypted.
+    database.execSync(`PRAGMA key = "x'${toHex(storageKey())}'"`);
+    // Readers see whole writes alone, and what was written is on the disk when the call returns.
+    database.execSync('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL');
+    database.execSync(
+      'CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, text TEXT NOT NULL)',
+    );
+    return database;
+  } catch (error) {
+    database.closeSync();
+    throw error;
+  }
+}
