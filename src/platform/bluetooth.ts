@@ -24,6 +24,9 @@ export function bluetooth(): BluetoothCentral {
   return central;
 }
 
+/** Whether there is any Bluetooth to use, now or after a permission. */
+export const hasBluetooth = async (): Promise<boolean> => true;
+
 const ASKED = 'xelto:bluetooth:asked';
 
 const PRECISE_PLACE = 'android.permission.ACCESS_FINE_LOCATION';

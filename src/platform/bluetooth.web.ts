@@ -15,6 +15,9 @@ export function plugRadio(radio: Radio): void {
   central = createCentral(radio);
 }
 
+export const hasBluetooth = async (): Promise<boolean> =>
+  (await bluetooth().state()) !== 'unsupported';
+
 export const isBluetoothAllowed = async (_withPlace = false): Promise<boolean> => true;
 
 export const askBluetoothPermission = async (_withPlace = false): Promise<boolean> => true;

@@ -7,6 +7,7 @@ export { default as devices } from './devices/ar.json';
 export { default as entries } from './entries/ar.json';
 export { default as home } from './home/ar.json';
 export { default as library } from './library/ar.json';
+export { default as nearby } from './nearby/ar.json';
 export { default as notifications } from './notifications/ar.json';
 export { default as plan } from './plan/ar.json';
 export { default as planning } from './planning/ar.json';

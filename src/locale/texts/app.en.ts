@@ -7,6 +7,7 @@ export { default as devices } from './devices/en.json';
 export { default as entries } from './entries/en.json';
 export { default as home } from './home/en.json';
 export { default as library } from './library/en.json';
+export { default as nearby } from './nearby/en.json';
 export { default as notifications } from './notifications/en.json';
 export { default as plan } from './plan/en.json';
 export { default as planning } from './planning/en.json';

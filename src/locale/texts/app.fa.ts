@@ -7,6 +7,7 @@ export { default as devices } from './devices/fa.json';
 export { default as entries } from './entries/fa.json';
 export { default as home } from './home/fa.json';
 export { default as library } from './library/fa.json';
+export { default as nearby } from './nearby/fa.json';
 export { default as notifications } from './notifications/fa.json';
 export { default as plan } from './plan/fa.json';
 export { default as planning } from './planning/fa.json';

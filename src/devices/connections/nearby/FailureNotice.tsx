@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { DataText } from '#/design/text/DataText';
+import { dsRadii } from '#/design/theme/designTokens';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { DeviceKind } from '#/shell/chrome/deviceConnections';
+import { failureText } from './failureText';
+
+const OWN_CODE = /^(IGP|DEVICE)_[A-Z\d_]{1,60}$/;
+
+/** Why a search, a connection or a sync failed. Bike computers show the code as well, for support. */
+export function FailureNotice({ code, kind }: { code: string; kind: DeviceKind | null }) {
+  const theme = useXeltoTheme();
+  return (
+    <View
+      accessibilityRole="alert"
+      style={[styles.notice, { backgroundColor: theme.surfaceSunken }]}
+    >
+      <DataText style={[styles.text, { color: theme.errorText }]}>
+        {failureText(code, kind)}
+      </DataText>
+      {kind === 'igp' && OWN_CODE.test(code) && <FailureCode id="nearby-error-code" code={code} />}
+    </View>
+  );
+}
+
+export function FailureCode({ id, code }: { id: string; code: string }) {
+  const theme = useXeltoTheme();
+  return (
+    <DataText selectable testID={id} style={[styles.code, { color: theme.textMuted }]}>
+      {code}
+    </DataText>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { gap: 8, padding: 16, borderRadius: dsRadii.r3 },
+  text: { fontSize: 14, lineHeight: 24 },
+  code: { fontSize: 12, textAlign: 'center' },
+});

@@ -1,0 +1,201 @@
+import { useEffect, useRef, useState } from 'react';
+import { isRecordingUnderWay } from '#/backend/services/restartHolds';
+import { isBluetoothAllowed } from '#/platform/bluetooth';
+import type {
+  DeviceKind,
+  GarminConnectionState,
+  NearbyDevice,
+} from '#/shell/chrome/deviceConnections';
+import { isOwnSync, useSyncPeople } from '../provider/syncPeople';
+import { type Devices, type Figures, figuresOf, removalHindrance } from './figures';
+import { useSearch } from './useSearch';
+
+export type Panel = ReturnType<typeof usePanel>;
+
+interface PanelOptions {
+  devices: Devices;
+  /** No Bluetooth to search with, as in a plain browser. */
+  noBluetooth: boolean;
+  openRequest: number;
+  autoSyncActive: boolean;
+}
+
+/** What the panel's section and its screen show, and what a press on them does. */
+export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: PanelOptions) {
+  const { garmin, igp, ring } = devices;
+  const people = useSyncPeople();
+  const [screenOpen, setScreenOpen] = useState(false);
+  const [kind, setKind] = useState<DeviceKind | null>(null);
+  const [device, setDevice] = useState<NearbyDevice | null>(null);
+  const [optionsOpen, setOptionsOpen] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const figures: Figures = figuresOf(devices, kind);
+  const search = useSearch(setError);
+
+  /** A press takes the place of what the app tries by itself. */
+  function endAttempts(): void {
+    if (garmin.reaching) garmin.pause();
+    if (igp.reaching) igp.pause();
+    ring.stopScan();
+  }
+
+  function choose(next: NearbyDevice | null, nextKind = next?.kind ?? null): void {
+    setDevice(next);
+    setKind(nextKind);
+    setOptionsOpen(false);
+    setScreenOpen(true);
+  }
+
+  function close(): void {
+    search.stop();
+    setOptionsOpen(false);
+    setScreenOpen(false);
+  }
+
+  function scan(): void {
+    if (figures.scanLocked || search.running) return;
+    endAttempts();
+    setKind(null);
+    setError(null);
+    search.start();
+  }
+
+  function openDiscovery(): void {
+    setError(null);
+    choose(null);
+    if (!noBluetooth) scan();
+  }
+
+  function connect(next: NearbyDevice): void {
+    if (figures.scanLocked) return;
+    if (figures.jobBusy) {
+      setError('DEVICE_OTHER_JOB');
+      return;
+    }
+    search.stop();
+    setError(null);
+    choose(next);
+    void begin(next).catch(() => undefined);
+  }
+
+  async function begin(next: NearbyDevice): Promise<void> {
+    if (next.kind === 'garmin') {
+      ring.stopScan();
+      if (igp.reaching) igp.pause();
+      await garmin.connect(next);
+      return;
+    }
+    await garmin.disconnect();
+    if (next.kind === 'igp') {
+      ring.stopScan();
+      await igp.connect(next, { sync: true });
+    } else {
+      if (igp.reaching) igp.pause();
+      await ring.connect(next);
+    }
+  }
+
+  /** A press on the card of a remembered device. */
+  function openSaved(saved: NearbyDevice): void {
+    choose(saved);
+    if (saved.kind !== 'garmin' || figures.jobBusy || figures.garminConnecting) return;
+    const isTarget = saved.id === garmin.target?.id;
+    void (isTarget ? garmin.sync() : garmin.connect(saved)).catch(() => undefined);
+  }
+
+  /** A press on a device whose unfinished sync waits. */
+  function openPending(pending: NearbyDevice): void {
+    choose({ ...pending, kind: 'igp' });
+    void igp.connect(pending, { sync: true }).catch(() => undefined);
+  }
+
+  function openKind(next: DeviceKind): void {
+    choose(device?.kind === next ? device : null, next);
+  }
+
+  // Each new request opens the search; the user begins it.
+  const requested = useRef(0);
+  useEffect(() => {
+    if (openRequest === requested.current) return;
+    requested.current = openRequest;
+    if (openRequest !== 0) choose(null);
+  });
+
+  const opened = useRef(false);
+  useEffect(() => {
+    if (!autoSyncActive) opened.current = false;
+    const isDue = autoSyncActive && !garmin.automatic && !noBluetooth && !opened.current;
+    const { target } = garmin;
+    if (!isDue || !target || figures.anyBusy || igp.reaching || ring.reaching) return;
+    opened.current = true;
+    choose(target);
+    // Another athlete's calendar gets files only after a press.
+    if (isOwnSync(people)) void syncUnasked(garmin, target).catch(() => undefined);
+  });
+
+  return {
+    devices,
+    figures,
+    noBluetooth,
+    screenOpen,
+    kind,
+    device,
+    optionsOpen,
+    error,
+    search,
+    /** Whom the next sync would upload for, unless an unfinished one has its own. */
+    recipient: people.recipient,
+    close,
+    scan,
+    openDiscovery,
+    connect,
+    openSaved,
+    openPending,
+    openKind,
+    toggleOptions: () => setOptionsOpen(!optionsOpen),
+    removal: useRemoval(devices, figures, search.stop, () => {
+      setDevice(null);
+      setKind(null);
+      close();
+    }),
+  };
+}
+
+async function syncUnasked(garmin: GarminConnectionState, target: NearbyDevice): Promise<void> {
+  if (isRecordingUnderWay() || !(await isBluetoothAllowed())) return;
+  await garmin.connect(target, { automatic: true });
+}
+
+/** The question before a device is removed, and the removal. */
+function useRemoval(devices: Devices, figures: Figures, stopScan: () => void, removed: () => void) {
+  const [device, setDevice] = useState<NearbyDevice | null>(null);
+  const [busy, setBusy] = useState(false);
+  const [failed, setFailed] = useState(false);
+  const hindrance = device ? removalHindrance(devices, figures, device) : undefined;
+
+  async function confirm(): Promise<void> {
+    if (!device || hindrance || busy) return;
+    setBusy(true);
+    setFailed(false);
+    const gone = await devices[device.kind].forget(device.id).catch(() => false);
+    setBusy(false);
+    if (!gone) return setFailed(true);
+    setDevice(null);
+    removed();
+  }
+
+  return {
+    device,
+    busy,
+    failed,
+    hindrance,
+    request(next: NearbyDevice | undefined) {
+      if (!next) return;
+      stopScan();
+      setFailed(false);
+      setDevice(next);
+    },
+    confirm: () => void confirm(),
+    cancel: () => busy || setDevice(null),
+  };
+}
