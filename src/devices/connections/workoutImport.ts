@@ -3,6 +3,7 @@ import { sameId } from '#/backend/store/ids';
 import type { Answer, SyncedFitFile } from '#/backend/types';
 import { sleep as timer } from '#/platform/sleep';
 import { positiveNumber } from '#/workout-model/numbers';
+import { importName, isImported } from './importRows';
 
 export interface WorkoutImportResult {
   kind: 'processed' | 'pending' | 'failed';
@@ -28,18 +29,12 @@ function payloadOf(answer: Answer<ImportAnswer> | null | undefined): ImportAnswe
   return outer ?? ((answer ?? {}) as ImportAnswer);
 }
 
-const nameOf = ({ normalized_filename, filename }: SyncedFitFile): string =>
-  (normalized_filename || filename || '').toLowerCase();
-
 /** The same file: by its id and name, or by name and size while it has no id yet. */
 const matches = (receipt: SyncedFitFile) => (row: SyncedFitFile) => {
-  if (nameOf(row) !== nameOf(receipt)) return false;
+  if (importName(row) !== importName(receipt)) return false;
   if (receipt.id != null) return sameId(row.id, receipt.id);
   return !receipt.file_size || Number(row.file_size) === Number(receipt.file_size);
 };
-
-const isProcessed = (row: SyncedFitFile): boolean =>
-  row.status === 'processed' && positiveNumber(row.workout_id) !== null;
 
 /** Follows an uploaded file in the server's list until it has become a workout. */
 export async function waitForWorkoutImport(
@@ -60,7 +55,7 @@ export async function waitForWorkoutImport(
     return { kind: 'failed', message: refusal };
   }
   let item = receipt;
-  for (let reads = 0; !isProcessed(item); reads += 1) {
+  for (let reads = 0; !isImported(item); reads += 1) {
     if (item.status === 'failed') {
       return { kind: 'failed', message: item.error_message || undefined };
     }

@@ -1,0 +1,71 @@
+import type { SyncedFitFile } from '#/backend/types';
+import { positiveNumber } from '#/workout-model/numbers';
+
+type NamedRow = Pick<SyncedFitFile, 'filename' | 'normalized_filename'>;
+
+/** The name of a file in the server's import list, in lower case. */
+export const importName = ({ normalized_filename, filename }: NamedRow): string =>
+  (normalized_filename || filename || '').toLowerCase();
+
+/** Whether the file has become a workout. */
+export const isImported = (row: SyncedFitFile): boolean =>
+  row.status === 'processed' && positiveNumber(row.workout_id) !== null;
+
+/** Whether the server still works on it. */
+const isUnderWay = ({ status }: SyncedFitFile): boolean =>
+  status === 'queued' || status === 'processing';
+
+/** A row without a size says nothing against any. */
+export const hasSize = ({ file_size }: Pick<SyncedFitFile, 'file_size'>, size: number): boolean =>
+  !file_size || Number(file_size) === size;
+
+const SAME_START_MS = 60_000;
+/** The server writes times in seconds, or in milliseconds, which are above this. */
+const LATEST_SECONDS = 1e12;
+
+const startOf = ({ start_time }: SyncedFitFile): number => {
+  const start = Number(start_time ?? Number.NaN);
+  return start < LATEST_SECONDS ? start * 1000 : start;
+};
+
+/** A file that may have been imported before. */
+export interface ImportCandidate {
+  filename: string;
+  size: number;
+  /** ISO text, or empty. */
+  startedAt?: string;
+}
+
+/** The server's import list, for finding many files in it. */
+export class KnownImports {
+  private readonly byName = new Map<string, SyncedFitFile[]>();
+  private readonly bySize = new Map<number, SyncedFitFile[]>();
+
+  constructor(rows: readonly SyncedFitFile[]) {
+    for (const row of rows) {
+      if (!isImported(row) && !isUnderWay(row)) continue;
+      add(this.byName, importName(row), row);
+      if (isImported(row) && row.file_size) add(this.bySize, Number(row.file_size), row);
+    }
+  }
+
+  /**
+   * The import of this file. One that came by another road bears another name there, and is known by
+   * its size and start.
+   */
+  find({ filename, size, startedAt }: ImportCandidate): SyncedFitFile | undefined {
+    const named = this.byName.get(filename.toLowerCase())?.filter((row) => hasSize(row, size));
+    if (named?.length) return named.find(isImported) ?? named[0];
+    const start = Date.parse(startedAt ?? '');
+    return this.bySize.get(size)?.find((row) => Math.abs(startOf(row) - start) <= SAME_START_MS);
+  }
+
+  /** Whether any import has this size: the file may well be the same. */
+  hasSize = (size: number): boolean => this.bySize.has(size);
+}
+
+function add<Key>(rows: Map<Key, SyncedFitFile[]>, key: Key, row: SyncedFitFile): void {
+  const there = rows.get(key);
+  if (there) there.push(row);
+  else rows.set(key, [row]);
+}

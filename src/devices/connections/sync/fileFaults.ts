@@ -1,0 +1,30 @@
+/** How often a file has failed for its own sake, and when it did so last. */
+export type FaultRecord = Record<string, { runs: number; at: number }>;
+
+const MOST_RUNS = 2;
+/** The server may have been at fault after all, or a new version may read the file. */
+const ASIDE_MS = 7 * 24 * 3600 * 1000;
+
+/**
+ * Files that can't be read or that the server won't take. One that failed in two syncs is left out
+ * of the next ones, and doesn't disturb anybody any more.
+ */
+export class FileFaults {
+  constructor(readonly record: FaultRecord = {}) {}
+
+  isAside({ filename }: { filename: string }): boolean {
+    const { runs = 0, at = 0 } = this.record[filename] ?? {};
+    return runs >= MOST_RUNS && Date.now() - at < ASIDE_MS;
+  }
+
+  /** Whether the user is to hear of it. */
+  note({ filename }: { filename: string }): boolean {
+    const runs = (this.record[filename]?.runs ?? 0) + 1;
+    this.record[filename] = { runs, at: Date.now() };
+    return runs <= MOST_RUNS;
+  }
+
+  forgive({ filename }: { filename: string }): void {
+    delete this.record[filename];
+  }
+}
