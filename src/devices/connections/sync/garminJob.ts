@@ -1,0 +1,184 @@
+import { createGarminTransport } from '#/devices/protocols/garmin/garminTransport';
+import type {
+  GarminConnectionState,
+  NearbyDevice,
+  SyncRecipient,
+} from '#/shell/chrome/deviceConnections';
+import { deviceWorkoutPath } from './archive';
+import { parseCheckpoint, parsed } from './checkpoint';
+import type { ConnectDevice } from './deviceLink';
+import {
+  type CheckpointShelf,
+  createDeviceSync,
+  NO_SYNC,
+  type SyncRequest,
+  type SyncState,
+} from './deviceSync';
+import { deviceTexts } from './deviceTexts';
+import { createLiveState, type LiveState } from './liveState';
+import { sameDevice } from './sameDevice';
+import { readStored } from './storedState';
+import type { DeviceFamily } from './syncRun';
+
+const MOST_DEVICES = 30;
+const WORTH_A_NEW_LINK = [
+  'GARMIN_PROTOBUF_TIMEOUT',
+  'GARMIN_CONTROL_CLOSED',
+  'GARMIN_RELIABLE_TIMEOUT',
+];
+
+const GARMIN: DeviceFamily = {
+  kind: 'garmin',
+  tag: 'GarminSync',
+  tellsSizes: true,
+  archivePath: (athlete, { id }, { filename }) =>
+    deviceWorkoutPath(athlete, `garmin/${id}/${filename}`, 0),
+  deservesNewLink: (error) => error instanceof Error && WORTH_A_NEW_LINK.includes(error.message),
+};
+
+const isGarmin = (value: unknown): value is NearbyDevice => {
+  const { kind, id } = (value ?? {}) as Partial<NearbyDevice>;
+  return kind === 'garmin' && typeof id === 'string';
+};
+
+function garminShelf(key: string): CheckpointShelf {
+  const pendingKey = ({ id }: NearbyDevice) => `${key}:pending:${id}`;
+  return {
+    hold: (text) => deviceTexts.set(key, text),
+    clear: () => deviceTexts.remove(key),
+    park: (checkpoint) =>
+      deviceTexts.set(pendingKey(checkpoint.device), JSON.stringify(checkpoint)),
+    parked: async (device) => parseCheckpoint(await deviceTexts.get(pendingKey(device)), 'garmin'),
+    drop: (device) => deviceTexts.remove(pendingKey(device)),
+  };
+}
+
+type State = GarminConnectionState & SyncState;
+type RunOptions = Omit<SyncRequest, 'device'>;
+
+/** All that happens with the watches and bike computers of one user; without a user, nothing. */
+export function createGarminJob(owner: number | null, automatic: boolean) {
+  const key = `xelto:garmin:${owner}`;
+  let loaded = false;
+  let ended = false;
+
+  const connect: ConnectDevice = async (device, signal, lost) => {
+    const transport = createGarminTransport(String(owner));
+    try {
+      const info = await transport.connect(device.reconnectId ?? device.id, signal, lost);
+      const reconnectId = info.reconnectAddress ?? device.reconnectId;
+      live.set({ info });
+      return {
+        device: { ...device, ...(reconnectId && { reconnectId }) },
+        identity: `${info.product}/${info.unit}`,
+        list: (cancel) => transport.listWorkouts(cancel),
+        download: (...file) => transport.download(...file),
+        sendWorkout: (file, fileId, cancel, progress) =>
+          transport.uploadWorkout(file, fileId, cancel, progress),
+        async close(finished) {
+          if (finished) await transport.finishSync().catch(() => undefined);
+          await transport.disconnect();
+        },
+      };
+    } catch (error) {
+      await transport.disconnect().catch(() => undefined);
+      throw error;
+    }
+  };
+
+  function show(changes: Partial<State>): void {
+    if (ended) return;
+    const { target = live.get().target, job } = changes;
+    const deviceJobs = job && target && { ...live.get().deviceJobs, [target.id]: job };
+    const saved = 'target' in changes ? changes.target : target;
+    live.set({ ...(deviceJobs && { deviceJobs }), ...changes, saved });
+  }
+
+  async function keepDevices(savedDevices: NearbyDevice[]): Promise<void> {
+    show({ savedDevices });
+    if (savedDevices.length === 0) await deviceTexts.remove(`${key}:devices`);
+    else await deviceTexts.set(`${key}:devices`, JSON.stringify(savedDevices));
+  }
+
+  const sync = createDeviceSync({
+    owner: owner ?? 0,
+    family: GARMIN,
+    connect,
+    shelf: garminShelf(key),
+    state: () => live.get(),
+    show,
+    async reached({ device }) {
+      const others = live.get().savedDevices.filter((other) => !sameDevice(other, device));
+      await deviceTexts.set(`${key}:device`, JSON.stringify(device));
+      await keepDevices([...others, device].slice(-MOST_DEVICES));
+    },
+  });
+
+  async function run(device: NearbyDevice | undefined, options: RunOptions = {}): Promise<void> {
+    if (loaded && !ended && device) await sync.start({ ...options, device });
+  }
+
+  async function forget(deviceId?: string): Promise<boolean> {
+    const { target, savedDevices } = live.get();
+    const device = [target, ...savedDevices].find((each) => each?.id === (deviceId ?? target?.id));
+    if (!loaded || !device) return false;
+    return sync.forget(device, async () => {
+      const others = savedDevices.filter((other) => !sameDevice(other, device));
+      await keepDevices(others);
+      const { [device.id]: _, ...deviceJobs } = live.get().deviceJobs;
+      show({ deviceJobs });
+      if (!target || !sameDevice(target, device)) return;
+      await deviceTexts.remove(`${key}:device`);
+      show({ ...NO_SYNC, busy: true, target: undefined, recipient: undefined, info: undefined });
+      show({ deviceJobs });
+    });
+  }
+
+  const live: LiveState<State> = createLiveState<State>({
+    ...NO_SYNC,
+    phase: 'idle',
+    automatic,
+    savedDevices: [],
+    deviceJobs: {},
+    connect: run,
+    sync: () => run(live.get().target),
+    resume: () => run(live.get().target, { resume: true }),
+    sendWorkout: (id) => run(live.get().target, { workoutIds: [id] }),
+    disconnect: sync.pause,
+    pause: () => void sync.pause(),
+    forget,
+  });
+
+  async function load(): Promise<void> {
+    const keys = [key, `${key}:device`, `${key}:devices`];
+    const [held = null, current = null, list = null] = (await readStored(keys, () => !ended)) ?? [];
+    if (ended) return;
+    const stored = parsed(list);
+    const devices = Array.isArray(stored) ? stored.filter(isGarmin).slice(0, MOST_DEVICES) : [];
+    const device = parsed(current);
+    if (isGarmin(device)) {
+      const others = devices.filter((other) => !sameDevice(other, device));
+      show({ target: device, savedDevices: [...others, device] });
+    } else show({ savedDevices: devices });
+    const checkpoint = parseCheckpoint(held, 'garmin');
+    if (checkpoint) {
+      const isCurrent = isGarmin(device) && sameDevice(device, checkpoint.device);
+      if (isCurrent && device.reconnectId) checkpoint.device.reconnectId = device.reconnectId;
+      sync.restore(checkpoint);
+    }
+    loaded = true;
+  }
+
+  return {
+    state: live.get,
+    subscribe: live.subscribe,
+    setRecipient: (recipient: SyncRecipient | undefined) => sync.setRecipient(recipient),
+    start(): void {
+      if (owner) void load();
+    },
+    end(): void {
+      ended = true;
+      sync.end();
+    },
+  };
+}

@@ -1,0 +1,24 @@
+import { sleep } from '#/platform/sleep';
+import { deviceTexts } from './deviceTexts';
+
+const FIRST_PAUSE_MS = 500;
+const LONGEST_PAUSE_MS = 30_000;
+
+/**
+ * Reads what is remembered of devices. Storage that can't be read yet doesn't mean that there is
+ * nothing: it is asked again. Null once nobody wants it any more.
+ */
+export async function readStored(
+  keys: readonly string[],
+  wanted: () => boolean,
+): Promise<(string | null)[] | null> {
+  for (let pause = FIRST_PAUSE_MS; wanted(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
+    try {
+      const texts = await Promise.all(keys.map(deviceTexts.get));
+      return wanted() ? texts : null;
+    } catch {
+      await sleep(pause);
+    }
+  }
+  return null;
+}

@@ -1,0 +1,156 @@
+import type { Id } from '#/backend/types';
+import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
+import type {
+  DeviceSyncJob,
+  NearbyDevice,
+  SyncRecipient,
+  SyncStage,
+} from '#/shell/chrome/deviceConnections';
+import { archivedDeviceWorkoutSize, saveDeviceWorkout } from './archive';
+import { createChangeNotices } from './changeNotices';
+import { countsOf, type DeviceSyncCheckpoint } from './checkpoint';
+import type { DeviceLink, LinkKeeper } from './deviceLink';
+import { cancelled, failureAt } from './failures';
+import type { FileFaults } from './fileFaults';
+import { syncDevicePlannedWorkouts } from './plannedWorkouts';
+import { executeDeviceWorkoutQueue } from './queue';
+import { deviceWorkoutImports, enqueueDeviceWorkout } from './upload';
+
+/** What distinguishes the families of devices. */
+export interface DeviceFamily {
+  kind: 'garmin' | 'igp';
+  /** Under what its failures are logged. */
+  tag: string;
+  /** Where an activity is kept on the phone. */
+  archivePath(athleteId: number, device: NearbyDevice, item: DeviceWorkoutItem): string;
+  /** Whether its lists tell the exact size of a file. */
+  tellsSizes: boolean;
+  /** Whether the device takes workouts, where that differs. */
+  takesWorkouts?(link: DeviceLink, signal: AbortSignal): Promise<boolean>;
+  /** Whether a new link may do what this one failed to begin. */
+  deservesNewLink(error: unknown): boolean;
+}
+
+export interface RunParts {
+  family: DeviceFamily;
+  owner: number;
+  recipient: SyncRecipient;
+  checkpoint: DeviceSyncCheckpoint;
+  links: LinkKeeper;
+  faults: FileFaults;
+  active(): boolean;
+  signal: AbortSignal;
+  save(text: string): Promise<void>;
+  show(patch: Partial<DeviceSyncJob>): void;
+}
+
+const ATTEMPTS = 3;
+const REPORT_EVERY_MS = 100;
+/** A device that refuses something is there, and can be asked for something else. */
+const REFUSED = /_REJECTED/;
+
+/** Sends the planned workouts. The answer is what went wrong; activities don't depend on it. */
+export async function pushWorkouts(parts: RunParts, workoutIds?: readonly Id[]): Promise<unknown> {
+  const { family, owner, recipient, checkpoint, links, active, signal, show } = parts;
+  try {
+    if (family.takesWorkouts) {
+      const takes = await family.takesWorkouts(await links.open(), signal);
+      if (!active()) throw cancelled();
+      if (!takes && workoutIds) throw new Error('IGP_WORKOUT_UNSUPPORTED');
+      if (!takes) return null;
+    }
+    await syncDevicePlannedWorkouts({
+      family: family.kind,
+      account: owner,
+      athlete: recipient.id,
+      device: checkpoint.device.id,
+      active,
+      signal,
+      workoutIds,
+      async upload(...workout) {
+        const link = await links.open();
+        try {
+          await link.sendWorkout(...workout);
+        } catch (error) {
+          const reason = links.reasonOf(error);
+          if (!REFUSED.test(String(reason))) links.release();
+          throw reason;
+        }
+      },
+      progress: ({ total, ...progress }) =>
+        show({ phase: 'sending', plannedTotal: total, ...progress }),
+    });
+    return null;
+  } catch (error) {
+    if (!active()) throw error;
+    return links.reasonOf(error);
+  }
+}
+
+/** Brings the activities of the checkpoint to the server, those first that need the device. */
+export async function syncActivities(parts: RunParts): Promise<{ waiting: boolean }> {
+  const { family, recipient, checkpoint, links, faults, active, signal, save, show } = parts;
+  const pathOf = (item: DeviceWorkoutItem) =>
+    family.archivePath(recipient.id, checkpoint.device, item);
+  const notices = createChangeNotices(recipient.id, active);
+  let received = -1;
+
+  async function receive(item: DeviceWorkoutItem): Promise<number> {
+    let stage: SyncStage = 'archive';
+    const expected = family.tellsSizes ? item.size : undefined;
+    const path = pathOf(item);
+    const kept = await archivedDeviceWorkoutSize(path, expected);
+    if (!active()) throw cancelled();
+    if (kept !== null) return kept;
+    for (let attempt = 1; ; attempt += 1) {
+      let bytes = 0;
+      try {
+        stage = 'connect';
+        const link = await links.open();
+        stage = 'receive';
+        show({ phase: 'receiving', bytes: 0, size: item.size });
+        let reportedAt = 0;
+        const file = await link.download(item, signal, (count) => {
+          bytes = count;
+          if (count < item.size && Date.now() - reportedAt < REPORT_EVERY_MS) return;
+          reportedAt = Date.now();
+          show({ bytes: Math.min(count, item.size) });
+        });
+        if (!active()) throw cancelled();
+        stage = 'archive';
+        await saveDeviceWorkout(path, file);
+        return file.length;
+      } catch (error) {
+        const reason = links.reasonOf(error);
+        if (stage === 'receive' && !REFUSED.test(String(reason))) links.release();
+        const again = attempt < ATTEMPTS && bytes === 0 && family.deservesNewLink(reason);
+        if (!active() || !again) throw failureAt(reason, stage);
+        links.retry();
+        show({ phase: 'connecting', bytes: 0 });
+      }
+    }
+  }
+
+  show({ ...countsOf(checkpoint), bytes: 0, size: 0 });
+  try {
+    return await executeDeviceWorkoutQueue(checkpoint, {
+      active,
+      signal,
+      faults,
+      receive,
+      save,
+      enqueue: (item) => enqueueDeviceWorkout(recipient.id, pathOf(item), item, active, signal),
+      imports: () => deviceWorkoutImports(recipient.id, active),
+      ready: notices.note,
+      progress(patch) {
+        const isNext = patch.received !== received;
+        received = patch.received;
+        show({ ...patch, ...(isNext && { bytes: 0, size: 0 }) });
+        // The device is free as soon as its last file is on the phone.
+        if (patch.phase !== 'receiving') links.release(true);
+      },
+    });
+  } finally {
+    notices.flush();
+  }
+}
