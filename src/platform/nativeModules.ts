@@ -2,8 +2,45 @@ import { NativeEventEmitter, NativeModules } from 'react-native';
 
 /** The app's own native modules, as far as the script side calls them. */
 export interface OwnNativeModules {
-  /** Background sync of cycling computers; forgets one user, or everyone with "*". */
-  XeltoDeviceSync: { clear(userId: string): Promise<void> };
+  /**
+   * Background sync of cycling computers, on Android alone. It keeps the user's token in the phone's
+   * key storage, and out of every log.
+   */
+  XeltoDeviceSync: {
+    /** With 1 or more the module lends a computer to the app, so that it gets workouts. */
+    workoutTransportVersion?: unknown;
+    /** `job` is the sync to go on with, or an empty text. */
+    configure(
+      userId: string,
+      device: string,
+      token: string,
+      server: string,
+      job: string,
+      locale: string,
+    ): Promise<void>;
+    start(automatic: boolean): Promise<void>;
+    /** How far it is, as JSON. */
+    status(userId: string): Promise<string>;
+    pause(): Promise<void>;
+    /** Forgets one user, or everyone with "*". */
+    clear(userId: string): Promise<void>;
+    /** A token for the loan, or false when the module needs the computer itself. */
+    beginWorkoutSession(
+      userId: string,
+      device: string,
+      recipient: string,
+      recipientName: string,
+      automatic: boolean,
+    ): Promise<unknown>;
+    renewWorkoutSession(userId: string, device: string, loan: unknown): Promise<void>;
+    endWorkoutSession(
+      userId: string,
+      device: string,
+      loan: unknown,
+      resume: boolean,
+      automatic: boolean,
+    ): Promise<void>;
+  };
   /** The installed package, which may be newer than the script that runs in it. */
   XeltoAppInfoModule: { getVersionName(): Promise<string> };
   /** Bluetooth Classic, on Android alone. Each link has a name, which the caller gives. */

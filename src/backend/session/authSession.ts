@@ -120,6 +120,8 @@ export function createAuthSession({
       }
       if (ended) {
         signedOut = true;
+        // Unnoticed, it may have failed when the session ended.
+        forgetDevices().catch(() => undefined);
         if (leftovers) inTurn(copies.remove).catch(() => undefined);
         return null;
       }

@@ -12,5 +12,6 @@ export function routeProfiles(family: 'garmin' | 'igp', owner: string) {
     async save(address: string, profile: object): Promise<void> {
       if (owner) await asyncStore.set(keyOf(address), JSON.stringify(profile));
     },
+    forget: (address: string): Promise<void> => asyncStore.remove(keyOf(address)),
   };
 }

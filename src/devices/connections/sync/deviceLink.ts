@@ -9,6 +9,8 @@ export interface DeviceLink {
   /** The same for every connection to the same device; missing where the link sees to that. */
   identity?: string;
   list(signal: AbortSignal): Promise<DeviceWorkoutItem[]>;
+  /** Missing where all devices of the family do. */
+  takesWorkouts?(signal: AbortSignal): Promise<boolean>;
   download(
     item: DeviceWorkoutItem,
     signal: AbortSignal,

@@ -25,7 +25,7 @@ import {
 } from './deviceLink';
 import { deviceTexts } from './deviceTexts';
 import { cancelled, DeviceQueueFailure, deviceSyncFailure, failureAt } from './failures';
-import { type FaultRecord, FileFaults } from './fileFaults';
+import { FileFaults } from './fileFaults';
 import { sameDevice } from './sameDevice';
 import { type DeviceFamily, pushWorkouts, type RunParts, syncActivities } from './syncRun';
 
@@ -71,6 +71,8 @@ interface SyncHost {
   show(patch: Partial<SyncState>): void;
   /** The device has answered: it is one of the user's from now on. */
   reached(link: DeviceLink): Promise<void>;
+  /** Runs a sync between steps that the family needs before and after it. */
+  surround?(request: SyncRequest, signal: AbortSignal, work: () => Promise<void>): Promise<void>;
 }
 
 export interface SyncRequest extends SyncOptions {
@@ -99,6 +101,7 @@ export function createDeviceSync({
   state,
   show,
   reached,
+  surround = (_request, _signal, work) => work(),
 }: SyncHost) {
   const self: SyncRecipient = { id: owner, name: '' };
   let newRecipient = self;
@@ -150,7 +153,8 @@ export function createDeviceSync({
       current.controller.abort();
       await current.done;
     }
-    if (!current && !ended) await exclusively((controller) => sync(request, controller.signal));
+    if (current || ended) return;
+    await exclusively(({ signal }) => surround(request, signal, () => sync(request, signal)));
   }
 
   async function sync(request: SyncRequest, signal: AbortSignal): Promise<void> {

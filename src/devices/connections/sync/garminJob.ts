@@ -1,12 +1,9 @@
-import { createGarminTransport } from '#/devices/protocols/garmin/garminTransport';
 import type {
   GarminConnectionState,
   NearbyDevice,
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import { deviceWorkoutPath } from './archive';
-import { parseCheckpoint, parsed } from './checkpoint';
-import type { ConnectDevice } from './deviceLink';
+import { parseCheckpoint, parsed, validCheckpoint } from './checkpoint';
 import {
   type CheckpointShelf,
   createDeviceSync,
@@ -15,31 +12,12 @@ import {
   type SyncState,
 } from './deviceSync';
 import { deviceTexts } from './deviceTexts';
+import { connectGarmin, GARMIN } from './garminLink';
 import { createLiveState, type LiveState } from './liveState';
 import { sameDevice } from './sameDevice';
-import { readStored } from './storedState';
-import type { DeviceFamily } from './syncRun';
+import { isDevice, readStored } from './storedState';
 
 const MOST_DEVICES = 30;
-const WORTH_A_NEW_LINK = [
-  'GARMIN_PROTOBUF_TIMEOUT',
-  'GARMIN_CONTROL_CLOSED',
-  'GARMIN_RELIABLE_TIMEOUT',
-];
-
-const GARMIN: DeviceFamily = {
-  kind: 'garmin',
-  tag: 'GarminSync',
-  tellsSizes: true,
-  archivePath: (athlete, { id }, { filename }) =>
-    deviceWorkoutPath(athlete, `garmin/${id}/${filename}`, 0),
-  deservesNewLink: (error) => error instanceof Error && WORTH_A_NEW_LINK.includes(error.message),
-};
-
-const isGarmin = (value: unknown): value is NearbyDevice => {
-  const { kind, id } = (value ?? {}) as Partial<NearbyDevice>;
-  return kind === 'garmin' && typeof id === 'string';
-};
 
 function garminShelf(key: string): CheckpointShelf {
   const pendingKey = ({ id }: NearbyDevice) => `${key}:pending:${id}`;
@@ -56,35 +34,13 @@ function garminShelf(key: string): CheckpointShelf {
 type State = GarminConnectionState & SyncState;
 type RunOptions = Omit<SyncRequest, 'device'>;
 
+const isGarmin = (value: unknown) => isDevice(value, 'garmin');
+
 /** All that happens with the watches and bike computers of one user; without a user, nothing. */
 export function createGarminJob(owner: number | null, automatic: boolean) {
   const key = `xelto:garmin:${owner}`;
   let loaded = false;
   let ended = false;
-
-  const connect: ConnectDevice = async (device, signal, lost) => {
-    const transport = createGarminTransport(String(owner));
-    try {
-      const info = await transport.connect(device.reconnectId ?? device.id, signal, lost);
-      const reconnectId = info.reconnectAddress ?? device.reconnectId;
-      live.set({ info });
-      return {
-        device: { ...device, ...(reconnectId && { reconnectId }) },
-        identity: `${info.product}/${info.unit}`,
-        list: (cancel) => transport.listWorkouts(cancel),
-        download: (...file) => transport.download(...file),
-        sendWorkout: (file, fileId, cancel, progress) =>
-          transport.uploadWorkout(file, fileId, cancel, progress),
-        async close(finished) {
-          if (finished) await transport.finishSync().catch(() => undefined);
-          await transport.disconnect();
-        },
-      };
-    } catch (error) {
-      await transport.disconnect().catch(() => undefined);
-      throw error;
-    }
-  };
 
   function show(changes: Partial<State>): void {
     if (ended) return;
@@ -103,7 +59,7 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
   const sync = createDeviceSync({
     owner: owner ?? 0,
     family: GARMIN,
-    connect,
+    connect: connectGarmin(owner ?? 0, (news) => show(news)),
     shelf: garminShelf(key),
     state: () => live.get(),
     show,
@@ -151,18 +107,16 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
 
   async function load(): Promise<void> {
     const keys = [key, `${key}:device`, `${key}:devices`];
-    const [held = null, current = null, list = null] = (await readStored(keys, () => !ended)) ?? [];
-    if (ended) return;
-    const stored = parsed(list);
-    const devices = Array.isArray(stored) ? stored.filter(isGarmin).slice(0, MOST_DEVICES) : [];
-    const device = parsed(current);
-    if (isGarmin(device)) {
+    const texts = await readStored(keys, () => !ended);
+    if (!texts) return;
+    const [checkpoint, device, list] = texts.map(parsed);
+    const devices: NearbyDevice[] = Array.isArray(list) ? list.filter(isGarmin) : [];
+    if (isDevice(device, 'garmin')) {
       const others = devices.filter((other) => !sameDevice(other, device));
       show({ target: device, savedDevices: [...others, device] });
-    } else show({ savedDevices: devices });
-    const checkpoint = parseCheckpoint(held, 'garmin');
-    if (checkpoint) {
-      const isCurrent = isGarmin(device) && sameDevice(device, checkpoint.device);
+    } else show({ savedDevices: devices.slice(0, MOST_DEVICES) });
+    if (validCheckpoint(checkpoint, 'garmin')) {
+      const isCurrent = isDevice(device, 'garmin') && sameDevice(device, checkpoint.device);
       if (isCurrent && device.reconnectId) checkpoint.device.reconnectId = device.reconnectId;
       sync.restore(checkpoint);
     }

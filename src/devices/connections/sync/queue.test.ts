@@ -104,7 +104,10 @@ test('a file that the server has, or works on, under whatever name, is not sent 
   const { run, rows, fetched, uploaded, ready } = world(checkpoint);
   const start_time = Date.parse(byTime.startedAt) / 1000 + 30;
   const working = row(underWay, { status: 'queued', workout_id: null });
-  rows.push(row(named, { file_size: 0 }), row(byTime, { normalized_filename: 'x.fit', start_time }));
+  rows.push(
+    row(named, { file_size: 0 }),
+    row(byTime, { normalized_filename: 'x.fit', start_time }),
+  );
   rows.push(working);
   void sleep(20_000).then(() => Object.assign(working, row(underWay)));
   expect(await run()).toEqual({ waiting: false });

@@ -1,4 +1,5 @@
 import { sleep } from '#/platform/sleep';
+import type { DeviceKind, NearbyDevice } from '#/shell/chrome/deviceConnections';
 import { deviceTexts } from './deviceTexts';
 
 const FIRST_PAUSE_MS = 500;
@@ -21,4 +22,10 @@ export async function readStored(
     }
   }
   return null;
+}
+
+/** Whether a stored value is a device of the family. */
+export function isDevice(value: unknown, family: DeviceKind): value is NearbyDevice {
+  const { kind, id } = (value ?? {}) as Partial<NearbyDevice>;
+  return kind === family && typeof id === 'string';
 }

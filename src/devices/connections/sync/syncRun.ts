@@ -9,7 +9,7 @@ import type {
 import { archivedDeviceWorkoutSize, saveDeviceWorkout } from './archive';
 import { createChangeNotices } from './changeNotices';
 import { countsOf, type DeviceSyncCheckpoint } from './checkpoint';
-import type { DeviceLink, LinkKeeper } from './deviceLink';
+import type { LinkKeeper } from './deviceLink';
 import { cancelled, failureAt } from './failures';
 import type { FileFaults } from './fileFaults';
 import { syncDevicePlannedWorkouts } from './plannedWorkouts';
@@ -25,8 +25,8 @@ export interface DeviceFamily {
   archivePath(athleteId: number, device: NearbyDevice, item: DeviceWorkoutItem): string;
   /** Whether its lists tell the exact size of a file. */
   tellsSizes: boolean;
-  /** Whether the device takes workouts, where that differs. */
-  takesWorkouts?(link: DeviceLink, signal: AbortSignal): Promise<boolean>;
+  /** Only some of its devices take workouts: each has to be asked. */
+  asksForWorkouts: boolean;
   /** Whether a new link may do what this one failed to begin. */
   deservesNewLink(error: unknown): boolean;
 }
@@ -53,8 +53,9 @@ const REFUSED = /_REJECTED/;
 export async function pushWorkouts(parts: RunParts, workoutIds?: readonly Id[]): Promise<unknown> {
   const { family, owner, recipient, checkpoint, links, active, signal, show } = parts;
   try {
-    if (family.takesWorkouts) {
-      const takes = await family.takesWorkouts(await links.open(), signal);
+    if (family.asksForWorkouts) {
+      const link = await links.open();
+      const takes = await link.takesWorkouts?.(signal);
       if (!active()) throw cancelled();
       if (!takes && workoutIds) throw new Error('IGP_WORKOUT_UNSUPPORTED');
       if (!takes) return null;
