@@ -1,4 +1,8 @@
+import { copyFileSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
+
+// Browsers load it beside the page, and take no script whose name ends in ".mjs".
+copyFileSync('node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs', 'public/map-worker.js');
 
 /** What an iPhone says when the camera or the microphone is first used; Android has its own words. */
 const USES = {
@@ -99,6 +103,7 @@ const config: ExpoConfig = {
         motionUsagePermission: false,
       },
     ],
+    '@maplibre/maplibre-react-native',
     ['expo-audio', { microphonePermission: USES.en.microphone, enableBackgroundPlayback: false }],
     [
       'expo-splash-screen',

@@ -9,6 +9,9 @@ export const APP_VERSION = '3.14.76';
  */
 export const BASE_HOST = baseHost(process.env.EXPO_PUBLIC_BASE_HOST, platformName === 'web');
 
+/** The server that real users have; whatever else is asked is a trial. */
+export const PRODUCTION_HOST = process.env.EXPO_PUBLIC_PRODUCTION_HOST;
+
 /** Sign-in, registration, passwords and the signed-in user. */
 export const API_V1_URL = `${BASE_HOST}/api/v1`;
 
@@ -20,6 +23,19 @@ export const STREET_MAP_HOSTS: readonly [string, string] = [
   process.env.EXPO_PUBLIC_STREET_MAP_HOST || 'server.arcgisonline.com',
   process.env.EXPO_PUBLIC_STREET_MAP_OTHER_HOST || 'services.arcgisonline.com',
 ];
+
+/**
+ * Who draws the tiles of maps: the street map's two hosts, and another service for when both fail.
+ * The web preview has a map of its own.
+ */
+export const TILE_SERVERS: readonly [string, string, string] =
+  platformName === 'web'
+    ? ['/sandbox/map', '/sandbox/map', '/sandbox/map']
+    : [
+        `https://${STREET_MAP_HOSTS[0]}`,
+        `https://${STREET_MAP_HOSTS[1]}`,
+        `https://${process.env.EXPO_PUBLIC_OTHER_MAP_HOST || 'tile.openstreetmap.org'}`,
+      ];
 
 function baseHost(configured: string | undefined, web: boolean): string {
   if (web) return '';

@@ -24,6 +24,7 @@ import { FilesGallery } from './FilesGallery';
 import { KitGallery } from './KitGallery';
 import { LinesGallery } from './LinesGallery';
 import { LoadGallery } from './LoadGallery';
+import { MapGallery } from './MapGallery';
 import { MotionGallery } from './MotionGallery';
 import { PagesGallery } from './PagesGallery';
 import { PeriodChartsGallery } from './PeriodChartsGallery';
@@ -61,6 +62,7 @@ const parts = {
   chartParts: ChartPartsGallery,
   bars: BarsGallery,
   periodCharts: PeriodChartsGallery,
+  map: MapGallery,
   devices: DevicesGallery,
 };
 type Part = keyof typeof parts;
