@@ -16,6 +16,7 @@ import { CalendarGallery } from './CalendarGallery';
 import { ChartPartsGallery } from './ChartPartsGallery';
 import { ChartsGallery } from './ChartsGallery';
 import { ControlsGallery } from './ControlsGallery';
+import { CurvesGallery } from './CurvesGallery';
 import { DevicesGallery } from './DevicesGallery';
 import { EntryGallery } from './EntryGallery';
 import { FeatureGallery } from './FeatureGallery';
@@ -51,6 +52,7 @@ const parts = {
   charts: ChartsGallery,
   load: LoadGallery,
   lines: LinesGallery,
+  curves: CurvesGallery,
   kit: KitGallery,
   pages: PagesGallery,
   files: FilesGallery,

@@ -282,7 +282,6 @@ function Marker({ mark, plot, width }: MarkerProps) {
         ]}
       />
       <ChartText
-        numberOfLines={1}
         style={[
           styles.value,
           left ? styles.before : styles.after,

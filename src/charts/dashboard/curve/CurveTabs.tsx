@@ -44,6 +44,7 @@ export function CurveTabs({
   return (
     <DSSegmented
       size="sm"
+      scrollable={width < 600}
       accessibilityLabel={label}
       layout={dashboard && width < 600 ? 'stacked' : 'row'}
       options={tabs.map((tab) => ({

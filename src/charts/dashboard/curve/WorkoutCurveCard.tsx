@@ -54,6 +54,8 @@ export interface WorkoutCurveCardProps {
   onPointPress?: (point: { interval: number; series: CurveReading['series'] }) => void;
   onExpand?: () => void;
   loading?: boolean;
+  /** Says in place of the plot why there is none. */
+  problem?: ReactNode;
   showComparison?: boolean;
   layoutMode?: 'dashboard' | 'fullscreen';
   hideHeader?: boolean;
@@ -102,6 +104,7 @@ function CurveCard({
   compareLegendLabel,
   onPointPress,
   onExpand,
+  problem,
   showComparison = true,
   layoutMode,
   hideHeader = false,
@@ -220,19 +223,21 @@ function CurveCard({
         </>
       )}
       {!dashboard && <CurveLegend readings={shown} />}
-      <View testID="workout-curve-plot">
-        <CurvePlot
-          {...{ geometry, kind, width, height, selected, readings }}
-          replayKey={current}
-          onSelect={distance ? selectMetres : selectSeconds}
-          label={title}
-          spoken={[length, ...shown.map(({ legend, text }) => `${legend} ${text} ${unit}`)].join(
-            ', ',
-          )}
-          onOpen={open}
-        />
-        {dashboard && intervals.length > 0 && <CurveLegend inset readings={shown} />}
-      </View>
+      {problem ?? (
+        <View testID="workout-curve-plot">
+          <CurvePlot
+            {...{ geometry, kind, width, height, selected, readings }}
+            replayKey={current}
+            onSelect={distance ? selectMetres : selectSeconds}
+            label={title}
+            spoken={[length, ...shown.map(({ legend, text }) => `${legend} ${text} ${unit}`)].join(
+              ', ',
+            )}
+            onOpen={open}
+          />
+          {dashboard && intervals.length > 0 && <CurveLegend inset readings={shown} />}
+        </View>
+      )}
       {comparisonControls}
       {!dashboard && (
         <ChartText
