@@ -1,16 +1,16 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { asyncStore } from '#/platform/kv';
+import type { RecordingSport } from '../types';
 import {
   defaultRecorderPreferences,
   parseRecorderPreferences,
-  type RecorderSport,
 } from './preferences';
 import { useRecorderPreferences } from './useRecorderPreferences';
 
 const KEY = 'XELTO_RECORDER_PROFILES_V1';
 
-it.each<[string, RecorderSport, object, object]>([
+it.each<[string, RecordingSport, object, object]>([
   [
     'unknown and impossible values',
     'cycling',
@@ -44,7 +44,7 @@ beforeEach(() => asyncStore.remove(KEY));
 it('keeps a choice for its sport alone, and says when it could not', async () => {
   await asyncStore.set(KEY, '{damaged');
   const { result, rerender, unmount } = renderHook(
-    ({ sport }: { sport: RecorderSport }) => useRecorderPreferences(sport),
+    ({ sport }: { sport: RecordingSport }) => useRecorderPreferences(sport),
     { initialProps: { sport: 'running' } },
   );
   expect(result.current.ready).toBe(false);

@@ -1,8 +1,7 @@
+import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import type { DisplayLanguage } from '../display/format';
-
-export type RecorderSport = 'cycling' | 'running' | 'heartRate';
-export const recorderSports: readonly RecorderSport[] = ['cycling', 'running', 'heartRate'];
+import type { RecordingSport } from '../types';
 
 /** What can be shown on the athlete's own data screen, in the order in which it is offered. */
 export const recorderFields = [
@@ -22,6 +21,8 @@ export const recorderFields = [
   'lapAverageHr',
 ] as const;
 export type RecorderField = (typeof recorderFields)[number];
+
+export const fieldLabel = (field: RecorderField): string => t(`recorder.field.${field}`);
 
 export const FEWEST_FIELDS = 2;
 export const MOST_FIELDS = 6;
@@ -47,22 +48,22 @@ export interface RecorderPreferences {
   fields: readonly RecorderField[];
 }
 
-export type RecorderProfiles = Record<RecorderSport, RecorderPreferences>;
+export type RecorderProfiles = Record<RecordingSport, RecorderPreferences>;
 
-const defaultFields: Record<RecorderSport, readonly RecorderField[]> = {
+const defaultFields: Record<RecordingSport, readonly RecorderField[]> = {
   heartRate: ['elapsedTime', 'hr', 'lapTime', 'calories'],
   running: ['elapsedTime', 'hr', 'cadence', 'averageSpeed', 'power', 'calories'],
   cycling: ['distance', 'elapsedTime', 'hr', 'cadence', 'averageSpeed', 'averagePower'],
 };
 
 /** Earlier defaults: whoever still has one gets the present default. */
-const formerFields: Record<RecorderSport, readonly string[]> = {
+const formerFields: Record<RecordingSport, readonly string[]> = {
   cycling: ['distance,elapsedTime,hr,cadence,averageSpeed,calories', 'distance,speed,hr,cadence'],
   running: ['distance,pace,hr,lapTime'],
   heartRate: ['distance,speed,hr,cadence'],
 };
 
-export const defaultRecorderPreferences = (sport: RecorderSport): RecorderPreferences => ({
+export const defaultRecorderPreferences = (sport: RecordingSport): RecorderPreferences => ({
   numberLanguage: 'app',
   unitLanguage: 'app',
   mainMetric: sport === 'heartRate' ? 'hr' : 'auto',
@@ -76,7 +77,7 @@ export const defaultRecorderPreferences = (sport: RecorderSport): RecorderPrefer
 const oneOf = <Value>(choices: readonly Value[], value: unknown, otherwise: Value): Value =>
   choices.find((choice) => choice === value) ?? otherwise;
 
-function readFields(value: unknown, sport: RecorderSport): readonly RecorderField[] {
+function readFields(value: unknown, sport: RecordingSport): readonly RecorderField[] {
   const named = new Set(Array.isArray(value) ? value : []);
   const fields = [...named]
     .filter((field): field is RecorderField => recorderFields.includes(field as RecorderField))
@@ -86,7 +87,7 @@ function readFields(value: unknown, sport: RecorderSport): readonly RecorderFiel
 }
 
 /** Repairs a stored or changed record value by value. */
-export function parseRecorderPreferences(raw: unknown, sport: RecorderSport): RecorderPreferences {
+export function parseRecorderPreferences(raw: unknown, sport: RecordingSport): RecorderPreferences {
   const standard = defaultRecorderPreferences(sport);
   if (typeof raw !== 'object' || raw === null) return standard;
   const given = raw as Partial<Record<keyof RecorderPreferences, unknown>>;

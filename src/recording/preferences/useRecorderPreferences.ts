@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { createQueue } from '#/backend/storage/queue';
 import { asyncStore } from '#/platform/kv';
+import type { RecordingSport } from '../types';
 import {
   parseRecorderPreferences,
   parseRecorderProfiles,
   type RecorderPreferences,
-  type RecorderSport,
 } from './preferences';
 
 const KEY = 'XELTO_RECORDER_PROFILES_V1';
@@ -14,7 +14,7 @@ const KEY = 'XELTO_RECORDER_PROFILES_V1';
 const inTurn = createQueue();
 
 /** The preferences of a sport. They are kept on this phone, for each sport apart. */
-export function useRecorderPreferences(sport: RecorderSport) {
+export function useRecorderPreferences(sport: RecordingSport) {
   const [profiles, setProfiles] = useState(() => parseRecorderProfiles(null));
   const [ready, setReady] = useState(false);
   const [saveError, setSaveError] = useState(false);
