@@ -10,6 +10,7 @@ interface XeltoSwitchProps {
   label?: string;
   /** More about it, for screen readers. */
   hint?: string;
+  disabled?: boolean;
   theme?: ThemeName;
   style?: StyleProp<ViewStyle>;
 }
@@ -20,6 +21,7 @@ export function XeltoSwitch({
   onValueChange,
   label,
   hint,
+  disabled = false,
   theme: themeName,
   style,
 }: XeltoSwitchProps) {
@@ -34,10 +36,11 @@ export function XeltoSwitch({
       ? { thumbColor: knobOff, activeThumbColor: knobOn }
       : { thumbColor: value ? knobOn : knobOff };
   return (
-    <View style={[styles.row, style]}>
+    <View style={[styles.row, disabled && styles.disabled, style]}>
       <Switch
         accessibilityLabel={label}
         accessibilityHint={hint}
+        disabled={disabled}
         value={value}
         onValueChange={onValueChange}
         trackColor={{
@@ -54,5 +57,6 @@ export function XeltoSwitch({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48 },
+  disabled: { opacity: 0.5 },
   label: { flex: 1, fontFamily: xeltoFonts.bold, fontSize: 14 },
 });

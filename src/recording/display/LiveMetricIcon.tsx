@@ -3,7 +3,7 @@ import { Animated } from 'react-native';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { Icon } from '#/design/text/Icon';
-import { isAppActive, subscribeAppActive } from '#/platform/appState';
+import { useAppActive } from './useAppActive';
 
 /** Where the beat goes, and how long it takes there. */
 const beats: Record<'hr' | 'power', readonly (readonly [to: number, ms: number])[]> = {
@@ -18,13 +18,6 @@ const beats: Record<'hr' | 'power', readonly (readonly [to: number, ms: number])
     [0, 550],
   ],
 };
-
-/** Whether the app is in front. */
-export function useAppActive(): boolean {
-  const [active, setActive] = useState(isAppActive);
-  useEffect(() => subscribeAppActive(setActive), []);
-  return active;
-}
 
 interface LiveMetricIconProps {
   /** A heart for "hr", a flash for anything else. */

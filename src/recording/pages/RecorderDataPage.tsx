@@ -65,7 +65,7 @@ function AutoLap({ state, preferences }: Omit<PartProps, 'sport'>) {
   return (
     <View style={styles.autoLap}>
       <DataText style={[styles.small, { color: theme.textSubtle }]}>
-        {`${t('recorder.autoLap')} · ${length} ${unit}`}
+        {[t('recorder.autoLap'), `${length} ${unit}`].join(' · ')}
       </DataText>
       <View
         accessibilityRole="progressbar"
@@ -97,10 +97,7 @@ function Tile({ figure: { label, value, unit }, large, preferences }: TileProps)
   const quiet = { color: large ? theme.instrumentMuted : theme.textSubtle };
   return (
     <View
-      style={[
-        styles.tile,
-        { backgroundColor: large ? theme.instrument : theme.surfaceRaised },
-      ]}
+      style={[styles.tile, { backgroundColor: large ? theme.instrument : theme.surfaceRaised }]}
     >
       <DataText numberOfLines={1} adjustsFontSizeToFit style={[styles.label, quiet]}>
         {label}

@@ -11,7 +11,12 @@ import { LiveMetricIcon } from '../display/LiveMetricIcon';
 import { useRecorderTheme } from '../display/recorderTheme';
 import type { RecorderPreferences } from '../preferences/preferences';
 import { GRID_GAP, type GridPage, markSize, metricRows, valueSize } from './metricGrid';
-import { type MetricsInput, type RecorderMetric, recorderMetrics, type ShownMetric } from './metrics';
+import {
+  type MetricsInput,
+  type RecorderMetric,
+  recorderMetrics,
+  type ShownMetric,
+} from './metrics';
 
 interface RecorderMetricsPageProps extends Omit<MetricsInput, 'ftp'> {
   /** The athlete's zone settings. */
@@ -93,14 +98,10 @@ function Cell({
   const known = value !== MISSING;
   const shownUnit = unit && recorderUnit(unit, unitLanguage);
   const mark = marked && (key === 'hr' || key === 'power') ? markSize(large, rowHeight) : 0;
-  const markColor =
-    key === 'hr' ? theme.heartRateIcon : large ? theme.accent : theme.accentText;
+  const markColor = key === 'hr' ? theme.heartRateIcon : large ? theme.accent : theme.accentText;
   const fontSize = valueSize(value, cells, rowHeight, page, mark);
   const valueColor = large ? theme.instrumentText : known ? theme.text : theme.textSubtle;
-  const box = [
-    styles.cell,
-    { backgroundColor: large ? theme.instrument : theme.surfaceRaised },
-  ];
+  const box = [styles.cell, { backgroundColor: large ? theme.instrument : theme.surfaceRaised }];
   const content = (
     <>
       <Row style={styles.caption}>
@@ -140,7 +141,9 @@ function Cell({
       </DataText>
     </>
   );
-  const spoken = [label, recorderDigits(value, numberLanguage), shownUnit].filter(Boolean).join(' ');
+  const spoken = [label, recorderDigits(value, numberLanguage), shownUnit]
+    .filter(Boolean)
+    .join(' ');
   if (!promote) {
     return (
       <View accessible accessibilityLabel={spoken} style={box}>

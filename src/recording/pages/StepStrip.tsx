@@ -31,11 +31,11 @@ export function StepStrip({ steps, current, started, width, preferences }: StepS
     highest.set(metric, Math.max(highest.get(metric) ?? 1, high ?? 0));
   }
   useEffect(() => {
-    if (current === 0) list.current?.scrollToOffset({ offset: 0, animated: false });
-    else if (current < count) {
-      list.current?.scrollToIndex({ index: current, viewPosition: 0.5, animated: false });
-    }
-  }, [current, count, length]);
+    if (current >= count) return;
+    // The middle of the step in the middle of the strip.
+    const offset = Math.max(0, length * (current + 0.5) - width / 2);
+    list.current?.scrollToOffset({ offset, animated: false });
+  }, [current, count, length, width]);
   return (
     <FlatList
       ref={list}

@@ -118,7 +118,11 @@ function createMetrics(input: MetricsInput): Record<MetricKey, Omit<RecorderMetr
       value: decimals(load.intensityFactor, 2),
       unit: 'IF',
     },
-    tss: { label: t('recorder.metric.trainingStress'), value: decimals(load.tss, 1), unit: 'TSS ≈' },
+    tss: {
+      label: t('recorder.metric.trainingStress'),
+      value: decimals(load.tss, 1),
+      unit: 'TSS ≈',
+    },
   };
 }
 

@@ -2,10 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { asyncStore } from '#/platform/kv';
 import type { RecordingSport } from '../types';
-import {
-  defaultRecorderPreferences,
-  parseRecorderPreferences,
-} from './preferences';
+import { defaultRecorderPreferences, parseRecorderPreferences } from './preferences';
 import { useRecorderPreferences } from './useRecorderPreferences';
 
 const KEY = 'XELTO_RECORDER_PROFILES_V1';

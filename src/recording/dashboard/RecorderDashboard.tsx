@@ -1,0 +1,367 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { DataText } from '#/design/text/DataText';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { subscribeBackButton } from '#/platform/backButton';
+import { inertProps } from '#/platform/inert';
+import { type DisplayLanguage, duration, recorderDigits } from '../display/format';
+import { useRecorderTheme } from '../display/recorderTheme';
+import { useAppActive } from '../display/useAppActive';
+import { RecorderDataPage } from '../pages/RecorderDataPage';
+import { RecorderMetricsPage } from '../pages/RecorderMetricsPage';
+import { RecorderPanelBoundary } from '../pages/RecorderPanelBoundary';
+import { StructuredWorkoutPanel } from '../pages/StructuredWorkoutPanel';
+import type { RecorderPreferences } from '../preferences/preferences';
+import type { RecordingLap, RecordingSport, RecordingState, WorkoutPlan } from '../types';
+import { ActionRow } from './ActionRow';
+import { Countdown } from './Countdown';
+import { MapPage } from './MapPage';
+import { type Options, OptionsSheet } from './OptionsSheet';
+import { type DashboardPage, dashboardPages } from './pages';
+import { RecorderFinishSheet } from './RecorderFinishSheet';
+import { type GpsCheck, StatusRow } from './StatusRow';
+import { TopBar } from './TopBar';
+import { useCountdown } from './useCountdown';
+import { useLapNotice } from './useLapNotice';
+import { usePager } from './usePager';
+
+export interface RecorderDashboardProps {
+  state: RecordingState;
+  sport: RecordingSport;
+  preferences: RecorderPreferences;
+  onPreferences: (patch: Partial<RecorderPreferences>) => void;
+  preferencesReady?: boolean;
+  preferencesSaveError?: boolean;
+  plan?: WorkoutPlan | null;
+  planLoading?: boolean;
+  planError?: string;
+  /** The athlete's zone settings. */
+  setting?: { ftp?: number | string | null } | null;
+  starting?: boolean;
+  /** In place of the sport's name. */
+  sportLabel?: string;
+  sportLocked?: boolean;
+  onSport?: (sport: RecordingSport) => void;
+  gpsCheck?: GpsCheck;
+  onCheckGps?: () => void;
+  hrConnected?: boolean;
+  sensorCount?: number;
+  athleteHeader?: ReactNode;
+  map?: ReactNode;
+  onStart: () => void;
+  onPause?: () => void;
+  onResume?: () => void;
+  onLap?: () => void;
+  onStop?: () => Promise<void>;
+  onSensors?: () => void;
+  onHistory?: () => void;
+  onBack?: () => void;
+  /** Told whether it is settled by now whom the recording is for. */
+  onOwnerLockChange?: (locked: boolean) => void;
+}
+
+const unchecked: GpsCheck = { status: 'unchecked' };
+
+/** All that the athlete sees and touches of a recording. What it does is its callbacks' matter. */
+export function RecorderDashboard(props: RecorderDashboardProps) {
+  useLocale();
+  const theme = useRecorderTheme();
+  const front = useAppActive();
+  const { state, sport, preferences, plan = null, starting = false } = props;
+  const { gpsCheck = unchecked, preferencesReady = true, onOwnerLockChange } = props;
+  const { numberLanguage } = preferences;
+  const [sheet, setSheet] = useState<Options | 'finish' | null>(null);
+  const [locked, setLocked] = useState(false);
+  const [focus, setFocus] = useState(false);
+  const countdown = useCountdown(props.onStart);
+  const finish = useFinish(props.onStop, () => setSheet(null));
+  const lap = useLapNotice(state);
+  const idle = state.status === 'idle';
+  const pages = dashboardPages(sport, plan !== null);
+  const pager = usePager(pages.length);
+  const goTo = (page: DashboardPage) => locked || pager.goTo(pages.indexOf(page));
+
+  const ownerLocked = countdown.left !== null || starting || !idle;
+  useEffect(() => onOwnerLockChange?.(ownerLocked), [onOwnerLockChange, ownerLocked]);
+  useEffect(() => {
+    if (!focus) return undefined;
+    return subscribeBackButton(() => {
+      setFocus(false);
+      return true;
+    });
+  }, [focus]);
+  // A new recording begins with free controls.
+  if (idle && locked) setLocked(false);
+
+  const alert =
+    props.planError ||
+    (state.storageError && t('recorder.storageFailed')) ||
+    (props.preferencesSaveError && t('recorder.preferencesFailed')) ||
+    gpsCheck.message;
+
+  return (
+    <SafeArea plain style={{ backgroundColor: theme.surface }}>
+      {focus && <StatusBar hidden />}
+      {!focus && (
+        <>
+          {props.athleteHeader}
+          <TopBar
+            idle={idle}
+            locked={locked}
+            cues={preferences.cues}
+            title={t(`recorder.page.${pages[pager.current]}`)}
+            subtitle={
+              locked ? t('recorder.locked') : props.sportLabel || t(`recorder.sport.${sport}`)
+            }
+            canChooseSport={idle && !plan && !props.sportLocked}
+            settingsReady={preferencesReady}
+            onLock={setLocked}
+            onBack={props.onBack}
+            onFocus={() => setFocus(true)}
+            onChooseSport={() => setSheet('sport')}
+            onSensors={props.onSensors}
+            onSettings={() => setSheet('settings')}
+          />
+          <DSSegmented
+            size="sm"
+            options={pages.map((page) => ({
+              value: page,
+              label: t(`recorder.page.${page}`),
+              disabled: locked,
+            }))}
+            value={pages[pager.current]}
+            onChange={goTo}
+          />
+        </>
+      )}
+      <View {...inertProps(locked)} style={styles.pager}>
+        <ScrollView
+          {...pager.scrollProps}
+          horizontal
+          pagingEnabled
+          directionalLockEnabled
+          bounces={false}
+          showsHorizontalScrollIndicator={false}
+          scrollEnabled={!locked}
+        >
+          {pages.map((page, at) => (
+            <View
+              key={page}
+              {...inertProps(at !== pager.current)}
+              style={[styles.page, { width: pager.width }]}
+            >
+              <DashboardPanel
+                {...props}
+                page={page}
+                seen={front && at === pager.current}
+                locked={locked}
+                focus={focus}
+              />
+            </View>
+          ))}
+        </ScrollView>
+      </View>
+      {lap && (
+        <DataText
+          accessibilityLiveRegion="polite"
+          style={[styles.notice, { color: theme.onAccent, backgroundColor: theme.accent }]}
+        >
+          {lapText(lap, numberLanguage)}
+        </DataText>
+      )}
+      <StatusRow
+        state={state}
+        sport={sport}
+        focus={focus}
+        locked={locked}
+        gpsCheck={gpsCheck}
+        sensorCount={props.sensorCount ?? 0}
+        numberLanguage={numberLanguage}
+        onCheckGps={props.onCheckGps}
+        onShowMap={() => goTo('map')}
+        onFullView={() => setFocus(false)}
+      />
+      {alert && (
+        <DataText
+          accessibilityRole="alert"
+          numberOfLines={2}
+          style={[styles.alert, { color: theme.alert }]}
+        >
+          {alert}
+        </DataText>
+      )}
+      <ActionRow
+        state={state}
+        locked={locked}
+        planned={plan !== null}
+        starting={starting}
+        canStart={
+          !starting &&
+          countdown.left === null &&
+          preferencesReady &&
+          !props.planLoading &&
+          !props.planError
+        }
+        numberLanguage={numberLanguage}
+        onStart={preferences.countdown ? countdown.start : props.onStart}
+        onPause={props.onPause}
+        onResume={props.onResume}
+        onLap={props.onLap}
+        onFinish={() => setSheet('finish')}
+      />
+      <OptionsSheet
+        open={sheet === 'finish' ? null : sheet}
+        onClose={() => setSheet(null)}
+        preferences={preferences}
+        onPreferences={props.onPreferences}
+        running={!idle}
+        structured={plan !== null}
+        sport={sport}
+        onSport={props.onSport}
+        onHistory={props.onHistory}
+      />
+      <RecorderFinishSheet
+        visible={sheet === 'finish'}
+        saving={finish.saving}
+        elapsedTime={state.elapsedTime}
+        distance={state.distance}
+        sport={sport}
+        numberLanguage={numberLanguage}
+        onClose={() => setSheet(null)}
+        onConfirm={finish.confirm}
+      />
+      <Countdown
+        left={countdown.left}
+        sport={sport}
+        numberLanguage={numberLanguage}
+        onCancel={countdown.cancel}
+      />
+    </SafeArea>
+  );
+}
+
+const lapText = ({ index, startT, endT }: RecordingLap, language: DisplayLanguage): string =>
+  recorderDigits(`${t('recorder.lapSaved')} ${index} · ${duration(endT - startT)}`, language);
+
+/** Finishes once, however often it is asked to meanwhile. */
+function useFinish(onStop: RecorderDashboardProps['onStop'], close: () => void) {
+  const [saving, setSaving] = useState(false);
+  const busy = useRef(false);
+  const confirm = async () => {
+    if (busy.current) return;
+    busy.current = true;
+    setSaving(true);
+    try {
+      await onStop?.();
+      close();
+    } catch {
+      // The sheet stays for another try.
+    } finally {
+      busy.current = false;
+      setSaving(false);
+    }
+  };
+  return { saving, confirm };
+}
+
+interface DashboardPanelProps extends RecorderDashboardProps {
+  page: DashboardPage;
+  /** In front of the athlete's eyes. */
+  seen: boolean;
+  locked: boolean;
+  focus: boolean;
+}
+
+const failureTexts: Record<DashboardPage, string> = {
+  live: 'recorder.failed.metrics',
+  averages: 'recorder.failed.metrics',
+  laps: 'recorder.failed.laps',
+  map: 'recorder.failed.map',
+  workout: 'recorder.failed.workout',
+};
+
+/** One page. Should it fail to draw, a line stands in its place. */
+function DashboardPanel({ page, seen, locked, focus, ...props }: DashboardPanelProps) {
+  const theme = useRecorderTheme();
+  const { state, sport, preferences, plan } = props;
+  const recording = state.status === 'recording';
+  const guarded = (content: ReactNode) => (
+    <RecorderPanelBoundary
+      name={page}
+      resetKey={state.sessionId}
+      fallback={
+        <DataText style={[styles.failed, { color: theme.textSubtle }]}>
+          {t(failureTexts[page])}
+        </DataText>
+      }
+    >
+      {content}
+    </RecorderPanelBoundary>
+  );
+  switch (page) {
+    case 'map':
+      return (
+        <MapPage state={state} numberLanguage={preferences.numberLanguage}>
+          {guarded(seen && props.map)}
+        </MapPage>
+      );
+    case 'laps':
+      return guarded(
+        <RecorderDataPage page="laps" state={state} sport={sport} preferences={preferences} />,
+      );
+    case 'workout':
+      return guarded(
+        plan && (
+          <ScrollView
+            nestedScrollEnabled
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={styles.workout}
+          >
+            <StructuredWorkoutPanel
+              plan={plan}
+              progress={state.workout}
+              active={recording && !locked}
+              state={state}
+              preferences={preferences}
+              hrConnected={props.hrConnected}
+              motionActive={recording && seen}
+            />
+          </ScrollView>
+        ),
+      );
+    default:
+      return guarded(
+        <RecorderMetricsPage
+          mode={page}
+          state={state}
+          sport={sport}
+          preferences={preferences}
+          setting={props.setting ?? null}
+          focus={focus}
+          motionActive={recording && seen}
+          onMetric={(mainMetric) => props.onPreferences({ mainMetric })}
+        />,
+      );
+  }
+}
+
+const styles = StyleSheet.create({
+  pager: { flex: 1 },
+  page: { height: '100%' },
+  notice: {
+    alignSelf: 'center',
+    paddingVertical: 4,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+    overflow: 'hidden',
+    fontSize: 14,
+    lineHeight: 22,
+    textAlign: 'center',
+  },
+  alert: { paddingHorizontal: 12, paddingBottom: 6, fontSize: 13, lineHeight: 20 },
+  failed: { padding: 24, fontSize: 14, lineHeight: 22, textAlign: 'center' },
+  workout: { padding: 8, paddingBottom: 16 },
+});

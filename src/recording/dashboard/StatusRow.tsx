@@ -1,0 +1,124 @@
+import { StyleSheet } from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon, type IconName } from '#/design/text/Icon';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { type DisplayLanguage, recorderDigits } from '../display/format';
+import { useRecorderTheme } from '../display/recorderTheme';
+import type { RecordingSport, RecordingState } from '../types';
+
+/** What a look for the position has found, before the start. */
+export interface GpsCheck {
+  status: 'unchecked' | 'checking' | 'ready' | 'error';
+  /** In metres. */
+  accuracy?: number;
+  /** What is wrong. */
+  message?: string;
+}
+
+interface StatusRowProps {
+  state: RecordingState;
+  sport: RecordingSport;
+  focus: boolean;
+  locked: boolean;
+  gpsCheck: GpsCheck;
+  sensorCount: number;
+  numberLanguage: DisplayLanguage;
+  onCheckGps?: () => void;
+  onShowMap: () => void;
+  onFullView: () => void;
+}
+
+const checkTexts = {
+  unchecked: 'recorder.checkGps',
+  error: 'recorder.checkGps',
+  checking: 'recorder.checkingGps',
+  ready: 'recorder.gpsReady',
+};
+
+/** Whether there is a position, and whether the recording runs. */
+export function StatusRow(row: StatusRowProps) {
+  const theme = useRecorderTheme();
+  const { state, gpsCheck, locked } = row;
+  const idle = state.status === 'idle';
+  const checking = gpsCheck.status === 'checking';
+  const located = state.gpsHasFix || (idle && gpsCheck.status === 'ready');
+  const gpsText = idle ? checkTexts[gpsCheck.status] : state.gpsHasFix ? 'GPS' : 'recorder.noGps';
+  return (
+    <Row style={styles.row}>
+      {row.focus ? (
+        <LeadButton
+          icon="ion/contract-outline"
+          label={t('recorder.fullView')}
+          color={theme.text}
+          onPress={row.onFullView}
+        />
+      ) : (
+        row.sport !== 'heartRate' && (
+          <LeadButton
+            icon="ion/navigate"
+            label={t(gpsText)}
+            accessibilityLabel={t(idle ? gpsText : 'recorder.showMap')}
+            color={located ? theme.accentText : theme.textSubtle}
+            disabled={locked || checking}
+            onPress={() => (idle ? row.onCheckGps?.() : row.onShowMap())}
+          />
+        )
+      )}
+      <DataText
+        numberOfLines={1}
+        style={[
+          styles.status,
+          { color: idle || state.status === 'recording' ? theme.textSubtle : theme.alert },
+        ]}
+      >
+        {statusText(row)}
+      </DataText>
+    </Row>
+  );
+}
+
+function statusText({ state: { status }, sensorCount, numberLanguage }: StatusRowProps): string {
+  if (status === 'recording') return t('recorder.recording');
+  if (status !== 'idle') return t('recorder.paused');
+  return sensorCount > 0
+    ? t('recorder.sensors', { count: recorderDigits(sensorCount, numberLanguage) })
+    : t('recorder.ready');
+}
+
+interface LeadButtonProps {
+  icon: IconName;
+  label: string;
+  accessibilityLabel?: string;
+  color: string;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+function LeadButton({ icon, label, accessibilityLabel = label, color, ...press }: LeadButtonProps) {
+  const theme = useRecorderTheme();
+  const { row } = useAppLayout();
+  return (
+    <PressTarget
+      {...press}
+      accessibilityLabel={accessibilityLabel}
+      style={[styles.lead, row, press.disabled && styles.disabled]}
+    >
+      <Icon name={icon} size={18} color={color} />
+      <DataText numberOfLines={1} style={[styles.leadText, { color: theme.text }]}>
+        {label}
+      </DataText>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 48, justifyContent: 'space-between', gap: 12, paddingHorizontal: 12 },
+  lead: { gap: 6 },
+  leadText: { fontFamily: xeltoFonts.bold, fontSize: 13, lineHeight: 21 },
+  disabled: { opacity: 0.4 },
+  status: { flexShrink: 1, marginStart: 'auto', fontSize: 13, lineHeight: 21 },
+});

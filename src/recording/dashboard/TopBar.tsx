@@ -1,0 +1,114 @@
+import { StyleSheet } from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { t } from '#/locale/translate';
+import { vibrate } from '#/platform/vibration';
+import { useRecorderTheme } from '../display/recorderTheme';
+import { RoundButton } from './RoundButton';
+
+const UNLOCK_MS = 900;
+const LOCK_VIBRATION_MS = 35;
+
+interface TopBarProps {
+  idle: boolean;
+  locked: boolean;
+  /** Confirms the lock under the finger. */
+  cues: boolean;
+  title: string;
+  subtitle: string;
+  canChooseSport: boolean;
+  settingsReady: boolean;
+  onLock: (locked: boolean) => void;
+  onBack?: () => void;
+  onFocus: () => void;
+  onChooseSport: () => void;
+  onSensors?: () => void;
+  onSettings: () => void;
+}
+
+export function TopBar(bar: TopBarProps) {
+  const theme = useRecorderTheme();
+  const { chevronBackIcon } = useAppLayout();
+  const { locked } = bar;
+  const lock = (next: boolean) => {
+    if (next === locked) return;
+    if (bar.cues) vibrate(LOCK_VIBRATION_MS);
+    bar.onLock(next);
+  };
+  return (
+    <Row style={styles.bar}>
+      {bar.idle ? (
+        <RoundButton
+          icon={`ion/${chevronBackIcon}`}
+          accessibilityLabel={t('headerParity.back')}
+          onPress={() => bar.onBack?.()}
+        />
+      ) : (
+        <RoundButton
+          icon={locked ? 'ion/lock-closed' : 'ion/lock-open-outline'}
+          accessibilityLabel={t(locked ? 'recorder.unlock' : 'recorder.lock')}
+          selected={locked}
+          delayLongPress={UNLOCK_MS}
+          onPress={() => lock(true)}
+          onLongPress={() => lock(false)}
+        />
+      )}
+      <RoundButton
+        icon="ion/expand-outline"
+        accessibilityLabel={t('recorder.largeNumbers')}
+        disabled={locked}
+        onPress={bar.onFocus}
+      />
+      <PressTarget
+        accessibilityLabel={`${t('recorder.chooseSport')}: ${bar.subtitle}`}
+        disabled={!bar.canChooseSport}
+        onPress={bar.onChooseSport}
+        style={styles.title}
+      >
+        <DataText
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={[styles.page, { color: theme.text }]}
+        >
+          {bar.title}
+        </DataText>
+        <DataText
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.75}
+          style={[styles.sport, { color: locked ? theme.alert : theme.textSubtle }]}
+        >
+          {bar.subtitle}
+        </DataText>
+      </PressTarget>
+      <RoundButton
+        icon="ion/bluetooth"
+        accessibilityLabel={t('recorder.connectSensors')}
+        disabled={locked}
+        onPress={() => bar.onSensors?.()}
+      />
+      <RoundButton
+        icon="ion/settings-outline"
+        accessibilityLabel={t('recorder.settings')}
+        disabled={locked || !bar.settingsReady}
+        onPress={bar.onSettings}
+      />
+    </Row>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: 2, paddingHorizontal: 6, paddingTop: 4 },
+  title: { flex: 1, minWidth: 0, paddingHorizontal: 4 },
+  page: {
+    alignSelf: 'stretch',
+    fontFamily: xeltoFonts.bold,
+    fontSize: 16,
+    lineHeight: 24,
+    textAlign: 'center',
+  },
+  sport: { alignSelf: 'stretch', fontSize: 12, lineHeight: 18, textAlign: 'center' },
+});
