@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
+import { RingConnectionProvider } from '#/devices/connections/provider/RingConnectionProvider';
 import { launchLink, subscribeLinks } from '#/platform/links';
 import { readLink } from '#/shell/navigation/links';
 import { insideTab } from '#/shell/navigation/navigate';
@@ -34,15 +35,17 @@ export function Routes() {
   }, []);
 
   return (
-    <NavigationContainer ref={navigationRef} onReady={onMoved} onStateChange={onMoved}>
-      <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>
-        <Stack.Screen name="splash" component={Splash} />
-        <Stack.Screen name="loginRegister" component={LoginRegister} />
-        <Stack.Screen name="OTP" component={OTP} />
-        <Stack.Screen name="Register" component={Register} />
-        <Stack.Screen name="Tab" component={Tab} />
-      </Stack.Navigator>
-    </NavigationContainer>
+    <RingConnectionProvider>
+      <NavigationContainer ref={navigationRef} onReady={onMoved} onStateChange={onMoved}>
+        <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="splash" component={Splash} />
+          <Stack.Screen name="loginRegister" component={LoginRegister} />
+          <Stack.Screen name="OTP" component={OTP} />
+          <Stack.Screen name="Register" component={Register} />
+          <Stack.Screen name="Tab" component={Tab} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </RingConnectionProvider>
   );
 }
 

@@ -1,0 +1,162 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { RingHistory } from '#/devices/protocols/ring/history';
+import { ringHistory, ringRecord } from '#/devices/protocols/ring/records.fixture';
+import { RingError } from '#/devices/protocols/ring/ringError';
+import type { RingTransport } from '#/devices/protocols/ring/transport';
+import { toBase64 } from '#/platform/base64';
+import { asyncStore } from '#/platform/kv';
+import { createRingJob } from './ringJob';
+
+const server = vi.hoisted(() => ({ send: async (): Promise<void> => undefined }));
+vi.mock('#/devices/protocols/ring/healthUpload', () => ({ syncRingHealth: () => server.send() }));
+vi.mock('#/platform/cipher', () => ({
+  openTextCipher: async () => ({
+    encrypt: async (text: string) => `xenc1:${toBase64(new TextEncoder().encode(text))}`,
+    decrypt: async (text: string) => atob(text.slice(6)),
+  }),
+}));
+
+const RING = { id: 'ring', name: 'R02_1A2B' };
+const KEY = 'xelto:ring:7';
+const HISTORY = `${KEY}:history:ring`;
+
+const battery = { level: 80, charging: false };
+const week = () =>
+  ringHistory('2024-05-10T12:00:00.000Z', [ringRecord('stress:2024-05-10', { values: [30] })]);
+
+interface Script {
+  battery?: () => Promise<typeof battery>;
+  history?: () => Promise<RingHistory>;
+  connect?: () => Promise<void>;
+}
+
+function jobWith(script: Script = {}, reconnects = false) {
+  const ring = { lose: () => {}, disposed: 0 };
+  const transport: RingTransport = {
+    async scan(found) {
+      found({ ...RING, rssi: -80 });
+      found({ id: 'other', name: 'R06', rssi: -70 });
+      found({ ...RING, rssi: -60 });
+    },
+    stopScan: () => undefined,
+    async connect(_, lost) {
+      ring.lose = lost;
+      await script.connect?.();
+      return {
+        readBattery: script.battery ?? (async () => battery),
+        readHistory: script.history ?? (async () => week()),
+        disconnect: async () => undefined,
+      };
+    },
+    async dispose() {
+      ring.disposed += 1;
+    },
+  };
+  const job = createRingJob(7, () => transport, reconnects);
+  job.start();
+  return { job, ring };
+}
+
+const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+beforeEach(async () => {
+  server.send = async () => undefined;
+  for (const key of [KEY, HISTORY, `${KEY}:step-goal`]) await asyncStore.remove(key);
+});
+
+it('lists each ring once, by its newest report', async () => {
+  const { job } = jobWith();
+  await job.state().scan();
+  expect(job.state().devices.map(({ id, rssi }) => [id, rssi])).toEqual([
+    ['other', -70],
+    ['ring', -60],
+  ]);
+});
+
+it('remembers a ring, keeps what it read out of sight, and has it again at the next start', async () => {
+  const { job } = jobWith();
+  await job.state().connect(RING);
+  await settle();
+  expect(job.state()).toMatchObject({ connected: true, battery, syncFailed: false, error: null });
+  expect(job.state().processedAt).not.toBeNull();
+  expect(await asyncStore.get(HISTORY)).not.toContain('stress');
+  job.end();
+
+  const { job: next } = jobWith({}, true);
+  await settle();
+  expect(next.state()).toMatchObject({ saved: RING, connected: true, syncProgress: 0 });
+  expect(next.state().history?.records).toHaveLength(1);
+});
+
+it.each<[string, Script, object]>([
+  [
+    'goes while its battery is read',
+    { battery: () => Promise.reject(new RingError('connection')) },
+    { connected: false, error: 'connection', connecting: null },
+  ],
+  [
+    'gives nothing but failures',
+    {
+      history: async () =>
+        ringHistory('2024-05-10', [], { failures: [{ key: 'sleep', reason: 'timeout' }] }),
+    },
+    { connected: true, syncFailed: true, history: null },
+  ],
+])('tells of a ring that %s', async (_, script, expected) => {
+  const { job } = jobWith(script);
+  await job.state().connect(RING);
+  await settle();
+  expect(job.state()).toMatchObject(expected);
+});
+
+it('takes a ring that was never worn for read, and a refused upload for a failure', async () => {
+  server.send = async () => {
+    throw new Error('RING_NO_RECORDS');
+  };
+  const { job } = jobWith();
+  await job.state().connect(RING);
+  await settle();
+  expect(job.state().syncFailed).toBe(false);
+
+  server.send = async () => {
+    throw new Error('RING_RECEIPT_INVALID');
+  };
+  await job.state().syncHistory();
+  expect(job.state()).toMatchObject({ syncFailed: true, processedAt: null });
+});
+
+it('lets a press take the place of its own attempt, which leaves no error', async () => {
+  await asyncStore.set(KEY, JSON.stringify(RING));
+  let isAway = true;
+  const { job, ring } = jobWith(
+    { connect: () => (isAway ? new Promise(() => {}) : Promise.resolve()) },
+    true,
+  );
+  await settle();
+  expect(job.state()).toMatchObject({ reaching: true, connecting: 'ring' });
+  isAway = false;
+  await job.state().connect({ id: 'other', name: 'R06' }, { sync: false });
+  expect(job.state()).toMatchObject({ connected: true, reaching: false, saved: { id: 'other' } });
+  expect(ring.disposed).toBe(1);
+});
+
+it('is not forgotten while it is read', async () => {
+  let finish = (_: RingHistory) => {};
+  const { job } = jobWith({ history: () => new Promise((resolve) => (finish = resolve)) });
+  await job.state().connect(RING);
+  await settle();
+  expect(await job.state().forget()).toBe(false);
+  finish(week());
+  await settle();
+  expect(await job.state().forget()).toBe(true);
+  expect(job.state()).toMatchObject({ saved: null, history: null });
+  expect(await asyncStore.get(KEY)).toBeNull();
+  expect(await asyncStore.get(HISTORY)).not.toBeNull();
+});
+
+it.each([0, 100_001, 12.5])('refuses %d as a step goal', async (steps) => {
+  const { job } = jobWith();
+  expect(await job.state().saveStepGoal(steps)).toBe(false);
+  expect(await job.state().saveStepGoal(10_000)).toBe(true);
+  expect(await asyncStore.get(`${KEY}:step-goal`)).toBe('10000');
+});
