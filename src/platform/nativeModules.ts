@@ -53,9 +53,30 @@ export interface OwnNativeModules {
     startDiscovery?(id: string): Promise<void>;
     stopDiscovery?(id: string): Promise<void>;
   };
-  XeltoRecordingRuntime: Record<string, (...args: never[]) => Promise<unknown>>;
+  /** Remembers what was recorded when Android ended the app, and plays the cue of a workout. */
+  XeltoRecordingRuntime: {
+    setContext?(context: string): Promise<unknown>;
+    getPreviousExit?(): Promise<PreviousExit | null>;
+    /** The exit of this time isn't told again. */
+    acknowledgeExit?(timestamp: number): Promise<unknown>;
+    playCue?(): Promise<unknown>;
+  };
   XeltoRecordingExport: Record<string, (...args: never[]) => Promise<unknown>>;
   GarminUsbModule: Record<string, (...args: never[]) => Promise<unknown>>;
+}
+
+/** The app as Android found it when it ended it. */
+export interface PreviousExit {
+  /** What was set last. */
+  context?: string;
+  timestamp: number;
+  apkVersion?: string;
+  model?: string;
+  androidApi?: number;
+  reason?: unknown;
+  status?: unknown;
+  pssKb?: number;
+  rssKb?: number;
 }
 
 /** What the modules tell by themselves. */
