@@ -1,3 +1,5 @@
+import { LABORATORY_METRICS } from './laboratoryMetrics.ts';
+
 interface MetricChoice {
   id: number;
   fa_name: string;
@@ -64,6 +66,9 @@ export const METRIC_TYPES: MetricType[] = [
   type(32, 'Daily Energy', 'انرژی روزانه'),
   type(33, 'Daily Muscle Soreness', 'کوفتگی روزانه'),
   type(34, 'Daily Mental Stress', 'استرس روزانه'),
+  ...LABORATORY_METRICS.map(([name, persian, unit], at) =>
+    type(101 + at, name, persian, 'number', unit),
+  ),
 ];
 
 export const metricType = (id: number) => METRIC_TYPES.find((each) => each.id === id);

@@ -75,6 +75,8 @@ export const COACH_ID = 201;
 export const OTHER_COACH_ID = 202;
 /** Trains without a coach, so that requests have someone to go to. */
 export const UNCOACHED_ID = 111;
+/** Rides without a power meter. */
+export const UNPOWERED_ID = 110;
 /** A number that has no account until someone registers it. */
 export const NEW_MOBILE = '09120000009';
 
@@ -94,7 +96,7 @@ export function samplePeople(): Person[] {
     person(107, 'athlete', ['زهرا', 'موسوی'], 2, '1995-10-25', 60, 'swim', '16'),
     person(108, 'athlete', ['پویا', 'صادقی'], 1, '2001-03-14', 66.5, 'bike', '17'),
     person(109, 'athlete', ['الهام', 'نوری'], 2, '1989-06-06', 57, 'run', '18'),
-    person(110, 'athlete', ['کیان', 'اکبری'], 1, '1984-01-08', 83, 'bike', '19'),
+    person(UNPOWERED_ID, 'athlete', ['کیان', 'اکبری'], 1, '1984-01-08', 83, 'bike', '19'),
     person(UNCOACHED_ID, 'athlete', ['آرش', 'ملکی'], 1, '1993-09-21', 73, 'run', '20'),
     // Gave a number and a password, and left before saying who this is.
     { ...person(112, 'athlete', ['', ''], 1, '2000-01-01', 70, 'run', '8'), ...UNFINISHED },

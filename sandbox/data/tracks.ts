@@ -27,6 +27,7 @@ export class Track {
   readonly #bests = new Map<string, Best | null>();
   readonly #ranges = new Map<string, Range | null>();
   readonly #normals = new Map<string, number>();
+  #unpowered: Track | undefined;
   /** Latitude and longitude of each second, when it was recorded with them. */
   readonly places: [number, number][] | null;
 
@@ -38,6 +39,12 @@ export class Track {
     this.seconds = seconds;
     this.#series = series;
     this.places = places;
+  }
+
+  /** The same as recorded without a power meter. */
+  get unpowered(): Track {
+    this.#unpowered ??= new Track(this.seconds, { ...this.#series, power: undefined });
+    return this.#unpowered;
   }
 
   series(channel: Channel | 'altitude'): Float32Array | undefined {

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { addDays, type Day, dayNumber, dayText, weekday } from './days.ts';
 import { pdfOf } from './documents.ts';
-import type { Person, Sport } from './people.ts';
+import { type Person, type Sport, UNPOWERED_ID } from './people.ts';
 import { type Random, randomFrom } from './random.ts';
 import {
   KINDS,
@@ -207,7 +207,8 @@ export function trainingOf(
     }
     // Now and then a workout is done a size smaller than planned.
     const done = random.chance(0.1) ? Math.max(0, level - 1) : level;
-    record(workout, person, trackFor(sport, session, done, random.whole(0, 1)), now, random);
+    const track = trackFor(sport, session, done, random.whole(0, 1));
+    record(workout, person, person.id === UNPOWERED_ID ? track.unpowered : track, now, random);
     if (number > last - 60 && random.chance(0.25)) comment(workout, coachId, random);
     if (number > last - 60 && number % 4 === 0) workout.files = filesOf(workout);
   }

@@ -11,13 +11,13 @@ import { workoutSummary } from './workoutRecords.ts';
 const LONGEST_DAYS = 800;
 
 /** The range a read asks for; every day of it comes back, so it has to have an end. */
-export function rangeOf(c: Call): { from: Day; to: Day } {
+export function rangeOf(c: Call, longest = LONGEST_DAYS): { from: Day; to: Day } {
   const from = day(c.req.query('start_date'));
   const to = day(c.req.query('end_date'));
   const days = from && to ? dayNumber(to) - dayNumber(from) : -1;
   demand({
     start_date: from !== null || 'تاریخ شروع معتبر نیست.',
-    end_date: (days >= 0 && days <= LONGEST_DAYS) || 'تاریخ پایان معتبر نیست.',
+    end_date: (days >= 0 && days <= longest) || 'تاریخ پایان معتبر نیست.',
   });
   return { from: from ?? '', to: to ?? '' };
 }

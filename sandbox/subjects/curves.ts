@@ -1,4 +1,4 @@
-import type { Day } from '../data/days.ts';
+import { addDays, type Day } from '../data/days.ts';
 import { fastestOver, INTERVALS, PEAK_TABLES, peakOf } from '../data/peaks.ts';
 import type { Person } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
@@ -23,7 +23,7 @@ interface Point {
   interval: number;
   label: string;
   value: number;
-  workout_id: number;
+  workout_id: number | null;
 }
 
 /** Keeps the best workout for each step of a curve. */
@@ -201,13 +201,19 @@ export function curveRoutes(app: App) {
       peak_type:
         table in PEAK_TABLES || table === 'pace_by_distance_peak' || 'نوع رکورد معتبر نیست.',
     });
-    const { from, to } = rangeOf(c);
+    const { from, to } = rangeOf(c, Number.POSITIVE_INFINITY);
     const excluded = number(c.req.query('exclude_workout_id'));
     const type = number(c.req.query('workout_type_id'));
     const workouts = recorded(c.var.store, person.id, from, to).filter(
       (each) => each.id !== excluded && (!type || each.workout_type_id === type),
     );
-    return ok(c, { curve: peakCurve(workouts, table) });
+    // Old records were brought along without their workouts.
+    const kept = addDays(c.var.store.today, -700);
+    const curve = peakCurve(workouts, table).map((point) => {
+      const day = workouts.find(({ id }) => id === point.workout_id)?.workout_day ?? '';
+      return day < kept ? { ...point, workout_id: null } : point;
+    });
+    return ok(c, { curve });
   });
 
   app.get(`${path}/advanced-performance/user/:id`, (c) =>

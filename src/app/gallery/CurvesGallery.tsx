@@ -25,7 +25,8 @@ const curve = (hour: number, sprint: number): PeakCurvePoint[] =>
 
 const HOUR: Record<PeakType, [hour: number, sprint: number]> = {
   pw_peak: [240, 4.2],
-  hr_peak: [150, 0.25],
+  // Of a hiker.
+  hr_peak: [88, 0.9],
   sd_peak: [33, 0.6],
   cd_peak: [85, 0.4],
   eg_peak: [600, 0.02],
