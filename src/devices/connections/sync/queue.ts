@@ -168,7 +168,6 @@ export async function executeDeviceWorkoutQueue(
     while (active()) {
       const ended = !receiving && !uploading;
       const open = ledger.underWay();
-      if (ended && open.length === 0) return;
       if (open.length > 0) {
         const rows = await imports().catch(() => null);
         if (!active() || (!rows && ended)) return;
@@ -180,11 +179,12 @@ export async function executeDeviceWorkoutQueue(
         if (news.length > 0) changed();
         looks += 1;
       }
-      // The user mustn't wait for the server to hear that the device has gone.
-      if (ended && (broken || followed >= PATIENCE_MS)) return;
+      // Nobody is to wait for the server only to hear that the device has gone.
+      const isEnough = broken || followed >= PATIENCE_MS || ledger.underWay().length === 0;
+      if (ended && isEnough) return;
       const pace = PACES_MS[Math.min(Math.floor(looks / LOOKS_A_PACE), PACES_MS.length - 1)] ?? 0;
       if (ended) followed += pace;
-      if (receiving || uploading || open.length > 0) await endBell.wait(pace);
+      await endBell.wait(pace);
     }
   }
 
