@@ -35,6 +35,7 @@ declare module 'opentype.js' {
       ascender: number;
       descender: number;
       charToGlyph(character: string): Glyph;
+      getAdvanceWidth(text: string, size: number): number;
       getPath(
         text: string,
         x: number,

@@ -13,18 +13,26 @@ const PROVIDERS = [
   'polar',
   'coros',
   'wahoo',
+  'zepp',
 ];
 
 /** Approvals that wait for a press on the page that stands in for the provider's own. */
 const waiting = (c: Call) =>
   c.var.store.part('approvals', () => new Map<string, { person: Person; provider: string }>());
 
-function authorise(c: Call, provider: string) {
-  demand({ provider: PROVIDERS.includes(provider) || 'این سرویس پشتیبانی نمی‌شود.' });
-  const person = subject(c, c.req.query('user_id') ?? c.var.user.id, 'manage_athlete');
+function askApproval(c: Call, id: unknown, provider: string): string {
+  const person = subject(c, id, 'manage_athlete');
   const key = randomBytes(12).toString('hex');
   waiting(c).set(key, { person, provider });
-  return ok(c, { auth_url: `${new URL(c.req.url).origin}/sandbox/approve/${key}` });
+  return key;
+}
+
+const originOf = (c: Call) => new URL(c.req.url).origin;
+
+function authorise(c: Call, provider: string) {
+  demand({ provider: PROVIDERS.includes(provider) || 'این سرویس پشتیبانی نمی‌شود.' });
+  const key = askApproval(c, c.req.query('user_id') ?? c.var.user.id, provider);
+  return ok(c, { auth_url: `${originOf(c)}/sandbox/approve/${key}` });
 }
 
 function disconnect(c: Call, provider: string) {
@@ -47,9 +55,8 @@ export function integrationRoutes(app: App) {
   const path = '/api/v1/mobile';
 
   app.get(`${path}/garmin/auth/:id`, (c) => {
-    subject(c, c.req.param('id'), 'manage_athlete');
-    const token = randomBytes(12).toString('hex');
-    return ok(c, `https://connect.garmin.com/oauthConfirm?oauth_token=sandbox-${token}`);
+    const key = askApproval(c, c.req.param('id'), 'garmin');
+    return ok(c, `${originOf(c)}/oauthConfirm?oauth_token=${key}`);
   });
   app.delete(`${path}/garmin/account`, (c) => disconnect(c, 'garmin'));
 
@@ -81,6 +88,11 @@ export function integrationRoutes(app: App) {
     return exportStatus(c, id);
   });
 
+  // From where every request seems to come; a fault with a body of its own moves it.
+  app.get('/sandbox/country/', (c) => c.json({ country: 'DE' }));
+
+  app.get('/oauthConfirm', (c) => c.redirect(`/sandbox/approve/${c.req.query('oauth_token')}`));
+
   app.get('/sandbox/approve/:key', (c) => {
     const request = waiting(c).get(c.req.param('key'));
     return request ? c.html(page(request.provider)) : c.notFound();
@@ -95,7 +107,9 @@ export function integrationRoutes(app: App) {
     const status = (await c.req.parseBody()).answer === 'success' ? 'success' : 'error';
     if (status === 'success')
       person.connected_apps = { ...person.connected_apps, [provider]: true };
-    const link = provider === 'wahoo' ? 'wahoo-callback' : 'integration-auth';
+    const link = ['garmin', 'wahoo'].includes(provider)
+      ? `${provider}-callback`
+      : 'integration-auth';
     return c.redirect(`/${link}?provider=${provider}&status=${status}`, 303);
   });
 }

@@ -42,6 +42,7 @@ const Add = lazyScreen(async () => (await import('#/workout/planning/Add')).Add)
 const WorkoutForm = lazyScreen(
   async () => (await import('#/workout/planning/form/WorkoutForm')).WorkoutForm,
 );
+const Connections = lazyScreen(async () => (await import('#/settings/Connections')).Connections);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -90,7 +91,7 @@ export const settingScreens: ScreensOf<SettingScreens> = {
   setting: Setting,
   health: soon,
   athleteSettings: soon,
-  connections: soon,
+  connections: Connections,
   appearance: Setting,
   language: Setting,
   sensorPair: soon,

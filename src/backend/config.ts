@@ -37,6 +37,16 @@ export const TILE_SERVERS: readonly [string, string, string] =
         `https://${process.env.EXPO_PUBLIC_OTHER_MAP_HOST || 'tile.openstreetmap.org'}`,
       ];
 
+/** Says from which country this phone's address comes: a GET of its root answers `country`. */
+export const COUNTRY_SERVICE =
+  process.env.EXPO_PUBLIC_COUNTRY_SERVICE ||
+  (platformName === 'web' ? '/sandbox/country' : 'https://api.country.is');
+
+/** Scheme and host of the page on which Garmin's users allow the link to their account. */
+export const GARMIN_ACCOUNT_ORIGIN =
+  process.env.EXPO_PUBLIC_GARMIN_ACCOUNT_ORIGIN ||
+  (platformName === 'web' ? globalThis.location?.origin : 'https://connect.garmin.com');
+
 function baseHost(configured: string | undefined, web: boolean): string {
   if (web) return '';
   const host = (configured ?? '').replace(/\/+$/, '');

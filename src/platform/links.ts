@@ -18,3 +18,17 @@ export async function openAddress(url: string): Promise<void> {
 
 /** The app's own page in the system settings. */
 export const openAppSettings = (): Promise<void> => Linking.openSettings();
+
+/** Where Android's location is switched on; iPhones have no such page. */
+export const openLocationSettings = (): Promise<void> =>
+  Linking.sendIntent('android.settings.LOCATION_SOURCE_SETTINGS');
+
+/** The system browser, called for at a press and told later where to go. */
+export interface PendingPage {
+  /** Fails when the browser doesn't take the address. */
+  open(url: string): Promise<void>;
+  /** Nothing is to be opened after all. */
+  close(): void;
+}
+
+export const expectAddress = (): PendingPage => ({ open: openAddress, close: () => undefined });

@@ -1,3 +1,5 @@
+import type { PendingPage } from './links';
+
 export const launchLink = async (): Promise<string | null> => globalThis.location?.href ?? null;
 
 /** A page is opened anew for each link, so none arrives while it runs. */
@@ -11,3 +13,17 @@ export async function openAddress(url: string): Promise<void> {
 }
 
 export const openAppSettings = async (): Promise<void> => undefined;
+export const openLocationSettings = async (): Promise<void> => undefined;
+
+/** A browser opens pages at a press alone: this one stays empty until its address is known. */
+export function expectAddress(): PendingPage {
+  const page = globalThis.open('', '_blank');
+  if (page) page.opener = null;
+  return {
+    async open(url) {
+      if (!page || page.closed) throw new Error('The browser opened no page.');
+      page.location.replace(url);
+    },
+    close: () => page?.close(),
+  };
+}

@@ -12,6 +12,7 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { ChoiceList } from './ChoiceList';
 import { localeLabels } from './localeLabels';
 import { SettingsHub } from './SettingsHub';
+import { useIntegrationCallbacks } from './useIntegrationCallbacks';
 
 /** The settings tab; the route's name chooses what of it shows. */
 export function Setting() {
@@ -19,6 +20,8 @@ export function Setting() {
   useEffect(() => {
     getMe(dispatch).catch(leaveEndedSession);
   }, []);
+  // After that read, so that its own is the newer one.
+  useIntegrationCallbacks();
   if (name === 'language') return <Language />;
   return name === 'appearance' ? <Appearance /> : <Menu />;
 }

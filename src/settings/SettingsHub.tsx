@@ -47,6 +47,13 @@ export function SettingsHub() {
       ) : null}
       <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
         <SettingsMenuRow
+          label={t('athleteSettings.menu.connections')}
+          description={t('athleteSettings.menu.connectionsDesc')}
+          icon="ion/link-outline"
+          iconColor={xeltoColors.green[600]}
+          onPress={() => open('connections')}
+        />
+        <SettingsMenuRow
           label={t('athleteSettings.menu.zones')}
           description={t('athleteSettings.menu.zonesDesc')}
           icon="ion/pulse-outline"

@@ -29,6 +29,7 @@ function Strip({ ring: { connecting, syncing, syncProgress = 0 } }: { ring: Prog
   const turn = useTurning();
   const fill = useFill(percent);
   const copy = ringExperienceCopy(locale);
+  const shown = `${percent}%`;
   const label = connecting ? copy.connecting : copy.syncing;
   const value = syncing
     ? { 'aria-valuemin': 0, 'aria-valuemax': 100, 'aria-valuenow': percent }
@@ -55,9 +56,7 @@ function Strip({ ring: { connecting, syncing, syncProgress = 0 } }: { ring: Prog
         </DataText>
         {syncing && (
           <View style={styles.badge}>
-            <DataText style={[styles.percent, { fontFamily: theme.fontBold }]}>
-              {`${percent}%`}
-            </DataText>
+            <DataText style={[styles.percent, { fontFamily: theme.fontBold }]}>{shown}</DataText>
           </View>
         )}
       </View>

@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test';
+import { expect, type Sandbox, test } from './fixtures.ts';
+import { enter } from './people.ts';
+
+const COPY = 'src/devices/connections/ring/connectionTexts.json';
+const { default: copy } = await import(`../${COPY}`, { with: { type: 'json' } });
+
+test.use({ actionTimeout: 10_000 });
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function openConnections(page: Page, sandbox: Sandbox) {
+  const app = await enter(page, sandbox, 'coach', 'en');
+  await app.button('headerParity.settings').click();
+  await app.button('athleteSettings.menu.connections').click();
+  return app;
+}
+
+/** The app comes to the front again, as after the browser on a phone. */
+const comeBack = (page: Page) =>
+  page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+
+/** Presses the sheet's button and answers on the page that it opens. */
+async function answerApproval(page: Page, name: string, answer: 'Allow' | 'Refuse') {
+  const opening = page.waitForEvent('popup');
+  await page.getByRole('dialog').getByRole('button', { name, exact: true }).click();
+  const approval = await opening;
+  await approval.getByRole('button', { name: answer }).click();
+  return approval;
+}
+
+test('every account is linked on its own page, and unlinked again', async ({ page, sandbox }) => {
+  test.setTimeout(120_000);
+  await openConnections(page, sandbox);
+  page.on('dialog', (question) => void question.accept());
+  for (const [label, name] of [
+    ['Garmin Connect', 'Garmin'],
+    ['Polar Flow', 'POLAR'],
+    ['Wahoo', 'Wahoo'],
+    ['COROS', 'COROS'],
+    ['Strava', 'STRAVA'],
+    ['Suunto', 'SUUNTO'],
+    ['WHOOP', 'WHOOP'],
+    ['Amazfit (Zepp)', 'ZEPP'],
+  ] as const) {
+    await button(page, `${copy.connect.en} ${label}`).click();
+    const approval = await answerApproval(page, copy.connect.en, 'Allow');
+    await expect(approval.getByText(`${name} connected`)).toBeVisible();
+    await approval.close();
+    await comeBack(page);
+    const sheet = page.getByRole('dialog');
+    await expect(sheet.getByText(copy.accountConnected.en)).toBeVisible();
+    await sheet.getByRole('button', { name: copy.disconnect.en }).click();
+    await expect(sheet.getByText(copy.notLinked.en)).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(sheet).toBeHidden();
+  }
+});
+
+test('what stands in the way of linking is said, and changes nothing', async ({
+  page,
+  sandbox,
+  fail,
+  recover,
+}) => {
+  const { said } = await openConnections(page, sandbox);
+  const sheet = page.getByRole('dialog');
+  await button(page, `${copy.connect.en} Strava`).click();
+
+  await fail({ match: 'GET /api/v1/mobile/integrations/strava/auth', status: 503, delay: 800 });
+  const opening = page.waitForEvent('popup');
+  await sheet.getByRole('button', { name: copy.connect.en, exact: true }).click();
+  const empty = await opening;
+  await expect(sheet.getByRole('button', { name: copy.connect.en, exact: true })).toBeDisabled();
+  await expect(page.getByText('Could not connect STRAVA').first()).toBeVisible();
+  expect(empty.isClosed()).toBe(true);
+  await recover();
+
+  const refused = await answerApproval(page, copy.connect.en, 'Refuse');
+  await expect(refused.getByText('Could not connect STRAVA')).toBeVisible();
+  // Anybody can write a link that claims success.
+  await refused.goto('/integration-auth?provider=strava&status=success&message=Hello');
+  await expect(refused.getByText('Could not connect STRAVA')).toBeVisible();
+  await refused.close();
+
+  // Offline nobody knows of any change.
+  await answerApproval(page, copy.connect.en, 'Allow').then((approval) => approval.close());
+  await comeBack(page);
+  await expect(sheet.getByText(copy.accountConnected.en)).toBeVisible();
+  await fail({ match: 'GET /api/v1/*', drop: true });
+  await comeBack(page);
+  await page.waitForTimeout(500);
+  await expect(sheet.getByText(copy.accountConnected.en)).toBeVisible();
+  await recover();
+  await page.keyboard.press('Escape');
+  await expect(sheet).toBeHidden();
+
+  await fail({ match: 'GET /sandbox/country/', status: 200, body: { country: 'IR' } });
+  await button(page, `${copy.connect.en} Garmin Connect`).click();
+  await sheet.getByRole('button', { name: copy.connect.en, exact: true }).click();
+  await expect(page.getByText(said('garminConnection.network.title'))).toBeVisible();
+  await recover();
+  const again = page.waitForEvent('popup');
+  await button(page, said('garminConnection.network.retryWithVpn')).click();
+  await (await again).getByRole('button', { name: 'Allow' }).click();
+  await expect(page.getByText(said('garminConnection.network.title'))).toBeHidden();
+});

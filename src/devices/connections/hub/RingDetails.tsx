@@ -1,0 +1,272 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Row } from '#/design/Row';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { openAppSettings, openLocationSettings } from '#/platform/links';
+import type { RingConnectionState } from '#/shell/chrome/deviceConnections';
+import { deviceConnectionsCopy, ringExperienceCopy, ringSyncTime } from '../ring/copy';
+import { failedReadings } from '../ring/failedReadings';
+import { RingSyncProgress } from '../ring/RingSyncProgress';
+import { ConnectionScene } from './ConnectionScene';
+import { HubAction, LatinName, Note, StatusLine } from './hubParts';
+
+interface RingDetailsProps {
+  ring: RingConnectionState;
+  /** The phone is that of the person whose connections are shown. */
+  allowBluetooth: boolean;
+  onOpenTrends?: () => void;
+}
+
+/** The ring of this phone: finding it, how its last sync went, its battery, and forgetting it. */
+export function RingDetails({ ring, allowBluetooth, onOpenTrends }: RingDetailsProps) {
+  const copy = deviceConnectionsCopy();
+  return (
+    <>
+      {ring.saved ? (
+        <History ring={ring} onOpenTrends={onOpenTrends} />
+      ) : (
+        <View style={styles.scene}>
+          <ConnectionScene />
+        </View>
+      )}
+      {allowBluetooth ? (
+        <>
+          {ring.connected && ring.battery ? <Battery ring={ring} /> : <Search ring={ring} />}
+          {ring.error && <Problem code={ring.error} />}
+          {ring.saved && <Forget ring={ring} />}
+        </>
+      ) : (
+        <HubAction disabled icon="ion/bluetooth" label={copy.scan} onPress={() => undefined} />
+      )}
+    </>
+  );
+}
+
+export const percentText = (level = 0): string => `${level}%`;
+
+export function RingStatus({ ring: { connected } }: { ring: RingConnectionState }) {
+  const copy = deviceConnectionsCopy();
+  return (
+    <StatusLine label={connected ? copy.deviceConnected : copy.remembered} positive={connected} />
+  );
+}
+
+function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpenTrends'>) {
+  const theme = useXeltoTheme();
+  const { locale } = useLocale();
+  const copy = ringExperienceCopy(locale);
+  const { saved, history, syncing, syncFailed, connecting, connected, reading } = ring;
+  const missing = history && !syncFailed ? failedReadings(history, locale) : [];
+  return (
+    <ReplayMask style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <LatinName>{saved?.name ?? ''}</LatinName>
+      <RingStatus ring={ring} />
+      <RingSyncProgress connection={ring} />
+      {!syncing && !connecting && (
+        <View aria-live="polite">
+          <Note>
+            {history ? `${copy.latest} · ${ringSyncTime(history.syncedAt, locale)}` : copy.waiting}
+          </Note>
+        </View>
+      )}
+      {!syncing && syncFailed && (
+        <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+          {copy.failed}
+        </DataText>
+      )}
+      {!syncing && !syncFailed && history && history.failures.length > 0 && (
+        <Note>{[copy.partial, ...missing].join(' · ')}</Note>
+      )}
+      {connected && (
+        <HubAction
+          icon="ion/sync-outline"
+          label={syncFailed ? copy.retry : copy.sync}
+          loading={syncing}
+          disabled={reading}
+          onPress={() => void ring.syncHistory()}
+        />
+      )}
+      {history && onOpenTrends && (
+        <HubAction icon="ion/pulse-outline" label={copy.openTrends} onPress={onOpenTrends} />
+      )}
+    </ReplayMask>
+  );
+}
+
+function Battery({ ring }: { ring: RingConnectionState }) {
+  const theme = useXeltoTheme();
+  const { locale } = useLocale();
+  const copy = deviceConnectionsCopy(locale);
+  const { battery, checkedAt, reading, syncing } = ring;
+  const time = { hour: '2-digit', minute: '2-digit' } as const;
+  return (
+    <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <Row style={styles.line}>
+        <Icon
+          name={battery?.charging ? 'ion/battery-charging-outline' : 'ion/battery-half-outline'}
+          size={30}
+          color={theme.accentText}
+        />
+        <DataText style={[styles.level, { color: theme.text }]}>
+          {percentText(battery?.level)}
+        </DataText>
+        <DataText style={[styles.text, { color: theme.textMuted }]}>
+          {battery?.charging ? copy.charging : copy.battery}
+        </DataText>
+      </Row>
+      {checkedAt && (
+        <Note>
+          {[copy.checked, new Date(checkedAt).toLocaleTimeString(locale, time)].join(' · ')}
+        </Note>
+      )}
+      <HubAction
+        icon="ion/refresh"
+        label={copy.refresh}
+        loading={reading}
+        disabled={syncing}
+        onPress={() => void ring.readBattery()}
+      />
+    </View>
+  );
+}
+
+function Search({ ring }: { ring: RingConnectionState }) {
+  const theme = useXeltoTheme();
+  const copy = deviceConnectionsCopy();
+  const [searched, setSearched] = useState(false);
+  const { saved, scanning, connecting, devices, error } = ring;
+  const scan = () => {
+    if (scanning) return ring.stopScan();
+    setSearched(true);
+    void ring.scan();
+  };
+  const state = searched ? copy.scanEmpty : copy.scanReady;
+  const found = devices.length > 0 ? copy.nearby : state;
+  return (
+    <>
+      {saved && (
+        <HubAction
+          label={`${copy.reconnect} · ${saved.name}`}
+          loading={connecting !== null}
+          onPress={() => void ring.connect(saved)}
+        />
+      )}
+      <HubAction
+        kind={saved ? 'secondary' : 'primary'}
+        icon={scanning ? 'ion/stop-outline' : 'ion/bluetooth'}
+        label={scanning ? copy.stop : copy.scan}
+        disabled={connecting !== null}
+        onPress={scan}
+      />
+      {!error && (
+        <Row aria-live="polite" style={styles.line}>
+          {scanning ? (
+            <NmActivityIndicator color={theme.textMuted} />
+          ) : (
+            <Icon
+              name={searched ? 'ion/search-outline' : 'ion/radio-outline'}
+              size={18}
+              color={theme.textMuted}
+            />
+          )}
+          <DataText style={[styles.text, { color: theme.textMuted }]}>
+            {scanning ? copy.scanning : found}
+          </DataText>
+        </Row>
+      )}
+      {devices.map((device) => (
+        <Row
+          key={device.id}
+          style={[styles.card, styles.line, { backgroundColor: theme.surfaceRaised }]}
+        >
+          <Icon name="ion/bluetooth" size={20} color={theme.textMuted} />
+          <View style={styles.words}>
+            <LatinName>{device.name}</LatinName>
+            <LatinName small>{device.id}</LatinName>
+          </View>
+          <View>
+            <HubAction
+              label={copy.connect}
+              accessibilityLabel={`${copy.connect} ${device.name}`}
+              loading={connecting === device.id}
+              disabled={connecting !== null}
+              onPress={() => void ring.connect(device)}
+            />
+          </View>
+        </Row>
+      ))}
+    </>
+  );
+}
+
+function Problem({ code }: { code: string }) {
+  const theme = useXeltoTheme();
+  const copy = deviceConnectionsCopy();
+  const text = copy[`${code}Error` as keyof typeof copy] ?? copy.connectionError;
+  return (
+    <View accessibilityRole="alert" style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <DataText style={[styles.text, { color: theme.errorText }]}>{text}</DataText>
+      {code === 'location' && (
+        <HubAction
+          label={t('connectionsHub.turnOnLocation')}
+          onPress={() => void openLocationSettings().catch(() => undefined)}
+        />
+      )}
+      {code === 'permission' && (
+        <HubAction
+          label={copy.settings}
+          onPress={() => void openAppSettings().catch(() => undefined)}
+        />
+      )}
+    </View>
+  );
+}
+
+function Forget({ ring }: { ring: RingConnectionState }) {
+  const theme = useXeltoTheme();
+  const copy = deviceConnectionsCopy();
+  const [asking, setAsking] = useState(false);
+  if (!asking) {
+    return (
+      <HubAction
+        kind="danger"
+        label={copy.forget}
+        disabled={ring.connecting !== null || ring.reading || ring.syncing}
+        onPress={() => setAsking(true)}
+      />
+    );
+  }
+  return (
+    <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <DataText style={[styles.question, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {copy.forgetTitle}
+      </DataText>
+      <Note>{copy.forgetHint}</Note>
+      <HubAction
+        kind="danger"
+        label={copy.forget}
+        onPress={() => {
+          setAsking(false);
+          void ring.forget();
+        }}
+      />
+      <HubAction label={copy.cancel} onPress={() => setAsking(false)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  scene: { height: 165, borderRadius: 20, backgroundColor: '#173D32', overflow: 'hidden' },
+  card: { gap: 10, padding: 14, borderRadius: 18 },
+  line: { gap: 10 },
+  words: { flex: 1, minWidth: 0 },
+  text: { flexShrink: 1, fontSize: 13, lineHeight: 22 },
+  level: { fontSize: 30, lineHeight: 38 },
+  question: { fontSize: 15, lineHeight: 24 },
+});

@@ -1,0 +1,25 @@
+import { kindOf, type RingHistory } from '#/devices/protocols/ring/history';
+import type { LocaleCode } from '#/locale/translate';
+import { ringExperienceCopy } from './copy';
+
+const names = {
+  heart_rate: 'pulse',
+  hrv_proxy: 'hrvSource',
+  activity: 'steps',
+  sleep: 'sleep',
+  stress: 'stress',
+  spo2: 'oxygen',
+  temperature: 'temperature',
+} as const;
+
+/** What the ring's last sync couldn't read, each kind once. */
+export function failedReadings(
+  { failures }: Pick<RingHistory, 'failures'>,
+  locale: LocaleCode,
+): string[] {
+  const copy = ringExperienceCopy(locale);
+  const kinds = new Set(failures.map(({ key }) => kindOf(key)));
+  return [...kinds].flatMap((kind) =>
+    Object.hasOwn(names, kind) ? [copy[names[kind as keyof typeof names]]] : [],
+  );
+}

@@ -1,0 +1,40 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { getMe } from '#/backend/store/loaders';
+import { dispatch, getState } from '#/backend/store/store';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { readIntegrationResult } from './integrationCallback';
+
+/**
+ * Says how the linking of an account ended when its page leads back to the app. Whether it is
+ * linked, the server's own record says; without that nothing is said.
+ */
+export function useIntegrationCallbacks(): void {
+  const navigation = useNavigation();
+  const { params } = useScreen<'setting'>();
+  const result = readIntegrationResult(params);
+
+  const tell = useEffectEvent(async () => {
+    if (!result) return;
+    const { param, key, name: p0, refused, message: text2 } = result;
+    const isSameSession = captureAuthSessionScope();
+    const failure = await getMe(dispatch, true, { force: true }).then(
+      () => null,
+      (error) => error,
+    );
+    navigation.setParams({ [param]: undefined } as never);
+    if (failure) return void leaveEndedSession(failure);
+    if (!isSameSession()) return;
+    if (!refused && getState().Me?.user?.connected_apps?.[key]) {
+      Toaster({ type: 'success', text1: t('connectionsHub.linked', { p0 }), text2 });
+    } else Toaster({ type: 'error', text1: t('connectionsHub.notLinked', { p0 }), text2 });
+  });
+  const param = result && params?.[result.param];
+  useEffect(() => {
+    if (param) void tell();
+  }, [param]);
+}
