@@ -10,6 +10,7 @@ export const noRing: RingConnectionState = {
   saved: null,
   scanning: false,
   connecting: null,
+  reaching: false,
   connected: false,
   battery: null,
   checkedAt: null,
