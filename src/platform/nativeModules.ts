@@ -61,7 +61,10 @@ export interface OwnNativeModules {
     acknowledgeExit?(timestamp: number): Promise<unknown>;
     playCue?(): Promise<unknown>;
   };
-  XeltoRecordingExport: Record<string, (...args: never[]) => Promise<unknown>>;
+  /** Puts a file where Android's users find it. */
+  XeltoRecordingExport: {
+    save?(path: string, name: string, mimeType: string): Promise<unknown>;
+  };
   GarminUsbModule: Record<string, (...args: never[]) => Promise<unknown>>;
 }
 
