@@ -27,6 +27,7 @@ import { LinesGallery } from './LinesGallery';
 import { LoadGallery } from './LoadGallery';
 import { MapGallery } from './MapGallery';
 import { MotionGallery } from './MotionGallery';
+import { NearbyGallery } from './NearbyGallery';
 import { PagesGallery } from './PagesGallery';
 import { PeriodChartsGallery } from './PeriodChartsGallery';
 import { SheetsGallery } from './SheetsGallery';
@@ -66,6 +67,7 @@ const parts = {
   periodCharts: PeriodChartsGallery,
   map: MapGallery,
   devices: DevicesGallery,
+  nearby: NearbyGallery,
 };
 type Part = keyof typeof parts;
 

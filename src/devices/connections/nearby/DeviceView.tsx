@@ -8,7 +8,9 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import type { DeviceSyncJob, SyncRecipient } from '#/shell/chrome/deviceConnections';
 import { ActionButton } from './ActionButton';
+import { deviceIcon } from './deviceIcon';
 import { FailureCode, FailureNotice } from './FailureNotice';
+import { Mark } from './Mark';
 import { SyncProgress } from './SyncProgress';
 import { optionActions } from './screenActions';
 import type { Panel } from './usePanel';
@@ -41,6 +43,19 @@ export function DeviceView({ panel }: { panel: Panel }) {
   );
 }
 
+/** What a device brings, before its first sync. */
+function Intro({ kind }: { kind: 'igp' | 'ring' }) {
+  const theme = useXeltoTheme();
+  return (
+    <View style={styles.intro}>
+      <Mark icon={deviceIcon(kind)} />
+      <DataText style={[styles.text, styles.centred, { color: theme.text }]}>
+        {t(`nearby.intro.${kind}`)}
+      </DataText>
+    </View>
+  );
+}
+
 function Notice({ children, live }: { children: string; live?: boolean }) {
   const theme = useXeltoTheme();
   return (
@@ -56,7 +71,7 @@ function RingNotice({ panel: { devices, figures } }: { panel: Panel }) {
     const isPartial = Boolean(history?.failures.length);
     return <Notice live>{t(isPartial ? 'nearby.ring.partial' : 'nearby.ring.saved')}</Notice>;
   }
-  return figures.ringBusy ? null : <Notice>{t('nearby.intro.ring')}</Notice>;
+  return figures.ringBusy ? null : <Intro kind="ring" />;
 }
 
 interface IgpNoticeProps {
@@ -69,7 +84,7 @@ function IgpNotice({ panel, showsProgress }: IgpNoticeProps) {
   const isUnsupported = igp.workoutSupport === 'unsupported';
   return (
     <>
-      {!showsProgress && !panel.figures.jobBusy && <Notice>{t('nearby.intro.igp')}</Notice>}
+      {!showsProgress && !panel.figures.jobBusy && <Intro kind="igp" />}
       <Recipient id="igp-sync-recipient" panel={panel} />
       {(isUnsupported || Boolean(igp.job.plannedTotal)) && (
         <View testID="igp-workout-status">
@@ -124,6 +139,8 @@ function Recipient({ id, panel }: { id: string; panel: Panel }) {
 
 const styles = StyleSheet.create({
   notice: { gap: 8, padding: 16, borderRadius: dsRadii.r3 },
+  intro: { gap: 14, paddingTop: 12 },
+  centred: { textAlign: 'center' },
   title: { fontSize: 16, lineHeight: 26 },
   text: { fontSize: 14, lineHeight: 24 },
 });

@@ -18,6 +18,7 @@ import {
 } from '#/shell/chrome/deviceConnections';
 import { PendingDevice, SavedDevice } from './deviceCards';
 import type { Devices } from './figures';
+import { Mark } from './Mark';
 import { NearbyScreen } from './NearbyScreen';
 import { RemovalDialog } from './RemovalDialog';
 import { SupportedDevices } from './SupportedDevices';
@@ -99,9 +100,7 @@ function FirstDevice({ disabled, onAdd }: { disabled: boolean; onAdd: () => void
   const theme = useXeltoTheme();
   return (
     <View style={[styles.first, { backgroundColor: theme.surfaceRaised }]}>
-      <View style={[styles.mark, { backgroundColor: theme.accentSoft }]}>
-        <Icon name="ion/bluetooth" size={28} color={theme.accentText} />
-      </View>
+      <Mark icon="ion/bluetooth" />
       <Heading style={styles.title}>{t('nearby.first.title')}</Heading>
       <DataText style={[styles.text, { color: theme.textMuted }]}>
         {t('nearby.first.text')}
@@ -140,13 +139,6 @@ const styles = StyleSheet.create({
   panel: { gap: 12 },
   wide: { alignSelf: 'stretch' },
   first: { alignItems: 'center', gap: 12, padding: 20, borderRadius: dsRadii.r4 },
-  mark: {
-    width: 64,
-    height: 64,
-    borderRadius: 32,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   title: { fontSize: 18, lineHeight: 28, textAlign: 'center' },
   text: { fontSize: 14, lineHeight: 24, textAlign: 'center' },
   chips: { flexWrap: 'wrap', justifyContent: 'center', gap: 8 },

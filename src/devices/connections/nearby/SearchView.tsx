@@ -12,6 +12,7 @@ import { t } from '#/locale/translate';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
 import { deviceIcon } from './deviceIcon';
 import { FailureNotice } from './FailureNotice';
+import { Mark } from './Mark';
 import type { Panel } from './usePanel';
 
 /** What a search has found so far. */
@@ -23,9 +24,7 @@ export function SearchView({ panel }: { panel: Panel }) {
   return (
     <>
       <View style={styles.top}>
-        <View style={[styles.mark, { backgroundColor: theme.accentSoft }]}>
-          <Icon name="ion/bluetooth" size={34} color={theme.accentText} />
-        </View>
+        <Mark icon="ion/bluetooth" />
         <Heading style={styles.title}>
           {t(running ? 'nearby.search.looking' : 'nearby.search.title')}
         </Heading>
@@ -95,13 +94,6 @@ function FoundDevice({ device, onPress }: { device: NearbyDevice; onPress: () =>
 
 const styles = StyleSheet.create({
   top: { alignItems: 'center', gap: 10, paddingTop: 12 },
-  mark: {
-    width: 76,
-    height: 76,
-    borderRadius: 38,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   title: { fontSize: 20, lineHeight: 30, textAlign: 'center' },
   text: { fontSize: 14, lineHeight: 22 },
   centred: { textAlign: 'center' },

@@ -5,6 +5,7 @@ import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { dsRadii } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { uiRoles } from '#/design/theme/uiRoles';
 import { t } from '#/locale/translate';
 import {
   jobProgress,
@@ -69,7 +70,7 @@ function ProgressRing({ percent, label }: { percent: number; label: string }) {
       style={styles.ring}
     >
       <Svg width={120} height={120} style={StyleSheet.absoluteFill}>
-        <Circle {...circle} stroke={theme.hairline} />
+        <Circle {...circle} stroke={uiRoles(theme).chartGrid} />
         {percent > 0 && (
           <Circle
             {...circle}
@@ -138,7 +139,7 @@ function StepBar({ step }: Pick<Progress, 'step'>) {
           <View
             style={[
               styles.segment,
-              { backgroundColor: at <= step ? theme.successText : theme.hairline },
+              { backgroundColor: at <= step ? theme.successText : uiRoles(theme).chartGrid },
             ]}
           />
           <DataText style={[styles.caption, { color: theme.textMuted }]}>
