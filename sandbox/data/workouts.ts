@@ -23,6 +23,8 @@ export interface Recording {
   startsAt: number;
   /** Where on the map its loop lies; none for indoor training. */
   loop: number | null;
+  /** The seconds at which its laps ended, where they were counted. */
+  laps?: number[];
 }
 
 export interface Comment {

@@ -13,6 +13,8 @@ export interface Fault {
   headers?: Record<string, string>;
   body?: unknown;
   drop?: boolean;
+  /** Does what is asked and loses the answer on the way back. */
+  lose?: boolean;
   /** How many more calls it meets; without it, every one. */
   times?: number;
 }
@@ -33,7 +35,12 @@ function readFault(value: unknown): Fault {
   demand({
     match: match !== null || 'The match needs a path, such as "GET /api/v1/me" or "/api/*".',
   });
-  const fault: Fault = { match: match ?? '', drop: fields.drop === true, body: fields.body };
+  const fault: Fault = {
+    match: match ?? '',
+    drop: fields.drop === true,
+    lose: fields.lose === true,
+    body: fields.body,
+  };
   const delay = number(fields.delay);
   const status = number(fields.status);
   const times = number(fields.times);
@@ -86,7 +93,8 @@ export class Switchboard {
       this.faults = this.faults.filter((each) => each !== fault);
     }
     if (fault.delay) await wait(fault.delay);
-    if (fault.drop) {
+    if (fault.lose) await next();
+    if (fault.drop || fault.lose) {
       c.env.incoming.socket.destroy();
       return RESPONSE_ALREADY_SENT;
     }

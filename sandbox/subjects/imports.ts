@@ -4,8 +4,16 @@ import { activityFile, activityOf, type Samples, workoutFile } from '../data/fit
 import type { Person } from '../data/people.ts';
 import { trackOfSamples } from '../data/statistics.ts';
 import type { Store } from '../data/store.ts';
-import { TYPE_OF, typeNames } from '../data/structures.ts';
-import { localClock, type Recording, sportOf, summarise, type Workout } from '../data/workouts.ts';
+import { TYPE_OF, typeNames, WORKOUT_TYPES } from '../data/structures.ts';
+import {
+  dayOf,
+  isDone,
+  localClock,
+  type Recording,
+  sportOf,
+  summarise,
+  type Workout,
+} from '../data/workouts.ts';
 import { file, list, number, record, requiredNumber, text } from '../http/fields.ts';
 import { demand, notFound, Problem } from '../http/problem.ts';
 import { type App, bodyOf, type Call, ok, subject } from '../http/session.ts';
@@ -28,6 +36,12 @@ const WORK_MS = 1500;
 const MAX_BYTES = 20 * 1024 * 1024;
 const TYPE_OF_SPORT: Record<number, number> = { 1: TYPE_OF.run, 2: TYPE_OF.bike, 5: TYPE_OF.swim };
 
+/** By heart rate alone nobody knows the sport. */
+const TYPE_OF_RECORDING: Record<string, number> = {
+  running: TYPE_OF.run,
+  heartRate: WORKOUT_TYPES.indexOf('Other') + 1,
+};
+
 const imports = (store: Store) => store.part('imports', () => [] as Import[]);
 
 function importRecord({ user_id: _, readyAt, ...row }: Import) {
@@ -41,21 +55,44 @@ function importRecord({ user_id: _, readyAt, ...row }: Import) {
   };
 }
 
-function workoutFrom(c: Call, person: Person, activity: Samples, typeId: number, source: string) {
+/** What a recording says beside its samples. */
+interface Activity extends Samples {
+  laps?: number[];
+  metres?: number | undefined;
+}
+
+/** A recorded workout is the planned one of its day and sport, where there is one. */
+const plannedOn = (c: Call, userId: number, day: string, typeId: number) =>
+  [...c.var.store.workouts.values()].find(
+    (workout) =>
+      workout.user_id === userId &&
+      workout.workout_type_id === typeId &&
+      dayOf(workout) === day &&
+      !isDone(workout) &&
+      !workout.athlete_outcome,
+  );
+
+function workoutFrom(c: Call, person: Person, activity: Activity, typeId: number, source: string) {
   const { day, seconds } = localClock(activity.startsAt);
-  const workout = addWorkout(c, person.id, {
-    title: typeNames(typeId).persian_title || 'تمرین',
-    workout_type_id: typeId,
-    workout_day: clockText(day, seconds),
-  });
+  const planned = source === 'recording' ? plannedOn(c, person.id, day, typeId) : undefined;
+  const workout =
+    planned ??
+    addWorkout(c, person.id, {
+      title: typeNames(typeId).persian_title || 'تمرین',
+      workout_type_id: typeId,
+      workout_day: clockText(day, seconds),
+    });
   const recording: Recording = {
     track: trackOfSamples(activity.samples),
     scale: { power: 1, heart_rate: 1, speed: 1, cadence: 1, altitude: 1, elevation_gain: 1 },
     startsAt: activity.startsAt,
     loop: null,
+    ...(activity.laps && { laps: activity.laps }),
   };
   const now = c.var.store.thresholdsOn(person, day);
   Object.assign(workout, summarise(sportOf(typeId), person, now, recording), { recording, source });
+  if (activity.metres) workout.distance = Math.round(activity.metres);
+  c.var.store.changed(person.id);
   return workout;
 }
 
@@ -64,7 +101,7 @@ function take(
   c: Call,
   person: Person,
   sent: { filename: string; size: number; source: string },
-  read: () => { activity: Samples; typeId: number },
+  read: () => { activity: Activity; typeId: number },
 ): Import {
   const rows = imports(c.var.store);
   const known = rows.find(
@@ -123,7 +160,7 @@ function activityOfTcx(source: string): Samples {
   };
 }
 
-function activityOfRecorder(payload: unknown): Samples {
+function activityOfRecorder(payload: unknown): Activity {
   const sent = record(payload);
   const startsAt = Math.round(Date.parse(text(sent.started_at) ?? '') / 1000);
   const samples = list(sent.samples).map(record);
@@ -133,6 +170,8 @@ function activityOfRecorder(payload: unknown): Samples {
   return {
     sport: null,
     startsAt,
+    laps: list(sent.laps).flatMap((lap) => number(record(lap).end_t) ?? []),
+    metres: number(record(sent.summary).distance) ?? undefined,
     samples: samples.map((sample) => ({
       second: value(sample, 't'),
       power: value(sample, 'power'),
@@ -200,8 +239,8 @@ export function importRoutes(app: App) {
     }
     demand({ user_id: Number(payload.user_id) === person.id || 'ضبط از آن ورزشکار دیگری است.' });
     const job = `recording-${text(payload.session_id) ?? text(payload.started_at)}`;
-    const running = payload.sport_type === 'running';
-    const typeId = number(payload.workout_type_id) ?? (running ? TYPE_OF.run : TYPE_OF.bike);
+    const sport = text(payload.sport_type) ?? '';
+    const typeId = number(payload.workout_type_id) ?? TYPE_OF_RECORDING[sport] ?? TYPE_OF.bike;
     const about = { filename: `${job}.fit`, size: sent.size, source: 'recording' };
     take(c, person, about, () => ({ activity: activityOfRecorder(payload), typeId }));
     return ok(c, { job_id: job, workout_id: null });

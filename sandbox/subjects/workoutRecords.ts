@@ -135,7 +135,8 @@ const LAP_METRES: Record<number, number> = { [TYPE_OF.run]: 1000, [TYPE_OF.swim]
 function lapEnds(workout: Workout, recording: Recording): number[] {
   const { seconds } = recording.track;
   const speed = recording.track.series('speed');
-  const ends: number[] = [];
+  const ends: number[] = recording.laps?.filter((end) => end > 0 && end < seconds) ?? [];
+  if (recording.laps) return [...ends, seconds];
   const length = LAP_METRES[workout.workout_type_id] ?? 5000;
   let covered = 0;
   for (let at = 0; speed && at < seconds; at++) {

@@ -15,6 +15,7 @@ import { type BluetoothCentral, createCentral } from './bluetoothCentral';
 import type { BluetoothState, FoundDevice, Radio } from './bluetoothRadio';
 import { platformName } from './device';
 import { asyncStore } from './kv';
+import { openAppSettings } from './links';
 
 let central: BluetoothCentral | null = null;
 
@@ -54,6 +55,12 @@ export async function isBluetoothAllowed(withPlace = false): Promise<boolean> {
   // An iPhone tells only the central, and making that one is what asks.
   if (!central && !(await asyncStore.get(ASKED))) return false;
   return (await bluetooth().state()) !== 'unauthorised';
+}
+
+/** The system's page for Bluetooth, or the app's own where the phone has no way there. */
+export async function openBluetoothSettings(): Promise<void> {
+  if (platformName !== 'android') return openAppSettings();
+  await startActivityAsync('android.settings.BLUETOOTH_SETTINGS').catch(openAppSettings);
 }
 
 export async function askBluetoothPermission(withPlace = false): Promise<boolean> {

@@ -21,3 +21,6 @@ export const hasBluetooth = async (): Promise<boolean> =>
 export const isBluetoothAllowed = async (_withPlace = false): Promise<boolean> => true;
 
 export const askBluetoothPermission = async (_withPlace = false): Promise<boolean> => true;
+
+/** A page can't lead there. */
+export const openBluetoothSettings = async (): Promise<void> => undefined;

@@ -53,6 +53,7 @@ const FILL = { position: 'absolute', inset: 0 } as const;
 export function MapView(props: MapViewProps) {
   const { ground, ref, children } = props;
   const box = useRef<HTMLDivElement>(null);
+  const drawn = useRef<DrawnMap>(undefined);
   const [shown, setShown] = useState<Shown>();
 
   const draw = useEffectEvent((library: Library, container: HTMLElement): DrawnMap => {
@@ -87,9 +88,10 @@ export function MapView(props: MapViewProps) {
     const begin = (library: Library) => {
       if (left || !box.current) return;
       const map = draw(library, box.current);
-      const drawn = { library, map, removed: false };
-      made = drawn;
-      map.once('style.load', () => setShown(drawn));
+      const current = { library, map, removed: false };
+      made = current;
+      drawn.current = map;
+      map.once('style.load', () => setShown(current));
       map.once('idle', () => noteReady());
       // Every tile that doesn't come is an error too: whether there are any is for others to find out.
       map.on('error', () => undefined);
@@ -103,6 +105,7 @@ export function MapView(props: MapViewProps) {
       .catch(() => !left && noteFailure());
     return () => {
       left = true;
+      drawn.current = undefined;
       if (!made) return;
       made.removed = true;
       made.map.remove();
@@ -113,8 +116,8 @@ export function MapView(props: MapViewProps) {
     show(wanted, duration = 0) {
       const sight = readSight(wanted);
       if ('bounds' in sight) {
-        shown?.map.fitBounds(sight.bounds, { padding: sight.padding, duration });
-      } else shown?.map.easeTo({ ...sight, duration });
+        drawn.current?.fitBounds(sight.bounds, { padding: sight.padding, duration });
+      } else drawn.current?.easeTo({ ...sight, duration });
     },
   }));
   return (

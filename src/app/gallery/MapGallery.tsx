@@ -1,6 +1,10 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import { RecorderMap } from '#/recording/map/RecorderMap';
+import { routePreview } from '#/recording/map/routePreview';
+import { useRecorderMap } from '#/recording/map/useRecorderMap';
 import type { LatLng } from '#/workout/analysis/map/mapPlaces';
 import type { MapStyleName } from '#/workout/analysis/map/mapStyles';
 import { WorkoutGpsMap } from '#/workout/analysis/map/WorkoutGpsMap';
@@ -15,6 +19,29 @@ const route: LatLng[] = Array.from({ length: 7200 }, (_, second) => {
 route.splice(3000, 0, [180, 180], [0, 0]);
 
 const styles: MapStyleName[] = ['street', 'light', 'outdoor', 'dark'];
+
+/** The recorder's map during a ride that is ten times as fast. */
+function RideSample() {
+  const map = useRecorderMap({ status: 'recording', gpsHasFix: true });
+  useEffect(() => {
+    let second = 0;
+    const timer = setInterval(() => {
+      for (const [latitude, longitude] of route.slice(second, second + 10)) {
+        routePreview.add(latitude, longitude);
+      }
+      second += 10;
+    }, 1000);
+    return () => {
+      clearInterval(timer);
+      routePreview.clear();
+    };
+  }, []);
+  return (
+    <View style={{ height: 400 }}>
+      <RecorderMap map={map} />
+    </View>
+  );
+}
 
 export function MapGallery() {
   const [style, setStyle] = useState<MapStyleName>('street');
@@ -38,6 +65,9 @@ export function MapGallery() {
         />
         <DSButton label="select" size="sm" onPress={() => setFocus(focus + 1)} />
         <DSButton label="hover" size="sm" onPress={() => setHover(hover + 1500)} />
+      </Sample>
+      <Sample title="RecorderMap">
+        <RideSample />
       </Sample>
       <Sample title="WorkoutGpsMap without a place">
         <WorkoutGpsMap gpsRoute={[[180, 180]]} />

@@ -134,6 +134,18 @@ export function openOver(navigation: MaybeNavigator, screen: string, params: obj
   navigation?.dispatch?.(StackActions.push(screen, params));
 }
 
+/** Puts another screen in the place of one, wherever in its stack that lies. */
+export function replaceScreen(
+  navigation: MaybeNavigator,
+  key: string,
+  screen: string,
+  params?: object,
+): void {
+  navigation?.dispatch?.({ ...StackActions.replace(screen, params), source: key } as {
+    type: string;
+  });
+}
+
 /** Back to a screen that lies below, which is now to show something else. */
 export function returnTo(navigation: MaybeNavigator, screen: string, params: object): void {
   navigation?.dispatch?.(StackActions.popTo(screen, params));

@@ -1,6 +1,14 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { useMemo } from 'react';
-import { Back, type Navigator, navigate, openOver, openWorkout, returnTo } from './navigate';
+import {
+  Back,
+  type Navigator,
+  navigate,
+  openOver,
+  openWorkout,
+  replaceScreen,
+  returnTo,
+} from './navigate';
 import type { ScreenName, ScreenParams, TabScreens, WorkoutRouteParams } from './routeParams';
 
 /** The tabs that have the screen in their stack. */
@@ -32,6 +40,9 @@ export function useScreen<Name extends ScreenName>() {
       openWorkout: (workout: WorkoutRouteParams): void => openWorkout(navigation, workout),
       /** Opens a screen like this one over it. */
       openOver: (next: ScreenParams[Name] & object): void => openOver(navigation, route.name, next),
+      /** Opens another screen of the stack in the place of this one. */
+      replace: <Next extends ScreenName>(screen: Next, next: ScreenParams[Next] & object): void =>
+        replaceScreen(navigation, route.key, screen, next),
       /** Back to a screen below, with what it is to show now. */
       returnTo: <Next extends ScreenName>(screen: Next, next: ScreenParams[Next] & object): void =>
         returnTo(navigation, screen, next),
@@ -40,5 +51,5 @@ export function useScreen<Name extends ScreenName>() {
       /** For what takes the screen's navigation itself. */
       navigation,
     };
-  }, [navigation, route.name, route.params]);
+  }, [navigation, route.key, route.name, route.params]);
 }

@@ -14,7 +14,7 @@ const styles = StyleSheet.create({
     bottom: 0,
     right: 0,
     maxWidth: '100%',
-    paddingHorizontal: 4,
+    paddingHorizontal: 14,
     fontSize: 7,
     lineHeight: 10,
     textAlign: 'left',

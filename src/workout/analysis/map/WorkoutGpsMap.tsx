@@ -21,16 +21,15 @@ import { graphite } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
-import { Drawing } from '#/platform/Drawing';
-import { MapLine, MapMarker, MapView } from '#/platform/map';
+import { MapLine, MapMarker } from '#/platform/map';
 import type { MapHandle, MapSight } from '#/platform/mapParts';
 import { subscribeNetwork } from '#/platform/network';
 import type { Place } from '#/workout-model/places';
 import { AttemptMap } from './AttemptMap';
+import { GroundMap } from './GroundMap';
 import { MapCredit } from './MapCredit';
-import { boundsFromCoords, type LatLng, routePath, toLngLat } from './mapPlaces';
+import { boundsFromCoords, type LatLng, toLngLat } from './mapPlaces';
 import {
-  BUNDLED_MAP_STYLE,
   type MapStyleName,
   mapStyleToType,
   mapTypeToRasterStyle,
@@ -109,7 +108,7 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
   return (
     <ReplayMask style={panel}>
       {failed ? (
-        <GroundMap key={generation} {...map} track={track}>
+        <GroundMap key={generation} {...map} route={track}>
           {marks}
         </GroundMap>
       ) : (
@@ -167,28 +166,6 @@ function useCamera(props: WorkoutGpsMapProps, track: Place[], selection: Place[]
   useEffect(() => showSelection(), [focusToken]);
   const start = aim ?? boundsFromCoords(track, bottomInset) ?? { centre: track[0], zoom: 10 };
   return { camera, start };
-}
-
-type GroundMapProps = Omit<Parameters<typeof MapView>[0], 'mapStyle'> & { track: Place[] };
-
-/** The route without tiles; where no map can be drawn at all, it is a plain drawing. */
-function GroundMap({ track, ...map }: GroundMapProps) {
-  const { height, width } = useWindowDimensions();
-  const [drawable, setDrawable] = useState(true);
-  if (drawable) {
-    return <MapView {...map} mapStyle={BUNDLED_MAP_STYLE} onFailed={() => setDrawable(false)} />;
-  }
-  return (
-    <View style={[StyleSheet.absoluteFill, styles.centred]}>
-      <Drawing
-        size={Math.min(width, height / 2)}
-        units={100}
-        paths={[routePath(track)]}
-        stroke={graphite.accent}
-        strokeWidth={1}
-      />
-    </View>
-  );
 }
 
 function LoadFailure({ retry }: { retry: () => void }) {
