@@ -101,6 +101,8 @@ const config: ExpoConfig = {
         locationAlwaysAndWhenInUsePermission: false,
         locationFullAccuracyPermission: false,
         motionUsagePermission: false,
+        isIosBackgroundLocationEnabled: true,
+        isAndroidForegroundServiceEnabled: true,
       },
     ],
     '@maplibre/maplibre-react-native',

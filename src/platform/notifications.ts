@@ -122,12 +122,21 @@ export async function showForegroundService(
   notification: LocalNotification,
   type: ForegroundServiceType,
 ): Promise<boolean> {
+  if (type === 'location') {
+    // Positions come behind a locked screen only to the package's own service.
+    const { title: notificationTitle, body: notificationBody } = notification;
+    const { Location } = await import('expo-location/next');
+    await Location.ensureBackgroundSessionStarted({ notificationTitle, notificationBody });
+    return true;
+  }
   const service = ownNativeModule('XeltoForegroundService');
   await service?.start(notification, type);
   return service !== null;
 }
 
 export async function stopForegroundService(notificationId: string): Promise<void> {
+  const { Location } = await import('expo-location/next');
+  await Location.stopBackgroundSession();
   await ownNativeModule('XeltoForegroundService')?.stop();
   await dismissNotificationAsync(notificationId);
 }
