@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { useAppSelector } from '#/backend/store/store';
 import { connectionApps } from '#/devices/connections/accounts/catalogue';
@@ -6,8 +7,7 @@ import { useCloudAccounts } from '#/devices/connections/accounts/useCloudAccount
 import { useLinkedAccounts } from '#/devices/connections/accounts/useLinkedAccounts';
 import { DeviceConnectionsHub } from '#/devices/connections/hub/DeviceConnectionsHub';
 import { noRing } from '#/devices/connections/ring/noRing';
-import { t } from '#/locale/translate';
-import { useAccountIgp, useAccountRing } from '#/shell/chrome/deviceConnections';
+import { useAccountRing } from '#/shell/chrome/deviceConnections';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { isAthleteUser } from '#/workout-model/role';
@@ -22,8 +22,6 @@ export function Connections() {
   const [guide, setGuide] = useState(false);
   const [refreshing, setRefreshing] = useState(false);
   const ring = useAccountRing() ?? noRing;
-  // With the devices around it the hub brings a title and the way back itself.
-  const title = useAccountIgp() ? undefined : t('athleteSettings.menu.connections');
 
   const refresh = async () => {
     setRefreshing(true);
@@ -32,12 +30,7 @@ export function Connections() {
   };
 
   return (
-    <Page
-      title={title}
-      icon="ion/link-outline"
-      refreshing={refreshing}
-      onRefresh={() => void refresh()}
-    >
+    <Page refreshing={refreshing} onRefresh={() => void refresh()}>
       <DeviceConnectionsHub
         apps={connectionApps}
         connectedApps={linked}
@@ -51,6 +44,7 @@ export function Connections() {
         onOpenRingTrends={
           isAthleteUser(user) ? () => open('homeDashboard', undefined, 'homeTab') : undefined
         }
+        autoSyncActive={useIsFocused()}
         onBack={back}
       />
       <GarminLinkingSheets garmin={garmin} guide={guide} onCloseGuide={() => setGuide(false)} />

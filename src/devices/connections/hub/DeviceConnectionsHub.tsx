@@ -12,10 +12,12 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { systemAlert } from '#/platform/alert';
-import { type RingConnectionState, useAccountIgp } from '#/shell/chrome/deviceConnections';
+import type { RingConnectionState } from '#/shell/chrome/deviceConnections';
 import { IconTile } from '#/shell/page/IconTile';
 import { ConnectionBrandLogo } from '../accounts/ConnectionBrandLogo';
 import type { ConnectionApp } from '../accounts/catalogue';
+import { ScannableDevicesPanel } from '../nearby/ScannableDevicesPanel';
+import { useDeviceHub } from '../provider/deviceHub';
 import { deviceConnectionsCopy } from '../ring/copy';
 import { ConnectionScene } from './ConnectionScene';
 import { ConnectionSheet } from './ConnectionSheet';
@@ -40,6 +42,8 @@ interface DeviceConnectionsHubProps {
   onOpenRingTrends?: () => void;
   /** False for a coach who looks at an athlete's connections: the phone isn't the athlete's. */
   allowBluetooth?: boolean;
+  /** The screen is in front. */
+  autoSyncActive?: boolean;
   /** Stands in Strava's sheet while that is linked. */
   stravaExports?: ReactNode;
   onBack?: () => void;
@@ -59,6 +63,7 @@ export function DeviceConnectionsHub({
   ring,
   onOpenRingTrends,
   allowBluetooth = true,
+  autoSyncActive = false,
   stravaExports,
   onBack,
 }: DeviceConnectionsHubProps) {
@@ -67,7 +72,9 @@ export function DeviceConnectionsHub({
   /** An account's key or "ring"; the sheet keeps it while it leaves. */
   const [selected, setSelected] = useState('ring');
   const [open, setOpen] = useState(false);
-  const full = useAccountIgp() !== null && variant === 'settings' && allowBluetooth;
+  // Of one's own account all devices are shown; of others only what the server knows.
+  const full = variant === 'settings' && allowBluetooth;
+  useDeviceHub();
 
   const supported = apps.filter((app) => app.supported);
   const linked = supported.filter(({ key }) => connectedApps[key]);
@@ -100,6 +107,7 @@ export function DeviceConnectionsHub({
   return (
     <View style={styles.page}>
       {full && <Hero onBack={onBack} />}
+      {full && <ScannableDevicesPanel {...{ ring, onOpenRingTrends, autoSyncActive }} />}
       {variant === 'settings' && linked.length > 0 && (
         <SectionHeading>{full ? t('connectionsHub.accounts') : copy.mine}</SectionHeading>
       )}
