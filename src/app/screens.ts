@@ -43,6 +43,9 @@ const WorkoutForm = lazyScreen(
   async () => (await import('#/workout/planning/form/WorkoutForm')).WorkoutForm,
 );
 const Connections = lazyScreen(async () => (await import('#/settings/Connections')).Connections);
+const RecordSummary = lazyScreen(
+  async () => (await import('#/recording/summary/RecordSummary')).RecordSummary,
+);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -81,7 +84,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   upcoming: UpcomingEvents,
   recordWorkout: soon,
   sensorPair: soon,
-  recordSummary: soon,
+  recordSummary: RecordSummary,
   comparison: soon,
   batchComparison: soon,
   account: soon,

@@ -1,0 +1,66 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useAppSelector } from '#/backend/store/store';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { systemAlert } from '#/platform/alert';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import { canRecordWorkout, recordingAthletes } from '#/workout-model/recordingRights';
+import { RecordingStorage } from '../storage/RecordingStorage';
+import type { FinishedRecording } from '../types';
+import { takeRecording } from './handOver';
+import { RecordingList } from './RecordingList';
+import { RecordSummaryDetail } from './RecordSummaryDetail';
+
+/** The recordings on the phone, for those who may record: one of them, or the list. */
+export function RecordSummary() {
+  useLocale();
+  const { params, back } = useScreen<'recordSummary'>();
+  const user = useAppSelector(({ Me }) => Me?.user);
+  const roster = useAppSelector(({ header }) => header?.athletes);
+  const permitted = recordingAthletes(user, roster).map(({ id }) => Number(id));
+  const athleteId = Number(params?.userId) || undefined;
+  const allowed =
+    canRecordWorkout(user) && (athleteId === undefined || permitted.includes(athleteId));
+  const isRefused = Boolean(user?.id) && !allowed;
+  const leave = useEffectEvent(back);
+  useEffect(() => {
+    if (isRefused) leave();
+  }, [isRefused]);
+  if (!allowed) return null;
+  const owner = athleteId ?? Number(user?.id);
+  return <AthleteRecordSummary key={params?.sessionId} ownerId={owner} />;
+}
+
+function AthleteRecordSummary({ ownerId }: { ownerId: number }) {
+  const { params } = useScreen<'recordSummary'>();
+  const sessionId = params?.history ? undefined : params?.sessionId;
+  const [recording, setRecording] = useState<FinishedRecording>();
+  const [ready, setReady] = useState(false);
+
+  const show = (id: string) => {
+    try {
+      setRecording(takeRecording(id));
+    } catch (error) {
+      systemAlert(t('recordSummary.readError'), (error as Error).message);
+    }
+  };
+  const begin = useEffectEvent(() => {
+    if (sessionId) show(sessionId);
+    setReady(true);
+  });
+  useEffect(() => {
+    let left = false;
+    void RecordingStorage.prepare().then(() => !left && begin());
+    return () => {
+      left = true;
+    };
+  }, []);
+
+  if (recording) {
+    const autoSave = params?.autoSave === true && recording.sessionId === sessionId;
+    return <RecordSummaryDetail recording={recording} autoSave={autoSave} />;
+  }
+  if (!ready) return <Page title={t('recordSummary.list')} loading />;
+  return <RecordingList ownerId={ownerId} onOpen={show} />;
+}

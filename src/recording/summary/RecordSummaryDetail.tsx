@@ -1,0 +1,252 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import { DSButton } from '#/design/controls/DSButton';
+import { XeltoSurface } from '#/design/controls/XeltoSurface';
+import { Row } from '#/design/Row';
+import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import { sportIcons } from '../dashboard/sportIcons';
+import { useRecorderTheme } from '../display/recorderTheme';
+import { RecordingExportButton } from '../export/RecordingExportButton';
+import { saveRecordingFile } from '../export/saveRecordingFile';
+import type { FinishedRecording, RecordingLap } from '../types';
+import { averagePulse, figureRows, formatTime, hasRoute, kilometres } from './figures';
+import { useRecordingUpload } from './useRecordingUpload';
+
+interface RecordSummaryDetailProps {
+  recording: FinishedRecording;
+  /** Sends it at once. */
+  autoSave: boolean;
+}
+
+/** One recording: its figures, its files, and its way into the calendar. */
+export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetailProps) {
+  const { replace, back } = useScreen<'recordSummary'>();
+  const upload = useRecordingUpload(recording, autoSave, (id) => replace('workout', { id }));
+  const { uploaded, uploading, waiting, tracked, saveError, waitError } = upload;
+  const [exporting, setExporting] = useState(false);
+  const title = t('native.ncebbc87403bf');
+  const theme = useXeltoTheme();
+  const isPreparing = waiting || (uploaded && tracked && !waitError && !isDefinitelyOffline());
+
+  if (uploading || isPreparing) {
+    return (
+      <Page title={title} scroll={false}>
+        <NmLoadingOverlay
+          message={t(uploading ? 'recordSummary.uploading' : 'recordSummary.preparing')}
+          detail={t('recordSummary.opensItself')}
+        />
+        {!uploading && (
+          <View style={styles.leave}>
+            <DSButton variant="neutral" label={t('recordSummary.leave')} onPress={back} />
+          </View>
+        )}
+      </Page>
+    );
+  }
+
+  async function handleExport(format: 'gpx' | 'fit') {
+    setExporting(true);
+    try {
+      await saveRecordingFile(recording, format);
+    } catch (error) {
+      systemAlert(t('recordSummary.exportFailed'), (error as Error).message);
+    }
+    setExporting(false);
+  }
+  const empty = recording.samples.length === 0;
+  const hasAction = saveError || (waitError && (!uploaded || tracked)) || (!autoSave && !uploaded);
+  const again = saveError || autoSave;
+  const action = uploaded ? 'check' : again ? 'retry' : 'save';
+  return (
+    <Page
+      title={title}
+      bottom={
+        hasAction && (
+          <View style={styles.action}>
+            <DSButton
+              testID="save-recording"
+              label={t(`recordSummary.${action}`)}
+              disabled={(uploaded && !tracked) || exporting || empty}
+              onPress={uploaded ? upload.check : upload.save}
+              style={styles.wide}
+            />
+          </View>
+        )
+      }
+    >
+      <Hero recording={recording} />
+      <Notes recording={recording} uploaded={uploaded} errors={[waitError, saveError]} />
+      <Row style={styles.files}>
+        {(['gpx', 'fit'] as const).map((format) => (
+          <RecordingExportButton
+            key={format}
+            label={t('recordSummary.export', { format: format.toUpperCase() })}
+            disabled={exporting || empty}
+            onPress={() => void handleExport(format)}
+            style={[
+              styles.file,
+              { backgroundColor: theme.surfaceRaised },
+              exporting && styles.faded,
+            ]}
+            textStyle={[styles.fileText, { color: theme.text, fontFamily: theme.fontBold }]}
+          />
+        ))}
+      </Row>
+      <Figures recording={recording} />
+      {recording.laps.length > 0 && <Laps recording={recording} />}
+    </Page>
+  );
+}
+
+function Hero({ recording }: { recording: FinishedRecording }) {
+  const theme = useXeltoTheme();
+  const { sportType, samples, summary } = recording;
+  const [figure, unit] =
+    sportType === 'heartRate'
+      ? [averagePulse(samples), 'bpm']
+      : kilometres(summary.distance).split(' ');
+  return (
+    <XeltoSurface radius={24} style={styles.hero}>
+      <ReplayMask style={styles.centred}>
+        <Icon name={sportIcons[sportType]} size={34} color={theme.accentText} />
+        <DataText style={[styles.recorded, { color: theme.text, fontFamily: theme.fontBold }]}>
+          {t('recordSummary.recorded')}
+        </DataText>
+        <View style={styles.figure}>
+          <DataText style={[styles.large, { color: theme.text }]}>{figure}</DataText>
+          <DataText style={{ color: theme.textMuted }}>{unit}</DataText>
+        </View>
+        <DataText style={[styles.time, { color: theme.text }]}>
+          {formatTime(summary.elapsedTime)}
+        </DataText>
+        <DataText style={[styles.small, { color: theme.textSubtle }]}>
+          {t('recordSummary.activeTime')}
+        </DataText>
+      </ReplayMask>
+    </XeltoSurface>
+  );
+}
+
+interface NotesProps {
+  recording: FinishedRecording;
+  uploaded: boolean;
+  errors: string[];
+}
+
+function Notes({ recording, uploaded, errors }: NotesProps) {
+  const theme = useXeltoTheme();
+  const { alert } = useRecorderTheme();
+  const { sportType, samples, incomplete } = recording;
+  const warnings = [
+    incomplete && 'recordSummary.incomplete',
+    sportType !== 'heartRate' && !hasRoute(samples) && 'recordSummary.noRoute',
+  ].filter((key) => typeof key === 'string');
+  return (
+    <View style={styles.notes}>
+      <DataText style={[styles.note, { color: theme.textMuted }]}>
+        {t(uploaded ? 'recordSummary.accepted' : 'recordSummary.stored')}
+      </DataText>
+      {errors.filter(Boolean).map((error) => (
+        <DataText
+          key={error}
+          accessibilityRole="alert"
+          style={[styles.note, { color: theme.errorText }]}
+        >
+          {error}
+        </DataText>
+      ))}
+      {warnings.map((key) => (
+        <DataText key={key} style={[styles.note, { color: alert }]}>
+          {t(key)}
+        </DataText>
+      ))}
+    </View>
+  );
+}
+
+function Figures({ recording }: { recording: FinishedRecording }) {
+  const theme = useXeltoTheme();
+  return (
+    <XeltoSurface radius={20} style={styles.card}>
+      <ReplayMask>
+        {figureRows(recording).map(([label, value]) => (
+          <Row key={label} style={[styles.row, { borderColor: theme.hairline }]}>
+            <DataText style={{ color: theme.textMuted }}>{t(label)}</DataText>
+            <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
+          </Row>
+        ))}
+      </ReplayMask>
+    </XeltoSurface>
+  );
+}
+
+const lapKey = ({ trigger }: RecordingLap) =>
+  trigger === 'auto' ? 'recordSummary.lapAuto' : 'recordSummary.lapManual';
+
+function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording }) {
+  const theme = useXeltoTheme();
+  return (
+    <XeltoSurface radius={20} style={styles.card}>
+      <ReplayMask>
+        <DataText style={[styles.recorded, { color: theme.text, fontFamily: theme.fontBold }]}>
+          {t('native.nffe7c4644418')}
+        </DataText>
+        {laps.map((lap) => (
+          <Row key={lap.index} style={[styles.row, { borderColor: theme.hairline }]}>
+            <DataText style={{ color: theme.textMuted }}>
+              {t(lapKey(lap), { index: lap.index })}
+            </DataText>
+            <View>
+              <DataText style={[styles.value, { color: theme.text }]}>
+                {formatTime(lap.endT - lap.startT)}
+              </DataText>
+              {sportType !== 'heartRate' && lap.summary && (
+                <DataText style={[styles.small, { color: theme.textSubtle }]}>
+                  {kilometres(lap.summary.distance)}
+                </DataText>
+              )}
+            </View>
+          </Row>
+        ))}
+      </ReplayMask>
+    </XeltoSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  leave: { padding: 16, zIndex: 101, alignItems: 'center' },
+  action: { padding: 16 },
+  wide: { width: '100%' },
+  hero: { padding: 20 },
+  centred: { alignItems: 'center', gap: 4 },
+  recorded: { fontSize: 17, lineHeight: 28 },
+  figure: { flexDirection: 'row', direction: 'ltr', alignItems: 'baseline', gap: 6 },
+  large: { fontSize: 46, lineHeight: 56 },
+  time: { fontSize: 20, lineHeight: 28 },
+  small: { fontSize: 12, lineHeight: 20 },
+  notes: { gap: 8 },
+  note: { fontSize: 13, lineHeight: 22 },
+  files: { gap: 10 },
+  file: {
+    flex: 1,
+    minHeight: 48,
+    padding: 8,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  fileText: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
+  faded: { opacity: 0.5 },
+  card: { padding: 16 },
+  row: { justifyContent: 'space-between', gap: 12, paddingVertical: 9, borderBottomWidth: 1 },
+  value: { fontSize: 15, lineHeight: 22 },
+});

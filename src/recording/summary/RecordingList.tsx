@@ -1,0 +1,100 @@
+import { FlatList, StyleSheet } from 'react-native';
+import { XeltoSurface } from '#/design/controls/XeltoSurface';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { keepFormatters } from '#/locale/formatters';
+import { getLocale, t } from '#/locale/translate';
+import { Page } from '#/shell/page/Page';
+import { pageContent } from '#/shell/page/pageContent';
+import { RecordingStorage } from '../storage/RecordingStorage';
+import type { RecordingSession } from '../types';
+import { formatTime, kilometres } from './figures';
+
+const startFormat = keepFormatters(
+  (locale, options: Intl.DateTimeFormatOptions | undefined) =>
+    new Intl.DateTimeFormat(locale, options),
+);
+
+function startText(startedAt: string): string {
+  const start = new Date(startedAt);
+  if (Number.isNaN(start.getTime())) return '';
+  const locale = { fa: 'fa-IR', ar: 'ar', en: 'en' }[getLocale()];
+  return startFormat(locale, { dateStyle: 'medium', timeStyle: 'short' }).format(start);
+}
+
+function readList(ownerId: number): { recordings: RecordingSession[]; error?: string } {
+  try {
+    const stored = RecordingStorage.getStoredRecordings();
+    return { recordings: stored.filter(({ userId }) => userId === ownerId).reverse() };
+  } catch (error) {
+    return { recordings: [], error: (error as Error).message };
+  }
+}
+
+interface RecordingListProps {
+  ownerId: number;
+  onOpen: (id: string) => void;
+}
+
+export function RecordingList({ ownerId, onOpen }: RecordingListProps) {
+  const theme = useXeltoTheme();
+  const { recordings, error } = readList(ownerId);
+  const message = error
+    ? t('recordSummary.readFailed', { reason: error })
+    : t('recordSummary.empty');
+  return (
+    <Page title={t('recordSummary.list')} scroll={false}>
+      <FlatList
+        data={recordings}
+        keyExtractor={({ id }) => id}
+        contentContainerStyle={pageContent}
+        ListEmptyComponent={
+          <DataText
+            accessibilityRole={error ? 'alert' : undefined}
+            style={{ color: error ? theme.errorText : theme.textMuted }}
+          >
+            {message}
+          </DataText>
+        }
+        renderItem={({ item }) => <Card session={item} onPress={() => onOpen(item.id)} />}
+      />
+    </Page>
+  );
+}
+
+function Card({ session, onPress }: { session: RecordingSession; onPress: () => void }) {
+  const theme = useXeltoTheme();
+  const { sportType, startedAt, summary, status } = session;
+  const muted = [styles.line, { color: theme.textMuted }];
+  return (
+    <PressTarget onPress={onPress}>
+      <XeltoSurface radius={20} entrance={false} style={styles.card}>
+        <ReplayMask style={styles.lines}>
+          <DataText style={[styles.sport, { color: theme.text, fontFamily: theme.fontBold }]}>
+            {t(`recordSummary.${sportType}`)}
+          </DataText>
+          <DataText calendar style={muted}>
+            {startText(startedAt)}
+          </DataText>
+          {summary && (
+            <DataText style={muted}>
+              {[kilometres(summary.distance), formatTime(summary.elapsedTime)].join(' · ')}
+            </DataText>
+          )}
+          <DataText style={[styles.line, { color: theme.textSubtle }]}>
+            {t(status === 'uploaded' ? 'recordSummary.sent' : 'recordSummary.local')}
+          </DataText>
+        </ReplayMask>
+      </XeltoSurface>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 16 },
+  lines: { gap: 4 },
+  sport: { fontSize: 16, lineHeight: 26 },
+  line: { fontSize: 13, lineHeight: 21 },
+});

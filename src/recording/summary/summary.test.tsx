@@ -1,0 +1,181 @@
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { GET_ME, RESET_ME } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type { SyncedFitFile } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { recordingTotals } from '../display/format';
+import { RecordingStorage } from '../storage/RecordingStorage';
+import { createDisk } from '../storage/store.fixture';
+import type { FinishedRecording, RecordingSample, RecordingSession } from '../types';
+import { figureRows } from './figures';
+import { RecordSummary } from './RecordSummary';
+import { recordedUpload } from './recordedUpload';
+import { recordingUploadResult, waitForRecordedWorkout } from './waitForRecordedWorkout';
+
+const START = Date.parse('2025-03-25T05:00:00Z');
+
+/** Ten kilometres in an hour, with a strap that fell silent for a moment. */
+const samples = Array.from({ length: 60 }, (_, index): RecordingSample => {
+  const t = (index + 1) * 60;
+  return {
+    t,
+    ts: START + t * 1000 + (t > 1800 ? 300_000 : 0),
+    clock: 1,
+    distance: (10_000 * t) / 3600,
+    movingTime: t,
+    hr: index === 5 ? 0 : 150,
+    lat: 35.123456789,
+    lng: 51.4,
+  };
+});
+
+const recording: FinishedRecording = {
+  sessionId: '1_7',
+  userId: 7,
+  startedAt: new Date(START).toISOString(),
+  sportType: 'running',
+  samples,
+  laps: [],
+  summary: recordingTotals(samples),
+};
+
+const row = (fields: Partial<SyncedFitFile>) => fields as SyncedFitFile;
+
+test('an upload says how long the recording took with and without its pauses', () => {
+  const upload = recordedUpload(recording);
+  expect(upload.summary).toEqual({
+    elapsed_time: 3900,
+    timer_time: 3600,
+    moving_time: 3600,
+    distance: 10_000,
+  });
+  expect(upload.samples[0]).toEqual({
+    t: 60,
+    ts: START + 60_000,
+    clock: 1,
+    hr: 150,
+    lat: 35.1234568,
+    lng: 51.4,
+    distance: 166.67,
+  });
+  expect(JSON.stringify(upload)).not.toContain('null');
+});
+
+test('figures leave out what was not measured', () => {
+  const figures = (each: FinishedRecording) => figureRows(each).map(([, value]) => value);
+  expect(figures(recording)).toEqual([
+    '1:00:00',
+    '10.00 km',
+    '150 bpm',
+    '150 bpm',
+    '--',
+    '--',
+    '--',
+    '6:00 min/km',
+    '0',
+    '60',
+  ]);
+  expect(figures({ ...recording, sportType: 'cycling' })[7]).toBe('10.0 km/h');
+  expect(figures({ ...recording, sportType: 'heartRate' })).toHaveLength(5);
+});
+
+test.each([
+  ['another file', { filename: 'abcd.fit', status: 'processed', workout_id: 5 }, null],
+  ['a path of Windows', { filename: 'Uploads\\ABC.FIT', status: 'processed', workout_id: 5 }, 5],
+  ['a file renamed', { normalized_filename: 'x/abc.fit', status: 'processed', workout_id: 5 }, 5],
+  ['no workout yet', { filename: 'abc.fit', status: 'processed', workout_id: 0 }, null],
+  ['one at work', { filename: 'abc.fit', status: 'processing' }, null],
+])('the imports are read: %s', (_, fields, result) => {
+  expect(recordingUploadResult([row(fields)], { jobId: 'abc' })).toBe(result);
+});
+
+test('an import that failed before the upload says nothing about it', () => {
+  const failed = row({ id: 1, filename: 'abc.fit', status: 'failed' });
+  const atWork = row({ id: 2, filename: 'abc.fit', status: 'queued' });
+  expect(() => recordingUploadResult([failed], { jobId: 'abc' })).toThrow('processing_failed');
+  expect(recordingUploadResult([failed, atWork], { jobId: 'abc' })).toBeNull();
+  const failedBefore = new Set([1]);
+  expect(recordingUploadResult([failed], { jobId: 'abc', failedBefore })).toBeNull();
+});
+
+test('the wait outlives a bad line, ends in time and stops at once', async () => {
+  const limits = { timeoutMs: 40, intervalMs: 10 };
+  const { signal } = new AbortController();
+  const done = row({ filename: 'abc.fit', status: 'processed', workout_id: 5 });
+  const list = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue([done]);
+  expect(await waitForRecordedWorkout(list, { jobId: 'abc' }, signal, limits)).toBe(5);
+
+  const nothing = async () => [];
+  const wait = waitForRecordedWorkout(nothing, { jobId: 'abc' }, signal, limits);
+  await expect(wait).rejects.toThrow('recording_processing_pending');
+
+  const refused = async () => Promise.reject({ response: { status: 403 } });
+  const end = waitForRecordedWorkout(refused, { jobId: 'abc' }, signal, limits);
+  await expect(end).rejects.toMatchObject({ response: { status: 403 } });
+
+  const left = new AbortController();
+  const long = waitForRecordedWorkout(nothing, { jobId: 'abc' }, left.signal);
+  left.abort();
+  await expect(long).rejects.toThrow('recording_wait_cancelled');
+});
+
+const session: RecordingSession = { ...recording, id: '1_7', status: 'finished' };
+let disk: ReturnType<typeof createDisk>;
+
+beforeEach(() => {
+  disk = createDisk();
+  const storage = disk.storage();
+  storage.createSession(session);
+  storage.appendSampleChunk('1_7', samples);
+  storage.release();
+  const names = ['prepare', 'getStoredRecordings', 'getSession', 'readRecording'] as const;
+  for (const name of [...names, 'saveUploadResult', 'finishSession'] as const) {
+    vi.spyOn(RecordingStorage, name).mockImplementation(storage[name].bind(storage) as never);
+  }
+  dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'athlete' } } });
+});
+
+afterEach(() => {
+  cleanup();
+  dispatch({ type: RESET_ME });
+});
+
+const press = async (key: string) =>
+  act(async () => fireEvent.click(await screen.findByText(t(key))));
+const stored = () => disk.storage().getSession('1_7');
+
+test('a recording whose upload was cut off is sent again and opens as one workout', async () => {
+  const upload = vi
+    .spyOn(ApiService, 'uploadRecordedWorkout')
+    .mockRejectedValueOnce(Object.assign(new Error('Network Error'), { code: 'ERR_NETWORK' }))
+    .mockResolvedValue({ data: { job_id: 'abc' } });
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([
+    row({ filename: 'abc.fit', status: 'processed', workout_id: 31 }),
+  ]);
+  const screens = { recordSummary: RecordSummary, workout: () => null };
+  await showInTabs(screens, 'recordSummary', { sessionId: '1_7', userId: 7, autoSave: true });
+
+  expect(await screen.findByText(t('native.recordingUploadTimeoutBody'))).toBeTruthy();
+  expect(stored()?.awaitsUpload).toBe(true);
+  await press('recordSummary.retry');
+  await vi.waitFor(() => expect(place()).toBe('calendarStack › calendar › workout'));
+  expect(upload.mock.calls[1]).toEqual(upload.mock.calls[0]);
+  expect(stored()).toMatchObject({ status: 'uploaded', uploadedWorkoutId: 31 });
+  expect(stored()?.awaitsUpload).toBeUndefined();
+});
+
+test('a recording that the server could not use can be sent again', async () => {
+  vi.spyOn(ApiService, 'uploadRecordedWorkout').mockResolvedValue({ data: { job_id: 'abc' } });
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([
+    row({ id: 1, filename: 'abc.fit', status: 'failed' }),
+  ]);
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', { history: true });
+  await press('recordSummary.running');
+  await press('recordSummary.save');
+  expect(await screen.findByText(t('recordSummary.processingFailed'))).toBeTruthy();
+  expect(stored()).toMatchObject({ status: 'finished', awaitsUpload: true });
+  expect(screen.getByTestId('save-recording')).toBeTruthy();
+});
