@@ -1,0 +1,85 @@
+import { useRef, useState } from 'react';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { askLocationAccess } from '#/platform/locationAccess';
+import { Toaster } from '#/shell/chrome/Toaster';
+import type { GpsCheck } from '../dashboard/StatusRow';
+import { RecordingService } from '../engine/RecordingService';
+import { cue, finishRecording, startRecording } from '../live/liveRecording';
+import type { FinishedRecording, RecordingStartOptions } from '../types';
+import { failureText } from './failureText';
+
+interface ControlsInput {
+  /** What is to be recorded; null while that isn't known yet. */
+  options: RecordingStartOptions | null;
+  hrConnected: boolean;
+  noteGps: (check: GpsCheck) => void;
+  onFinished: (recording: FinishedRecording) => void;
+}
+
+/** Runs it, or says under a title why it can't be done. */
+function attempt(title: string, action: () => void): boolean {
+  try {
+    action();
+    return true;
+  } catch (failure) {
+    systemAlert(t(title), failureText(failure));
+    return false;
+  }
+}
+
+/** What the buttons of the recorder do. */
+export function useControls({ options, hrConnected, noteGps, onFinished }: ControlsInput) {
+  const [starting, setStarting] = useState(false);
+  const busy = useRef(false);
+
+  async function demandSenses({ userId, sportType }: RecordingStartOptions): Promise<void> {
+    if (userId === 0) throw new Error(t('recorder.refused.athlete'));
+    if (sportType === 'heartRate') {
+      if (!hrConnected) throw new Error(t('recorder.refused.heartRate'));
+      return;
+    }
+    const access = await askLocationAccess();
+    // It records all the same: sensors may tell the way, and the permission can be given later.
+    if (access === 'approximate') {
+      noteGps({ status: 'error', message: t('recorder.gps.approximate') });
+    } else if (access !== 'precise') throw new Error(t('recorder.refused.location'));
+  }
+
+  async function start() {
+    if (busy.current || !options || RecordingService.getStatus() !== 'idle') return;
+    busy.current = true;
+    setStarting(true);
+    try {
+      await demandSenses(options);
+      const kept = await startRecording(options);
+      if (!kept) Toaster({ type: 'info', text1: t('recorder.stayOpen') });
+    } catch (failure) {
+      systemAlert(t('native.n7685adffa456'), failureText(failure));
+    } finally {
+      busy.current = false;
+      setStarting(false);
+    }
+  }
+
+  return {
+    starting,
+    start,
+    pause() {
+      attempt('recorder.failure.pause', () => RecordingService.pause());
+      cue();
+    },
+    resume() {
+      if (attempt('recorder.failure.resume', () => RecordingService.resume())) cue();
+    },
+    lap: () => void attempt('recorder.failure.lap', () => RecordingService.lap()),
+    async stop() {
+      try {
+        const finished = await finishRecording();
+        if (finished) onFinished(finished);
+      } catch (failure) {
+        systemAlert(t('recorder.failure.save'), failureText(failure));
+      }
+    },
+  };
+}

@@ -1,0 +1,68 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { answerField } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
+import type { WorkoutRecord } from '#/backend/types';
+import { positiveNumber } from '#/workout-model/numbers';
+import { RecordingService } from '../engine/RecordingService';
+import { buildWorkoutPlan } from '../plan/buildWorkoutPlan';
+import { RecordingStorage } from '../storage/RecordingStorage';
+import type { RecordingSport, WorkoutPlan } from '../types';
+
+interface Answer {
+  plan: WorkoutPlan | null;
+  loading: boolean;
+  error: string;
+}
+
+const none: Answer = { plan: null, loading: false, error: '' };
+
+async function readPlan(planned: WorkoutRecord, ownerId: number): Promise<WorkoutPlan> {
+  const [day, zones] = await Promise.all([
+    ApiService.getWorkoutDay(Number(planned.id)),
+    ApiService.getAthleteZones(ownerId),
+  ]);
+  const workout = answerField(day, 'workout');
+  if (positiveNumber(workout?.user_id) !== null && !sameId(workout?.user_id, ownerId)) {
+    throw new Error('Workout belongs to a different athlete');
+  }
+  return buildWorkoutPlan({ ...planned, ...workout }, ownerId, answerField(zones, 'zones'));
+}
+
+/** The planned workout in steps that can be followed; of a recording under way, its own. */
+export function useWorkoutPlan(
+  planned: WorkoutRecord | undefined,
+  ownerId: number,
+  onSport: (sport: RecordingSport) => void,
+): Answer {
+  const [answer, setAnswer] = useState<Answer>(none);
+  const follow = useEffectEvent((plan: WorkoutPlan) => {
+    setAnswer({ ...none, plan });
+    onSport(plan.sport);
+  });
+  useEffect(() => {
+    let wanted = true;
+    const { sessionId } = RecordingService.getState();
+    if (sessionId) {
+      const plan = RecordingStorage.getSession(sessionId)?.workout;
+      if (plan) follow(plan);
+      return undefined;
+    }
+    if (!planned) {
+      setAnswer(none);
+      return undefined;
+    }
+    setAnswer({ ...none, loading: true });
+    readPlan(planned, ownerId).then(
+      (plan) => wanted && follow(plan),
+      (failure) => {
+        const error = (failure as Error | undefined)?.message || 'Unable to load workout';
+        if (wanted) setAnswer({ ...none, error });
+      },
+    );
+    return () => {
+      wanted = false;
+    };
+  }, [planned, ownerId]);
+  return answer;
+}
