@@ -46,6 +46,9 @@ const Connections = lazyScreen(async () => (await import('#/settings/Connections
 const RecordSummary = lazyScreen(
   async () => (await import('#/recording/summary/RecordSummary')).RecordSummary,
 );
+const RecordWorkout = lazyScreen(
+  async () => (await import('#/recording/screen/RecordWorkout')).RecordWorkout,
+);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -82,7 +85,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   notes: Note,
   library: soon,
   upcoming: UpcomingEvents,
-  recordWorkout: soon,
+  recordWorkout: RecordWorkout,
   sensorPair: soon,
   recordSummary: RecordSummary,
   comparison: soon,

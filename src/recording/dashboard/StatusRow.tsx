@@ -5,7 +5,7 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { t } from '#/locale/translate';
+import { localeValue, t } from '#/locale/translate';
 import { type DisplayLanguage, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import type { RecordingSport, RecordingState } from '../types';
@@ -72,6 +72,7 @@ export function StatusRow(row: StatusRowProps) {
         numberOfLines={1}
         style={[
           styles.status,
+          localeValue(styles.leftEnd, styles.rightEnd),
           { color: idle || state.status === 'recording' ? theme.textSubtle : theme.alert },
         ]}
       >
@@ -120,5 +121,7 @@ const styles = StyleSheet.create({
   lead: { gap: 6 },
   leadText: { fontFamily: xeltoFonts.bold, fontSize: 13, lineHeight: 21 },
   disabled: { opacity: 0.4 },
-  status: { flexShrink: 1, marginStart: 'auto', fontSize: 13, lineHeight: 21 },
+  leftEnd: { textAlign: 'left' },
+  rightEnd: { textAlign: 'right' },
+  status: { flex: 1, fontSize: 13, lineHeight: 21 },
 });

@@ -138,6 +138,7 @@ function AthleteRecordWorkout() {
     <RecorderDashboard
       athleteHeader={
         <Header
+          hideDevicePrompt
           navigation={navigation}
           athleteOptions={athletes}
           athleteSelectionId={ownerId || null}
