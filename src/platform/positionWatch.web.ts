@@ -15,7 +15,10 @@ export function watchPosition({ onFixes, onFailure }: PositionListener): () => v
           stamp: timestamp,
         },
       ]),
-    onFailure,
+    // A browser goes on looking after any other failure.
+    ({ code, PERMISSION_DENIED }) => {
+      if (code === PERMISSION_DENIED) onFailure();
+    },
     { enableHighAccuracy: true, maximumAge: 0 },
   );
   return () => geolocation.clearWatch(watch);

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { APP_VERSION } from '#/backend/config';
+import { isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { clearAuthSession } from '#/backend/session/authSession';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import { useAppLayout } from '#/design/layout';
@@ -13,6 +14,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { systemAlert } from '#/platform/alert';
 import { resetStack } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -93,6 +95,11 @@ function SignOutRow() {
 
   const signOut = async () => {
     if (left.current) return;
+    // Its controls are behind the sign-in.
+    if (isRecordingUnderWay()) {
+      systemAlert(t('recorder.leave.title'), t('recorder.leave.signOut'));
+      return;
+    }
     left.current = true;
     setLeaving(true);
     try {

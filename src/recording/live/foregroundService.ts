@@ -6,8 +6,8 @@ import { androidApiLevel, platformName } from '#/platform/device';
 import { locationAccess } from '#/platform/locationAccess';
 import {
   createNotificationChannel,
-  type ForegroundServiceType,
   stopForegroundService as endService,
+  type ForegroundServiceType,
   showForegroundService,
 } from '#/platform/notifications';
 

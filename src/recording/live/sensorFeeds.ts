@@ -25,10 +25,7 @@ const used: Record<RecordingSport, readonly PairedSensor['type'][]> = {
   heartRate: ['hr'],
 };
 
-export function sensorFeeds(
-  sensors: readonly PairedSensor[],
-  sport: RecordingSport,
-): SensorFeed[] {
+export function sensorFeeds(sensors: readonly PairedSensor[], sport: RecordingSport): SensorFeed[] {
   const lacks = (type: PairedSensor['type']) =>
     sport === 'cycling' && !sensors.some((sensor) => sensor.type === type);
   return sensors.map((sensor) => ({

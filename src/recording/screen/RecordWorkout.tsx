@@ -1,7 +1,6 @@
 import { useIsFocused, usePreventRemove } from '@react-navigation/native';
 import { lazy, Suspense, useCallback, useEffect, useState } from 'react';
 import { holdRestart } from '#/backend/services/restartHolds';
-import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
@@ -31,7 +30,9 @@ import { useIsUnderWay, useRecordingState } from './useRecordingState';
 import { useUnfinishedOffer } from './useUnfinishedOffer';
 import { useWorkoutPlan } from './useWorkoutPlan';
 
-const RecorderMap = lazy(async () => ({ default: (await import('../map/RecorderMap')).RecorderMap }));
+const RecorderMap = lazy(async () => ({
+  default: (await import('../map/RecorderMap')).RecorderMap,
+}));
 
 /** A recording under way is shown to whoever holds the phone: nobody else could stop it. */
 export function RecordWorkout() {
