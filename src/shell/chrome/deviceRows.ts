@@ -20,8 +20,12 @@ export interface DeviceRow {
 /** A sync reports its failure through its job; what it rejects with is of no use to a button. */
 const start = (sync: () => Promise<unknown>) => () => void sync().catch(() => undefined);
 
-const progressOf = (job: DeviceSyncJob | undefined): Pick<DeviceRow, 'phase' | 'percent'> => ({
-  phase: job?.phase ?? 'idle',
+/** A device that the app only looks for by itself rests, as long as it isn't there. */
+const progressOf = (
+  job: DeviceSyncJob | undefined,
+  isLookedFor: boolean,
+): Pick<DeviceRow, 'phase' | 'percent'> => ({
+  phase: job && !isLookedFor ? job.phase : 'idle',
   percent: job ? deviceSyncPercent(job) : 0,
 });
 
@@ -36,25 +40,32 @@ function garminRows(garmin: GarminConnectionState): DeviceRow[] {
   const { savedDevices, saved, target, recipient } = garmin;
   const devices = savedDevices.length > 0 ? savedDevices : saved ? [saved] : [];
   return devices.map((device) => {
-    const job = target?.id === device.id ? garmin.job : garmin.deviceJobs[device.id];
+    const isTarget = target?.id === device.id;
+    const job = isTarget ? garmin.job : garmin.deviceJobs[device.id];
     return {
       id: `garmin:${device.id}`,
       name: device.name,
-      ...progressOf(job),
+      ...progressOf(job, isTarget && garmin.reaching),
       details: detailsOf(job, recipient?.name),
       retry: start(() => garmin.connect(device)),
     };
   });
 }
 
-function igpRow({ saved, job, workoutSupport, syncAll }: IgpConnectionState): DeviceRow[] {
+function igpRow({
+  saved,
+  job,
+  workoutSupport,
+  reaching,
+  syncAll,
+}: IgpConnectionState): DeviceRow[] {
   if (!saved) return [];
   const sendsNone = workoutSupport === 'unsupported' && t('deviceSync.sendingUnavailable');
   return [
     {
       id: `igp:${saved.id}`,
       name: saved.name,
-      ...progressOf(job),
+      ...progressOf(job, reaching),
       details: detailsOf(job, sendsNone || undefined),
       retry: start(syncAll),
     },
@@ -62,7 +73,7 @@ function igpRow({ saved, job, workoutSupport, syncAll }: IgpConnectionState): De
 }
 
 function ringPhase(ring: RingConnectionState): DeviceRow['phase'] {
-  if (ring.connecting) return 'connecting';
+  if (ring.connecting && !ring.reaching) return 'connecting';
   if (ring.syncing || ring.processing) return 'receiving';
   if (ring.syncFailed) return 'error';
   return ring.processedAt ? 'complete' : 'idle';

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { secrets } from '#/platform/secrets';
+import { forgetWatch } from './forgetWatch';
 import { garminKeyStore } from './keyStore';
 
 const key = {
@@ -21,6 +22,14 @@ it('keeps one key for each user and watch, under a name that the key storage tak
   expect(await garminKeyStore('4', 'AA:BB:CC:DD:EE:FF').load()).toBeUndefined();
   await store.forget();
   expect(await store.load()).toBeUndefined();
+});
+
+it('forgets a watch under each of its addresses', async () => {
+  await garminKeyStore('3', 'A0:01').save(key);
+  await garminKeyStore('3', 'A0:02').save(key);
+  await forgetWatch('3', ['classic:A0:01', 'A0:02']);
+  expect(await garminKeyStore('3', 'A0:01').load()).toBeUndefined();
+  expect(await garminKeyStore('3', 'A0:02').load()).toBeUndefined();
 });
 
 it('drops a damaged key after saying so, and saves none', async () => {

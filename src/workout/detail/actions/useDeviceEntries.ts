@@ -1,9 +1,18 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { hasCalendarStructure } from '#/calendar/days/workouts';
-import { deviceSyncBusy, useAccountGarmin, useAccountIgp } from '#/shell/chrome/deviceConnections';
+import {
+  deviceSyncBusy,
+  type GarminConnectionState,
+  type IgpConnectionState,
+  useAccountGarmin,
+  useAccountIgp,
+} from '#/shell/chrome/deviceConnections';
 import { positiveNumber } from '#/workout-model/numbers';
 import { BIKE } from '#/workout-model/sports/sportIds';
 import type { SheetEntries } from './WorkoutActionsSheet';
+
+const isAtWork = (device: GarminConnectionState | IgpConnectionState | null): boolean =>
+  deviceSyncBusy(device?.job.phase) && !device?.reaching;
 
 /** Sends a workout with steps to the devices that take it. How that goes, the device hub shows. */
 export function useDeviceEntries(workout: WorkoutRecord | undefined): SheetEntries {
@@ -15,11 +24,11 @@ export function useDeviceEntries(workout: WorkoutRecord | undefined): SheetEntri
   return {
     sendToGarmin: Boolean(takes.garmin) && {
       onPress: () => void garmin?.sendWorkout(workout.id),
-      disabled: deviceSyncBusy(garmin?.job.phase),
+      disabled: isAtWork(garmin),
     },
     sendToIgp: Boolean(takes.igp) && {
       onPress: () => void igp?.sendWorkout(workout.id),
-      disabled: deviceSyncBusy(igp?.job.phase),
+      disabled: isAtWork(igp),
     },
   };
 }
