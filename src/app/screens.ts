@@ -43,6 +43,9 @@ const WorkoutForm = lazyScreen(
   async () => (await import('#/workout/planning/form/WorkoutForm')).WorkoutForm,
 );
 const Connections = lazyScreen(async () => (await import('#/settings/Connections')).Connections);
+const SensorPair = lazyScreen(
+  async () => (await import('#/recording/sensors/SensorPair')).SensorPair,
+);
 const RecordSummary = lazyScreen(
   async () => (await import('#/recording/summary/RecordSummary')).RecordSummary,
 );
@@ -86,7 +89,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   library: soon,
   upcoming: UpcomingEvents,
   recordWorkout: RecordWorkout,
-  sensorPair: soon,
+  sensorPair: SensorPair,
   recordSummary: RecordSummary,
   comparison: soon,
   batchComparison: soon,
@@ -100,7 +103,7 @@ export const settingScreens: ScreensOf<SettingScreens> = {
   connections: Connections,
   appearance: Setting,
   language: Setting,
-  sensorPair: soon,
+  sensorPair: SensorPair,
   account: soon,
   notificationSetting: soon,
   settingZones: SettingZones,

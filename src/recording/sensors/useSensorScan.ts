@@ -1,0 +1,54 @@
+import { useEffect, useRef, useState } from 'react';
+import { BleSingleton, type SensorScanResult } from '#/devices/protocols/sensors/BleManagerService';
+import { t } from '#/locale/translate';
+import { after } from '#/platform/after';
+import { systemAlert } from '#/platform/alert';
+import { openBluetoothSettings } from '#/platform/bluetooth';
+import { updateScannedSensor } from './sensorLists';
+
+const SCAN_MS = 15_000;
+
+/** Looks for sensors nearby when asked; what was found stays until the next search. */
+export function useSensorScan() {
+  const [scanning, setScanning] = useState(false);
+  const [found, setFound] = useState<SensorScanResult[]>([]);
+  const stopTimer = useRef<() => void>(undefined);
+  const left = useRef(false);
+  useEffect(() => {
+    left.current = false;
+    return () => {
+      left.current = true;
+      stopTimer.current?.();
+      BleSingleton.stopScan();
+    };
+  }, []);
+
+  async function begin() {
+    if (!(await BleSingleton.requestPermissions())) {
+      systemAlert(t('native.nebc7bc159c8f'), t('native.nd682ee716cdb'));
+      return false;
+    }
+    if (!(await BleSingleton.isBluethoothEnabled())) {
+      systemAlert(t('native.na1b603c8da74'), t('native.n1fbed4bb57eb'), [
+        { text: t('native.nfa7af603d430'), cancel: true },
+        { text: t('native.n899e530c91ca'), onPress: () => void openBluetoothSettings() },
+      ]);
+      return false;
+    }
+    if (left.current) return false;
+    setFound([]);
+    BleSingleton.startScan((result) => setFound((list) => updateScannedSensor(list, result)));
+    stopTimer.current = after(SCAN_MS, () => setScanning(false));
+    return true;
+  }
+
+  async function scan() {
+    setScanning(true);
+    const begun = await begin().catch(() => {
+      systemAlert(t('native.n28954419dfe6'), t('native.n1d4be03936a5'));
+      return false;
+    });
+    if (!begun) setScanning(false);
+  }
+  return { scanning, found, scan: () => void scan() };
+}
