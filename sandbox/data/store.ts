@@ -53,8 +53,7 @@ export class Store {
     this.#seed = seed;
     this.people = new Map(samplePeople().map((person) => [person.id, person]));
     for (const person of this.people.values()) {
-      // The administrator trains as well: nobody else sees the tab of charts.
-      if (person.role !== 'coach' && person.is_register_completed) this.#fill(person);
+      if (person.role === 'athlete' && person.is_register_completed) this.#fill(person);
     }
   }
 

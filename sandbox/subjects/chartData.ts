@@ -251,7 +251,8 @@ function powerProfile(store: Store, person: Person, span: Span, setting: Fields)
 
 function metricSeries(store: Store, person: Person, span: Span, setting: Fields) {
   const chosen = list(setting.selected_metrics).map(Number);
-  const ids = chosen.length ? chosen : person.metrics;
+  // 0 stands for the metrics of the athlete's profile.
+  const ids = chosen.length && !chosen.includes(0) ? chosen : person.metrics;
   const sets = [...store.metricSets.values()].filter((set) => {
     const day = set.date.slice(0, 10);
     return set.user_id === person.id && day >= span.from && day <= span.to;

@@ -54,12 +54,18 @@ const TEMPLATES = {
 
 const ALL_TEMPLATES = Object.values(TEMPLATES).flat();
 const FIRST_CHARTS = [1, 4, 6, 3, 2, 5, 7];
+const PERIODIC = 2;
+/** From before the trends had charts of their own: theirs is made of it. */
+const OLD_DISTANCE = {
+  workout_summery: { show_workout_summery: true, workout_summery_types: 'distance' },
+};
 
 const allCharts = (store: Store) =>
   store.part('charts', () => {
     const charts = new Map<number, Chart>();
     for (const person of store.people.values()) {
       for (const id of FIRST_CHARTS) addChart(store, charts, person.id, id, null);
+      addChart(store, charts, person.id, PERIODIC, OLD_DISTANCE);
     }
     return charts;
   });

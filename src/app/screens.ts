@@ -52,6 +52,10 @@ const RecordSummary = lazyScreen(
 const RecordWorkout = lazyScreen(
   async () => (await import('#/recording/screen/RecordWorkout')).RecordWorkout,
 );
+const AthleteTrend = lazyScreen(
+  async () => (await import('#/charts/dashboard/screen/AthleteTrendScreen')).AthleteTrendScreen,
+);
+const Chart = lazyScreen(async () => (await import('#/charts/dashboard/screen/Chart')).Chart);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
@@ -62,19 +66,19 @@ export const homeScreens: ScreensOf<HomeScreens> = {
   PowerZone: PowerZones,
   HeartZone: HeartRateZones,
   SpeedZone: SpeedZones,
-  readinessChart: soon,
-  trainingLoadChart: soon,
-  distanceChart: soon,
-  durationChart: soon,
+  readinessChart: AthleteTrend,
+  trainingLoadChart: AthleteTrend,
+  distanceChart: AthleteTrend,
+  durationChart: AthleteTrend,
 };
 
 export const calendarScreens: ScreensOf<CalendarScreens> = {
   calendar: lazyScreen(async () => (await import('#/calendar/Calendar')).Calendar),
-  readinessChart: soon,
+  readinessChart: AthleteTrend,
   PowerZone: PowerZones,
   event: Event,
   metric: Metric,
-  metricTrends: soon,
+  metricTrends: AthleteTrend,
   metricForm: MetricForm,
   SettingMetrics: soon,
   eventForm: EventForm,
@@ -113,7 +117,7 @@ export const settingScreens: ScreensOf<SettingScreens> = {
   SettingMetrics: soon,
 };
 
-export const chartScreens: ScreensOf<ChartScreens> = { chart: soon, PowerZone: PowerZones };
+export const chartScreens: ScreensOf<ChartScreens> = { chart: Chart, PowerZone: PowerZones };
 
 export const AthleteRecords = soon;
 export const ATPScreen = soon;

@@ -47,6 +47,10 @@ export const GARMIN_ACCOUNT_ORIGIN =
   process.env.EXPO_PUBLIC_GARMIN_ACCOUNT_ORIGIN ||
   (platformName === 'web' ? globalThis.location?.origin : 'https://connect.garmin.com');
 
+/** Articles that guides refer to; a build without their addresses offers no link. */
+export const POWER_ARTICLE_URL = process.env.EXPO_PUBLIC_POWER_ARTICLE_URL ?? '';
+export const PLAN_ARTICLE_URL = process.env.EXPO_PUBLIC_PLAN_ARTICLE_URL ?? '';
+
 function baseHost(configured: string | undefined, web: boolean): string {
   if (web) return '';
   const host = (configured ?? '').replace(/\/+$/, '');

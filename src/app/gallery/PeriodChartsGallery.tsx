@@ -6,7 +6,6 @@ import { ChartDonut } from '#/charts/render/plots/ChartDonut';
 import { DataPlot } from '#/charts/render/plots/DataPlot';
 import { SportDurationDonut } from '#/charts/render/plots/SportDurationDonut';
 import { ChartPowerProfileBars } from '#/charts/render/power/ChartPowerProfileBars';
-import { PowerProfileSettingsModal } from '#/charts/render/power/PowerProfileSettingsModal';
 import { ChartRunningProfile } from '#/charts/render/running/ChartRunningProfile';
 import { RUNNING_PROFILE_VIEWS } from '#/charts/render/running/profile';
 import { RunningRecord } from '#/charts/render/running/RunningRecord';
@@ -85,19 +84,12 @@ export function PeriodChartsGallery() {
 }
 
 function PowerSamples() {
-  const [open, setOpen] = useState(false);
   return (
     <Sample title="ChartPowerProfileBars: twelve weeks, one period, two years, nothing">
       <ChartPowerProfileBars data={power.week} onBarPress={() => undefined} />
       <ChartPowerProfileBars data={power.all} />
       <ChartPowerProfileBars data={power.years} />
-      <ChartPowerProfileBars data={[]} onSettingsPress={() => setOpen(true)} />
-      <PowerProfileSettingsModal
-        visible={open}
-        entry={{ chart_id: 1, setting: { group_count: 4 } }}
-        onClose={() => setOpen(false)}
-        onSaved={() => undefined}
-      />
+      <ChartPowerProfileBars data={[]} onSettingsPress={() => undefined} />
     </Sample>
   );
 }

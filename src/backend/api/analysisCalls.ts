@@ -105,7 +105,12 @@ const chartCalls = {
       initial_ctl?: number;
       initial_atl?: number;
     },
-  ) => postForm(serverUrl`/chart/recalculate-training-metrics/${chartId}/user/${userId}`, body),
+  ) =>
+    postForm(
+      serverUrl`/chart/recalculate-training-metrics/${chartId}/user/${userId}`,
+      body,
+      LONG_TIMEOUT_MS,
+    ),
   getChartsSelectedDateEvents: async (userId: Id, start: string, end?: string | null) =>
     get<{ workouts?: unknown[]; workout?: unknown }>(
       end && end !== start

@@ -127,6 +127,7 @@ test.each<[Operation, unknown[], number]>([
   ['calculateSelectedRange', [7, 3, 0, 9], 60_000],
   ['getSelectedRange', [7, 3, 0, 9], 15_000],
   ['getCharts', [3, {}], 120_000],
+  ['recalculateTrainingMetrics', [2, 3, {}], 120_000],
   ['getRunningProfile', [3, {}], 120_000],
   ['analyzeHealthDocument', [{}], 120_000],
   ['analyzeHealthDocument', [{}, { timeout: 9_000 }], 9_000],

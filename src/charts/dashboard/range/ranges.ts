@@ -1,6 +1,6 @@
+import { formatDateForApi, isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
-import { formatDateForApi, isoToJalaliPicker } from '../../render/kit/pickerDates';
 
 /** The days that the range buttons offer, with the keys of their labels. */
 export const RANGE_OPTIONS = [

@@ -1,0 +1,184 @@
+import { type ComponentProps, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAppSelector } from '#/backend/store/store';
+import type { ChartEntry } from '#/backend/types';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { Page } from '#/shell/page/Page';
+import { withNewestSetting } from '../data/savedSettings';
+import { useCharts } from '../data/useCharts';
+import type { DedicatedMetric } from '../dedicated/athleteCharts';
+import { PerformanceInsightWidgets } from '../insights/PerformanceInsightWidgets';
+import { chartKey } from '../layout/items';
+import { useDashboardLayout } from '../layout/useDashboardLayout';
+import { ChartLibraryModal } from '../library/ChartLibraryModal';
+import { ChartDateRangeControls } from '../range/ChartDateRangeControls';
+import { usualRange } from '../range/ranges';
+import { useChartSheets } from '../settings/useChartSheets';
+import { useChartWorkouts } from '../workouts/useChartWorkouts';
+import { ChartCards } from './ChartCards';
+import { ChartStatus } from './ChartStatus';
+import { ChartsHead } from './ChartsHead';
+import { NoCharts } from './NoCharts';
+
+interface ChartsScreenProps {
+  /** Whose charts are shown; nobody's without one. */
+  chartUserId?: number | null;
+  /** Shows the one chart of a trend in place of the dashboard. */
+  dedicatedMetric?: DedicatedMetric;
+  background?: string;
+}
+
+/** A trend has a bar with its name and the way back, the dashboard the main header. */
+function frameOf(metric: DedicatedMetric | undefined): ComponentProps<typeof Page> {
+  if (!metric) return {};
+  const title = t(metric === 'metrics' ? 'charts.metricTrends' : `athleteTrends.${metric}`);
+  return { header: false, title };
+}
+
+/** The dashboard of charts, or the chart of one trend. */
+export function ChartsScreen({ chartUserId, dedicatedMetric, background }: ChartsScreenProps) {
+  const theme = useXeltoTheme();
+  if (chartUserId) {
+    return <Charts userId={chartUserId} metric={dedicatedMetric} background={background} />;
+  }
+  return (
+    <Page
+      {...frameOf(dedicatedMetric)}
+      background={background}
+      top={!dedicatedMetric && <ChartsHead background={background} />}
+    >
+      <DataText style={[styles.nobody, { color: theme.textMuted, fontFamily: theme.fontBold }]}>
+        {t('native.nbbeac04f2381')}
+      </DataText>
+    </Page>
+  );
+}
+
+interface ChartsProps {
+  userId: number;
+  metric?: DedicatedMetric;
+  background?: string;
+}
+
+function Charts({ userId, metric, background }: ChartsProps) {
+  const ownerId = useAppSelector(({ Me }) => Me?.user?.id) ?? userId;
+  const [chosen, setChosen] = useState(usualRange);
+  const [refreshing, setRefreshing] = useState(false);
+  const [libraryOpen, setLibraryOpen] = useState(false);
+  const shown = useCharts({ userId, metric }, chosen);
+  const { charts, answered, readAt, loading, error, fault, loader } = shown;
+  const layout = useDashboardLayout(ownerId);
+  const workouts = useChartWorkouts(userId);
+  const sheets = useChartSheets({
+    ...{ userId, metric, chosen },
+    dateRange: answered.dates,
+    onChosen: setChosen,
+    onSaved: () => void loader.load(undefined, true),
+  });
+  const newest = (entry: ChartEntry) => withNewestSetting(entry, readAt);
+  const allItems = layout.itemsOf(charts.map(newest));
+  const items = metric ? allItems.filter(({ key }) => key.startsWith('chart:')) : allItems;
+
+  const refresh = async () => {
+    setRefreshing(true);
+    await loader.load(undefined, true);
+    setRefreshing(false);
+  };
+  const openLibrary = () => {
+    void loader.readAvailable();
+    setLibraryOpen(true);
+  };
+  const configure = (key: string) => {
+    const entry = charts.find((chart) => chartKey(chart) === key);
+    if (!entry) return;
+    setLibraryOpen(false);
+    sheets.openSettings(newest(entry));
+  };
+  const controls = (part: 'presets' | 'custom') => (
+    <ChartDateRangeControls
+      {...chosen}
+      part={part}
+      onRangeChange={(range) => setChosen({ ...chosen, range })}
+      onCustomStartChange={(customStart) => setChosen({ ...chosen, customStart })}
+      onCustomEndChange={(customEnd) => setChosen({ ...chosen, customEnd })}
+    />
+  );
+  const cards = (insights?: ComponentProps<typeof ChartCards>['insights']) => (
+    <ChartCards
+      {...{ items, charts, insights, refreshing }}
+      range={answered.range}
+      dateRange={answered.dates}
+      periodicData={shown.periodicData}
+      onRefresh={() => void refresh()}
+      onDatePress={(start, end) => void workouts.openDate(start, end)}
+      onPowerProfileChange={workouts.openPeak}
+      onSettings={(entry) => sheets.openSettings(newest(entry))}
+      onRecalculate={(entry) => sheets.openRecalculation(newest(entry))}
+      onRemove={metric ? undefined : (entry) => void loader.remove(entry.chart_id)}
+      empty={loading || metric ? undefined : <NoCharts onLibrary={openLibrary} />}
+    />
+  );
+  const isEmpty = charts.length === 0;
+  return (
+    <>
+      <Page
+        {...frameOf(metric)}
+        background={background}
+        scroll={false}
+        loading={loading && items.length === 0}
+        error={isEmpty ? error : undefined}
+        tryAgain={() => void loader.load()}
+        top={
+          <>
+            {!metric && <ChartsHead background={background} onLibrary={openLibrary} />}
+            <View style={styles.range}>
+              {controls('presets')}
+              {controls('custom')}
+              <ChartStatus
+                {...{ loading, fault }}
+                error={isEmpty ? undefined : error}
+                onRetry={() => void loader.load()}
+              />
+            </View>
+          </>
+        }
+      >
+        {metric ? (
+          cards()
+        ) : (
+          <PerformanceInsightWidgets
+            userId={userId}
+            startDate={answered.dates.start}
+            endDate={answered.dates.end}
+            enabledInsights={layout.enabledInsights}
+            powerDurationEnabled={false}
+            renderCards={cards}
+          />
+        )}
+      </Page>
+      {workouts.sheets}
+      {sheets.sheets}
+      {!metric && (
+        <ChartLibraryModal
+          visible={libraryOpen}
+          available={shown.available}
+          layoutItems={items}
+          adding={shown.adding}
+          onAdd={loader.add}
+          onAddInsight={(type) => layout.setInsightEnabled(type, true)}
+          onRemoveInsight={(type) => layout.setInsightEnabled(type, false)}
+          onConfigure={configure}
+          onSaveOrder={layout.saveLayout}
+          onClose={() => setLibraryOpen(false)}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  nobody: { padding: 32, fontSize: 15, lineHeight: 24, textAlign: 'center' },
+  range: { gap: 8, paddingHorizontal: 16, paddingTop: 8 },
+});

@@ -1,0 +1,223 @@
+import { useContext, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
+import type { ChartSetting, MetricOption } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSInput } from '#/design/controls/DSInput';
+import { Action } from '#/design/feature/Action';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { ChartText } from '#/design/text/ChartText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { searchKey } from '#/locale/searchKey';
+import { getLocale, t } from '#/locale/translate';
+import { useLoad } from '#/shell/requests/useLoad';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
+import { type SettingSheetProps, useSettingSave } from './useSettingSave';
+
+/** Stands for the metrics of the athlete's profile. */
+const PROFILE = 0;
+
+function storedSelection(setting: ChartSetting | null | undefined): number[] {
+  const { selected_metrics: ids } = setting ?? {};
+  return Array.isArray(ids) && ids.length > 0 ? ids.map(Number) : [PROFILE];
+}
+
+/** The profile's metrics stand alone; others are kept in the order in which they were chosen. */
+export function toggleMetric(selected: readonly number[], id: number): number[] {
+  if (id === PROFILE) return [PROFILE];
+  const others = selected.filter((each) => each !== PROFILE && each !== id);
+  return selected.includes(id) ? others : [...others, id];
+}
+
+interface Choice {
+  id: number;
+  label: string;
+  /** Every name that it can be found by. */
+  key: string;
+}
+
+function choiceOf({ id, name, persian_name }: MetricOption): Choice {
+  const locale = getLocale();
+  const presented = presentHealthMetricName(name, locale);
+  const persian = persian_name?.trim();
+  const label = (locale === 'fa' && persian) || presented;
+  return { id: Number(id), label, key: searchKey([name, persian, presented].join(' ')) };
+}
+
+async function readChoices(): Promise<Choice[]> {
+  const metrics = answerList(await ApiService.getMetricOptions(), 'metrics');
+  return metrics.filter(({ data_type }) => data_type !== 'select').map(choiceOf);
+}
+
+/** Which measurements of the body a chart draws. */
+export function MetricsChartSettingsModal({ visible, ...sheet }: SettingSheetProps) {
+  const theme = useXeltoTheme();
+  const insets = useContext(SafeAreaInsetsContext);
+  const { busy, error, save, close } = useSettingSave(sheet);
+  const { startRead } = useRequestGuard(sheet.entry.chart_id);
+  const [selected, setSelected] = useState(() => storedSelection(sheet.entry.setting));
+  const [search, setSearch] = useState('');
+  const [choices, setChoices] = useState<Choice[]>([]);
+  const options = useLoad({ startRead, read: readChoices, show: setChoices });
+
+  const wanted = searchKey(search);
+  const found = choices.filter(({ key }) => key.includes(wanted));
+  const none = selected.length === 0;
+  const row = ({ id, label }: Pick<Choice, 'id' | 'label'>) => (
+    <MetricRow
+      label={label}
+      checked={selected.includes(id)}
+      disabled={busy}
+      onPress={() => setSelected(toggleMetric(selected, id))}
+    />
+  );
+  const note = (text: string) => (
+    <ChartText style={[styles.note, { color: theme.textMuted }]}>{text}</ChartText>
+  );
+  return (
+    <ModalBase
+      avoidKeyboard
+      presentation="sheet"
+      animationType="slide"
+      visible={visible}
+      onRequestClose={close}
+      style={styles.frame}
+    >
+      <DSGlassSurface
+        independent
+        style={[
+          styles.sheet,
+          { backgroundColor: theme.surfaceRaised, paddingBottom: 16 + (insets?.bottom ?? 0) },
+        ]}
+      >
+        <Row style={styles.header}>
+          <ChartText accessibilityRole="header" style={[styles.title, { color: theme.text }]}>
+            {t('charts.metricsSettings.title')}
+          </ChartText>
+          <PressTarget
+            accessibilityLabel={t('native.n4b2f4a786f08')}
+            disabled={busy}
+            onPress={close}
+          >
+            <Icon name="ion/close" size={22} color={theme.textMuted} />
+          </PressTarget>
+        </Row>
+        {note(t('charts.metricsSettings.pickCustomHint'))}
+        <DSInput
+          size="sm"
+          accessibilityLabel={t('auditFixes.searchMetrics')}
+          placeholder={t('auditFixes.searchMetrics')}
+          value={search}
+          onChangeText={setSearch}
+        />
+        {note(
+          selected.includes(PROFILE)
+            ? t('charts.metricsSettings.useProfile')
+            : t('auditFixes.selectedCount', { count: selected.length }),
+        )}
+        {options.loading ? (
+          <View style={styles.list}>
+            <NmActivityIndicator style={styles.loader} />
+          </View>
+        ) : (
+          <FlatList
+            data={found}
+            keyExtractor={({ id }) => String(id)}
+            extraData={selected}
+            keyboardShouldPersistTaps="handled"
+            initialNumToRender={16}
+            style={styles.list}
+            ListHeaderComponent={
+              <>
+                {row({ id: PROFILE, label: t('charts.metricsSettings.useProfile') })}
+                {wanted !== '' && found.length === 0 && note(t('auditFixes.noMatches'))}
+              </>
+            }
+            renderItem={({ item }) => row(item)}
+          />
+        )}
+        {(error || options.error !== undefined) && (
+          <ChartText
+            accessibilityRole="alert"
+            aria-live="polite"
+            style={[styles.note, { color: theme.errorText }]}
+          >
+            {error ?? t('charts.metricsSettings.loadFailed')}
+          </ChartText>
+        )}
+        {options.error !== undefined && !options.loading && (
+          <Action label={t('auditFixes.retry')} onPress={() => void options.load()} />
+        )}
+        {none && note(t('charts.metricsSettings.pickOne'))}
+        <DSButton
+          label={t(busy ? 'native.na143258455bb' : 'native.n5f65ccdf701b')}
+          disabled={busy || options.loading || none}
+          onPress={() => void save({ selected_metrics: selected })}
+          style={styles.save}
+        />
+      </DSGlassSurface>
+    </ModalBase>
+  );
+}
+
+interface MetricRowProps {
+  label: string;
+  checked: boolean;
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function MetricRow({ label, checked, disabled, onPress }: MetricRowProps) {
+  const theme = useXeltoTheme();
+  const { row, textAlign } = useAppLayout();
+  return (
+    <PressTarget
+      accessibilityRole="checkbox"
+      accessibilityLabel={label}
+      {...{ checked, disabled, onPress }}
+      style={[styles.row, row, checked && { backgroundColor: theme.accentSoft }]}
+    >
+      <Icon
+        name={checked ? 'ion/checkbox' : 'ion/square-outline'}
+        size={20}
+        color={checked ? theme.accentText : theme.textMuted}
+      />
+      <ChartText style={[styles.label, { color: theme.text, textAlign }]}>{label}</ChartText>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { justifyContent: 'flex-end' },
+  sheet: {
+    height: '85%',
+    gap: 10,
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+  },
+  header: { gap: 8 },
+  title: { flex: 1, fontSize: 15, lineHeight: 24, fontWeight: '700' },
+  note: { fontSize: 12, lineHeight: 20 },
+  list: { flex: 1 },
+  loader: { alignSelf: 'center', marginTop: 24 },
+  row: {
+    alignSelf: 'stretch',
+    justifyContent: 'flex-start',
+    gap: 10,
+    paddingHorizontal: 8,
+    borderRadius: 10,
+  },
+  label: { flex: 1, fontSize: 13, lineHeight: 22 },
+  save: { alignSelf: 'stretch' },
+});
