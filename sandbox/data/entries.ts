@@ -84,7 +84,7 @@ export function eventsOf(person: Person, races: Day[], today: Day): CalendarEven
 }
 
 /** Has a scale that sends every weight by itself, with a share of fat that it only guesses. */
-const WEIGHED_DAILY = 301;
+const WEIGHED_DAILY = 103;
 const GUESSED_FAT = { metric_type_id: 4, value: 21.5 };
 
 /** Measured every Saturday morning. */

@@ -115,9 +115,7 @@ function PeriodicBody({ entry: { data, setting } }: { entry: ChartEntry }) {
   const appearance = chartAppearance(setting?.chart_appearance);
   const { actual } = buildPmcSummary(data as PmcReport, metric, group as ChartGrouping);
   const scale = metric === 'total_time' ? SECONDS_IN_HOUR : 1;
-  const bars = actual
-    .filter(({ y }) => y > 0)
-    .map(({ startDate, y }) => ({ label: startDate, value: y * scale }));
+  const bars = actual.map(({ startDate, y }) => ({ label: startDate, value: y * scale }));
   return (
     <ChartBars
       data={bars}

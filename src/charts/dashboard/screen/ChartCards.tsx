@@ -5,6 +5,7 @@ import type { PowerProfileBarPress } from '#/charts/render/power/ChartPowerProfi
 import { CardEntranceOrder, EnterOnce } from '#/design/motion/cardEntrance';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { formatApiDateCompact } from '#/locale/jalali';
+import { localeValue } from '#/locale/translate';
 import { pageContent } from '#/shell/page/pageContent';
 import { ChartInstanceCard } from '../card/ChartInstanceCard';
 import { chartKey, type DashboardItem } from '../layout/items';
@@ -84,8 +85,9 @@ export function ChartCards({
   );
 }
 
+/** Without the mark the days would change places where reading begins at the right. */
 const periodOf = ({ start, end }: DisplayRange): string =>
-  [start, end].map((day) => formatApiDateCompact(day)).join(' – ');
+  [start, end].map((day) => formatApiDateCompact(day)).join(localeValue('\u200F – ', ' – '));
 
 function UserChart({
   entry,

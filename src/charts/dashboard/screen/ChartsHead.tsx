@@ -21,7 +21,7 @@ export function ChartsHead({ background, onLibrary }: ChartsHeadProps) {
   const theme = useXeltoTheme();
   const low = useWindowDimensions().height < LOW;
   return (
-    <SectionHero section="charts" size={low ? 'annual' : 'compact'} backgroundColor={background}>
+    <SectionHero section={low ? undefined : 'charts'} size="compact" backgroundColor={background}>
       <Row style={styles.head}>
         <Heading style={styles.title}>{t('charts.title')}</Heading>
         {onLibrary && (

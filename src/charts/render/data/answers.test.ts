@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type Sandbox, startSandbox } from '../../../../sandbox/server';
 import { type Send, signedInAs } from '../../../../sandbox/testClient';
 import { buildPmcSummary } from '../load/summary';
-import { normBars, normPeriodicChart } from './bars';
+import { normBars } from './bars';
 import { normDonut } from './donut';
 import { normMetricsChart } from './metrics';
 import { normPmcBundled } from './pmc';
@@ -17,7 +17,7 @@ let charts: Map<string, unknown>;
 beforeAll(async () => {
   sandbox = await startSandbox({ port: 0, today: '2025-03-20' });
   send = await signedInAs(sandbox, 'admin');
-  const path = '/mobile/chart/all-charts/user/301?range=90';
+  const path = '/mobile/chart/all-charts/user/103?range=90';
   const { body } = await send('GET', path);
   charts = new Map(
     body.data.map(({ chart_type, data }: { chart_type: string; data: unknown }) => [
@@ -31,9 +31,8 @@ afterAll(() => sandbox.close());
 it('finds something to draw in every chart of the server', () => {
   const data = (type: string) => charts.get(type);
   expect(normPmcBundled(data('pmc_report'), 28)).toHaveLength(28);
-  expect(normPeriodicChart(data('periodic_chart'), 'tss_actual', 'week').length).toBeGreaterThan(
-    12,
-  );
+  const periodic = data('periodic_chart') as Parameters<typeof buildPmcSummary>[0];
+  expect(buildPmcSummary(periodic, 'tss_actual').actual.length).toBeGreaterThan(12);
   expect(normBars(data('fitness_summery_report'), 'duration').length).toBeGreaterThan(1);
   expect(normDonut(data('fitness_summery_report'), 'total_time').length).toBeGreaterThan(1);
   expect(
@@ -46,7 +45,7 @@ it('finds something to draw in every chart of the server', () => {
 });
 
 it('sums up single workouts and months alike', async () => {
-  const { body } = await send('GET', '/mobile/chart/all-charts/user/301?range=365');
+  const { body } = await send('GET', '/mobile/chart/all-charts/user/103?range=365');
   const chart = body.data.find(
     (each: { chart_type: string }) => each.chart_type === 'periodic_chart',
   );
@@ -55,7 +54,7 @@ it('sums up single workouts and months alike', async () => {
   const single = distances(chart.data);
   const setting = { workout_summery: { workout_summery_types: 'distance', group_by: 'month' } };
   await send('PATCH', `/mobile/chart/chart-setting/${chart.chart_id}`, { setting });
-  const grouped = await send('GET', '/mobile/chart/all-charts/user/301?range=365');
+  const grouped = await send('GET', '/mobile/chart/all-charts/user/103?range=365');
   const again = grouped.body.data.find(
     (each: { chart_id: number }) => each.chart_id === chart.chart_id,
   );

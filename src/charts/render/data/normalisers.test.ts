@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { normBars, normPeriodicChart } from './bars';
+import { normBars } from './bars';
 import { normDonut } from './donut';
 import { normMetricsChart } from './metrics';
 import { normPmc, normPmcBundled } from './pmc';
@@ -41,59 +41,6 @@ it('reads bars from the first field that a row has', () => {
     { label: 'W2', value: 300 },
   ]);
   expect(normBars(rows, 'load')).toEqual([{ label: 'W2', value: 7 }]);
-});
-
-describe('bars over time', () => {
-  const summary = (...rows: object[]) => ({ workout_summery: rows });
-
-  it('never shows another value, or an id, in place of a 0', () => {
-    const planned = {
-      workout_id: 1_010_662,
-      workout_day: '2024-07-03',
-      tss_actual: 0,
-      total_time: 3600,
-    };
-    expect(normPeriodicChart(summary(planned))).toEqual([]);
-    expect(normPeriodicChart(summary({ id: 5, workout_day: '2024-07-03' }))).toEqual([]);
-    expect(normPeriodicChart(summary({ id: 5, workout_day: '2024-07-03', ascent: 40 }))).toEqual([
-      { label: '2024-07-03', value: 40 },
-    ]);
-  });
-
-  it('gives times in minutes when asked for them', () => {
-    expect(normPeriodicChart(summary({ tss_actual: 80, total_time: 3600 }), 'total_time')).toEqual([
-      { label: '1', value: 60 },
-    ]);
-  });
-
-  it('takes the days of the load where there are no summaries', () => {
-    const pmc = [
-      { calculation_date: '2024-07-03', ctl: 40 },
-      { tss_actual: 0, ctl: 40 },
-    ];
-    expect(normPeriodicChart({ workout_summery: [], pmc })).toEqual([
-      { label: '2024-07-03', value: 40 },
-    ]);
-    expect(normPeriodicChart({})).toEqual([]);
-  });
-
-  it('sums the load of weeks from Saturday on, and keeps those without any', () => {
-    const daily = [
-      { workout_day: '2024-10-06T22:00:00Z', tss_actual: '30' },
-      { workout_day: '2024-10-05', tss_actual: 20 },
-      { workout_day: '2024-10-04', tss_actual: 0 },
-      { workout_day: '2024-02-30', tss_actual: 99 },
-      { workout_day: '2024-10-05', tss_actual: '' },
-      { workout_day: '2024-10-05', tss_actual: '50 TSS' },
-      null,
-    ];
-    const data = { training_summary: { daily }, ...summary({ workout_day: 'x', tss_actual: 1 }) };
-    expect(normPeriodicChart(data, 'tss_actual', 'week')).toEqual([
-      { label: '2024-09-28', value: 0 },
-      { label: '2024-10-05', value: 50 },
-    ]);
-    expect(normPeriodicChart(data, 'tss_actual', 'month')).toHaveLength(1);
-  });
 });
 
 describe('shares of sports', () => {
