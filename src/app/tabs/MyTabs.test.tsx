@@ -74,6 +74,8 @@ test('the bar leads back to where a tab begins and to the recorder, never to sec
   expect(pile()).toEqual(['calendar', 'recordWorkout', 'upcoming']);
   await press('Record workout');
   expect(pile()).toEqual(['calendar', 'recordWorkout']);
+  // The recorder takes the room of the bar.
+  await open('calendarStack', { screen: 'upcoming' });
   await press('Calendar');
   expect(pile()).toEqual(['calendar']);
   await open('homeTab', { screen: 'health', initial: false });
