@@ -17,10 +17,12 @@ import { LocaleProvider } from '#/locale/LocaleProvider';
 import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { loadFonts } from '#/platform/fonts';
+import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
 import { startUpdates } from '#/updates/startUpdates';
 import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
+import { ERROR_REPORTS_URL } from './errorReports';
 import { RootErrorBoundary } from './RootErrorBoundary';
 import { Routes } from './Routes';
 
@@ -73,6 +75,10 @@ export function App() {
   );
 }
 
+/** An iPhone goes on looking for positions after a recording that the app didn't survive. */
+const endForgottenWatch = async () =>
+  (await import('#/platform/positionWatch')).endForgottenWatch();
+
 /** Starts what runs beside the screens; the answer stops it all. */
 function startServices(): () => void {
   const stopConnectivity = startConnectivityMonitoring();
@@ -80,7 +86,9 @@ function startServices(): () => void {
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
   const stopAnalytics = startAnalytics();
+  const stopDiagnostics = startRecordingDiagnostics(ERROR_REPORTS_URL);
   const stopUpdates = startUpdates();
+  if (process.env.EXPO_OS === 'ios') void endForgottenWatch().catch(() => undefined);
   void initPushMessaging({ eager: true, startupDelay: true });
   const stopPush = startPushMessagingResilience();
   const stopTokens = listenForFcmTokenRefresh(() => DebugLogger.log('FCM', 'Token refreshed'));
@@ -91,6 +99,7 @@ function startServices(): () => void {
       stopTokens,
       stopPush,
       stopUpdates,
+      stopDiagnostics,
       stopAnalytics,
     ])
       stop();

@@ -1,4 +1,3 @@
-import { BASE_HOST } from '#/backend/config';
 import { connectLocale } from '#/backend/services/localeChoice';
 import { DebugLogger } from '#/backend/services/logger';
 import {
@@ -11,6 +10,7 @@ import { onBackgroundMessage } from '#/platform/pushMessages';
 import { registerRoot } from '#/platform/root';
 import { App } from './App';
 import { developerPage } from './developerPage';
+import { ERROR_REPORTS_URL } from './errorReports';
 import { preloadFirstScreen } from './firstScreens';
 
 /** The name under which the phone's host starts the app, and the one people read. */
@@ -19,7 +19,7 @@ export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
 connectLocale();
 void startLocale();
 DebugLogger.init();
-DebugLogger.configure({ reportEndpoint: `${BASE_HOST}/admin/request-logs/api/frontend-errors` });
+DebugLogger.configure({ reportEndpoint: ERROR_REPORTS_URL });
 
 // Registered before any screen exists: the phone may start the app for a message alone.
 onBackgroundMessage(handleBackgroundRemoteMessage);

@@ -93,7 +93,7 @@ function watchOnIPhone(listener: PositionListener): () => void {
   };
 }
 
-/** An iPhone goes on following for an app that was ended in the middle of a recording. */
+/** Ends what an earlier process left running. */
 export async function endForgottenWatch(): Promise<void> {
   if (platformName !== 'ios' || current) return;
   if (await hasStartedLocationUpdatesAsync(TASK)) await stopLocationUpdatesAsync(TASK);

@@ -12,6 +12,7 @@ const TYPES = {
   uint32: { code: 0x86, bytes: 4, invalid: 0xffffffff },
 } as const;
 
+type FieldType = (typeof TYPES)[keyof typeof TYPES];
 type Field = readonly [number: number, type: keyof typeof TYPES];
 
 /** A kind of message: its number in the protocol and what it holds. */
@@ -29,6 +30,7 @@ export class FitWriter {
   private readonly bytes: Uint8Array;
   private readonly view: DataView;
   private readonly defined: FitMessage[] = [];
+  private readonly types: FieldType[][] = [];
   private at = HEADER_BYTES;
 
   constructor(counts: readonly (readonly [message: FitMessage, count: number])[]) {
@@ -40,18 +42,24 @@ export class FitWriter {
     this.view = new DataView(this.bytes.buffer);
   }
 
-  /** The values stand in the order of the fields; what is no number is written as missing. */
-  write(message: FitMessage, ...values: (number | undefined)[]): void {
+  /** The values stand in the order of the fields; NaN is written as missing. */
+  write(message: FitMessage, values: ArrayLike<number>): void {
+    const { bytes, view } = this;
     let local = this.defined.indexOf(message);
     if (local < 0) local = this.define(message);
-    this.bytes[this.at] = local;
-    this.at += 1;
-    const { fields } = message;
-    for (let index = 0; index < fields.length; index += 1) {
-      const type = TYPES[(fields[index] as Field)[1]];
-      const value = values[index];
-      this.put(Number.isFinite(value) ? Math.round(value as number) : type.invalid, type.bytes);
+    const types = this.types[local] ?? [];
+    let at = this.at + 1;
+    bytes[this.at] = local;
+    for (let index = 0; index < types.length; index += 1) {
+      const type = types[index] as FieldType;
+      const value = values[index] as number;
+      const written = Number.isFinite(value) ? Math.round(value) : type.invalid;
+      if (type.bytes === 4) view.setUint32(at, written, true);
+      else if (type.bytes === 2) view.setUint16(at, written, true);
+      else bytes[at] = written;
+      at += type.bytes;
     }
+    this.at = at;
   }
 
   /** The whole file. */
@@ -75,14 +83,8 @@ export class FitWriter {
       const { code, bytes } = TYPES[type];
       this.bytes.set([number, bytes, code], this.at + 6 + 3 * index);
     });
+    this.types.push(message.fields.map(([, type]) => TYPES[type]));
     this.at += definitionBytes(message);
     return local;
-  }
-
-  private put(value: number, bytes: 1 | 2 | 4): void {
-    if (bytes === 4) this.view.setUint32(this.at, value, true);
-    else if (bytes === 2) this.view.setUint16(this.at, value, true);
-    else this.bytes[this.at] = value;
-    this.at += bytes;
   }
 }

@@ -98,10 +98,10 @@ export function encodeFit(recording: RecordingExportInput): Uint8Array {
   const summary = recording.summary ?? recordingTotals(recording.samples);
   const sport = SPORTS[recording.sportType] ?? SPORTS.cycling;
   const laps = lapsOf(recording.laps, summary, timeline);
-  const pauses = timeline.samples.filter((_, at) => isPauseBefore(timeline, at)).length;
+  const pauses = pausesIn(timeline);
   const file = new FitWriter([
     [FILE_ID, 1],
-    [EVENT, 2 + 2 * pauses],
+    [EVENT, 2 + 2 * pauses.size],
     [RECORD, timeline.samples.length],
     [LAP, laps.length],
     [SESSION, 1],
@@ -113,50 +113,56 @@ export function encodeFit(recording: RecordingExportInput): Uint8Array {
   const timer = summary.elapsedTime * 1000;
   const distance = summary.distance * 100;
 
-  file.write(FILE_ID, FILE_ACTIVITY, DEVELOPMENT, 1, start);
-  file.write(EVENT, start, EVENTS.timer, START);
-  writeRecords(file, timeline);
-  file.write(EVENT, end, EVENTS.timer, STOP_ALL);
-  for (const lap of laps) file.write(LAP, ...lap, sport);
+  file.write(FILE_ID, [FILE_ACTIVITY, DEVELOPMENT, 1, start]);
+  file.write(EVENT, [start, EVENTS.timer, START]);
+  writeRecords(file, timeline, pauses);
+  file.write(EVENT, [end, EVENTS.timer, STOP_ALL]);
+  for (const lap of laps) file.write(LAP, [...lap, sport]);
   const event = [end, start, EVENTS.session, STOP];
-  file.write(SESSION, ...event, sport, 0, elapsed, timer, distance, 0, laps.length);
-  file.write(ACTIVITY, end, timer, 1, 0, EVENTS.activity, STOP);
+  file.write(SESSION, [...event, sport, 0, elapsed, timer, distance, 0, laps.length]);
+  file.write(ACTIVITY, [end, timer, 1, 0, EVENTS.activity, STOP]);
   return file.finish();
 }
 
-const isPauseBefore = (timeline: ExportTimeline, at: number): boolean =>
-  at > 0 && isPauseBetween(timeline, at - 1, at);
+/** The samples before which the recording was paused. */
+function pausesIn(timeline: ExportTimeline): Set<number> {
+  const pauses = new Set<number>();
+  for (let at = 1; at < timeline.samples.length; at += 1) {
+    if (isPauseBetween(timeline, at - 1, at)) pauses.add(at);
+  }
+  return pauses;
+}
 
 /** The value, if there is one and a field with that limit can hold it. */
-const within = (value: number | undefined, limit: number): number | undefined =>
-  value !== undefined && value >= 0 && value < limit ? value : undefined;
+const within = (value: number, limit: number): number =>
+  value >= 0 && value < limit ? value : Number.NaN;
 
-function writeRecords(file: FitWriter, timeline: ExportTimeline): void {
+function writeRecords(file: FitWriter, timeline: ExportTimeline, pauses: Set<number>): void {
   const { samples, stamps } = timeline;
+  const values = new Float64Array(RECORD.fields.length);
   let ridden = 0;
   let before = 0;
   samples.forEach((sample, at) => {
     const stamp = stamps[at] ?? 0;
-    if (isPauseBefore(timeline, at)) {
-      file.write(EVENT, fitTime(stamps[at - 1] ?? 0), EVENTS.timer, STOP_ALL);
-      file.write(EVENT, fitTime(stamp - timerSpan(timeline, at - 1, at)), EVENTS.timer, START);
+    if (pauses.has(at)) {
+      const resumed = stamp - timerSpan(timeline, at - 1, at);
+      file.write(EVENT, [fitTime(stamps[at - 1] ?? 0), EVENTS.timer, STOP_ALL]);
+      file.write(EVENT, [fitTime(resumed), EVENTS.timer, START]);
     }
     const { t, lat, lng, alt, hr, cadence, speed, power } = sample;
     ridden += (Math.max(0, speed ?? 0) / 3.6) * Math.max(0, t - before);
     before = t;
     const located = hasPosition(sample);
-    file.write(
-      RECORD,
-      fitTime(stamp),
-      located ? (lat ?? 0) * SEMICIRCLES : undefined,
-      located ? (lng ?? 0) * SEMICIRCLES : undefined,
-      within(alt === undefined ? alt : (alt + 500) * 5, 0xffff),
-      within(hr, 0xff),
-      within(cadence, 0xff),
-      within((sample.distance ?? ridden) * 100, 0xffffffff),
-      within(speed === undefined ? speed : (speed / 3.6) * 1000, 0xffff),
-      within(power, 0xffff),
-    );
+    values[0] = fitTime(stamp);
+    values[1] = located ? Number(lat) * SEMICIRCLES : Number.NaN;
+    values[2] = located ? Number(lng) * SEMICIRCLES : Number.NaN;
+    values[3] = within((Number(alt) + 500) * 5, 0xffff);
+    values[4] = within(Number(hr), 0xff);
+    values[5] = within(Number(cadence), 0xff);
+    values[6] = within((sample.distance ?? ridden) * 100, 0xffffffff);
+    values[7] = within((Number(speed) / 3.6) * 1000, 0xffff);
+    values[8] = within(Number(power), 0xffff);
+    file.write(RECORD, values);
   });
 }
 
@@ -165,7 +171,7 @@ function lapsOf(
   closed: readonly RecordingLap[],
   { elapsedTime, distance }: RecordingTotals,
   timeline: ExportTimeline,
-): (number | undefined)[][] {
+): number[][] {
   const { samples, stamps, startedAt } = timeline;
   const laps: Pick<RecordingLap, 'startT' | 'endT'>[] = [...closed];
   const covered = laps.at(-1)?.endT ?? 0;
@@ -177,9 +183,9 @@ function lapsOf(
     const begun = (stamps[first] ?? startedAt) - ((samples[first]?.t ?? startT) - startT) * 1000;
     const from = fitTime(begun);
     const to = fitTime(stamps[last] ?? stamps.at(-1) ?? 0);
-    const reached = samples[last]?.distance ?? (endT === elapsedTime ? distance : undefined);
-    const metres = reached === undefined ? undefined : Math.max(0, reached - carried);
-    carried = reached ?? carried;
+    const reached = samples[last]?.distance ?? (endT === elapsedTime ? distance : Number.NaN);
+    const metres = Math.max(0, reached - carried);
+    if (!Number.isNaN(reached)) carried = reached;
     return [
       to,
       from,
@@ -187,7 +193,7 @@ function lapsOf(
       STOP,
       Math.max(0, to - from) * 1000,
       (endT - startT) * 1000,
-      metres === undefined ? undefined : metres * 100,
+      metres * 100,
     ];
   });
 }
