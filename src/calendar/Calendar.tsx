@@ -5,6 +5,7 @@ import { CalendarDateSheet } from '#/design/calendar/CalendarDateSheet';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { DeviceSyncSheet } from '#/devices/usb/DeviceSyncSheet';
 import { t } from '#/locale/translate';
 import { DSRequestError } from '#/shell/chrome/DSRequestError';
 import { Header } from '#/shell/chrome/Header';
@@ -26,6 +27,7 @@ import { registerCalendarUpload } from './requests';
 import { UploadChooserModal } from './upload/UploadChooserModal';
 import { UploadProgressOverlay } from './upload/UploadProgressOverlay';
 import { useCalendarUpload } from './upload/useCalendarUpload';
+import { usePluggedDevice } from './upload/usePluggedDevice';
 
 /** Tells of a failure while the days of before stay on the screen. */
 function tellFailure(failure: unknown): void {
@@ -56,7 +58,9 @@ export function Calendar() {
     dateKey: selectedDateKey,
     onUploaded: selection.followTo,
   });
-  useUploadRequests(() => setChoosingUpload(true));
+  const device = usePluggedDevice({ busy: upload.busy, isOwn: athleteId === Number(shown.userId) });
+  const addWorkouts = () => (device.plugged ? device.open(true) : setChoosingUpload(true));
+  useUploadRequests(addWorkouts);
   const item = useItemActions();
 
   const themeMode = theme.name;
@@ -96,7 +100,7 @@ export function Calendar() {
             onMoveMonths={selection.moveMonths}
             onToday={selection.selectToday}
             onOpenDatePicker={() => setAskingDate(true)}
-            onUpload={() => setChoosingUpload(true)}
+            onUpload={addWorkouts}
             onEnsureMonth={data.ensureMonth}
           />
           {(data.loading || (upload.busy && !upload.progress)) && <NmLoadingOverlay />}
@@ -114,6 +118,20 @@ export function Calendar() {
         onPickFile={() => {
           setChoosingUpload(false);
           void upload.pickFile();
+        }}
+        onDeviceSync={() => {
+          setChoosingUpload(false);
+          device.open(false);
+        }}
+      />
+      <DeviceSyncSheet
+        visible={device.visible}
+        userId={athleteId}
+        autoStartSync={device.autoStartSync}
+        onClose={device.close}
+        onSyncComplete={() => {
+          device.close();
+          selection.followTo(todayDateKey());
         }}
       />
       <UploadProgressOverlay progress={upload.progress} />

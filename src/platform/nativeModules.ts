@@ -1,5 +1,45 @@
 import { NativeEventEmitter, NativeModules } from 'react-native';
 
+/** A file of a plugged-in device. */
+export interface DeviceFitFile {
+  uri: string;
+  name: string;
+  size: number;
+  lastModified: number;
+}
+
+/**
+ * The storage of a watch or bike computer that is plugged in by USB, as far as the user has opened a
+ * folder of it.
+ */
+export interface UsbStorage {
+  /** Neither is there where nobody tells what is plugged in. */
+  isFitnessDeviceConnected?(): Promise<boolean>;
+  isGarminConnected?(): Promise<boolean>;
+  /** The folder that the user opened before, for good. */
+  getPersistedTreeUri(): Promise<string | null>;
+  clearPersistedTreeUri(): Promise<void>;
+  /** Lets the user open a folder; none when he changed his mind. */
+  requestSmartActivitiesAccess(hint: string | null): Promise<{ treeUri?: string | null } | null>;
+  listFitFiles(treeUri: string): Promise<{ folderName: string; files: DeviceFitFile[] }>;
+  /** A copy that can be uploaded. */
+  copyFitFileToCache(
+    uri: string,
+    name: string,
+  ): Promise<{ name: string; uri: string; blob?: Blob }>;
+  /** Removes those copies. */
+  cleanCache(): Promise<void>;
+  /** Where the device takes workouts from. */
+  probeStorageLayout(
+    treeUri: string,
+  ): Promise<{ canWrite: boolean; writeFolderUri?: string | null }>;
+  writeFitFileToDevice(
+    treeUri: string,
+    name: string,
+    base64: string,
+  ): Promise<{ writeFolderName: string; fileName: string }>;
+}
+
 /** The app's own native modules, as far as the script side calls them. */
 export interface OwnNativeModules {
   /**
@@ -65,7 +105,7 @@ export interface OwnNativeModules {
   XeltoRecordingExport: {
     save?(path: string, name: string, mimeType: string): Promise<unknown>;
   };
-  GarminUsbModule: Record<string, (...args: never[]) => Promise<unknown>>;
+  GarminUsbModule: UsbStorage;
 }
 
 /** The app as Android found it when it ended it. */

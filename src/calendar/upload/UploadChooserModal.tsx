@@ -2,46 +2,97 @@ import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { DialogSurface } from '#/design/sheets/DialogSurface';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DataText } from '#/design/text/DataText';
-import { Icon } from '#/design/text/Icon';
+import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { hasUsbStorage } from '#/devices/usb/usbBridge';
 import { t } from '#/locale/translate';
 
 interface UploadChooserModalProps {
   visible: boolean;
   onClose: () => void;
   onPickFile: () => void;
+  onDeviceSync: () => void;
 }
 
 /** Asks where the workout to add comes from. */
-export function UploadChooserModal({ visible, onClose, onPickFile }: UploadChooserModalProps) {
+export function UploadChooserModal({
+  visible,
+  onClose,
+  onPickFile,
+  onDeviceSync,
+}: UploadChooserModalProps) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
-  const muted = [styles.text, { color: theme.textMuted }];
-  const bold = { color: theme.text, fontFamily: theme.fontBold };
   return (
     <ModalBase visible={visible} onRequestClose={onClose}>
       <DialogSurface title={t('native.n757402d5cd03')}>
-        <DataText style={muted}>{t('native.n717538dd6165')}</DataText>
-        <PressTarget
+        <DataText style={[styles.text, { color: theme.textMuted }]}>
+          {t('native.n717538dd6165')}
+        </DataText>
+        <Option
+          icon="ion/document-outline"
+          label={t('native.nf6209900841e')}
+          hint={t('native.n6bdfea681906')}
           onPress={onPickFile}
-          style={({ pressed }) => [
-            styles.option,
-            row,
-            { backgroundColor: pressed ? theme.surface : theme.control },
-          ]}
-        >
-          <Icon name="ion/document-outline" size={24} color={theme.accentText} />
-          <View style={styles.words}>
-            <DataText style={[styles.label, bold]}>{t('native.nf6209900841e')}</DataText>
-            <DataText style={muted}>{t('native.n6bdfea681906')}</DataText>
-          </View>
-        </PressTarget>
+        />
+        {hasUsbStorage() && (
+          <Option
+            icon="ion/flash-outline"
+            label={t('native.n31fdc362cc68')}
+            badge={t('native.nef1a86f26bea')}
+            hint={t('native.n6ce3f71627fd')}
+            onPress={onDeviceSync}
+          />
+        )}
         <DSButton variant="ghost" label={t('native.n8d4525dba8b6')} onPress={onClose} />
       </DialogSurface>
     </ModalBase>
+  );
+}
+
+interface OptionProps {
+  icon: IconName;
+  label: string;
+  badge?: string;
+  hint: string;
+  onPress: () => void;
+}
+
+function Option({ icon, label, badge, hint, onPress }: OptionProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  const bold = { fontFamily: theme.fontBold };
+  return (
+    <PressTarget
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.option,
+        row,
+        { backgroundColor: pressed ? theme.surface : theme.control },
+      ]}
+    >
+      <Icon name={icon} size={24} color={theme.accentText} />
+      <View style={styles.words}>
+        <Row style={styles.title}>
+          <DataText style={[styles.label, bold, { color: theme.text }]}>{label}</DataText>
+          {badge && (
+            <DataText
+              style={[
+                styles.badge,
+                bold,
+                { color: theme.accentText, backgroundColor: theme.accentSoft },
+              ]}
+            >
+              {badge}
+            </DataText>
+          )}
+        </Row>
+        <DataText style={[styles.text, { color: theme.textMuted }]}>{hint}</DataText>
+      </View>
+    </PressTarget>
   );
 }
 
@@ -49,5 +100,13 @@ const styles = StyleSheet.create({
   text: { fontSize: 12, lineHeight: 19 },
   option: { gap: 12, padding: 14, marginTop: 6, borderRadius: 18 },
   words: { flex: 1, minWidth: 0, gap: 2 },
+  title: { flexWrap: 'wrap', gap: 8 },
   label: { fontSize: 14 },
+  badge: {
+    paddingHorizontal: 8,
+    borderRadius: 999,
+    fontSize: 11,
+    lineHeight: 19,
+    overflow: 'hidden',
+  },
 });

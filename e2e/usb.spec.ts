@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test';
+import { rideFile } from '../sandbox/radio/rides.ts';
+import { expect, test } from './fixtures.ts';
+import { enter } from './people.ts';
+
+/** A folder as that of a watch, which the browser's own choice of folders then opens. */
+async function plugIn(page: Page, files: Record<string, number[]>) {
+  await page.evaluate(async (entries) => {
+    const root = await navigator.storage.getDirectory();
+    const folder = await root.getDirectoryHandle('GARMIN', { create: true });
+    const inside = await folder.getDirectoryHandle('Activity', { create: true });
+    for (const [name, bytes] of entries) {
+      const writing = await (await inside.getFileHandle(name, { create: true })).createWritable();
+      await writing.write(new Uint8Array(bytes));
+      await writing.close();
+    }
+    Object.assign(window, { showDirectoryPicker: async () => folder });
+  }, Object.entries(files));
+}
+
+test('the rides of a plugged-in watch reach the calendar once', async ({
+  page,
+  sandbox,
+  fail,
+  recover,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'athlete', 'en');
+  const ride = [...rideFile(3, 20).file];
+  await plugIn(page, { 'RIDE.FIT': ride, 'BROKEN.FIT': [1, 2, 3] });
+  await button('tabs.calendar').click();
+
+  const openSheet = async () => {
+    await button('headerParity.upload').click();
+    await page.getByRole('dialog').getByText(said('native.n31fdc362cc68')).click();
+  };
+  const file = (name: string) => page.getByRole('checkbox', { name });
+  const uploads = () => sandbox.log.filter(({ path }) => path.endsWith('/upload-fit-file')).length;
+
+  // Who doesn't know what the server has still chooses by hand.
+  await fail({ match: 'GET */synced-fit-files', status: 503 });
+  await openSheet();
+  await expect(file('RIDE.FIT')).toBeChecked();
+  expect(uploads()).toBe(0);
+  await recover();
+
+  await button('deviceFiles.refresh').click();
+  await expect(file('BROKEN.FIT')).toBeChecked();
+  await button('native.ne2c42259f751').click();
+  await expect(page.getByText(said('native.n6606ce246753'))).toBeVisible();
+  await expect(file('RIDE.FIT')).toBeHidden();
+  expect(uploads()).toBe(2);
+
+  await openSheet();
+  await expect(file('RIDE.FIT')).toBeDisabled();
+  // The server needs a moment to give the broken one up.
+  await expect(async () => {
+    await button('deviceFiles.refresh').click();
+    await expect(file('BROKEN.FIT')).toBeChecked({ timeout: 500 });
+  }).toPass();
+  await button('native.ne2c42259f751').click();
+  await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
+  await expect(button('native.n8ea79cd585d1')).toBeVisible();
+  expect(uploads()).toBe(3);
+});

@@ -1,0 +1,46 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerList } from '#/backend/api/readers';
+import type { ImportAnswer } from '#/backend/api/workoutCalls';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import type { Answer, Id } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { appendFile } from '#/platform/formPart';
+import type { FormFile } from '#/platform/localFile';
+import { type DeviceFileRow, findImport, rowStatus } from './deviceRows';
+import { copyFitFileToCache, type DeviceFitFile } from './usbBridge';
+
+type FitUpload =
+  | { success: true; status: DeviceFileRow['status']; answer: Answer<ImportAnswer> }
+  | { success: false; error: string };
+
+const GONE =
+  /i\/o error|transport error|hardware error|eio|broken pipe|disconnected|cannot open input stream|empty file/i;
+
+const failed = (error: string): FitUpload => ({ success: false, error });
+
+/** Sends one file of the device to an athlete's calendar; never throws. */
+export async function uploadFitFile(file: DeviceFitFile, userId: Id): Promise<FitUpload> {
+  let copy: FormFile;
+  try {
+    copy = await copyFitFileToCache(file.uri, file.name);
+  } catch (error) {
+    const message = error instanceof Error ? error.message : '';
+    if (GONE.test(message)) return failed(t('native.n0ed740a076fe'));
+    return failed(message || t('native.n34ba6142072f'));
+  }
+  try {
+    const form = new FormData();
+    appendFile(form, 'fit_file', copy);
+    form.append('user_id', String(userId));
+    form.append('fit_file_size', String(Number(file.size) || 0));
+    const answer = await ApiService.uploadWorkoutFromCalendar(form);
+    const [refusal] = answerList(answer, 'failed');
+    if (refusal || answerField(answer, 'failed_count')) {
+      return failed(refusal?.error || t('native.ncb609ac5384c'));
+    }
+    const imported = findImport(file, answerList(answer, 'imports'));
+    return { success: true, status: rowStatus(imported?.status), answer };
+  } catch (error) {
+    return failed(extractApiErrorMessage(error, t('native.ncb609ac5384c')));
+  }
+}
