@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { Hono } from 'hono';
 import type { Env } from '../http/session.ts';
 import { type Air, createAir } from './air.ts';
+import type { Peer } from './peer.ts';
 import { samplePeers } from './peers.ts';
 
 const KEEP_OPEN_MS = 15_000;
@@ -74,11 +75,15 @@ const calls: Record<string, (air: Air, page: Page, call: Call) => unknown> = {
 /** Lends the simulated devices to the web preview, which is a phone to them; the answer renews them. */
 export function radioRoutes(app: Hono<Env>): () => void {
   let air: Air | null = null;
+  let peers: Peer[] = [];
   const pages = new Map<string, Page>();
 
   // Their rides take a while to make, and few tests need them.
   const around = () => {
-    air ??= createAir(samplePeers());
+    if (!air) {
+      peers = samplePeers();
+      air = createAir(peers);
+    }
     return air;
   };
   const hangUp = ({ running, devices }: Page) => {
@@ -119,6 +124,16 @@ export function radioRoutes(app: Hono<Env>): () => void {
   app.post('/sandbox/radio/break', async (c) => {
     const { id, bytes } = (await c.req.json()) as { id: string; bytes: number };
     around().breakAfter(id, bytes);
+    return c.json({});
+  });
+
+  // They carry a device away, and bring it back.
+  app.post('/sandbox/radio/away', async (c) => {
+    const { id, away } = (await c.req.json()) as { id: string; away: boolean };
+    const { disconnect } = around();
+    const peer = peers.find((each) => each.id === id);
+    if (peer) peer.away = away;
+    if (away) await disconnect(id);
     return c.json({});
   });
 

@@ -1,74 +1,11 @@
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { noDevices } from '#/devices/connections/nearby/devices.fixture';
 import type { Devices } from '#/devices/connections/nearby/figures';
 import { ScannableDevicesPanel } from '#/devices/connections/nearby/ScannableDevicesPanel';
 import { GarminConnection, IgpConnection } from '#/shell/chrome/deviceConnections';
 import { Sample } from './Sample';
 
-const done = async () => undefined;
 const job = { phase: 'idle', total: 0, received: 0, queued: 0, done: 0 } as const;
-const shared = {
-  busy: false,
-  reaching: false,
-  job,
-  restorable: false,
-  resume: done,
-  pause: () => undefined,
-  sendWorkout: done,
-  sync: done,
-  connect: done,
-  forget: async () => false,
-};
-
-const nothing: Devices = {
-  garmin: {
-    ...shared,
-    phase: 'idle',
-    automatic: true,
-    savedDevices: [],
-    deviceJobs: {},
-    disconnect: done,
-  },
-  igp: {
-    ...shared,
-    connected: false,
-    items: [],
-    pendingDevices: [],
-    followsOnly: false,
-    backgroundSupported: false,
-    autoSync: false,
-    workoutSupport: 'unknown',
-    canSendWorkouts: false,
-    syncAll: done,
-    syncAutomatically: done,
-  },
-  ring: {
-    devices: [],
-    saved: null,
-    scanning: false,
-    connecting: null,
-    connected: false,
-    reaching: false,
-    battery: null,
-    checkedAt: null,
-    error: null,
-    reading: false,
-    history: null,
-    syncing: false,
-    syncProgress: 0,
-    syncFailed: false,
-    processing: false,
-    processedAt: null,
-    stepGoal: null,
-    scan: done,
-    stopScan: () => undefined,
-    connect: done,
-    readBattery: done,
-    syncHistory: done,
-    forget: async () => true,
-    saveStepGoal: async () => true,
-  },
-};
-
 const watch = { id: 'w', name: 'Forerunner 965', kind: 'garmin' } as const;
 const edge = { id: 'e', name: 'Edge 540', kind: 'garmin' } as const;
 const bike = { id: 'i', name: 'iGS800', kind: 'igp' } as const;
@@ -123,9 +60,9 @@ const states: Record<string, Changes> = {
 export function NearbyGallery() {
   const samples = Object.entries(states).map(([name, changes]) => (
     <Sample key={name} title={name}>
-      <GarminConnection value={{ ...nothing.garmin, ...changes.garmin }}>
-        <IgpConnection value={{ ...nothing.igp, ...changes.igp }}>
-          <ScannableDevicesPanel ring={{ ...nothing.ring, ...changes.ring }} />
+      <GarminConnection value={{ ...noDevices.garmin, ...changes.garmin }}>
+        <IgpConnection value={{ ...noDevices.igp, ...changes.igp }}>
+          <ScannableDevicesPanel ring={{ ...noDevices.ring, ...changes.ring }} />
         </IgpConnection>
       </GarminConnection>
     </Sample>

@@ -1,6 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import {
+  initialWindowMetrics,
+  SafeAreaProvider,
+  SafeAreaView,
+} from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { AppModal } from '#/design/sheets/AppModal';
@@ -38,7 +42,7 @@ export function DeviceConnectionScreen({
   const line = { borderColor: theme.hairline };
   return (
     <AppModal visible={visible} animationType="slide" statusBarTranslucent onRequestClose={onBack}>
-      <SafeAreaProvider>
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <DSGlassRoot>
           <SafeAreaView
             testID="nearby-device-screen"

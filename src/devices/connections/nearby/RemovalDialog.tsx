@@ -11,11 +11,11 @@ import type { Panel } from './usePanel';
 /** Asks before a device is removed, and says why it can't be. */
 export function RemovalDialog({ removal }: Pick<Panel, 'removal'>) {
   const theme = useXeltoTheme();
-  const { device, busy, failed, hindrance, confirm, cancel } = removal;
+  const { device, open, busy, failed, hindrance, confirm, cancel } = removal;
   const muted = [styles.text, { color: theme.textMuted }];
   const wrong = [styles.text, { color: theme.errorText }];
   return (
-    <CentredPanel visible={device !== null} onRequestClose={cancel}>
+    <CentredPanel visible={open} onRequestClose={cancel}>
       <View style={styles.content}>
         <Heading style={styles.title}>{t('nearby.removal.title')}</Heading>
         <DataText style={{ color: theme.text, fontFamily: theme.fontBold }}>

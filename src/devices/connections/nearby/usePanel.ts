@@ -6,6 +6,7 @@ import type {
   GarminConnectionState,
   NearbyDevice,
 } from '#/shell/chrome/deviceConnections';
+import { holdAutomaticSync } from '../provider/deviceHub';
 import { isOwnSync, useSyncPeople } from '../provider/syncPeople';
 import { type Devices, type Figures, figuresOf, removalHindrance } from './figures';
 import { useSearch } from './useSearch';
@@ -30,6 +31,8 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
   const [optionsOpen, setOptionsOpen] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const figures: Figures = figuresOf(devices, kind);
+  /** This visit to the screen has had its sync. */
+  const synced = useRef(false);
   const search = useSearch(setError);
 
   /** A press takes the place of what the app tries by itself. */
@@ -79,20 +82,13 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
   }
 
   async function begin(next: NearbyDevice): Promise<void> {
+    endAttempts();
     if (next.kind === 'garmin') {
-      ring.stopScan();
-      if (igp.reaching) igp.pause();
       await garmin.connect(next);
       return;
     }
     await garmin.disconnect();
-    if (next.kind === 'igp') {
-      ring.stopScan();
-      await igp.connect(next, { sync: true });
-    } else {
-      if (igp.reaching) igp.pause();
-      await ring.connect(next);
-    }
+    await (next.kind === 'igp' ? igp.connect(next, { sync: true }) : ring.connect(next));
   }
 
   /** A press on the card of a remembered device. */
@@ -121,13 +117,12 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
     if (openRequest !== 0) choose(null);
   });
 
-  const opened = useRef(false);
   useEffect(() => {
-    if (!autoSyncActive) opened.current = false;
-    const isDue = autoSyncActive && !garmin.automatic && !noBluetooth && !opened.current;
+    if (!autoSyncActive || figures.garminBusy) synced.current = autoSyncActive;
+    const isDue = autoSyncActive && !garmin.automatic && !noBluetooth && !synced.current;
     const { target } = garmin;
     if (!isDue || !target || figures.anyBusy || igp.reaching || ring.reaching) return;
-    opened.current = true;
+    synced.current = true;
     choose(target);
     // Another athlete's calendar gets files only after a press.
     if (isOwnSync(people)) void syncUnasked(garmin, target).catch(() => undefined);
@@ -168,24 +163,31 @@ async function syncUnasked(garmin: GarminConnectionState, target: NearbyDevice):
 
 /** The question before a device is removed, and the removal. */
 function useRemoval(devices: Devices, figures: Figures, stopScan: () => void, removed: () => void) {
+  /** The question keeps it while it leaves the screen. */
   const [device, setDevice] = useState<NearbyDevice | null>(null);
+  const [open, setOpen] = useState(false);
   const [busy, setBusy] = useState(false);
   const [failed, setFailed] = useState(false);
-  const hindrance = device ? removalHindrance(devices, figures, device) : undefined;
+  const hindrance = open && device ? removalHindrance(devices, figures, device) : undefined;
+  useEffect(() => (open ? holdAutomaticSync() : undefined), [open]);
 
   async function confirm(): Promise<void> {
-    if (!device || hindrance || busy) return;
+    if (!open || !device || hindrance || busy) return;
     setBusy(true);
     setFailed(false);
     const gone = await devices[device.kind].forget(device.id).catch(() => false);
     setBusy(false);
-    if (!gone) return setFailed(true);
-    setDevice(null);
+    if (!gone) {
+      setFailed(true);
+      return;
+    }
+    setOpen(false);
     removed();
   }
 
   return {
     device,
+    open,
     busy,
     failed,
     hindrance,
@@ -194,8 +196,9 @@ function useRemoval(devices: Devices, figures: Figures, stopScan: () => void, re
       stopScan();
       setFailed(false);
       setDevice(next);
+      setOpen(true);
     },
     confirm: () => void confirm(),
-    cancel: () => busy || setDevice(null),
+    cancel: () => busy || setOpen(false),
   };
 }

@@ -1,0 +1,129 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { GarminConnection, IgpConnection } from '#/shell/chrome/deviceConnections';
+import { noDevices } from './devices.fixture';
+import type { Devices } from './figures';
+import { ScannableDevicesPanel } from './ScannableDevicesPanel';
+
+const air = vi.hoisted(() => ({ found: (_device: object): void => undefined }));
+vi.mock('./discovery', () => ({
+  createNearbyDiscovery: () => ({
+    scan: async (found: typeof air.found) => {
+      air.found = found;
+    },
+    stop: () => undefined,
+  }),
+}));
+vi.mock('#/platform/bluetooth', () => ({
+  hasBluetooth: async () => true,
+  isBluetoothAllowed: async () => true,
+}));
+
+const watch = { id: 'w', name: 'Edge 540', kind: 'garmin' } as const;
+const bike = { id: 'i', name: 'iGS800', kind: 'igp' } as const;
+const frame = { x: 0, y: 0, width: 390, height: 844 };
+const metrics = { frame, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
+
+type Changes = { [Family in keyof Devices]?: Partial<Devices[Family]> };
+
+function panel({ garmin, igp, ring }: Changes, autoSyncActive = false) {
+  return (
+    <SafeAreaProvider initialMetrics={metrics}>
+      <GarminConnection value={{ ...noDevices.garmin, ...garmin }}>
+        <IgpConnection value={{ ...noDevices.igp, ...igp }}>
+          <ScannableDevicesPanel
+            ring={{ ...noDevices.ring, ...ring }}
+            autoSyncActive={autoSyncActive}
+          />
+        </IgpConnection>
+      </GarminConnection>
+    </SafeAreaProvider>
+  );
+}
+
+const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 10)));
+const press = async (name: string) => {
+  fireEvent.click(screen.getByRole('button', { name }));
+  await settle();
+};
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+beforeEach(() => void dispatch({ type: GET_ME, payload: { user: { id: 7 } } }));
+afterEach(() => {
+  cleanup();
+  dispatch({ type: RESET_ATHLETE });
+});
+
+test('a search lists each device once, and none is connected while another still works', async () => {
+  const connect = vi.fn(async () => undefined);
+  const uploading = { phase: 'uploading', total: 2, received: 2, queued: 1, done: 0 } as const;
+  render(panel({ igp: { saved: bike, job: uploading }, garmin: { connect } }));
+  // The files of the bike computer are on the phone: the radio is free.
+  await press('Add device');
+  act(() => {
+    air.found(watch);
+    air.found({ ...bike, id: 'other', name: 'BSC200' });
+    air.found(watch);
+  });
+  const found = screen.getAllByRole('button', { name: /^Connect / });
+  expect(found.map((row) => row.getAttribute('aria-label'))).toEqual([
+    'Connect BSC200',
+    'Connect Edge 540',
+  ]);
+  await press('Connect Edge 540');
+  expect(screen.getByText(/^Resume the previous device sync/)).toBeTruthy();
+  expect(connect).not.toHaveBeenCalled();
+});
+
+test('a device stays while files of it lie on this phone alone, or its removal fails', async () => {
+  const forget = vi.fn(async () => false);
+  const job = { phase: 'paused', total: 4, received: 2, queued: 1, done: 1 } as const;
+  const igp = { saved: bike, restorable: true, forget, job };
+  const { rerender } = render(panel({ igp }));
+  await press('Remove iGS800 connection');
+  expect(screen.getByText(/^This device has an unfinished sync/)).toBeTruthy();
+  await press('Remove connection');
+  expect(forget).not.toHaveBeenCalled();
+
+  rerender(panel({ igp: { ...igp, job: { ...job, queued: 2 } } }));
+  await press('Remove connection');
+  expect(screen.getByRole('alert').textContent).toMatch(/^Could not remove/);
+  forget.mockResolvedValue(true);
+  await press('Remove connection');
+  expect(forget).toHaveBeenCalledTimes(2);
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('each visit syncs a coach’s watch once, as soon as the ring is read', async () => {
+  const connect = vi.fn(async () => undefined);
+  const garmin = { target: watch, savedDevices: [watch], automatic: false, connect };
+  const reading = { saved: { id: 'r', name: 'R02' }, syncing: true };
+  const { rerender } = render(panel({ garmin, ring: reading }, true));
+  await settle();
+  expect(connect).not.toHaveBeenCalled();
+  for (const isInFront of [true, true, false, true]) {
+    rerender(panel({ garmin }, isInFront));
+    await settle();
+  }
+  expect(connect).toHaveBeenCalledTimes(2);
+});
+
+test('the watch of a coach who has chosen an athlete waits for a press', async () => {
+  dispatch({ type: GET_ATHLETE, payload: { id: 9, full_name: 'Sara' } });
+  const connect = vi.fn(async () => undefined);
+  const garmin = { target: watch, savedDevices: [watch], automatic: false, connect };
+  render(panel({ garmin }, true));
+  await settle();
+  expect(screen.getByText('Syncing to: Sara')).toBeTruthy();
+  expect(connect).not.toHaveBeenCalled();
+  await press('Receive and sync workouts');
+  expect(connect).toHaveBeenCalledTimes(1);
+});
