@@ -62,7 +62,10 @@ export const homeScreens: ScreensOf<HomeScreens> = {
   homeDashboard: soon,
   health: soon,
   athleteDetails: soon,
-  athletePerformanceCurve: soon,
+  athletePerformanceCurve: lazyScreen(
+    async () =>
+      (await import('#/charts/dashboard/preview/AthletePerformanceCurve')).AthletePerformanceCurve,
+  ),
   PowerZone: PowerZones,
   HeartZone: HeartRateZones,
   SpeedZone: SpeedZones,

@@ -134,7 +134,8 @@ export interface HomeScreens {
     metric?: 'power' | 'heart' | 'pace';
     startDate?: string;
     endDate?: string;
-    comparisonRange?: object;
+    /** The days that are compared with. */
+    comparisonRange?: { start: string; end: string };
   };
   PowerZone: { from?: string } | undefined;
   HeartZone: undefined;

@@ -5,15 +5,11 @@ import {
   formatDateForApi,
   isoToJalaliPicker,
 } from '#/charts/render/kit/pickerDates';
-import { XeltoNeumorphicDatePicker } from '#/design/calendar/XeltoNeumorphicDatePicker';
 import { DSButton } from '#/design/controls/DSButton';
-import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
-import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
+import { DateButtons } from '../range/DateButtons';
 import { PDC_LABELS } from './peakTypes';
 
 interface CurveRangeFormProps {
@@ -26,20 +22,19 @@ interface CurveRangeFormProps {
 export function CurveRangeForm({ range, onApply }: CurveRangeFormProps) {
   const theme = useXeltoTheme();
   const [pending, setPending] = useState(range);
-  const [side, setSide] = useState<keyof CurveDateRange>();
   const invalid = pending.start > pending.end;
+  const change = (side: keyof CurveDateRange) => (picked: string) => {
+    const day = formatDateForApi(picked);
+    if (day) setPending({ ...pending, [side]: day });
+  };
   return (
     <View style={styles.form}>
-      <Row style={styles.days}>
-        {(['start', 'end'] as const).map((each) => (
-          <DayButton
-            key={each}
-            label={each === 'start' ? PDC_LABELS.from : PDC_LABELS.to}
-            day={pending[each]}
-            onPress={() => setSide(each)}
-          />
-        ))}
-      </Row>
+      <DateButtons
+        start={isoToJalaliPicker(pending.start)}
+        end={isoToJalaliPicker(pending.end)}
+        onStartChange={change('start')}
+        onEndChange={change('end')}
+      />
       {invalid && (
         <ChartText
           accessibilityLiveRegion="polite"
@@ -54,54 +49,11 @@ export function CurveRangeForm({ range, onApply }: CurveRangeFormProps) {
         disabled={invalid}
         onPress={() => onApply(pending)}
       />
-      <XeltoNeumorphicDatePicker
-        visible={side !== undefined}
-        value={isoToJalaliPicker(pending[side ?? 'start'])}
-        onConfirm={(picked) => {
-          const day = formatDateForApi(picked);
-          if (side && day) setPending({ ...pending, [side]: day });
-          setSide(undefined);
-        }}
-        onRequestClose={() => setSide(undefined)}
-      />
     </View>
   );
 }
 
-interface DayButtonProps {
-  label: string;
-  day: string;
-  onPress: () => void;
-}
-
-function DayButton({ label, day, onPress }: DayButtonProps) {
-  const theme = useXeltoTheme();
-  const { textAlign } = useAppLayout();
-  const date = formatApiDateCompact(day);
-  return (
-    <PressTarget
-      accessibilityLabel={`${label} ${date}`}
-      onPress={onPress}
-      style={[styles.day, { backgroundColor: theme.surfaceSunken, borderColor: theme.hairline }]}
-    >
-      <ChartText style={[styles.label, { color: theme.textMuted, textAlign }]}>{label}</ChartText>
-      <ChartText style={[styles.date, { color: theme.text, textAlign }]}>{date}</ChartText>
-    </PressTarget>
-  );
-}
-
 const styles = StyleSheet.create({
-  form: { gap: 12 },
-  days: { gap: 8 },
-  day: {
-    flex: 1,
-    alignItems: 'stretch',
-    paddingHorizontal: 12,
-    paddingVertical: 6,
-    borderRadius: 12,
-    borderWidth: 1,
-  },
-  label: { fontSize: 11, lineHeight: 18 },
-  date: { fontSize: 13, lineHeight: 20, fontWeight: '700' },
+  form: { gap: 12, paddingVertical: 8 },
   problem: { fontSize: 12, lineHeight: 20 },
 });

@@ -1,0 +1,73 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import type { WorkoutRecord } from '#/backend/types';
+import { setRuntimeLocale } from '#/locale/translate';
+import { useChartWorkouts } from './useChartWorkouts';
+import { workoutFigures, workoutRow } from './workoutRow';
+
+beforeEach(() => setRuntimeLocale('en'));
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+});
+
+it.each<[Partial<WorkoutRecord>, object, boolean]>([
+  [
+    { total_time: 3600, tss_actual: 61.6, distance: 42_195, workout_day: '2025-03-20T07:00:00' },
+    { date: '20 Mar 2025', duration: '01:00:00', load: '62 TSS', distance: '42.2 km' },
+    true,
+  ],
+  [
+    { total_time_planned: 1800, tss_planned: 30 },
+    { date: '—', duration: '00:30:00', load: '30 TSS', distance: undefined },
+    false,
+  ],
+  [
+    { tss_actual: 0 },
+    { date: '—', duration: undefined, load: '0 TSS', distance: undefined },
+    false,
+  ],
+])('says of %j what is known', (workout, figures, done) => {
+  expect(workoutFigures(workout)).toEqual(figures);
+  expect(workoutRow(workout, { figures: [], untitled: 'x' })).toMatchObject({ title: 'x', done });
+});
+
+type Answer = Awaited<ReturnType<typeof ApiService.getChartsSelectedDateEvents>>;
+
+/** The charts of an athlete, which ask the server and wait. */
+function openCharts() {
+  const answers: ((titles: string[]) => Promise<void>)[] = [];
+  vi.spyOn(ApiService, 'getChartsSelectedDateEvents').mockImplementation(
+    () =>
+      new Promise<Answer>((resolve) =>
+        answers.push((titles) =>
+          act(async () => resolve({ data: { workouts: titles.map((title) => ({ title })) } })),
+        ),
+      ),
+  );
+  let charts = {} as ReturnType<typeof useChartWorkouts>;
+  const Charts = () => (charts = useChartWorkouts(3)).sheets;
+  render(<Charts />);
+  return { answers, press: (day: string) => act(async () => void charts.openDate(day)) };
+}
+
+it('shows the day that was pressed last, whichever answer comes first', async () => {
+  const { answers, press } = openCharts();
+  await press('2025-03-17');
+  await press('2025-03-18');
+  await answers[1]?.(['Tuesday run']);
+  await answers[0]?.(['Monday ride']);
+  expect(screen.getByText('Tuesday run')).toBeTruthy();
+  expect(screen.queryByText('Monday ride')).toBeNull();
+});
+
+it('stays closed when the answer comes after that', async () => {
+  const { answers, press } = openCharts();
+  await press('2025-03-17');
+  // Beside the sheet a press closes it as well, but not so soon.
+  const [, close] = screen.getAllByRole('button', { name: 'coachRoster.close' });
+  if (close) fireEvent.click(close);
+  await answers[0]?.(['Monday ride']);
+  expect(screen.queryByText('Monday ride')).toBeNull();
+});
