@@ -1,4 +1,6 @@
 import { execFileSync } from 'node:child_process';
+import { buildCurveGeometry } from '#/charts/dashboard/curve/geometry';
+import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { monotonePath } from '#/charts/render/kit/paths';
 import { loadSeries } from '#/charts/render/load/chartSeries';
 import { trainingReport } from '#/charts/render/load/reports.fixture';
@@ -9,9 +11,11 @@ import { type Figure, fastest } from './figure';
 const SIX_HOURS = 21_600;
 
 /** A chart draws its curves again and again. */
-const often = (work: () => unknown) => () => {
-  for (let time = 0; time < 20; time += 1) work();
-};
+const often =
+  (work: () => unknown, times = 20) =>
+  () => {
+    for (let time = 0; time < times; time += 1) work();
+  };
 
 /** Two years as the server sends them: once as a list, again for each range, and by workout. */
 function loadAnswer(): string {
@@ -23,6 +27,15 @@ function loadAnswer(): string {
   const lists = { pmc, workout_summery, training_summary: { daily: workout_summery } };
   return JSON.stringify({ ...lists, ...Object.fromEntries(windows) });
 }
+
+const PLOT = { width: 330, height: 300, smooth: true };
+
+/** A rider's best over 17 times. */
+const peaks = (hour: number): PeakCurvePoint[] =>
+  Array.from({ length: 17 }, (_, at) => ({
+    ...{ key: `${at}`, label: `${at} min`, interval: Math.round(1.9 ** at), workoutId: at },
+    value: Math.round(hour * (0.9 + 3 * Math.exp(-at / 3))),
+  }));
 
 export async function bench(): Promise<Figure[]> {
   const points = Array.from({ length: 730 }, (_, day) => ({
@@ -45,7 +58,8 @@ export async function bench(): Promise<Figure[]> {
   const printed = execFileSync('node_modules/.bin/node', ['bench/measureScrub.ts'], {
     encoding: 'utf8',
   });
-  const scrub = JSON.parse(printed.trim().split('\n').at(-1) ?? '');
+  const [scrub, curveScrub] = JSON.parse(printed.trim().split('\n').at(-1) ?? '');
+  const [current, compare] = [peaks(250), peaks(260)];
   return [
     {
       name: 'the lines of a load report of 730 days / JSON.parse of its answer',
@@ -59,6 +73,14 @@ export async function bench(): Promise<Figure[]> {
       ratio:
         fastest(often(() => monotonePath(points))) / fastest(often(() => JSON.stringify(points))),
       aim: 'at most 4',
+    },
+    {
+      name: 'all that the card of two peak curves draws / JSON.stringify of the curves',
+      ratio:
+        fastest(
+          often(() => buildCurveGeometry({ current, compare, ...PLOT, peakType: 'pw_peak' }), 400),
+        ) / fastest(often(() => JSON.stringify([current, compare]), 400)),
+      aim: 'at most 3',
     },
     {
       name: 'a selection made ready to be dragged over six hours / JSON.parse of that stream',
@@ -75,6 +97,16 @@ export async function bench(): Promise<Figure[]> {
     {
       name: 'nodes changed inside the drawing during that scrub',
       ratio: scrub.changes,
+      aim: '0',
+    },
+    {
+      name: `frames while a mouse scrubs a peak curve, ${curveScrub.milliseconds.toFixed(1)} ms, against moving one plain view`,
+      ratio: curveScrub.ratio,
+      aim: 'at most 1.1',
+    },
+    {
+      name: 'nodes changed inside the drawing during that scrub of a peak curve',
+      ratio: curveScrub.changes,
       aim: '0',
     },
   ];

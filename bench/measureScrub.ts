@@ -1,4 +1,7 @@
-/** Builds the design gallery, moves a mouse along its charts in Chromium and prints what it costs. */
+/**
+ * Builds the design gallery, moves a mouse along its charts in Chromium and prints what it costs: for
+ * the load of two years, and for the best efforts of a rider.
+ */
 import { execFileSync } from 'node:child_process';
 import { join, resolve } from 'node:path';
 import { chromium } from '@playwright/test';
@@ -14,13 +17,20 @@ execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: root, env, stdio
 const server = await startSandbox({ port: 0, webRoot });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const page = await browser.newPage({ viewport: { width: 390, height: 1400 } });
-await page.goto(`${server.url}/gallery?part=load&locale=en`);
-const twoYears = page.getByRole('slider').nth(1);
-await twoYears.scrollIntoViewIfNeeded();
-const chart = await twoYears.elementHandle();
 
-const figures = await page.evaluate(async (touch) => {
-  if (!touch) throw new Error('The gallery has no chart of two years');
+const figures = [];
+for (const part of ['load', 'curves']) {
+  await page.goto(`${server.url}/gallery?part=${part}&locale=en`);
+  const chart = page.getByRole('slider').nth(1);
+  await chart.scrollIntoViewIfNeeded();
+  figures.push(await page.evaluate(scrubCost, await chart.elementHandle()));
+}
+await browser.close();
+await server.close();
+console.log(JSON.stringify(figures));
+
+async function scrubCost(touch: Element | null) {
+  if (!touch) throw new Error('The gallery has no such chart');
   const SCRUB_MS = 3000;
   /** Milliseconds a frame while something happens in each of them. */
   async function meanFrame(work: (share: number) => void): Promise<number> {
@@ -66,8 +76,4 @@ const figures = await page.evaluate(async (touch) => {
   await new Promise(requestAnimationFrame);
   if (touch.getAttribute('aria-valuetext') === read) throw new Error('The chart did not follow');
   return { ratio: ours / theirs, milliseconds: ours, changes };
-}, chart);
-
-await browser.close();
-await server.close();
-console.log(JSON.stringify(figures));
+}

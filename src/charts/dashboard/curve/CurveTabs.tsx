@@ -15,6 +15,9 @@ const ICONS: Record<Tab, IconName> = {
   eg_peak: 'ion/trending-up-outline',
 };
 
+/** Names longer than this don't fit a phone side by side: the row scrolls. */
+const LONG_NAME = 7;
+
 interface CurveTabsProps {
   kind: CurveKind;
   dashboard: boolean;
@@ -44,7 +47,7 @@ export function CurveTabs({
   return (
     <DSSegmented
       size="sm"
-      scrollable={width < 600}
+      scrollable={width < 600 && tabs.some((tab) => nameOf(tab).length > LONG_NAME)}
       accessibilityLabel={label}
       layout={dashboard && width < 600 ? 'stacked' : 'row'}
       options={tabs.map((tab) => ({

@@ -96,16 +96,15 @@ export function buildCurveGeometry({
     top: 24 * unit,
     bottom: height - AXIS_HEIGHT,
   };
-  const intervals = [...new Set([...current, ...compare].map(({ interval }) => interval))].sort(
-    (a, b) => a - b,
-  );
+  const all = [...current, ...compare];
+  const intervals = [...new Set(all.map(({ interval }) => interval))].sort((a, b) => a - b);
   const { min, max, end } = lengthAxis(intervals, distance);
   const x = logScale([min, max], plot.left, plot.right);
   const candidates = distance
     ? intervals
     : NAMED_SECONDS.filter((seconds) => seconds > 0 || intervals[0] === 0);
 
-  const values = [...current, ...compare].map(({ value }) => value);
+  const values = all.map(({ value }) => value);
   const power = peakType === 'pw_peak';
   const axis = valueAxis(pace ? values.map(paceOf) : values, pace ? 'pace' : peakType);
   const { floor, ceiling } = axis;

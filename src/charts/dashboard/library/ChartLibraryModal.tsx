@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import type { ChartSetting } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
@@ -181,6 +182,7 @@ function Library({
           label={t(`charts.library.${action.label}`)}
           disabled={action.disabled}
           onPress={action.onPress}
+          style={styles.action}
         />
       }
     >
@@ -211,3 +213,5 @@ function Library({
     </LibraryPanel>
   );
 }
+
+const styles = StyleSheet.create({ action: { alignSelf: 'stretch' } });

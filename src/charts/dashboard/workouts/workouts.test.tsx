@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import type { WorkoutRecord } from '#/backend/types';
@@ -35,6 +36,14 @@ it.each<[Partial<WorkoutRecord>, object, boolean]>([
 
 type Answer = Awaited<ReturnType<typeof ApiService.getChartsSelectedDateEvents>>;
 
+type ChartWorkouts = ReturnType<typeof useChartWorkouts>;
+
+function Charts({ onDraw }: { onDraw: (charts: ChartWorkouts) => void }) {
+  const charts = useChartWorkouts(3);
+  useEffect(() => onDraw(charts));
+  return charts.sheets;
+}
+
 /** The charts of an athlete, which ask the server and wait. */
 function openCharts() {
   const answers: ((titles: string[]) => Promise<void>)[] = [];
@@ -46,10 +55,9 @@ function openCharts() {
         ),
       ),
   );
-  let charts = {} as ReturnType<typeof useChartWorkouts>;
-  const Charts = () => (charts = useChartWorkouts(3)).sheets;
-  render(<Charts />);
-  return { answers, press: (day: string) => act(async () => void charts.openDate(day)) };
+  let open: ChartWorkouts['openDate'] = async () => {};
+  render(<Charts onDraw={({ openDate }) => (open = openDate)} />);
+  return { answers, press: (day: string) => act(async () => void open(day)) };
 }
 
 it('shows the day that was pressed last, whichever answer comes first', async () => {
