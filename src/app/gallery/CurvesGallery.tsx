@@ -3,10 +3,14 @@ import { View } from 'react-native';
 import { compareRangeForPreset } from '#/charts/dashboard/curve/compareRange';
 import type { PeakType } from '#/charts/dashboard/curve/peakTypes';
 import { WorkoutCurveCard } from '#/charts/dashboard/curve/WorkoutCurveCard';
+import { PerformanceInsightWidgets } from '#/charts/dashboard/insights/PerformanceInsightWidgets';
+import { ProfilePeakPreviewCard } from '#/charts/dashboard/preview/ProfilePeakPreviewCard';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
-import { phoneDay } from '#/locale/serverDay';
+import { addDays, phoneDay } from '#/locale/serverDay';
 import { Sample } from './Sample';
+
+const ATHLETE = 101;
 
 const SECONDS = [
   ...[0, 5, 10, 20, 30, 60, 120, 300],
@@ -65,6 +69,15 @@ export const CurvesGallery = () => (
     </Sample>
     <Sample title="WorkoutCurveCard, on the dashboard">
       <Curve layoutMode="dashboard" />
+    </Sample>
+    <Sample title="Of the sandbox’s athlete, for who is signed in there">
+      <ProfilePeakPreviewCard athleteId={ATHLETE} athleteSnapshot={{ primary_sport: 'cycling' }} />
+      <PerformanceInsightWidgets
+        userId={ATHLETE}
+        startDate={addDays(phoneDay(), -30)}
+        endDate={phoneDay()}
+        enabledInsights={['estimated_ftp', 'durability', 'w_prime']}
+      />
     </Sample>
   </>
 );
