@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import type { Id } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { mergeHoverRows } from '#/charts/render/curve/hoverRows';
@@ -11,9 +12,10 @@ import { axisLabel } from '../curve/curveTexts';
 import { type PeakTable, readPeakCurve } from '../curve/peakAnswers';
 import type { PeakType } from '../curve/peakTypes';
 import { WorkoutCurveCard } from '../curve/WorkoutCurveCard';
+import { ChartReferenceGuide } from '../guides/ChartReferenceGuide';
 import { type ChosenPeak, PeakWorkoutSheet } from '../workouts/PeakWorkoutSheet';
 import { type CurvePreset, DashboardCurveComparison } from './DashboardCurveComparison';
-import { InsightCard, insightTitle } from './InsightCard';
+import { InsightCard, InsightGuideTexts, insightTitle } from './InsightCard';
 import { Unavailable } from './PowerInsights';
 
 /** What the curve of an athlete's screen begins with. */
@@ -100,7 +102,10 @@ export function PowerDurationCard({
       type="power_duration"
       ready={!current.loading}
       actions={
-        <Row>
+        <Row style={styles.actions}>
+          <ChartReferenceGuide compact type="power_duration">
+            <InsightGuideTexts type="power_duration" />
+          </ChartReferenceGuide>
           {onRemove && (
             <ChartIconButton
               name="ion/close"
@@ -153,3 +158,5 @@ export function PowerDurationCard({
     </InsightCard>
   );
 }
+
+const styles = StyleSheet.create({ actions: { gap: 8 } });
