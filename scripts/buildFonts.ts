@@ -81,12 +81,20 @@ function write(name: string, font: Uint8Array): void {
   console.log(`${name}: ${font.length} bytes`);
 }
 
+/** After a merge the font may be older than the list beside it. */
+function isFontOf(codes: Record<string, number>): boolean {
+  const font = parse(Uint8Array.from(readFileSync(join(assets, 'fonts/icons.otf'))).buffer);
+  return Object.entries(codes).every(
+    ([name, code]) => font.charToGlyph(String.fromCodePoint(code)).name === name,
+  );
+}
+
 async function writeIcons(): Promise<void> {
   const codes = Object.fromEntries(iconsInCode().map((name, index) => [name, 0xe000 + index]));
   const list = `${JSON.stringify(codes, null, 2)}\n`;
   const listFile = join(assets, 'icons.json');
   // A font carries the time it was made: as long as the icons are the same, so is the file.
-  if (existsSync(listFile) && readFileSync(listFile, 'utf8') === list) return;
+  if (existsSync(listFile) && readFileSync(listFile, 'utf8') === list && isFontOf(codes)) return;
   const blank = new Glyph({ name: '.notdef', advanceWidth: EM, path: new Path() });
   const font = new Font({
     familyName: 'Xelto-Icons',

@@ -19,6 +19,7 @@ declare module 'opentype.js' {
     }
     class Glyph {
       constructor(options: { name: string; unicode?: number; advanceWidth: number; path: Path });
+      name: string;
       path: Path;
       advanceWidth: number;
     }

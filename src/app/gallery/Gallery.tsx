@@ -15,6 +15,7 @@ import { ButtonsGallery } from './ButtonsGallery';
 import { CalendarGallery } from './CalendarGallery';
 import { ChartPartsGallery } from './ChartPartsGallery';
 import { ChartsGallery } from './ChartsGallery';
+import { ConnectionsGallery } from './ConnectionsGallery';
 import { ControlsGallery } from './ControlsGallery';
 import { CurvesGallery } from './CurvesGallery';
 import { DevicesGallery } from './DevicesGallery';
@@ -68,6 +69,7 @@ const parts = {
   map: MapGallery,
   devices: DevicesGallery,
   nearby: NearbyGallery,
+  connections: ConnectionsGallery,
 };
 type Part = keyof typeof parts;
 
