@@ -363,5 +363,5 @@ const styles = StyleSheet.create({
   },
   alert: { paddingHorizontal: 12, paddingBottom: 6, fontSize: 13, lineHeight: 20 },
   failed: { padding: 24, fontSize: 14, lineHeight: 22, textAlign: 'center' },
-  workout: { padding: 8, paddingBottom: 16 },
+  workout: { paddingHorizontal: 8, paddingVertical: 4 },
 });

@@ -128,17 +128,19 @@ function Cell({
           {shownUnit ? `${label} · ${shownUnit}` : label}
         </DataText>
       </Row>
-      <DataText
-        numberOfLines={1}
-        adjustsFontSizeToFit
-        minimumFontScale={0.45}
-        style={[
-          styles.value,
-          { color: valueColor, fontSize, lineHeight: Math.ceil(fontSize * 1.4) },
-        ]}
-      >
-        {recorderDigits(value, numberLanguage)}
-      </DataText>
+      <View style={styles.figure}>
+        <DataText
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.45}
+          style={[
+            styles.value,
+            { color: valueColor, fontSize, lineHeight: Math.ceil(fontSize * 1.4) },
+          ]}
+        >
+          {recorderDigits(value, numberLanguage)}
+        </DataText>
+      </View>
     </>
   );
   const spoken = [label, recorderDigits(value, numberLanguage), shownUnit]
@@ -170,12 +172,15 @@ const styles = StyleSheet.create({
     minWidth: 0,
     minHeight: 0,
     alignItems: 'center',
-    justifyContent: 'center',
+    justifyContent: 'flex-start',
+    paddingTop: 5,
     paddingHorizontal: 7,
     borderRadius: 16,
     overflow: 'hidden',
   },
   pressed: { opacity: 0.8 },
+  // Captions stand in one line, however large the figures below them are.
+  figure: { flex: 1, alignSelf: 'stretch', justifyContent: 'center' },
   caption: { maxWidth: '100%', justifyContent: 'center', gap: 5 },
   label: { flexShrink: 1, textAlign: 'center', lineHeight: 18 },
   value: { alignSelf: 'stretch', textAlign: 'center', fontFamily: xeltoFonts.numberBold },

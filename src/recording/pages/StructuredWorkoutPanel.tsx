@@ -35,6 +35,6 @@ export function StructuredWorkoutPanel({
 }
 
 const styles = StyleSheet.create({
-  panel: { gap: 8 },
+  panel: { gap: 4 },
   status: { fontSize: 13, lineHeight: 21, textAlign: 'center' },
 });

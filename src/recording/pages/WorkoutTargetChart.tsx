@@ -317,8 +317,8 @@ function BlockAverages({ plan, state, digits, unit }: BlockAveragesProps) {
 }
 
 const styles = StyleSheet.create({
-  page: { gap: 8 },
-  title: { fontFamily: xeltoFonts.bold, fontSize: 20, lineHeight: 31, textAlign: 'center' },
+  page: { gap: 6 },
+  title: { fontFamily: xeltoFonts.bold, fontSize: 20, lineHeight: 28, textAlign: 'center' },
   times: { justifyContent: 'space-between', gap: 8 },
   time: { flex: 1, alignItems: 'center', minWidth: 0 },
   timeValue: {
@@ -330,7 +330,7 @@ const styles = StyleSheet.create({
   },
   badge: { paddingVertical: 5, paddingHorizontal: 10, borderRadius: 14 },
   badgeText: { fontFamily: xeltoFonts.bold, fontSize: 12, lineHeight: 19 },
-  instrument: { flexDirection: 'row', paddingVertical: 10, borderRadius: 18 },
+  instrument: { flexDirection: 'row', paddingVertical: 7, borderRadius: 18 },
   rule: { width: 1, opacity: 0.3 },
   half: { flex: 1, minWidth: 0, alignItems: 'center', paddingHorizontal: 8 },
   caption: { maxWidth: '100%', gap: 5, minHeight: 22, justifyContent: 'center' },
@@ -344,11 +344,11 @@ const styles = StyleSheet.create({
     textAlign: 'center',
   },
   small: { fontSize: 12, lineHeight: 18 },
-  chart: { alignItems: 'center', gap: 4, paddingVertical: 8, borderRadius: 16 },
-  averages: { gap: 6 },
+  chart: { alignItems: 'center', gap: 2, paddingVertical: 6, borderRadius: 16 },
+  averages: { gap: 2 },
   averagesTitle: { justifyContent: 'center', gap: 10 },
   accentRule: { flex: 1, height: 2, borderRadius: 1 },
   average: { flex: 1, alignItems: 'center' },
   averageFigure: { gap: 5, alignItems: 'baseline' },
-  averageValue: { fontFamily: xeltoFonts.numberBold, fontSize: 28, lineHeight: 39 },
+  averageValue: { fontFamily: xeltoFonts.numberBold, fontSize: 28, lineHeight: 36 },
 });

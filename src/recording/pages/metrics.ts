@@ -51,7 +51,8 @@ type MetricKey = RecorderField | AverageKey;
 function shownPower({ state, preferences: { powerSmoothing } }: MetricsInput): number | null {
   const { power } = state.lastSample;
   if (power === null || powerSmoothing === 1) return power;
-  return powerSmoothing === 3 ? state.avgPower3s : state.avgPower30s;
+  // Nothing is averaged before the start.
+  return (powerSmoothing === 3 ? state.avgPower3s : state.avgPower30s) ?? power;
 }
 
 function createMetrics(input: MetricsInput): Record<MetricKey, Omit<RecorderMetric, 'key'>> {
