@@ -7,8 +7,7 @@ import { ring } from './ring/ring.ts';
 import { evenRide, powerMeter, speedSensor, strap } from './sensors.ts';
 
 /** The devices around the web preview. */
-export function samplePeers(): Peer[] {
-  const ride = evenRide();
+export function samplePeers(ride = evenRide()): Peer[] {
   const sensors = [strap(ride), powerMeter(ride), speedSensor(ride)];
   return [...sensors, bikeComputer(), olderBikeComputer(), olderWatch(), newerWatch(), ring()];
 }

@@ -13,7 +13,8 @@ const PLAN = 5;
 
 const HOUR_S = 3600;
 const BIKE = 2;
-const ATHLETE = {
+/** What the threshold of whoever rides here is. */
+export const ATHLETE = {
   power: 235,
   heart_rate: 168,
   speed: 31,

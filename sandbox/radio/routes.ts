@@ -4,6 +4,7 @@ import type { Env } from '../http/session.ts';
 import { type Air, createAir } from './air.ts';
 import type { Peer } from './peer.ts';
 import { samplePeers } from './peers.ts';
+import { createPlayedRide } from './playedRide.ts';
 
 const KEEP_OPEN_MS = 15_000;
 
@@ -76,12 +77,13 @@ const calls: Record<string, (air: Air, page: Page, call: Call) => unknown> = {
 export function radioRoutes(app: Hono<Env>): () => void {
   let air: Air | null = null;
   let peers: Peer[] = [];
+  let played = createPlayedRide();
   const pages = new Map<string, Page>();
 
   // Their rides take a while to make, and few tests need them.
   const around = () => {
     if (!air) {
-      peers = samplePeers();
+      peers = samplePeers(played.ride);
       air = createAir(peers);
     }
     return air;
@@ -137,6 +139,9 @@ export function radioRoutes(app: Hono<Env>): () => void {
     return c.json({});
   });
 
+  // The sensors play a ride from now on; the answer says where it leads, second by second.
+  app.post('/sandbox/radio/ride', (c) => c.json(played.begin()));
+
   app.post('/sandbox/radio/:call', async (c) => {
     const { phone, ...call } = (await c.req.json()) as Call & { phone: string };
     const page = pages.get(phone);
@@ -152,5 +157,6 @@ export function radioRoutes(app: Hono<Env>): () => void {
   return () => {
     for (const page of pages.values()) hangUp(page);
     air = null;
+    played = createPlayedRide();
   };
 }

@@ -1,8 +1,10 @@
 import { ensurePushNotificationChannel, PUSH_CHANNEL_ID } from '#/backend/services/pushDisplay';
+import { isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { dispatch } from '#/backend/store/store';
 import { t } from '#/locale/translate';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { showNotification } from '#/platform/notifications';
+import { subscribePageClose } from '#/platform/pageClose';
 import { sleep } from '#/platform/sleep';
 import { vibrate } from '#/platform/vibration';
 import { RecordingService } from '../engine/RecordingService';
@@ -67,6 +69,12 @@ RecordingService.on('lap', cue);
 RecordingService.on('storagePause', () => void tellStorageIsFull().catch(() => undefined));
 // In the background the app may be ended at any moment.
 subscribeAppActive(() => RecordingService.checkpoint());
+
+/** A browser's page takes a moment to save: the question whether to close it gives it that. */
+subscribePageClose(() => {
+  RecordingService.checkpoint();
+  return !isRecordingUnderWay();
+});
 
 /** False when the phone may stop the app as soon as another one is in front. */
 export async function startRecording(options: RecordingStartOptions): Promise<boolean> {

@@ -1,17 +1,17 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
+import { isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { isAppActive } from '#/platform/appState';
 import { RecordingService } from '../engine/RecordingService';
 import { useReadings } from '../live/sensorLinks';
 import type { RecordingState } from '../types';
-
-const isUnderWay = (): boolean => ['recording', 'paused'].includes(RecordingService.getStatus());
 
 function subscribeStatus(listener: () => void): () => void {
   RecordingService.on('status', listener);
   return () => void RecordingService.off('status', listener);
 }
 
-export const useIsUnderWay = (): boolean => useSyncExternalStore(subscribeStatus, isUnderWay);
+export const useIsUnderWay = (): boolean =>
+  useSyncExternalStore(subscribeStatus, isRecordingUnderWay);
 
 /** The recording as it is shown: drawn in front only, with live readings also while it stands. */
 export function useRecordingState(): RecordingState {
