@@ -1,0 +1,64 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+
+const phone = vi.hoisted(() => ({
+  location: 'precise',
+  bluetooth: true,
+  /** The texts of what was shown, and the ends of the service. */
+  shown: [] as string[],
+}));
+vi.mock('#/platform/device', async (original) => ({
+  ...(await original<object>()),
+  platformName: 'android',
+  androidApiLevel: 34,
+}));
+vi.mock('#/platform/locationAccess', () => ({ locationAccess: async () => phone.location }));
+vi.mock('#/platform/bluetooth', () => ({ isBluetoothAllowed: async () => phone.bluetooth }));
+vi.mock('#/platform/notifications', () => ({
+  createNotificationChannel: async () => undefined,
+  async showForegroundService({ body }: { body: string }, type: string) {
+    phone.shown.push(`${type} ${body}`);
+    return true;
+  },
+  stopForegroundService: async () => void phone.shown.push('end'),
+}));
+vi.mock('#/locale/translate', async (original) => ({
+  ...(await original<object>()),
+  t: (_: string, values?: { p0: string }) => values?.p0 ?? '',
+}));
+
+const { startForegroundService, stopForegroundService, updateForegroundNotification } =
+  await import('./foregroundService');
+
+beforeEach(async () => {
+  await stopForegroundService();
+  Object.assign(phone, { location: 'precise', bluetooth: true, shown: [] });
+});
+
+it('tells how long the recording has run, once for each time', async () => {
+  await updateForegroundNotification(5);
+  await startForegroundService();
+  for (const seconds of [10, 10, 3599, 3600]) await updateForegroundNotification(seconds);
+  await stopForegroundService();
+  await updateForegroundNotification(3610);
+  expect(phone.shown.join()).toBe(
+    'location 00:00,location 00:10,location 59:59,location 60:00,end',
+  );
+});
+
+it.each([
+  ['location', { location: 'refused' }, 'Location permission is required'],
+  ['connectedDevice', { bluetooth: false }, 'Bluetooth permission is required'],
+] as const)('refuses without the permission: %s', async (type, lacks, reason) => {
+  Object.assign(phone, lacks);
+  await expect(startForegroundService(0, type)).rejects.toThrow(reason);
+  expect(phone.shown).toEqual([]);
+});
+
+it('leaves nothing behind when it is stopped before it has started', async () => {
+  const start = startForegroundService();
+  await Promise.all([
+    expect(start).rejects.toThrow('Recording service start was cancelled'),
+    stopForegroundService(),
+  ]);
+  expect(phone.shown).toEqual(['end']);
+});

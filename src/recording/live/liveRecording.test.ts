@@ -1,0 +1,56 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { getState } from '#/backend/store/store';
+import { RecordingService } from '../engine/RecordingService';
+import { routePreview } from '../map/routePreview';
+import { recordingState } from '../recordingState.fixture';
+
+const told = vi.hoisted(() => ({
+  cue: vi.fn(),
+  vibrate: vi.fn(),
+  notification: vi.fn(async () => undefined),
+  active: true,
+}));
+vi.mock('./playWorkoutCue', () => ({ playWorkoutCue: told.cue }));
+vi.mock('#/platform/vibration', () => ({ vibrate: told.vibrate }));
+vi.mock('#/platform/notifications', async (original) => ({
+  ...(await original<object>()),
+  showNotification: told.notification,
+}));
+vi.mock('#/platform/appState', async (original) => ({
+  ...(await original<object>()),
+  isAppActive: () => told.active,
+}));
+
+const { finishRecording, wantCues } = await import('./liveRecording');
+
+beforeEach(() => void vi.clearAllMocks());
+
+it('signals steps and laps as wished, and a full phone in any case', async () => {
+  RecordingService.emit('workoutCue', 'low');
+  expect(told.cue).toHaveBeenCalledTimes(1);
+  wantCues(false);
+  RecordingService.emit('workoutCue', 'step');
+  expect(told.cue).toHaveBeenCalledTimes(1);
+  RecordingService.emit('storagePause');
+  expect(told.cue).toHaveBeenCalledTimes(2);
+  expect(told.vibrate).toHaveBeenCalled();
+  await vi.waitFor(() => expect(told.notification).toHaveBeenCalled());
+});
+
+it('goes on with the route behind a locked screen, and spares the other screens', () => {
+  const at = (elapsedTime: number) => {
+    const { lastSample } = recordingState();
+    const place = { ...lastSample, lat: 35 + elapsedTime / 1000, lng: 51 };
+    const state = recordingState({ status: 'recording', elapsedTime, lastSample: place });
+    RecordingService.emit('state', state);
+  };
+  at(1);
+  told.active = false;
+  at(2);
+  expect(getState().recording.recordingState?.elapsedTime).toBe(1);
+  expect(routePreview.route()).toHaveLength(2);
+});
+
+it('has nothing to finish after a second press', async () => {
+  expect(await finishRecording()).toBeNull();
+});

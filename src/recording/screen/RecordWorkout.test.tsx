@@ -1,0 +1,117 @@
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { GET_ME, RESET_ME } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { asyncStore } from '#/platform/kv';
+import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
+import { RecordingService } from '../engine/RecordingService';
+import { RecordingStorage } from '../storage/RecordingStorage';
+import { RecordWorkout } from './RecordWorkout';
+
+const phone = vi.hoisted(() => ({ access: 'precise' }));
+vi.mock('#/platform/locationAccess', () => ({
+  locationAccess: async () => phone.access,
+  askLocationAccess: async () => phone.access,
+}));
+vi.mock('#/platform/positionWatch', () => ({ watchPosition: () => () => undefined }));
+
+const alert = vi.fn();
+const confirm = vi.fn(() => false);
+const told = () => [...alert.mock.calls, ...confirm.mock.calls].flat().join(' | ');
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+  const started = { countdown: false, cues: false };
+  const profiles = { cycling: started, running: started, heartRate: started };
+  await asyncStore.set('XELTO_RECORDER_PROFILES_V1', JSON.stringify(profiles));
+});
+beforeEach(() => {
+  phone.access = 'precise';
+  vi.stubGlobal('alert', alert.mockReset());
+  vi.stubGlobal('confirm', confirm.mockReset().mockReturnValue(false));
+  vi.spyOn(ApiService, 'getAthleteZones').mockResolvedValue({ data: { zones: { ftp: 250 } } });
+  dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'athlete' } } });
+});
+afterEach(() => {
+  cleanup();
+  dispatch({ type: RESET_ME });
+});
+
+const button = (name: string | RegExp) => screen.findByRole('button', { name });
+const press = async (name: string | RegExp) => {
+  const found = await button(name);
+  await waitFor(() => expect(found.getAttribute('aria-disabled')).not.toBe('true'));
+  await act(async () => void fireEvent.click(found));
+};
+const Summary = () => null;
+const open = (params?: object) =>
+  showInTabs({ recordWorkout: RecordWorkout, recordSummary: Summary }, 'recordWorkout', params);
+
+it('keeps the controls with whoever rides, signed in or not, and lets nobody leave', async () => {
+  await open();
+  await press('Start workout');
+  await waitFor(() => expect(RecordingService.getStatus()).toBe('recording'));
+  await act(async () => void dispatch({ type: RESET_ME }));
+  await act(async () => navigationRef.goBack());
+  expect(place()).toContain('recordWorkout');
+  expect(told()).toContain('Workout in progress');
+  await press('Pause');
+  expect(RecordingService.getStatus()).toBe('paused');
+  await press('Resume');
+  expect(RecordingService.getStatus()).toBe('recording');
+
+  // It takes a second until there is something to save.
+  await press('Pause');
+  await press('Finish & save');
+  await press('Save workout');
+  await waitFor(() => expect(told()).toContain('Save failed'));
+  await press('Resume');
+  await waitFor(() => expect(RecordingService.getState().elapsedTime).toBeGreaterThan(0), {
+    timeout: 3000,
+  });
+  await press('Pause');
+  await press('Finish & save');
+  await press('Save workout');
+  await waitFor(() => expect(place()).toContain('recordSummary'));
+  expect(RecordingService.getStatus()).toBe('idle');
+});
+
+it('says why it does not start, and starts once that is mended', async () => {
+  phone.access = 'blocked';
+  await open();
+  await press('Start workout');
+  await waitFor(() => expect(told()).toContain('Enable location permission'));
+  expect(RecordingService.getStatus()).toBe('idle');
+  await act(async () => navigationRef.goBack());
+  expect(place()).not.toContain('recordWorkout');
+});
+
+it("doesn't follow the workout of another athlete", async () => {
+  const planned = { id: 3, user_id: 8, structure: [{}] };
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout: planned } });
+  await open({ plannedWorkout: planned });
+  expect((await screen.findByRole('alert')).textContent).toContain('different athlete');
+  expect((await button('Start workout')).getAttribute('aria-disabled')).toBe('true');
+});
+
+it('offers a recording that ended before its first sample only once', async () => {
+  await RecordingStorage.prepare();
+  RecordingStorage.createSession({
+    id: '5_7',
+    userId: 7,
+    startedAt: new Date(5).toISOString(),
+    sportType: 'cycling',
+    status: 'recording',
+  });
+  RecordingStorage.release();
+  confirm.mockReturnValue(true);
+  await open();
+  await waitFor(() => expect(told()).toContain('no saved samples yet'));
+  expect(told()).toContain('Unfinished workout');
+  expect(RecordingStorage.getUnfinishedSession(7)).toBeNull();
+});
