@@ -92,7 +92,7 @@ it('says why it does not start, and starts once that is mended', async () => {
 });
 
 it("doesn't follow the workout of another athlete", async () => {
-  const planned = { id: 3, user_id: 8, structure: [{}] };
+  const planned = { id: 3, user_id: 8, structure: {} };
   vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout: planned } });
   await open({ plannedWorkout: planned });
   expect((await screen.findByRole('alert')).textContent).toContain('different athlete');
