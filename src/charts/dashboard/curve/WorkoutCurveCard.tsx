@@ -7,6 +7,7 @@ import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -182,7 +183,7 @@ function CurveCard({
     onPointPress &&
     ((series: CurveReading['series']) => onPointPress({ interval: selected, series }));
   return (
-    <View onLayout={onLayout} style={styles.column}>
+    <ReplayMask onLayout={onLayout} style={styles.column}>
       {!hideHeader && layoutMode !== 'fullscreen' && (
         <ChartText accessibilityRole="header" style={[styles.title, { color: theme.text }]}>
           {title}
@@ -247,7 +248,7 @@ function CurveCard({
         </ChartText>
       )}
       <CurveValues {...{ unit, difference }} readings={shown} titled={!dashboard} onOpen={open} />
-    </View>
+    </ReplayMask>
   );
 }
 

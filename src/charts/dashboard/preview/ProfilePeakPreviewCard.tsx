@@ -9,7 +9,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { HomeFrostCard } from '#/design/surfaces/frosted';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -99,21 +98,19 @@ export function ProfilePeakPreviewCard({
       <ChartText style={[styles.line, { color: theme.textMuted, textAlign }]}>
         {t('profileCurves.previewSubtitle')}
       </ChartText>
-      <ReplayMask>
-        <LoadingContent
-          loading={loading || contextLoading}
-          style={loading && styles.waiting}
-          renderContent={() =>
-            data && data.currentCurve.length + data.compareCurve.length > 0 ? (
-              <PreviewCurve key={String(known)} preview={data} ranges={ranges} />
-            ) : (
-              <ChartText style={[styles.nothing, { color: theme.textMuted }]}>
-                {t(failed ? 'profileCurves.unavailable' : 'profileCurves.empty')}
-              </ChartText>
-            )
-          }
-        />
-      </ReplayMask>
+      <LoadingContent
+        loading={loading || contextLoading}
+        style={loading && styles.waiting}
+        renderContent={() =>
+          data && data.currentCurve.length + data.compareCurve.length > 0 ? (
+            <PreviewCurve key={String(known)} preview={data} ranges={ranges} />
+          ) : (
+            <ChartText style={[styles.nothing, { color: theme.textMuted }]}>
+              {t(failed ? 'profileCurves.unavailable' : 'profileCurves.empty')}
+            </ChartText>
+          )
+        }
+      />
       {failed && (
         <PressTarget onPress={retry}>
           <ChartText style={[styles.line, { color: theme.accentText }]}>
