@@ -15,8 +15,8 @@ export default defineConfig({
     timezoneId: 'Asia/Tehran',
     launchOptions: {
       executablePath: process.env.CHROMIUM_PATH || undefined,
-      // A microphone that beeps.
-      args: ['--use-fake-device-for-media-stream'],
+      // A microphone that beeps, and maps without a graphics card.
+      args: ['--use-fake-device-for-media-stream', '--enable-unsafe-swiftshader'],
     },
     screenshot: 'only-on-failure',
   },

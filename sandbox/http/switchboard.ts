@@ -93,8 +93,20 @@ export class Switchboard {
       this.faults = this.faults.filter((each) => each !== fault);
     }
     if (fault.delay) await wait(fault.delay);
-    if (fault.lose) await next();
-    if (fault.drop || fault.lose) {
+    if (fault.lose) {
+      await next();
+      // Browsers send again what was never answered; an answer that breaks off is lost.
+      const answer = new ReadableStream({
+        start: (stream) => stream.enqueue(new TextEncoder().encode('{')),
+        async pull() {
+          await wait(50);
+          c.env.incoming.socket.destroy();
+        },
+      });
+      c.res = new Response(answer, { headers: { 'Content-Type': 'application/json' } });
+      return undefined;
+    }
+    if (fault.drop) {
       c.env.incoming.socket.destroy();
       return RESPONSE_ALREADY_SENT;
     }
