@@ -73,7 +73,7 @@ function DateButton({ label, date, disabled, onPress }: DateButtonProps) {
     <PressTarget
       accessibilityLabel={shown}
       {...{ disabled, onPress }}
-      style={[styles.button, { backgroundColor: theme.surfaceSunken }]}
+      style={[styles.button, { backgroundColor: theme.surfaceSunken, borderColor: theme.hairline }]}
     >
       <ChartText style={[styles.text, { color: theme.text, textAlign }]}>{shown}</ChartText>
     </PressTarget>
@@ -83,6 +83,6 @@ function DateButton({ label, date, disabled, onPress }: DateButtonProps) {
 const styles = StyleSheet.create({
   row: { gap: 8 },
   disabled: { opacity: 0.45 },
-  button: { flex: 1, paddingHorizontal: 12, borderRadius: 10 },
+  button: { flex: 1, paddingHorizontal: 12, borderWidth: 1, borderRadius: 10 },
   text: { alignSelf: 'stretch', fontSize: 12, lineHeight: 20, fontWeight: '700' },
 });
