@@ -4,18 +4,14 @@ import type {
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
 import { parseCheckpoint, parsed, validCheckpoint } from './checkpoint';
-import {
-  type CheckpointShelf,
-  createDeviceSync,
-  NO_SYNC,
-  type SyncRequest,
-  type SyncState,
-} from './deviceSync';
+import { createDeviceSync, NO_SYNC } from './deviceSync';
 import { deviceTexts } from './deviceTexts';
 import { connectGarmin, GARMIN } from './garminLink';
+import type { CheckpointShelf } from './keptSyncs';
 import { createLiveState, type LiveState } from './liveState';
 import { sameDevice } from './sameDevice';
 import { isDevice, readStored } from './storedState';
+import type { SyncRequest, SyncState } from './syncAttempt';
 
 const MOST_DEVICES = 30;
 
@@ -39,7 +35,8 @@ const isGarmin = (value: unknown) => isDevice(value, 'garmin');
 /** All that happens with the watches and bike computers of one user; without a user, nothing. */
 export function createGarminJob(owner: number | null, automatic: boolean) {
   const key = `xelto:garmin:${owner}`;
-  let loaded = false;
+  /** What is remembered, once it has been read. */
+  let loading: Promise<void> | undefined;
   let ended = false;
 
   function show(changes: Partial<State>): void {
@@ -70,14 +67,21 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
     },
   });
 
-  async function run(device: NearbyDevice | undefined, options: RunOptions = {}): Promise<void> {
-    if (loaded && !ended && device) await sync.start({ ...options, device });
+  async function run(device?: NearbyDevice, options: RunOptions = {}): Promise<void> {
+    await loading;
+    if (loading && !ended && device) await sync.start({ ...options, device });
+  }
+
+  async function runCurrent(options?: RunOptions): Promise<void> {
+    await loading;
+    await run(live.get().target, options);
   }
 
   async function forget(deviceId?: string): Promise<boolean> {
+    await loading;
     const { target, savedDevices } = live.get();
     const device = [target, ...savedDevices].find((each) => each?.id === (deviceId ?? target?.id));
-    if (!loaded || !device) return false;
+    if (!device) return false;
     return sync.forget(device, async () => {
       const others = savedDevices.filter((other) => !sameDevice(other, device));
       await keepDevices(others);
@@ -97,9 +101,9 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
     savedDevices: [],
     deviceJobs: {},
     connect: run,
-    sync: () => run(live.get().target),
-    resume: () => run(live.get().target, { resume: true }),
-    sendWorkout: (id) => run(live.get().target, { workoutIds: [id] }),
+    sync: () => runCurrent(),
+    resume: () => runCurrent({ resume: true }),
+    sendWorkout: (id) => runCurrent({ workoutIds: [id] }),
     disconnect: sync.pause,
     pause: () => void sync.pause(),
     forget,
@@ -120,7 +124,6 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
       if (isCurrent && device.reconnectId) checkpoint.device.reconnectId = device.reconnectId;
       sync.restore(checkpoint);
     }
-    loaded = true;
   }
 
   return {
@@ -128,7 +131,7 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
     subscribe: live.subscribe,
     setRecipient: (recipient: SyncRecipient | undefined) => sync.setRecipient(recipient),
     start(): void {
-      if (owner) void load();
+      if (owner) loading = load();
     },
     end(): void {
       ended = true;

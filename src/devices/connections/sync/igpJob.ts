@@ -5,16 +5,11 @@ import type {
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
 import { type DeviceSyncCheckpoint, IDLE_JOB, parsed, validCheckpoint } from './checkpoint';
-import {
-  type CheckpointShelf,
-  createDeviceSync,
-  NO_SYNC,
-  type SyncRequest,
-  type SyncState,
-} from './deviceSync';
+import { createDeviceSync, NO_SYNC } from './deviceSync';
 import { deviceTexts } from './deviceTexts';
 import { deviceSyncFailure } from './failures';
 import { connectIgp, IGP } from './igpLink';
+import type { CheckpointShelf } from './keptSyncs';
 import { createLiveState, type LiveState } from './liveState';
 import {
   acquireNativeIgpWorkoutSession,
@@ -25,6 +20,7 @@ import {
 import { createNativeIgpSync } from './nativeIgpSync';
 import { sameDevice } from './sameDevice';
 import { isDevice, readStored } from './storedState';
+import type { SyncRequest, SyncState } from './syncAttempt';
 
 type State = IgpConnectionState & SyncState;
 type RunOptions = Omit<SyncRequest, 'device'>;
@@ -37,7 +33,8 @@ const isNativeOnly = ({ name }: NearbyDevice): boolean =>
 export function createIgpJob(owner: number | null) {
   const user = owner ?? 0;
   const key = `xelto:igp:${owner}`;
-  let loaded = false;
+  /** What is remembered, once it has been read. */
+  let loading: Promise<void> | undefined;
   let ended = false;
   let selfStart = false;
   let recipient: SyncRecipient = { id: user, name: '' };
@@ -174,20 +171,25 @@ export function createIgpJob(owner: number | null) {
     }
   }
 
-  async function run(device: NearbyDevice | undefined, options: RunOptions = {}): Promise<void> {
-    if (!loaded || ended || device?.kind !== 'igp') return;
+  async function run(device?: NearbyDevice, options: RunOptions = {}): Promise<void> {
+    await loading;
+    if (!loading || ended || device?.kind !== 'igp') return;
     if (!isNativeOnly(device)) await sync.start({ ...options, device });
     else if (!options.workoutIds) await startBackground(device, options.automatic ?? false);
   }
 
-  const runSaved = (options?: RunOptions) => run(own.saved, options);
+  async function runSaved(options?: RunOptions): Promise<void> {
+    await loading;
+    await run(own.saved, options);
+  }
 
-  async function forget(deviceId = own.saved?.id): Promise<boolean> {
+  async function forget(deviceId?: string): Promise<boolean> {
+    await loading;
     const { saved } = own;
     const devices = [saved, ...parked.map(({ device }) => device)];
-    const device = devices.find((each) => each?.id === deviceId);
+    const device = devices.find((each) => each?.id === (deviceId ?? saved?.id));
     const isSaved = device?.id === saved?.id;
-    if (!loaded || !device || (isSaved && native.isUnfinished())) return false;
+    if (!device || (isSaved && native.isUnfinished())) return false;
     return sync.forget(device, async () => {
       await routeProfiles('igp', String(owner)).forget(device.id);
       if (!isSaved) return;
@@ -224,7 +226,6 @@ export function createIgpJob(owner: number | null) {
     const [saved, held, list] = texts.map(parsed);
     const isKept = (value: unknown) => validCheckpoint(value, 'igp');
     parked = Array.isArray(list) ? list.filter(isKept) : [];
-    loaded = true;
     if (isDevice(saved, 'igp')) show({ saved });
     if (!validCheckpoint(held, 'igp')) return publish();
     const { device, items, processed, receipts = [], plansPending } = held;
@@ -235,7 +236,7 @@ export function createIgpJob(owner: number | null) {
     const isSent = items.every(({ timestamp }) => there.has(timestamp));
     // What the server has to do with them can be followed without the device.
     if (isSent && !plansPending && !hasNativeIgp(device.name)) {
-      await sync.start({ device, resume: true, followsOnly: true });
+      void sync.start({ device, resume: true, followsOnly: true });
     }
   }
 
@@ -254,7 +255,7 @@ export function createIgpJob(owner: number | null) {
       native.watch(own.saved, selfStart);
     },
     start(): void {
-      if (owner) void load();
+      if (owner) loading = load();
     },
     end(): void {
       ended = true;

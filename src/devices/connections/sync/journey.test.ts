@@ -1,0 +1,198 @@
+// @vitest-environment node
+import '#/backend/http/nodeXhr.fixture';
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
+import { plugRadio } from '#/platform/bluetooth.web';
+import type { openNodeFiles } from '#/platform/nodeFiles';
+import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
+import { type Air, createAir } from '../../../../sandbox/radio/air';
+import { newerWatch } from '../../../../sandbox/radio/garmin/newerWatch';
+import { olderWatch } from '../../../../sandbox/radio/garmin/olderWatch';
+import { bikeComputer } from '../../../../sandbox/radio/igpsport/wholeFrames';
+import { rideFile } from '../../../../sandbox/radio/rides';
+import type { Sandbox } from '../../../../sandbox/server';
+import { type Send, signedInAs, signIn } from '../../../../sandbox/testClient';
+import { createGarminJob } from './garminJob';
+import { createIgpJob } from './igpJob';
+
+const server = vi.hoisted(() => ({}) as { sandbox: Sandbox });
+const texts = vi.hoisted(() => new Map<string, string>());
+
+vi.mock('#/platform/files', async () => ({
+  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+}));
+vi.mock('#/platform/kv', async (load) => ({
+  ...(await load<object>()),
+  asyncStore: {
+    get: async (key: string) => texts.get(key) ?? null,
+    set: async (key: string, text: string) => void texts.set(key, text),
+    remove: async (key: string) => void texts.delete(key),
+  },
+}));
+vi.mock('#/backend/config', async (load) => {
+  const { startSandbox } = await import('../../../../sandbox/server');
+  server.sandbox = await startSandbox({ port: 0 });
+  const { url } = server.sandbox;
+  const bases = { API_V1_URL: `${url}/api/v1`, SERVER_URL: `${url}/api/v1/mobile` };
+  return { ...(await load<object>()), BASE_HOST: url, ...bases };
+});
+
+const files = (await import('#/platform/files')).files as ReturnType<typeof openNodeFiles>;
+
+afterAll(async () => {
+  files.dispose();
+  await server.sandbox.close();
+});
+
+const ATHLETE = 101;
+const WATCH: NearbyDevice = { id: 'C0:00:00:00:00:32', name: 'Forerunner', kind: 'garmin' };
+const COMPUTER: NearbyDevice = { id: 'C0:00:00:00:00:21', name: 'BSC100S', kind: 'igp' };
+
+/** It remembers with whom it was paired. */
+const watch = newerWatch([50, 30, 10].map((hours) => rideFile(hours, 30)));
+let air: Air;
+let send: Send;
+
+beforeEach(async () => {
+  const { sandbox } = server;
+  sandbox.log.length = 0;
+  texts.clear();
+  send = await signedInAs(sandbox, 'athlete');
+  await send('POST', '/sandbox/reset');
+  send = await signedInAs(sandbox, 'athlete');
+  await persistAuthToken(await signIn(sandbox, 'athlete'));
+  watch.away = false;
+  air = createAir([watch, olderWatch(), bikeComputer()]);
+  plugRadio(air);
+});
+
+const uploads = () =>
+  server.sandbox.log.filter(({ path }) => path.endsWith('upload-fit-file')).length;
+
+async function imported(): Promise<unknown[]> {
+  const { body } = await send('GET', `/mobile/workout/synced-fit-files?user_id=${ATHLETE}`);
+  return body.data.items.filter(({ status }: { status: string }) => status === 'processed');
+}
+
+function open<Job extends { start(): void }>(job: Job): Job {
+  job.start();
+  return job;
+}
+
+const garminOf = (owner = ATHLETE) => open(createGarminJob(owner, true));
+const OLD_WATCH: NearbyDevice = { id: 'C0:00:00:00:00:31', name: 'Edge', kind: 'garmin' };
+
+/** Until so many files have been received. */
+const received = (job: ReturnType<typeof garminOf>, count: number) =>
+  vi.waitFor(() => expect(job.state().job.received).toBeGreaterThanOrEqual(count), {
+    interval: 1,
+    timeout: 9000,
+  });
+
+test.each([
+  ['a watch', () => garminOf(), WATCH, 3],
+  ['a bike computer', () => open(createIgpJob(ATHLETE)), COMPUTER, 2],
+] as const)(
+  'the rides of %s arrive once, and it gets the planned workouts',
+  async (_, make, device, rides) => {
+    const job = make();
+    await job.state().connect(device as never);
+    expect(job.state().job).toMatchObject({ phase: 'complete', total: rides, done: rides });
+    expect(await imported()).toHaveLength(rides);
+    const { plannedTotal } = job.state().job;
+    expect(plannedTotal).toBeGreaterThan(0);
+    expect(job.state().job.sent).toBe(plannedTotal);
+
+    await job.state().sync();
+    expect([uploads(), job.state().job.phase]).toEqual([rides, 'complete']);
+  },
+);
+
+test('a sync that is cut off goes on where it was, also after the app was closed', async () => {
+  const first = garminOf();
+  void first.state().connect(WATCH);
+  await received(first, 1);
+  first.end();
+
+  const second = garminOf();
+  await vi.waitFor(() => expect(second.state().job.phase).toBe('paused'));
+  expect(second.state()).toMatchObject({ restorable: true, job: { total: 3 } });
+  void second.state().resume();
+  await received(second, 2);
+  second.state().pause();
+  // Pressed while the first run still lets go of the watch.
+  await second.state().resume();
+  expect(second.state().job).toMatchObject({ phase: 'complete', done: 3 });
+  expect([uploads(), await imported()]).toEqual([3, expect.objectContaining({ length: 3 })]);
+});
+
+test('a sign-out ends the sync, and the next user can begin his own at once', async () => {
+  const job = garminOf();
+  const running = job.state().connect(WATCH);
+  await received(job, 1);
+  job.end();
+  await clearAuthSession();
+  await persistAuthToken(await signIn(server.sandbox, 'coach'));
+  const next = garminOf(102);
+  await running;
+  expect(next.state()).toMatchObject({ savedDevices: [], restorable: false, busy: false });
+  await next.state().connect(WATCH);
+  expect(next.state().job).toMatchObject({ phase: 'complete', done: 3 });
+});
+
+test('another device can be synced meanwhile, and both keep their place', async () => {
+  const job = garminOf();
+  air.breakAfter(WATCH.id, 70_000);
+  await job.state().connect(WATCH);
+  expect(job.state().restorable).toBe(true);
+  expect(job.state().job).toMatchObject({ phase: 'error', failedStage: 'receive' });
+
+  await job.state().connect(OLD_WATCH);
+  expect(job.state().job).toMatchObject({ phase: 'complete', total: 2 });
+  await job.state().connect(WATCH);
+  expect(job.state().job).toMatchObject({ phase: 'complete', done: 3 });
+  expect(uploads()).toBe(5);
+  expect(job.state().savedDevices.map(({ id }) => id)).toEqual([OLD_WATCH.id, WATCH.id]);
+  expect(await job.state().forget(OLD_WATCH.id)).toBe(true);
+  expect(job.state().savedDevices.map(({ id }) => id)).toEqual([WATCH.id]);
+});
+
+test('a device that the app looks for by itself may be away, and a press comes first', async () => {
+  const job = garminOf();
+  await job.state().connect(WATCH);
+  const { job: before } = job.state();
+  const away: NearbyDevice = { ...WATCH, id: 'C0:00:00:00:00:99' };
+  const looking = job.state().connect(away, { automatic: true });
+  await vi.waitFor(() => expect(job.state().reaching).toBe(true));
+  job.state().pause();
+  await looking;
+  expect(job.state()).toMatchObject({ job: before, target: WATCH, reaching: false });
+
+  void job.state().connect(away, { automatic: true });
+  await vi.waitFor(() => expect(job.state().reaching).toBe(true));
+  await job.state().sync();
+  expect(job.state().job.phase).toBe('complete');
+});
+
+test('files on the phone are sent without the device, which can be removed only then', async () => {
+  const job = garminOf();
+  await send('POST', '/sandbox/faults', { match: 'POST */upload-fit-file', status: 503, times: 1 });
+  await job.state().connect(WATCH);
+  expect(job.state().job).toMatchObject({ phase: 'error', error: 'DEVICE_HTTP_503' });
+  expect(await job.state().forget()).toBe(false);
+  watch.away = true;
+  await job.state().resume();
+  expect(job.state().job).toMatchObject({ phase: 'complete', done: 3 });
+  expect(await job.state().forget()).toBe(true);
+  expect([...texts.keys()].filter((key) => /garmin:101(?!:planned)/.test(key))).toEqual([]);
+});
+
+test("a workout isn't sent while another athlete's sync is unfinished", async () => {
+  const job = garminOf();
+  void job.state().connect(WATCH);
+  await received(job, 1);
+  await job.state().disconnect();
+  job.setRecipient({ id: 999, name: 'Sara' });
+  await job.state().sendWorkout(1);
+  expect(job.state().job).toMatchObject({ error: 'DEVICE_OTHER_JOB', failedStage: 'send' });
+});

@@ -1,0 +1,47 @@
+import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
+import type { DeviceSyncCheckpoint } from './checkpoint';
+import { sameDevice } from './sameDevice';
+
+/** Where unfinished syncs are stored: the one to go on with, and those of other devices. */
+export interface CheckpointShelf {
+  hold(text: string): Promise<void>;
+  clear(): Promise<void>;
+  park(checkpoint: DeviceSyncCheckpoint): Promise<void>;
+  parked(device: NearbyDevice): Promise<DeviceSyncCheckpoint | null>;
+  drop(device: NearbyDevice): Promise<void>;
+}
+
+/** A user's unfinished syncs. `changed` hears which one is to be gone on with. */
+export function createKeptSyncs(
+  shelf: CheckpointShelf,
+  changed: (held: DeviceSyncCheckpoint | null) => void,
+) {
+  let held: DeviceSyncCheckpoint | null = null;
+  const isHeldFor = (device: NearbyDevice) => held !== null && sameDevice(held.device, device);
+  const hold = (checkpoint: DeviceSyncCheckpoint | null) => {
+    held = checkpoint;
+    changed(held);
+  };
+  return {
+    get held() {
+      return held;
+    },
+    hold,
+    of: async (device: NearbyDevice) => (isHeldFor(device) ? held : shelf.parked(device)),
+    /** Goes on with this one; that of another device waits until it is there again. */
+    async take(checkpoint: DeviceSyncCheckpoint): Promise<void> {
+      if (held && !isHeldFor(checkpoint.device)) await shelf.park(held);
+      hold(checkpoint);
+    },
+    save: shelf.hold,
+    async letGo(device: NearbyDevice): Promise<void> {
+      if (isHeldFor(device)) {
+        hold(null);
+        await shelf.clear();
+      }
+      await shelf.drop(device);
+    },
+  };
+}
+
+export type KeptSyncs = ReturnType<typeof createKeptSyncs>;
