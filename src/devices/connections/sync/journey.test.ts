@@ -57,6 +57,7 @@ beforeEach(async () => {
   const { sandbox } = server;
   sandbox.log.length = 0;
   texts.clear();
+  await files.remove(`${files.documents}/device-workouts`);
   send = await signedInAs(sandbox, 'athlete');
   await send('POST', '/sandbox/reset');
   send = await signedInAs(sandbox, 'athlete');
