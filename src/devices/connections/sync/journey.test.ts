@@ -127,20 +127,6 @@ test('a sync that is cut off goes on where it was, also after the app was closed
   expect([uploads(), await imported()]).toEqual([3, expect.objectContaining({ length: 3 })]);
 });
 
-test('a sign-out ends the sync, and the next user can begin his own at once', async () => {
-  const job = garminOf();
-  const running = job.state().connect(WATCH);
-  await received(job, 1);
-  job.end();
-  await clearAuthSession();
-  await persistAuthToken(await signIn(server.sandbox, 'coach'));
-  const next = garminOf(102);
-  await running;
-  expect(next.state()).toMatchObject({ savedDevices: [], restorable: false, busy: false });
-  await next.state().connect(WATCH);
-  expect(next.state().job).toMatchObject({ phase: 'complete', done: 3 });
-});
-
 test('another device can be synced meanwhile, and both keep their place', async () => {
   const job = garminOf();
   air.breakAfter(WATCH.id, 70_000);
@@ -196,4 +182,18 @@ test("a workout isn't sent while another athlete's sync is unfinished", async ()
   job.setRecipient({ id: 999, name: 'Sara' });
   await job.state().sendWorkout(1);
   expect(job.state().job).toMatchObject({ error: 'DEVICE_OTHER_JOB', failedStage: 'send' });
+});
+
+test('a sign-out ends the sync, and the next user can begin his own at once', async () => {
+  const job = garminOf();
+  const running = job.state().connect(WATCH);
+  await received(job, 1);
+  job.end();
+  await clearAuthSession();
+  await persistAuthToken(await signIn(server.sandbox, 'coach'));
+  const next = garminOf(102);
+  await running;
+  expect(next.state()).toMatchObject({ savedDevices: [], restorable: false, busy: false });
+  await next.state().connect(WATCH);
+  expect(next.state().job).toMatchObject({ phase: 'complete', done: 3 });
 });
