@@ -130,10 +130,11 @@ test('a sync that is cut off goes on where it was, also after the app was closed
 test('another device can be synced meanwhile, and both keep their place', async () => {
   const job = garminOf();
   const stop = job.subscribe(() => {
-    if (job.state().job.received === 1) air.breakAfter(WATCH.id, 500);
+    if (job.state().job.received < 1) return;
+    stop();
+    air.breakAfter(WATCH.id, 500);
   });
   await job.state().connect(WATCH);
-  stop();
   expect(job.state().restorable).toBe(true);
   expect(job.state().job).toMatchObject({ phase: 'error', failedStage: 'receive' });
 
