@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import { rideFile } from '../sandbox/radio/rides.ts';
+import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
-import { enter } from './people.ts';
+import { enter, people } from './people.ts';
 
 /** A folder as that of a watch, which the browser's own choice of folders then opens. */
 async function plugIn(page: Page, files: Record<string, number[]>) {
@@ -61,4 +62,50 @@ test('the rides of a plugged-in watch reach the calendar once', async ({
   await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
   await expect(button('native.n8ea79cd585d1')).toBeVisible();
   expect(uploads()).toBe(3);
+});
+
+test('a planned workout is written to where a plugged-in watch takes it from', async ({
+  page,
+  sandbox,
+}) => {
+  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
+  const length = { value: 600, unit: 'second' };
+  const targets = [{ minValue: 62, maxValue: 72, unit: 'percent' }];
+  const steps = [{ type: 'step', name: 'Ride', intensityClass: 'active', length, targets }];
+  const workout = {
+    title: 'Hill repeats',
+    workout_type_id: 2,
+    workout_day: `${today} 00:00:00`,
+    structure: {
+      primaryIntensityMetric: 'percentOfFtp',
+      structure: [{ type: 'step', length: { value: 1, unit: 'repetition' }, steps }],
+    },
+  };
+  const call = await signedInAs(sandbox, 'athlete');
+  const body = { user_id: people.athlete.id, data: { workout } };
+  await call('POST', '/mobile/workout/create-workout', body);
+
+  const { button, said } = await enter(page, sandbox, 'athlete', 'en');
+  await plugIn(page, {});
+  await button('tabs.calendar').click();
+  await page.getByRole('button', { name: /Hill repeats/ }).click();
+  const send = async () => {
+    await button('native.n9c1d6d71c9b1').click();
+    await button('native.n18fc93d1aee9').click();
+  };
+  await send();
+  await expect(page.getByText(said('native.ne319994f8f3b'))).toBeVisible();
+
+  const written = () =>
+    page.evaluate(async () => {
+      const root = await navigator.storage.getDirectory();
+      const watch = await root.getDirectoryHandle('GARMIN');
+      const inbox = await watch.getDirectoryHandle('NewFiles', { create: true });
+      const names = [];
+      for await (const name of (inbox as unknown as Map<string, unknown>).keys()) names.push(name);
+      return names;
+    });
+  expect(await written()).toEqual([]);
+  await send();
+  await expect.poll(written).toEqual(['hill-repeats.fit']);
 });

@@ -45,9 +45,11 @@ export function Connections() {
           isAthleteUser(user) ? () => open('homeDashboard', undefined, 'homeTab') : undefined
         }
         autoSyncActive={useIsFocused()}
+        linkingSheets={
+          <GarminLinkingSheets garmin={garmin} guide={guide} onCloseGuide={() => setGuide(false)} />
+        }
         onBack={back}
       />
-      <GarminLinkingSheets garmin={garmin} guide={guide} onCloseGuide={() => setGuide(false)} />
     </Page>
   );
 }

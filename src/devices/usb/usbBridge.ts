@@ -17,6 +17,12 @@ const safeName = (name: string): string => cleanFileName(name, 'activity.fit');
 /** Whether the user can open a folder of a plugged-in device here. */
 export const hasUsbStorage = (): boolean => usbStorage() !== null;
 
+/** Whether anybody can tell what is plugged in. */
+export function knowsFitnessDevices(): boolean {
+  const found = usbStorage();
+  return Boolean(found?.isFitnessDeviceConnected ?? found?.isGarminConnected);
+}
+
 export async function isFitnessDeviceConnected(): Promise<boolean> {
   const found = usbStorage();
   const ask = found?.isFitnessDeviceConnected ?? found?.isGarminConnected;
@@ -31,8 +37,7 @@ const WATCH_MS = 4000;
 
 /** Tells now and from time to time whether a device is plugged in; the answer ends it. */
 export function watchFitnessDevice(tell: (connected: boolean) => void): () => void {
-  const found = usbStorage();
-  if (!found?.isFitnessDeviceConnected && !found?.isGarminConnected) return () => undefined;
+  if (!knowsFitnessDevices()) return () => undefined;
   let watching = true;
   const look = async () => {
     const connected = await isFitnessDeviceConnected();

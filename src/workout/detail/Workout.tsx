@@ -18,6 +18,7 @@ import { isCompletedWorkout } from '#/workout-model/outcomes/outcome';
 import { canRecordForAthlete } from '#/workout-model/recordingRights';
 import { DeleteWorkoutDialog } from './actions/DeleteWorkoutDialog';
 import { useDeviceEntries } from './actions/useDeviceEntries';
+import { useUsbSend } from './actions/useUsbSend';
 import { useWorkoutDownload } from './actions/useWorkoutDownload';
 import { WorkoutActionsSheet } from './actions/WorkoutActionsSheet';
 import { useWorkoutComments } from './comments/useWorkoutComments';
@@ -59,6 +60,7 @@ function Shown() {
   const saveFeeling = useFeelingSave(workout, people);
   const file = useWorkoutDownload(workout);
   const toDevices = useDeviceEntries(workout);
+  const toUsb = useUsbSend(workout);
   const share = useWorkoutShare(workoutId, async () => withSamples(workout ?? { id: workoutId }));
   const today = useToday();
   const scroll = useRef<ScrollViewInstance>(null);
@@ -151,6 +153,7 @@ function Shown() {
           edit: { onPress: edit(1) },
           download: file.hasFile && { onPress: file.download, busy: file.busy },
           ...toDevices,
+          sendToDevice: toUsb,
           delete: { onPress: () => setDeleting(true) },
         }}
       />

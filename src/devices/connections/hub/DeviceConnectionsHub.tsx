@@ -44,6 +44,8 @@ interface DeviceConnectionsHubProps {
   allowBluetooth?: boolean;
   /** The screen is in front. */
   autoSyncActive?: boolean;
+  /** Come up while an account is being linked, also on top of its sheet. */
+  linkingSheets?: ReactNode;
   /** Stands in Strava's sheet while that is linked. */
   stravaExports?: ReactNode;
   onBack?: () => void;
@@ -64,6 +66,7 @@ export function DeviceConnectionsHub({
   onOpenRingTrends,
   allowBluetooth = true,
   autoSyncActive = false,
+  linkingSheets,
   stravaExports,
   onBack,
 }: DeviceConnectionsHubProps) {
@@ -174,7 +177,9 @@ export function DeviceConnectionsHub({
             onOpenTrends={leaveFor(onOpenRingTrends)}
           />
         )}
+        {open && linkingSheets}
       </ConnectionSheet>
+      {!open && linkingSheets}
     </View>
   );
 }
@@ -280,7 +285,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   tiles: { flexWrap: 'wrap', gap: 12 },
-  tile: { flexGrow: 1, flexBasis: '45%', maxWidth: '49.5%', borderRadius: 20, overflow: 'hidden' },
+  tile: { flexGrow: 1, flexBasis: '45%', maxWidth: '48.4%', borderRadius: 20, overflow: 'hidden' },
   tileFace: { alignSelf: 'stretch', alignItems: 'stretch', gap: 10, padding: 12 },
   tileHead: { alignItems: 'center', justifyContent: 'space-between' },
 });

@@ -16,18 +16,21 @@ export function buildStructuredFitFileName({ id, title }: Partial<WorkoutRecord>
   return `${name || `workout-${id}`}.fit`;
 }
 
+const fitFile = (workout: WorkoutRecord, recorded: boolean): ServerFile => ({
+  record: 'workout',
+  recordId: workout.id,
+  id: recorded ? 'fit' : 'structured-fit',
+  name: buildStructuredFitFileName(workout),
+  url: SERVER_URL + workoutFitDownloadPath(workout.id, recorded, workout.workout_type?.id),
+  withToken: true,
+  accept: 'application/octet-stream',
+  fresh: !recorded,
+});
+
+/** The workout's steps as devices take them. */
+export const structuredFitFile = (workout: WorkoutRecord): ServerFile | undefined =>
+  isRestDay(workout) || !hasCalendarStructure(workout) ? undefined : fitFile(workout, false);
+
 /** The workout's FIT file: the recorded one, else one of its steps; nothing without either. */
-export function workoutFitFile(workout: WorkoutRecord): ServerFile | undefined {
-  const recorded = Boolean(workout.fit_file);
-  if (isRestDay(workout) || !(recorded || hasCalendarStructure(workout))) return undefined;
-  return {
-    record: 'workout',
-    recordId: workout.id,
-    id: recorded ? 'fit' : 'structured-fit',
-    name: buildStructuredFitFileName(workout),
-    url: SERVER_URL + workoutFitDownloadPath(workout.id, recorded, workout.workout_type?.id),
-    withToken: true,
-    accept: 'application/octet-stream',
-    fresh: !recorded,
-  };
-}
+export const workoutFitFile = (workout: WorkoutRecord): ServerFile | undefined =>
+  workout.fit_file && !isRestDay(workout) ? fitFile(workout, true) : structuredFitFile(workout);
