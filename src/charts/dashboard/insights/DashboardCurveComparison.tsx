@@ -4,7 +4,6 @@ import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
-import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
@@ -45,15 +44,11 @@ export function DashboardCurveComparison({
   ...choice
 }: DashboardCurveComparisonProps) {
   const theme = useXeltoTheme();
-  const { textAlign } = useAppLayout();
   const title = t('charts.dashboardCurve.compare');
   return (
     <View style={[styles.control, { borderTopColor: theme.hairline }]}>
-      <Row style={styles.row}>
-        <ChartText style={[styles.title, { color: theme.text, textAlign }]}>{title}</ChartText>
-        {enabled && <RangeButton {...choice} title={title} />}
-        <XeltoSwitch value={enabled} onValueChange={onEnabledChange} hint={title} />
-      </Row>
+      <XeltoSwitch label={title} value={enabled} onValueChange={onEnabledChange} />
+      {enabled && <RangeButton {...choice} title={title} />}
       {enabled && (loading || error || empty) && (
         <LoadingContent
           loading={loading}
@@ -83,7 +78,7 @@ interface RangeButtonProps
 
 function RangeButton({ title, preset, range, onPreset, onCustom }: RangeButtonProps) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
+  const { row, textAlign } = useAppLayout();
   const [open, setOpen] = useState(false);
   const [custom, setCustom] = useState(false);
   const close = () => setOpen(false);
@@ -99,9 +94,7 @@ function RangeButton({ title, preset, range, onPreset, onCustom }: RangeButtonPr
         }}
         style={[styles.range, row, { borderColor: theme.hairline }]}
       >
-        <ChartText numberOfLines={1} style={[styles.choice, { color: theme.text }]}>
-          {choice}
-        </ChartText>
+        <ChartText style={[styles.choice, { color: theme.text, textAlign }]}>{choice}</ChartText>
         <Icon name="ion/chevron-down" size={14} color={theme.textMuted} />
       </PressTarget>
       <DSBottomSheet visible={open} onClose={close} title={title} subtitle={curveRangeLabel(range)}>
@@ -162,11 +155,16 @@ function Preset({ label, chosen, onPress }: PresetProps) {
 }
 
 const styles = StyleSheet.create({
-  control: { gap: 4, paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth },
-  row: { gap: 8 },
+  control: { gap: 8, paddingTop: 8, borderTopWidth: StyleSheet.hairlineWidth },
   title: { flex: 1, fontSize: 13, lineHeight: 20, fontWeight: '700' },
-  range: { maxWidth: '55%', gap: 6, paddingHorizontal: 12, borderWidth: 1, borderRadius: 12 },
-  choice: { flexShrink: 1, fontSize: 12, lineHeight: 20 },
+  range: {
+    alignSelf: 'stretch',
+    gap: 6,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+  },
+  choice: { flex: 1, fontSize: 12, lineHeight: 20 },
   line: { fontSize: 12, lineHeight: 20, textAlign: 'center' },
   preset: { alignSelf: 'stretch', paddingHorizontal: 12, borderRadius: 12 },
 });
