@@ -1,5 +1,6 @@
 import { copyFileSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
+import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
 
 // Browsers load it beside the page, and take no script whose name ends in ".mjs".
 copyFileSync('node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs', 'public/map-worker.js');
@@ -52,6 +53,8 @@ const config: ExpoConfig = {
     permissions: [
       'android.permission.POST_NOTIFICATIONS',
       'android.permission.REQUEST_INSTALL_PACKAGES',
+      'android.permission.FOREGROUND_SERVICE_CONNECTED_DEVICE',
+      'android.permission.WAKE_LOCK',
     ],
     // An app that names it may open the phone's camera only after asking for it.
     blockedPermissions: ['android.permission.CAMERA'],
@@ -115,4 +118,17 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true, chunking: { mode: 'granular' } } as ExpoConfig['experiments'],
 };
 
-export default config;
+/** Android starts a service only as what its manifest says it is. */
+export default withAndroidManifest(config, (built) => {
+  const application = AndroidConfig.Manifest.getMainApplicationOrThrow(built.modResults);
+  application.service = [
+    ...(application.service ?? []),
+    {
+      $: {
+        'android:name': 'com.asterinet.react.bgactions.RNBackgroundActionsTask',
+        'android:foregroundServiceType': 'location|connectedDevice',
+      },
+    },
+  ];
+  return built;
+});

@@ -17,6 +17,7 @@ import { LocaleProvider } from '#/locale/LocaleProvider';
 import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { loadFonts } from '#/platform/fonts';
+import { endForgottenService } from '#/platform/foregroundService';
 import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
 import { startUpdates } from '#/updates/startUpdates';
@@ -75,10 +76,6 @@ export function App() {
   );
 }
 
-/** An iPhone goes on looking for positions after a recording that the app didn't survive. */
-const endForgottenWatch = async () =>
-  (await import('#/platform/positionWatch')).endForgottenWatch();
-
 /** Starts what runs beside the screens; the answer stops it all. */
 function startServices(): () => void {
   const stopConnectivity = startConnectivityMonitoring();
@@ -88,7 +85,7 @@ function startServices(): () => void {
   const stopAnalytics = startAnalytics();
   const stopDiagnostics = startRecordingDiagnostics(ERROR_REPORTS_URL);
   const stopUpdates = startUpdates();
-  if (process.env.EXPO_OS === 'ios') void endForgottenWatch().catch(() => undefined);
+  void endForgottenService().catch(() => undefined);
   void initPushMessaging({ eager: true, startupDelay: true });
   const stopPush = startPushMessagingResilience();
   const stopTokens = listenForFcmTokenRefresh(() => DebugLogger.log('FCM', 'Token refreshed'));

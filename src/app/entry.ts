@@ -5,7 +5,8 @@ import {
   handleLocalNotificationBackgroundEvent,
 } from '#/backend/services/push';
 import { startLocale } from '#/locale/startLocale';
-import { onBackgroundNotificationEvent, registerForegroundService } from '#/platform/notifications';
+import { registerForegroundService } from '#/platform/foregroundService';
+import { onBackgroundNotificationEvent } from '#/platform/notifications';
 import { onBackgroundMessage } from '#/platform/pushMessages';
 import { registerRoot } from '#/platform/root';
 import { App } from './App';
@@ -24,8 +25,7 @@ DebugLogger.configure({ reportEndpoint: ERROR_REPORTS_URL });
 // Registered before any screen exists: the phone may start the app for a message alone.
 onBackgroundMessage(handleBackgroundRemoteMessage);
 onBackgroundNotificationEvent(handleLocalNotificationBackgroundEvent);
-// Never settles, so that the service of a live recording runs until it is stopped.
-registerForegroundService(() => new Promise(() => undefined));
+registerForegroundService();
 
 preloadFirstScreen();
 registerRoot(appNames.name, developerPage() ?? App);

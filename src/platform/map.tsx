@@ -9,7 +9,7 @@ import {
   Map as NativeMap,
   type ViewStateChangeEvent,
 } from '@maplibre/maplibre-react-native';
-import { useImperativeHandle, useRef } from 'react';
+import { type ReactNode, useImperativeHandle, useRef } from 'react';
 import { type NativeSyntheticEvent, StyleSheet } from 'react-native';
 import {
   linePaint,
@@ -59,13 +59,13 @@ export function MapView(props: MapViewProps) {
   );
 }
 
-export const MapLine = ({ id, places, ...look }: MapLineProps) => (
+export const MapLine = ({ id, places, ...look }: MapLineProps): ReactNode => (
   <GeoJSONSource id={id} data={lineThrough(places)}>
     <Layer id={`${id}Line`} {...ROUND_LINE} paint={linePaint(look)} />
   </GeoJSONSource>
 );
 
-export const MapMarker = ({ id, at, children }: MapMarkerProps) => (
+export const MapMarker = ({ id, at, children }: MapMarkerProps): ReactNode => (
   <Marker id={id} lngLat={[...at]}>
     {children}
   </Marker>

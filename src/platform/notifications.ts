@@ -3,15 +3,11 @@ import {
   AndroidNotificationPriority,
   addNotificationResponseReceivedListener,
   clearLastNotificationResponse,
-  dismissNotificationAsync,
   getLastNotificationResponse,
   type NotificationResponse,
   scheduleNotificationAsync,
   setNotificationChannelAsync,
 } from 'expo-notifications';
-import { AppRegistry } from 'react-native';
-import { platformName } from './device';
-import { ownNativeModule } from './nativeModules';
 
 export interface NotificationChannel {
   id: string;
@@ -94,49 +90,4 @@ export function subscribeNotificationPresses(listener: PressListener): () => voi
 export function onBackgroundNotificationEvent(handler: PressListener): void {
   inBackground = handler;
   watchPresses();
-}
-
-declare module './nativeModules' {
-  interface OwnNativeModules {
-    /** Keeps the app's process alive behind a notification that can't be swiped away. */
-    XeltoForegroundService: {
-      start(notification: LocalNotification, type: ForegroundServiceType): Promise<void>;
-      stop(): Promise<void>;
-    };
-  }
-}
-
-export type ForegroundServiceType = 'location' | 'connectedDevice';
-
-/** What runs as long as a foreground service does; the service ends when it settles. */
-export function registerForegroundService(run: () => Promise<void>): void {
-  if (platformName === 'android')
-    AppRegistry.registerHeadlessTask('XeltoForegroundService', () => run);
-}
-
-/**
- * Starts the service with its notification, or shows the new text of the one that runs. False
- * in a build that has no such service.
- */
-export async function showForegroundService(
-  notification: LocalNotification,
-  type: ForegroundServiceType,
-): Promise<boolean> {
-  if (type === 'location') {
-    // Positions come behind a locked screen only to the package's own service.
-    const { title: notificationTitle, body: notificationBody } = notification;
-    const { Location } = await import('expo-location/next');
-    await Location.ensureBackgroundSessionStarted({ notificationTitle, notificationBody });
-    return true;
-  }
-  const service = ownNativeModule('XeltoForegroundService');
-  await service?.start(notification, type);
-  return service !== null;
-}
-
-export async function stopForegroundService(notificationId: string): Promise<void> {
-  const { Location } = await import('expo-location/next');
-  await Location.stopBackgroundSession();
-  await ownNativeModule('XeltoForegroundService')?.stop();
-  await dismissNotificationAsync(notificationId);
 }

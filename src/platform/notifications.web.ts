@@ -1,9 +1,4 @@
-import type {
-  ForegroundServiceType,
-  LocalNotification,
-  NotificationChannel,
-  PressedNotification,
-} from './notifications';
+import type { LocalNotification, NotificationChannel, PressedNotification } from './notifications';
 
 export async function createNotificationChannel(_channel: NotificationChannel): Promise<void> {}
 
@@ -17,12 +12,3 @@ export const subscribeNotificationPresses =
 export function onBackgroundNotificationEvent(
   _handler: (pressed: PressedNotification) => void,
 ): void {}
-
-export function registerForegroundService(_run: () => Promise<void>): void {}
-
-export const showForegroundService = async (
-  _notification: LocalNotification,
-  _type: ForegroundServiceType,
-): Promise<boolean> => false;
-
-export async function stopForegroundService(_notificationId: string): Promise<void> {}

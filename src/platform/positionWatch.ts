@@ -95,6 +95,6 @@ function watchOnIPhone(listener: PositionListener): () => void {
 
 /** Ends what an earlier process left running. */
 export async function endForgottenWatch(): Promise<void> {
-  if (platformName !== 'ios' || current) return;
+  if (current) return;
   if (await hasStartedLocationUpdatesAsync(TASK)) await stopLocationUpdatesAsync(TASK);
 }

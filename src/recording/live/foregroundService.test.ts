@@ -13,8 +13,7 @@ vi.mock('#/platform/device', async (original) => ({
 }));
 vi.mock('#/platform/locationAccess', () => ({ locationAccess: async () => phone.location }));
 vi.mock('#/platform/bluetooth', () => ({ isBluetoothAllowed: async () => phone.bluetooth }));
-vi.mock('#/platform/notifications', () => ({
-  createNotificationChannel: async () => undefined,
+vi.mock('#/platform/foregroundService', () => ({
   async showForegroundService({ body }: { body: string }, type: string) {
     phone.shown.push(`${type} ${body}`);
     return true;

@@ -3,16 +3,12 @@ import { twoDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { isBluetoothAllowed } from '#/platform/bluetooth';
 import { androidApiLevel, platformName } from '#/platform/device';
-import { locationAccess } from '#/platform/locationAccess';
 import {
-  createNotificationChannel,
   stopForegroundService as endService,
   type ForegroundServiceType,
   showForegroundService,
-} from '#/platform/notifications';
-
-const CHANNEL = 'workout_recording';
-const NOTIFICATION = 'workout_fg';
+} from '#/platform/foregroundService';
+import { locationAccess } from '#/platform/locationAccess';
 
 /** Moves on with every start and stop: what was asked for before them is no longer wanted. */
 let generation = 0;
@@ -21,12 +17,9 @@ let shownSeconds = -1;
 let serviceType: ForegroundServiceType = 'location';
 const inTurn = createQueue();
 
-async function display(seconds: number): Promise<boolean> {
-  await createNotificationChannel({ id: CHANNEL, name: t('native.nd1e396fff323'), loud: false });
+function display(seconds: number): Promise<boolean> {
   const time = `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`;
   const notification = {
-    id: NOTIFICATION,
-    channelId: CHANNEL,
     title: t('native.n638e24171db2'),
     body: t('native.n9e7945672822', { p0: time }),
   };
@@ -88,5 +81,5 @@ export async function stopForegroundService(): Promise<void> {
   if (platformName !== 'android') return;
   active = false;
   generation += 1;
-  await inTurn(() => endService(NOTIFICATION)).catch(() => undefined);
+  await inTurn(endService).catch(() => undefined);
 }

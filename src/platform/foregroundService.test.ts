@@ -1,0 +1,73 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+
+type Task = () => () => Promise<void>;
+
+const android = vi.hoisted(() => ({
+  calls: [] as string[],
+  refuses: false,
+  task: undefined as undefined | Task,
+}));
+const call = (name: string) => async (options?: { taskDesc?: string }) => {
+  android.calls.push(options?.taskDesc ? `${name} ${options.taskDesc}` : name);
+  if (android.refuses && name === 'start') throw new Error('refused');
+};
+vi.mock('./device', () => ({ platformName: 'android' }));
+vi.mock('./nativeModules', () => ({
+  ownNativeModule: () => ({
+    start: call('start'),
+    updateNotification: call('update'),
+    stop: call('stop'),
+  }),
+}));
+vi.mock('expo-location/next', () => ({
+  Location: {
+    ensureBackgroundSessionStarted: call('positions'),
+    stopBackgroundSession: call('no positions'),
+  },
+}));
+vi.mock('react-native', () => ({
+  AppRegistry: {
+    registerHeadlessTask: (_: string, task: Task) => {
+      android.task = task;
+    },
+  },
+}));
+
+beforeEach(() => void Object.assign(android, { calls: [], refuses: false }));
+
+const load = () => import('./foregroundService.ts');
+const text = (body: string) => ({ title: 'Recording', body });
+
+it('runs until it is stopped, and then lets the phone sleep', async () => {
+  const { registerForegroundService, showForegroundService, stopForegroundService } = await load();
+  registerForegroundService();
+  expect(await showForegroundService(text('00:00'), 'location')).toBe(true);
+  let asleep = false;
+  const task = android
+    .task?.()()
+    .then(() => {
+      asleep = true;
+    });
+  await showForegroundService(text('00:10'), 'location');
+  expect(asleep).toBe(false);
+  await stopForegroundService();
+  await task;
+  expect(android.calls).toEqual([
+    'positions',
+    'start 00:00',
+    'update 00:10',
+    'stop',
+    'no positions',
+  ]);
+  // Android starts it again for an app that it ended.
+  await android.task?.()();
+});
+
+it('leaves nothing running that did not start as a whole', async () => {
+  const { showForegroundService } = await load();
+  android.refuses = true;
+  await expect(showForegroundService(text('00:00'), 'connectedDevice')).rejects.toThrow('refused');
+  android.refuses = false;
+  await showForegroundService(text('00:00'), 'connectedDevice');
+  expect(android.calls).toEqual(['start 00:00', 'stop', 'no positions', 'start 00:00']);
+});

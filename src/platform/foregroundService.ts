@@ -1,0 +1,97 @@
+import { AppRegistry } from 'react-native';
+import { platformName } from './device';
+import { ownNativeModule } from './nativeModules';
+
+/** What keeps the app going: the phone's place, or devices that are connected to it. */
+export type ForegroundServiceType = 'location' | 'connectedDevice';
+
+interface ServiceNotification {
+  title: string;
+  body: string;
+}
+
+interface ServiceOptions {
+  taskName: string;
+  taskTitle: string;
+  taskDesc: string;
+  taskIcon: { name: string; type: string };
+  foregroundServiceType: ForegroundServiceType[];
+}
+
+declare module './nativeModules' {
+  interface OwnNativeModules {
+    /** Part of the package react-native-background-actions. */
+    RNBackgroundActions: {
+      start(options: ServiceOptions): Promise<void>;
+      updateNotification(options: ServiceOptions): Promise<void>;
+      stop(): Promise<void>;
+    };
+  }
+}
+
+const TASK = 'XeltoRecording';
+
+let running = false;
+let endTask = () => {};
+
+/**
+ * Android keeps the phone awake, and the timers of scripts going, as long as this task runs. To be
+ * called before any screen exists.
+ */
+export function registerForegroundService(): void {
+  if (platformName !== 'android') return;
+  AppRegistry.registerHeadlessTask(TASK, () => async () => {
+    // Android also starts it for an app that it ended, whose work is over.
+    if (!running) return;
+    await new Promise<void>((resolve) => {
+      endTask = resolve;
+    });
+  });
+}
+
+/**
+ * Starts the service with its notification, or shows the new text of the one that runs. False
+ * in a build that has no such service.
+ */
+export async function showForegroundService(
+  { title, body }: ServiceNotification,
+  type: ForegroundServiceType,
+): Promise<boolean> {
+  const service = ownNativeModule('RNBackgroundActions');
+  const options: ServiceOptions = {
+    taskName: TASK,
+    taskTitle: title,
+    taskDesc: body,
+    taskIcon: { name: 'notification_icon', type: 'drawable' },
+    foregroundServiceType: [type],
+  };
+  if (running) {
+    await service?.updateNotification(options);
+    return service !== null;
+  }
+  running = true;
+  try {
+    // Positions come behind a locked screen only to the service of the package that looks for them.
+    if (type === 'location') await (await positions()).ensureBackgroundSessionStarted();
+    await service?.start(options);
+    return service !== null || type === 'location';
+  } catch (error) {
+    await stopForegroundService();
+    throw error;
+  }
+}
+
+export async function stopForegroundService(): Promise<void> {
+  running = false;
+  endTask();
+  await ownNativeModule('RNBackgroundActions')?.stop();
+  await (await positions()).stopBackgroundSession();
+}
+
+/** Phones go on with what a recording began that the app didn't survive. */
+export async function endForgottenService(): Promise<void> {
+  if (platformName === 'android') await stopForegroundService();
+  else await (await import('./positionWatch')).endForgottenWatch();
+}
+
+const positions = async () => (await import('expo-location/next')).Location;
