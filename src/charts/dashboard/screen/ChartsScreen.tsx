@@ -2,6 +2,7 @@ import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
 import type { ChartEntry } from '#/backend/types';
+import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -96,6 +97,16 @@ function Charts({ userId, metric, background }: ChartsProps) {
     setLibraryOpen(false);
     sheets.openSettings(newest(entry));
   };
+  const isEmpty = charts.length === 0;
+  // No loader of the page's: under it would stay the charts of the athlete before.
+  const nothing = metric ? undefined : <NoCharts onLibrary={openLibrary} />;
+  const empty = loading ? (
+    <View style={styles.loading}>
+      <NmLoadingOverlay variant="inline" />
+    </View>
+  ) : (
+    nothing
+  );
   const controls = (part: 'presets' | 'custom') => (
     <ChartDateRangeControls
       {...chosen}
@@ -117,17 +128,15 @@ function Charts({ userId, metric, background }: ChartsProps) {
       onSettings={(entry) => sheets.openSettings(newest(entry))}
       onRecalculate={(entry) => sheets.openRecalculation(newest(entry))}
       onRemove={metric ? undefined : (entry) => void loader.remove(entry.chart_id)}
-      empty={loading || metric ? undefined : <NoCharts onLibrary={openLibrary} />}
+      empty={empty}
     />
   );
-  const isEmpty = charts.length === 0;
   return (
     <>
       <Page
         {...frameOf(metric)}
         background={background}
         scroll={false}
-        loading={loading && items.length === 0}
         error={isEmpty ? error : undefined}
         tryAgain={() => void loader.load()}
         top={
@@ -137,7 +146,8 @@ function Charts({ userId, metric, background }: ChartsProps) {
               {controls('presets')}
               {controls('custom')}
               <ChartStatus
-                {...{ loading, fault }}
+                loading={loading && !isEmpty}
+                fault={fault}
                 error={isEmpty ? undefined : error}
                 onRetry={() => void loader.load()}
               />
@@ -179,6 +189,7 @@ function Charts({ userId, metric, background }: ChartsProps) {
 }
 
 const styles = StyleSheet.create({
+  loading: { height: 240 },
   nobody: { padding: 32, fontSize: 15, lineHeight: 24, textAlign: 'center' },
   range: { gap: 8, paddingHorizontal: 16, paddingTop: 8 },
 });
