@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test';
+import type { RideSecond } from '../sandbox/radio/playedRide.ts';
+import { signedInAs } from '../sandbox/testClient.ts';
+import { expect, type Sandbox, test } from './fixtures.ts';
+import { enter, people } from './people.ts';
+
+test.use({
+  permissions: ['geolocation'],
+  geolocation: { latitude: 35.7, longitude: 51.4, accuracy: 5 },
+  contextOptions: { reducedMotion: 'reduce' },
+});
+test.setTimeout(120_000);
+
+/** The sensors play a ride, and the browser goes along, four times as fast. */
+async function ride(page: Page, sandbox: Sandbox): Promise<() => void> {
+  const answer = await fetch(`${sandbox.url}/sandbox/radio/ride`, { method: 'POST' });
+  const seconds = (await answer.json()) as RideSecond[];
+  let at = 0;
+  const timer = setInterval(() => {
+    const { latitude, longitude } = seconds[at % seconds.length] as RideSecond;
+    at += 4;
+    page
+      .context()
+      .setGeolocation({ latitude, longitude, accuracy: 5 })
+      .catch(() => undefined);
+  }, 1000);
+  return () => clearInterval(timer);
+}
+
+test('a ride with a strap survives the end of the page, and reaches the calendar', async ({
+  page,
+  sandbox,
+}) => {
+  const { said, button } = await enter(page, sandbox, 'athlete');
+  const says: string[] = [];
+  page.on('dialog', (dialog) => {
+    says.push(dialog.message());
+    void dialog.accept();
+  });
+  await button('tabs.record').click();
+  await button('recorder.connectSensors').click();
+  await button('native.n5863c48efedb').click();
+  await button('native.n606af07c67cb').first().click();
+  await button('headerParity.back').click();
+  await expect(page.getByText(said('recorder.sensors').replace('{{count}}', '1'))).toBeVisible();
+
+  await button('recorder.settings').click();
+  await page.getByRole('tab', { name: '۵۰۰ m' }).click();
+  await page.getByRole('switch', { name: said('recorder.option.countdown') }).click();
+  await page.keyboard.press('Escape');
+  const stop = await ride(page, sandbox);
+  await button('recorder.start').click();
+  await expect(page.getByText(said('recorder.lapSaved'))).toBeVisible({ timeout: 45_000 });
+  await page.reload();
+  stop();
+
+  await button('tabs.record').click();
+  await expect(page.getByText(said('recordSummary.recorded'))).toBeVisible();
+  expect(says.join()).toContain(said('recorder.unfinished.title'));
+  await page.getByTestId('save-recording').click();
+  await opensAsWorkout(page, sandbox, said);
+});
+
+/** The server made one workout of it, and the app shows that. */
+async function opensAsWorkout(page: Page, sandbox: Sandbox, said: (key: string) => string) {
+  await expect(page.getByText(said('native.nbedc58cb087c'))).toBeVisible({ timeout: 30_000 });
+  const uploads = sandbox.log.filter(({ path }) => path.endsWith('/workout/from-recording'));
+  expect(uploads).toHaveLength(1);
+}
+
+test('a run follows its plan, step by step, and a pause stands still', async ({
+  page,
+  sandbox,
+}) => {
+  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
+  const step = (name: string, seconds: number) => ({
+    type: 'step',
+    name,
+    length: { value: seconds, unit: 'second' },
+    targets: [{ minValue: 80, maxValue: 90 }],
+  });
+  const workout = {
+    title: 'تناوب کوتاه',
+    workout_type_id: 1,
+    workout_day: `${today} 00:00:00`,
+    structure: {
+      primaryLengthMetric: 'duration',
+      primaryIntensityMetric: 'percentOfThresholdSpeed',
+      structure: [step('گرم کردن', 4), step('تند', 600)],
+    },
+  };
+  const send = await signedInAs(sandbox, 'athlete');
+  const body = { user_id: people.athlete.id, data: { workout } };
+  await send('POST', '/mobile/workout/create-workout', body);
+
+  const { said, button } = await enter(page, sandbox, 'athlete');
+  await button('tabs.calendar').click();
+  await page.getByRole('button', { name: /تناوب کوتاه/ }).click();
+  await button('structuredWorkout.play').click();
+  await page.getByRole('tab', { name: said('recorder.page.workout') }).click();
+  const block = (number: number) => page.getByText(`${number} / 2`);
+  await expect(block(1)).toBeVisible();
+  const stop = await ride(page, sandbox);
+  await button('recorder.start').click();
+  await expect(block(2)).toBeVisible({ timeout: 20_000 });
+  await page.getByRole('tab', { name: said('recorder.page.laps') }).click();
+  await expect(page.getByText(said('recorder.automatic'))).toBeVisible();
+  await button('recorder.pause').click();
+  await expect(page.getByText(said('recorder.paused'))).toBeVisible();
+  await button('recorder.finish').click();
+  await page.getByTestId('confirm-finish-recording').click();
+  await opensAsWorkout(page, sandbox, said);
+  stop();
+});
