@@ -47,7 +47,12 @@ const config: ExpoConfig = {
   backgroundColor: '#2B2B2B',
   icon: './src/assets/Images/icon.png',
   locales: { fa: inSystemDialogs(USES.fa), ar: inSystemDialogs(USES.ar) },
-  ios: { bundleIdentifier: 'app.xelto', supportsTablet: false },
+  ios: {
+    bundleIdentifier: 'app.xelto',
+    supportsTablet: false,
+    // The cues of a workout sound behind a locked screen too.
+    infoPlist: { UIBackgroundModes: ['audio'] },
+  },
   android: {
     package: 'app.xelto',
     permissions: [
