@@ -34,6 +34,15 @@ function entry(path: string): File | Directory {
   return Paths.info(path).isDirectory ? new Directory(path) : new File(path);
 }
 
+/**
+ * Fails with the code of a full disk where it is one: each system has words of its own for that, and
+ * none of them a code.
+ */
+function failedWrite(error: unknown, length: number): never {
+  if (Paths.availableDiskSpace > length) throw error;
+  throw Object.assign(new Error('No space left on this phone'), { code: 'ENOSPC' });
+}
+
 function makeFile(path: string): File {
   const file = new File(path);
   if (!file.exists) file.create({ intermediates: true });
@@ -81,7 +90,11 @@ export const files: FileSystem = {
     }
   },
   async writeBytes(path, bytes) {
-    makeFile(path).write(bytes);
+    try {
+      makeFile(path).write(bytes);
+    } catch (error) {
+      failedWrite(error, bytes.length);
+    }
   },
   async appendBytes(path, bytes) {
     const handle = makeFile(path).open();

@@ -18,8 +18,12 @@ async function open(path: string): Promise<Kept> {
   return { writtenAt: Number(writtenAt), bytes: fromBase64(data) };
 }
 
+/** A full store fails with the code that files have for it. */
 const write = (path: string, bytes: Uint8Array): Promise<void> =>
-  vaultSet(NAME + path, `${Date.now()}:${toBase64(bytes)}`);
+  vaultSet(NAME + path, `${Date.now()}:${toBase64(bytes)}`).catch((error) => {
+    if (error?.name !== 'QuotaExceededError') throw error;
+    throw Object.assign(new Error(error.message), { code: 'ENOSPC' });
+  });
 
 const inside = async (path: string): Promise<string[]> =>
   (await vaultEntries(`${NAME}${path}/`)).map(([name]) => name.slice(NAME.length));

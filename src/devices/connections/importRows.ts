@@ -36,17 +36,40 @@ export interface ImportCandidate {
   startedAt?: string;
 }
 
+type Rows<Key> = Map<Key, SyncedFitFile[]>;
+
+function groupRows<Key>(
+  rows: readonly SyncedFitFile[],
+  keyOf: (row: SyncedFitFile) => Key,
+): Rows<Key> {
+  const groups: Rows<Key> = new Map();
+  for (const row of rows) {
+    const key = keyOf(row);
+    const group = groups.get(key);
+    if (group) group.push(row);
+    else groups.set(key, [row]);
+  }
+  return groups;
+}
+
 /** The server's import list, for finding many files in it. */
 export class KnownImports {
-  private readonly byName = new Map<string, SyncedFitFile[]>();
-  private readonly bySize = new Map<number, SyncedFitFile[]>();
+  private readonly byName: Rows<string>;
+  private readonly imported: SyncedFitFile[];
+  /** Grouped once a name isn't found, which is rare. */
+  private sizes: Rows<number> | undefined;
 
   constructor(rows: readonly SyncedFitFile[]) {
-    for (const row of rows) {
-      if (!isImported(row) && !isUnderWay(row)) continue;
-      add(this.byName, importName(row), row);
-      if (isImported(row) && row.file_size) add(this.bySize, Number(row.file_size), row);
-    }
+    this.byName = groupRows(
+      rows.filter((row) => isImported(row) || isUnderWay(row)),
+      importName,
+    );
+    this.imported = rows.filter(isImported);
+  }
+
+  private bySize(size: number): SyncedFitFile[] {
+    this.sizes ??= groupRows(this.imported, ({ file_size }) => Number(file_size));
+    return (size && this.sizes.get(size)) || [];
   }
 
   /**
@@ -54,18 +77,14 @@ export class KnownImports {
    * its size and start.
    */
   find({ filename, size, startedAt }: ImportCandidate): SyncedFitFile | undefined {
-    const named = this.byName.get(filename.toLowerCase())?.filter((row) => hasSize(row, size));
-    if (named?.length) return named.find(isImported) ?? named[0];
+    const named = this.byName.get(filename.toLowerCase()) ?? [];
+    const same = (row: SyncedFitFile) => hasSize(row, size);
+    const found = named.find((row) => isImported(row) && same(row)) ?? named.find(same);
+    if (found) return found;
     const start = Date.parse(startedAt ?? '');
-    return this.bySize.get(size)?.find((row) => Math.abs(startOf(row) - start) <= SAME_START_MS);
+    return this.bySize(size).find((row) => Math.abs(startOf(row) - start) <= SAME_START_MS);
   }
 
   /** Whether any import has this size: the file may well be the same. */
-  hasSize = (size: number): boolean => this.bySize.has(size);
-}
-
-function add<Key>(rows: Map<Key, SyncedFitFile[]>, key: Key, row: SyncedFitFile): void {
-  const there = rows.get(key);
-  if (there) there.push(row);
-  else rows.set(key, [row]);
+  hasSize = (size: number): boolean => this.bySize(size).length > 0;
 }

@@ -13,8 +13,8 @@ export class FileFaults {
   constructor(readonly record: FaultRecord = {}) {}
 
   isAside({ filename }: { filename: string }): boolean {
-    const { runs = 0, at = 0 } = this.record[filename] ?? {};
-    return runs >= MOST_RUNS && Date.now() - at < ASIDE_MS;
+    const known = this.record[filename];
+    return known !== undefined && known.runs >= MOST_RUNS && Date.now() - known.at < ASIDE_MS;
   }
 
   /** Whether the user is to hear of it. */
@@ -25,6 +25,6 @@ export class FileFaults {
   }
 
   forgive({ filename }: { filename: string }): void {
-    delete this.record[filename];
+    if (this.record[filename]) delete this.record[filename];
   }
 }

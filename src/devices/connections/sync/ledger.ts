@@ -6,8 +6,10 @@ import type { FileFaults } from './fileFaults';
 
 /** Which files of a sync are how far. */
 export class SyncLedger {
-  readonly processed: Set<number>;
   readonly received: Set<number>;
+  private readonly processed: Set<number>;
+  /** Those that the server has. */
+  private readonly queued: Set<number>;
   private readonly receipts: Map<number, SyncReceipt>;
 
   constructor(
@@ -16,7 +18,8 @@ export class SyncLedger {
   ) {
     this.processed = new Set(checkpoint.processed);
     this.receipts = new Map(checkpoint.receipts?.map(({ timestamp, row }) => [timestamp, row]));
-    this.received = new Set([...this.processed, ...this.receipts.keys()]);
+    this.queued = new Set([...this.processed, ...this.receipts.keys()]);
+    this.received = new Set(this.queued);
   }
 
   get items(): DeviceWorkoutItem[] {
@@ -46,11 +49,13 @@ export class SyncLedger {
   note(item: DeviceWorkoutItem, row: SyncedFitFile): void {
     this.receipts.set(item.timestamp, receiptOfRow(row));
     this.received.add(item.timestamp);
+    this.queued.add(item.timestamp);
     if (isImported(row)) this.settle(item);
   }
 
   private settle(item: DeviceWorkoutItem): void {
     this.received.add(item.timestamp);
+    this.queued.add(item.timestamp);
     this.processed.add(item.timestamp);
     this.faults.forgive(item);
   }
@@ -65,11 +70,10 @@ export class SyncLedger {
   }
 
   counts() {
-    const queued = new Set([...this.processed, ...this.receipts.keys()]);
     return {
       total: this.items.length,
       received: this.received.size,
-      queued: queued.size,
+      queued: this.queued.size,
       done: this.processed.size,
     };
   }

@@ -92,26 +92,28 @@ export async function executeDeviceWorkoutQueue(
     return saved;
   }
 
-  function changed(): void {
-    stopTimer ??= after(SAVE_EVERY_MS, () => {
-      saveNow().catch((error) => fail(error, 'archive'));
-    });
+  function tell(): void {
     if (!active()) return;
     const phase = receiving ? 'receiving' : uploading ? 'uploading' : 'processing';
     progress({ phase, ...ledger.counts() });
   }
 
+  function changed(): void {
+    stopTimer ??= after(SAVE_EVERY_MS, () => {
+      saveNow().catch((error) => fail(error, 'archive'));
+    });
+    tell();
+  }
+
   async function receiveAll(): Promise<void> {
-    let adopted = false;
     for (const item of ledger.items) {
       if (!active()) return;
       if (!ledger.isUnsent(item)) continue;
+      // A slow list comes while files are being received already.
       if (ledger.adopt(item, known)) {
-        adopted = true;
+        changed();
         continue;
       }
-      if (adopted) changed();
-      adopted = false;
       try {
         const size = await receive(item);
         if (!active()) return;
@@ -203,20 +205,22 @@ export async function executeDeviceWorkoutQueue(
     stopped(signal),
   ]);
   try {
-    changed();
+    tell();
+    await Promise.race([knownRead, createBell().wait(LIST_PATIENCE_MS)]);
+    // Most files of a device have been workouts for long: they cost one look and one save together.
+    for (const item of ledger.items) if (ledger.isUnsent(item)) ledger.adopt(item, known);
     await saveNow().catch((error) => {
       throw new DeviceQueueFailure(error, 'archive');
     });
-    await Promise.race([knownRead, createBell().wait(LIST_PATIENCE_MS)]);
     await Promise.all([
       receiveAll().finally(() => {
         receiving = false;
-        changed();
+        tell();
         wake();
       }),
       uploadAll().finally(() => {
         uploading = false;
-        changed();
+        tell();
         wake();
       }),
       followImports(),
@@ -224,7 +228,9 @@ export async function executeDeviceWorkoutQueue(
   } finally {
     signal.removeEventListener('abort', wake);
     for (const item of postponed) ledger.postpone(item);
-    await saveNow().catch((error) => fail(error, 'archive'));
+    if (stopTimer || postponed.size > 0) {
+      await saveNow().catch((error) => fail(error, 'archive'));
+    }
   }
   if (!active()) throw cancelled();
   if (failure) throw failure;
