@@ -206,11 +206,11 @@ function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording
               {t(lapKey(lap), { index: lap.index })}
             </DataText>
             <View>
-              <DataText style={[styles.value, { color: theme.text }]}>
+              <DataText style={[styles.value, styles.lap, { color: theme.text }]}>
                 {formatTime(lap.endT - lap.startT)}
               </DataText>
               {sportType !== 'heartRate' && lap.summary && (
-                <DataText style={[styles.small, { color: theme.textSubtle }]}>
+                <DataText style={[styles.small, styles.lap, { color: theme.textSubtle }]}>
                   {kilometres(lap.summary.distance)}
                 </DataText>
               )}
@@ -249,4 +249,5 @@ const styles = StyleSheet.create({
   card: { padding: 16 },
   row: { justifyContent: 'space-between', gap: 12, paddingVertical: 9, borderBottomWidth: 1 },
   value: { fontSize: 15, lineHeight: 22 },
+  lap: { textAlign: 'center' },
 });

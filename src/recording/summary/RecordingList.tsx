@@ -69,7 +69,7 @@ function Card({ session, onPress }: { session: RecordingSession; onPress: () => 
   const { sportType, startedAt, summary, status } = session;
   const muted = [styles.line, { color: theme.textMuted }];
   return (
-    <PressTarget onPress={onPress}>
+    <PressTarget onPress={onPress} style={styles.press}>
       <XeltoSurface radius={20} entrance={false} style={styles.card}>
         <ReplayMask style={styles.lines}>
           <DataText style={[styles.sport, { color: theme.text, fontFamily: theme.fontBold }]}>
@@ -93,6 +93,7 @@ function Card({ session, onPress }: { session: RecordingSession; onPress: () => 
 }
 
 const styles = StyleSheet.create({
+  press: { width: '100%', alignItems: 'stretch' },
   card: { padding: 16 },
   lines: { gap: 4 },
   sport: { fontSize: 16, lineHeight: 26 },
