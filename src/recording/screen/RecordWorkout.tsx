@@ -119,6 +119,8 @@ function AthleteRecordWorkout() {
   const beginning = pinned && state.status === 'idle';
   useEffect(() => (beginning ? holdRestart() : undefined), [beginning]);
   useEffect(() => void loadPairedSensors(), []);
+  // Browsers fetch a screen when it is opened: this one is needed also when the line is gone by then.
+  useEffect(() => void import('../summary/RecordSummary').catch(() => undefined), []);
   useEffect(() => wantCues(preferences.cues), [preferences.cues]);
   useEffect(() => {
     if (!focused) return undefined;

@@ -8,6 +8,7 @@ import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { positiveNumber } from '#/workout-model/numbers';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { FinishedRecording, RecordingSession } from '../types';
@@ -101,11 +102,14 @@ export function useRecordingUpload(
     if (isDefinitelyOffline()) return change({ saveError: t('recordSummary.offline') });
     inFlight.current = true;
     change({ uploading: true, saveError: '', waitError: '' });
-    const outcome = await send().catch((error) => ({
-      saveError: t(
-        isCutOff(error) ? 'native.recordingUploadTimeoutBody' : 'recordSummary.saveFailed',
-      ),
-    }));
+    const outcome = await send().catch((error) => {
+      // Once somebody has signed in again, the recorder offers the recording.
+      void leaveEndedSession(error);
+      const cutOff = isCutOff(error);
+      return {
+        saveError: t(cutOff ? 'native.recordingUploadTimeoutBody' : 'recordSummary.saveFailed'),
+      };
+    });
     inFlight.current = false;
     change({ ...outcome, uploading: false });
   }
