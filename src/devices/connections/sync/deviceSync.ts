@@ -69,14 +69,15 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
   }
 
   /** A press takes the place of what is over, and of what the app only tries by itself. */
+  async function makeRoom({ controller, isOver, done }: Work, isPress: boolean): Promise<void> {
+    const isAttempt = state().reaching && isPress;
+    if (!controller.signal.aborted && !isOver && !isAttempt) return;
+    controller.abort();
+    await done;
+  }
+
   async function start(request: SyncRequest): Promise<void> {
-    if (current) {
-      const { controller, isOver } = current;
-      const isAttempt = state().reaching && !request.automatic;
-      if (!controller.signal.aborted && !isOver && !isAttempt) return;
-      controller.abort();
-      await current.done;
-    }
+    if (current) await makeRoom(current, !request.automatic);
     if (current || ended) return;
     await exclusively((work) => {
       const { signal } = work.controller;
@@ -114,8 +115,9 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
       if (deviceSyncBusy(job.phase)) show({ job: { ...job, phase: 'paused' } });
       await work.done;
     },
-    /** Refused while files lie on this phone that the server hasn't got, and while something runs. */
+    /** Refused while files lie on this phone that the server hasn't got, and during a sync. */
     async forget(device: NearbyDevice, remove: () => Promise<void>): Promise<boolean> {
+      if (current) await makeRoom(current, true);
       if (current || ended) return false;
       let isForgotten = false;
       await exclusively(async () => {

@@ -1,3 +1,4 @@
+import { forgetWatch } from '#/devices/protocols/garmin/forgetWatch';
 import type {
   GarminConnectionState,
   NearbyDevice,
@@ -83,11 +84,13 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
     const device = [target, ...savedDevices].find((each) => each?.id === (deviceId ?? target?.id));
     if (!device) return false;
     return sync.forget(device, async () => {
-      const others = savedDevices.filter((other) => !sameDevice(other, device));
-      await keepDevices(others);
-      const { [device.id]: _, ...deviceJobs } = live.get().deviceJobs;
+      const { id, reconnectId = id } = device;
+      await forgetWatch(String(owner), [id, reconnectId]);
+      const now = live.get();
+      await keepDevices(now.savedDevices.filter((other) => !sameDevice(other, device)));
+      const { [id]: _, ...deviceJobs } = now.deviceJobs;
       show({ deviceJobs });
-      if (!target || !sameDevice(target, device)) return;
+      if (!now.target || !sameDevice(now.target, device)) return;
       await deviceTexts.remove(`${key}:device`);
       show({ ...NO_SYNC, busy: true, target: undefined, recipient: undefined, info: undefined });
       show({ deviceJobs });
