@@ -61,5 +61,6 @@ test('a ride with sensors is saved as files and becomes one workout, though its 
   expect(sent.map(({ body }) => body)).toEqual([sent[0]?.body, sent[0]?.body]);
   const ask = await signedInAs(sandbox, 'athlete');
   const { items } = (await ask('GET', '/mobile/workout/synced-fit-files')).body.data;
-  expect(items).toMatchObject([{ source: 'recording', status: 'processed' }]);
+  const recorded = items.filter(({ source }: { source: string }) => source === 'recording');
+  expect(recorded).toMatchObject([{ status: 'processed' }]);
 });

@@ -53,11 +53,7 @@ test('the rides of a plugged-in watch reach the calendar once', async ({
 
   await openSheet();
   await expect(file('RIDE.FIT')).toBeDisabled();
-  // The server needs a moment to give the broken one up.
-  await expect(async () => {
-    await button('deviceFiles.refresh').click();
-    await expect(file('BROKEN.FIT')).toBeChecked({ timeout: 500 });
-  }).toPass();
+  await expect(file('BROKEN.FIT')).toBeChecked();
   await button('native.ne2c42259f751').click();
   await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
   await expect(button('native.n8ea79cd585d1')).toBeVisible();

@@ -28,6 +28,8 @@ interface Import {
   source: string;
   workout_id: number | null;
   error_message: string | null;
+  /** It couldn't even be read; others are taken in and may fail later. */
+  refused?: boolean;
   /** Files are worked through in the background, as on a real server. */
   readyAt: number;
 }
@@ -42,10 +44,34 @@ const TYPE_OF_RECORDING: Record<string, number> = {
   heartRate: WORKOUT_TYPES.indexOf('Other') + 1,
 };
 
-const imports = (store: Store) => store.part('imports', () => [] as Import[]);
+const KNOWN_EACH = 12;
+const BYTES_A_SECOND = 21;
 
-function importRecord({ user_id: _, readyAt, ...row }: Import) {
-  const ready = Date.now() >= readyAt;
+/** The latest activities that came from a watch's own service. */
+function earlierImports(store: Store): Import[] {
+  return [...store.people.keys()].flatMap((user_id) =>
+    store
+      .workoutsOf(user_id)
+      .filter(({ source, recording }) => source === 'garmin_fit' && recording)
+      .slice(-KNOWN_EACH)
+      .map(({ id, recording, total_time }) => ({
+        id: store.newId(),
+        user_id,
+        filename: `${id}_ACTIVITY.fit`,
+        file_size: 900 + Math.round((total_time ?? 0) * BYTES_A_SECOND),
+        start_time: recording?.startsAt ?? null,
+        source: 'garmin',
+        workout_id: id,
+        error_message: null,
+        readyAt: 0,
+      })),
+  );
+}
+
+const imports = (store: Store) => store.part('imports', () => earlierImports(store));
+
+function importRecord({ user_id: _, readyAt, refused, ...row }: Import) {
+  const ready = refused || Date.now() >= readyAt;
   const status = !ready ? 'processing' : row.error_message ? 'failed' : 'processed';
   return {
     ...row,
@@ -126,9 +152,12 @@ function take(
   try {
     const { activity, typeId } = read();
     row.start_time = activity.startsAt;
-    row.workout_id = workoutFrom(c, person, activity, typeId, sent.source).id;
+    if (activity.samples.length > 1) {
+      row.workout_id = workoutFrom(c, person, activity, typeId, sent.source).id;
+    } else row.error_message = 'The activity has no duration.';
   } catch (error) {
     row.error_message = error instanceof Error ? error.message : String(error);
+    row.refused = true;
   }
   rows.push(row);
   return row;
@@ -199,7 +228,7 @@ async function upload(c: Call, name: string, read: (bytes: Uint8Array) => Sample
     const activity = read(bytes);
     return { activity, typeId: TYPE_OF_SPORT[activity.sport ?? 0] ?? TYPE_OF.bike };
   });
-  const failed = row.error_message ? [{ filename: row.filename, error: row.error_message }] : [];
+  const failed = row.refused ? [{ filename: row.filename, error: row.error_message }] : [];
   return ok(c, {
     imports: failed.length ? [] : [importRecord(row)],
     failed,

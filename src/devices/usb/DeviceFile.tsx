@@ -1,10 +1,12 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { numberFontFamily } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { type DeviceFileRow, formatBytes, formatDate, isLocked } from './deviceRows';
 
@@ -31,7 +33,7 @@ interface DeviceFileProps {
 /** One file of the device: whether it goes up, and what became of it. */
 export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFileProps) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
+  const { row, textAlign } = useAppLayout();
   const { name, size, lastModified, status, selected, error } = file;
   const locked = isLocked(file);
   const line = lines[status];
@@ -57,12 +59,20 @@ export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFile
           )}
         </View>
         <View style={styles.words}>
-          <DataText numberOfLines={1} style={[styles.name, { color: theme.text }]}>
+          {/* As the device has it, though it may look like a date. */}
+          <Text
+            numberOfLines={1}
+            style={[styles.name, { color: theme.text, textAlign, fontFamily: numberFontFamily() }]}
+          >
             {name}
-          </DataText>
-          <DataText style={[styles.line, { color: theme.textSubtle }]}>
-            {[formatDate(lastModified), formatBytes(size)].filter(Boolean).join(' • ')}
-          </DataText>
+          </Text>
+          <Row style={styles.facts}>
+            {[formatDate(lastModified), '•', formatBytes(size)].map((fact) => (
+              <DataText key={fact} style={[styles.line, { color: theme.textSubtle }]}>
+                {fact}
+              </DataText>
+            ))}
+          </Row>
           {line && <DataText style={[styles.line, { color: theme.textMuted }]}>{t(line)}</DataText>}
           {status === 'error' && (
             <DataText numberOfLines={2} style={[styles.line, { color: theme.errorText }]}>
@@ -99,7 +109,8 @@ const styles = StyleSheet.create({
   choice: { flex: 1, minWidth: 0, gap: 10, paddingVertical: 8 },
   box: { width: 24 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 22 },
+  name: { fontSize: 14, lineHeight: 22, writingDirection: 'ltr' },
+  facts: { gap: 5 },
   line: { fontSize: 12, lineHeight: 19 },
   end: { width: 48, alignItems: 'center' },
 });

@@ -70,9 +70,17 @@ beforeEach(async () => {
 const uploads = () =>
   server.sandbox.log.filter(({ path }) => path.endsWith('upload-fit-file')).length;
 
+interface Imported {
+  status: string;
+  source: string;
+}
+
+/** What came from this phone. */
 async function imported(): Promise<unknown[]> {
   const { body } = await send('GET', `/mobile/workout/synced-fit-files?user_id=${ATHLETE}`);
-  return body.data.items.filter(({ status }: { status: string }) => status === 'processed');
+  return body.data.items.filter(
+    ({ status, source }: Imported) => status === 'processed' && source === 'fit',
+  );
 }
 
 function open<Job extends { start(): void }>(job: Job): Job {
