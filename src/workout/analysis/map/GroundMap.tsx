@@ -21,7 +21,7 @@ export function GroundMap({ route, ...map }: GroundMapProps) {
   return (
     <View style={styles.centred}>
       <Drawing
-        size={Math.min(width, height / 2)}
+        size={Math.min(width - 48, height / 2)}
         units={100}
         paths={[routePath(route)]}
         stroke={graphite.accent}
