@@ -55,6 +55,9 @@ export const PDC_LABELS = {
   get close() {
     return t('display.s313cbecb4dd3');
   },
+  get rotateHint() {
+    return t('display.sf8f5b867f87b');
+  },
   range(preset: ComparePreset): string {
     if (preset === 'all') return t('display.s15270886eadd');
     return preset === 'custom' ? t('display.sa7ce6ad2a9a4') : String(preset);
