@@ -143,6 +143,7 @@ function Library({
   return (
     <LibraryPanel
       {...{ visible, locked, close }}
+      view={opened?.entry.type ?? tab}
       title={opened?.entry.title ?? t('charts.library.title')}
       subtitle={t(opened ? 'charts.library.details' : 'charts.library.subtitle')}
       onBack={opened && (() => open())}

@@ -18,6 +18,8 @@ interface LibraryPanelProps {
   /** Nothing closes it for the moment. */
   locked: boolean;
   close: () => void;
+  /** What it shows: each view begins at its top. */
+  view: string;
   title: string;
   subtitle: string;
   onBack?: () => void;
@@ -33,6 +35,7 @@ export function LibraryPanel({
   visible,
   locked,
   close,
+  view,
   title,
   subtitle,
   onBack,
@@ -74,7 +77,7 @@ export function LibraryPanel({
           />
         </Row>
         <View style={styles.top}>{top}</View>
-        <FormScrollView style={styles.body} contentContainerStyle={styles.content}>
+        <FormScrollView key={view} style={styles.body} contentContainerStyle={styles.content}>
           {children}
         </FormScrollView>
         <View style={[styles.footer, { paddingBottom: 12 + bottomInset }]}>
