@@ -41,7 +41,7 @@ async function hasDevice(owner: Id): Promise<boolean> {
   const families = [`xelto:ring:${owner}`, `xelto:igp:${owner}`, `xelto:garmin:${owner}`];
   const keys = [...families, `xelto:igp:${owner}:job`, `xelto:garmin:${owner}:devices`];
   const texts = await Promise.all(keys.map((key) => asyncStore.get(key).catch(() => null)));
-  return texts.some((text) => text && text !== '[]');
+  return texts.some(Boolean);
 }
 
 /** Whether the jobs are needed: this user has a device, or somebody has asked for them. */

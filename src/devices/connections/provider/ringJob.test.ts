@@ -1,9 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { RingHistory } from '#/devices/protocols/ring/history';
+import type { RingProgress } from '#/devices/protocols/ring/readHistory';
 import { ringHistory, ringRecord } from '#/devices/protocols/ring/records.fixture';
 import { RingError } from '#/devices/protocols/ring/ringError';
 import type { RingTransport } from '#/devices/protocols/ring/transport';
-import { toBase64 } from '#/platform/base64';
+import { fromBase64, toBase64 } from '#/platform/base64';
 import { asyncStore } from '#/platform/kv';
 import { createRingJob } from './ringJob';
 
@@ -12,7 +13,7 @@ vi.mock('#/devices/protocols/ring/healthUpload', () => ({ syncRingHealth: () => 
 vi.mock('#/platform/cipher', () => ({
   openTextCipher: async () => ({
     encrypt: async (text: string) => `xenc1:${toBase64(new TextEncoder().encode(text))}`,
-    decrypt: async (text: string) => atob(text.slice(6)),
+    decrypt: async (text: string) => new TextDecoder().decode(fromBase64(text.slice(6))),
   }),
 }));
 
@@ -26,12 +27,12 @@ const week = () =>
 
 interface Script {
   battery?: () => Promise<typeof battery>;
-  history?: () => Promise<RingHistory>;
+  history?: (progress: RingProgress) => Promise<RingHistory>;
   connect?: () => Promise<void>;
 }
 
 function jobWith(script: Script = {}, reconnects = false) {
-  const ring = { lose: () => {}, disposed: 0 };
+  const ring = { lose: () => {}, left: false, disposed: 0 };
   const transport: RingTransport = {
     async scan(found) {
       found({ ...RING, rssi: -80 });
@@ -44,8 +45,11 @@ function jobWith(script: Script = {}, reconnects = false) {
       await script.connect?.();
       return {
         readBattery: script.battery ?? (async () => battery),
-        readHistory: script.history ?? (async () => week()),
-        disconnect: async () => undefined,
+        readHistory: (progress = () => undefined) =>
+          (script.history ?? (async () => week()))(progress),
+        disconnect: async () => {
+          ring.left = true;
+        },
       };
     },
     async dispose() {
@@ -152,6 +156,27 @@ it('is not forgotten while it is read', async () => {
   expect(job.state()).toMatchObject({ saved: null, history: null });
   expect(await asyncStore.get(KEY)).toBeNull();
   expect(await asyncStore.get(HISTORY)).not.toBeNull();
+});
+
+it('lets a ring go that falls silent while it is read', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  let asked = 0;
+  const { job, ring } = jobWith({
+    async history(progress) {
+      while (!ring.left) {
+        vi.setSystemTime(Date.now() + 15_000);
+        asked += 1;
+        progress(asked, 28);
+      }
+      return week();
+    },
+  });
+  await job.state().connect(RING);
+  await settle();
+  vi.useRealTimers();
+  expect(asked).toBe(2);
+  // What it gave before is kept.
+  expect(job.state()).toMatchObject({ connected: false, syncing: false, syncFailed: false });
 });
 
 it.each([0, 100_001, 12.5])('refuses %d as a step goal', async (steps) => {

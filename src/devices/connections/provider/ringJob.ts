@@ -12,6 +12,9 @@ import type { RingConnectionState, SavedRing } from '#/shell/chrome/deviceConnec
 import { isStepGoal, ringStorage } from './ringStorage';
 
 const SCAN_MS = 12_000;
+/** A ring answers within moments; whoever asks it gives up a little later than this. */
+const SILENCE_MS = 14_000;
+const MOST_UNANSWERED = 2;
 
 const codeOf = (error: unknown, otherwise: string): string =>
   error instanceof RingError ? error.code : otherwise;
@@ -226,14 +229,28 @@ export function createRingJob(
     }
   }
 
+  /** Reads what the ring has, and lets a ring go that has fallen silent: all questions take minutes. */
+  function readHistory(open: RingLink): Promise<RingHistory> {
+    let unanswered = 0;
+    let askedAt = Date.now();
+    return open.readHistory((done, total) => {
+      show({ syncProgress: Math.round((100 * done) / total) });
+      const now = Date.now();
+      unanswered = now - askedAt < SILENCE_MS ? 0 : unanswered + 1;
+      askedAt = now;
+      if (unanswered !== MOST_UNANSWERED) return;
+      if (link === open) link = null;
+      show({ connected: false, battery: null });
+      void open.disconnect();
+    });
+  }
+
   async function syncHistory(ring: SavedRing): Promise<void> {
     if (!link || !owner || state.syncing || state.reading) return;
     const release = holdRestart();
     show({ syncing: true, syncProgress: 0, syncFailed: false, processedAt: null });
     try {
-      const fresh = await link.readHistory((done, total) =>
-        show({ syncProgress: Math.round((100 * done) / total) }),
-      );
+      const fresh = await readHistory(link);
       if (ended) return;
       if (fresh.records.length === 0 && fresh.failures.length > 0) throw new RingError('timeout');
       const history = mergeRingHistory(await storage.history(ring.id), fresh);

@@ -1,8 +1,9 @@
-import { sealedTexts } from '#/backend/storage/sealedTexts';
 import type { Id } from '#/backend/types';
 import type { RingHistory } from '#/devices/protocols/ring/history';
 import { asyncStore } from '#/platform/kv';
 import type { SavedRing } from '#/shell/chrome/deviceConnections';
+import { parsed } from '../sync/checkpoint';
+import { deviceTexts } from '../sync/deviceTexts';
 
 const MOST_STEPS = 100_000;
 
@@ -16,22 +17,19 @@ export function ringStorage(owner: Id) {
   const historyKey = (ring: string) => `${key}:history:${ring}`;
   return {
     async ring(): Promise<SavedRing | null> {
-      const { id, name } = JSON.parse((await asyncStore.get(key)) ?? '{}') ?? {};
+      const { id, name } = (parsed(await deviceTexts.get(key)) ?? {}) as Partial<SavedRing>;
       return typeof id === 'string' && typeof name === 'string' ? { id, name, rssi: null } : null;
     },
-    keepRing: ({ id, name }: SavedRing) => asyncStore.set(key, JSON.stringify({ id, name })),
-    dropRing: () => asyncStore.remove(key),
+    keepRing: ({ id, name }: SavedRing) => deviceTexts.set(key, JSON.stringify({ id, name })),
+    dropRing: () => deviceTexts.remove(key),
     async stepGoal(): Promise<number | null> {
       const steps = Number(await asyncStore.get(stepsKey));
       return isStepGoal(steps) ? steps : null;
     },
     keepStepGoal: (steps: number) => asyncStore.set(stepsKey, String(steps)),
-    async history(ring: string): Promise<RingHistory | null> {
-      const text = await asyncStore.get(historyKey(ring));
-      return JSON.parse((text && (await sealedTexts.unseal(text))) || 'null');
-    },
-    async keepHistory(ring: string, history: RingHistory): Promise<void> {
-      await asyncStore.set(historyKey(ring), await sealedTexts.seal(JSON.stringify(history)));
-    },
+    history: async (ring: string) =>
+      parsed(await deviceTexts.get(historyKey(ring))) as RingHistory | null,
+    keepHistory: (ring: string, history: RingHistory) =>
+      deviceTexts.set(historyKey(ring), JSON.stringify(history)),
   };
 }
