@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
@@ -87,7 +87,7 @@ export function ChartInstanceCard({
 }
 
 interface CardHeadProps extends Pick<ChartInstanceCardProps, 'entry' | 'periodCaption'> {
-  actions: React.ReactNode;
+  actions: ReactNode;
 }
 
 /** Charts whose small line would only repeat the title. */

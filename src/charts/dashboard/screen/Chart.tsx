@@ -1,7 +1,9 @@
 import { useEffect } from 'react';
 import { getAthletes } from '#/backend/store/loaders';
 import { dispatch, useAppSelector } from '#/backend/store/store';
+import { colors } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { graphite } from '#/design/theme/tokens';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { positiveNumber } from '#/workout-model/numbers';
 import { isAthleteUser } from '#/workout-model/role';
@@ -22,7 +24,7 @@ export function Chart() {
   return (
     <ChartsScreen
       chartUserId={positiveNumber(own ? user?.id : selected)}
-      background={dark ? '#232323' : '#FEFFFF'}
+      background={dark ? graphite.sunken : colors.PrimaryScreenBackgroundColor}
     />
   );
 }

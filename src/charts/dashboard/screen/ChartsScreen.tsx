@@ -146,7 +146,7 @@ function Charts({ userId, metric, background }: ChartsProps) {
               {controls('presets')}
               {controls('custom')}
               <ChartStatus
-                loading={loading && !isEmpty}
+                loading={loading && items.length > 0}
                 fault={fault}
                 error={isEmpty ? undefined : error}
                 onRetry={() => void loader.load()}

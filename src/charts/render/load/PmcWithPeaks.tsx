@@ -1,4 +1,5 @@
 import { type ComponentProps, type ReactNode, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -29,6 +30,9 @@ export function PmcWithPeaks(props: PmcWithPeaksProps) {
   return <LoadCard key={useLocale().locale} {...props} />;
 }
 
+/** Here the buttons would leave no room for the title. */
+const NARROW = 360;
+
 function LoadCard({
   data,
   reportData,
@@ -38,6 +42,7 @@ function LoadCard({
   headerActions,
   onDatePress,
 }: PmcWithPeaksProps) {
+  const narrow = useWindowDimensions().width <= NARROW;
   const merged = mergePmcSettings(settings);
   const whole = loadSeries(reportData, initialDays, merged);
   const [start, end] = loadRange(whole, initialDays, useToday(), dateRange);
@@ -52,7 +57,7 @@ function LoadCard({
       subtitle={chartDateRange(start, end)}
       actions={headerActions}
       compactActions
-      inlineActions
+      inlineActions={!narrow}
       headerInset={16}
     >
       {series.some(({ points }) => points.length > 0) ? (
