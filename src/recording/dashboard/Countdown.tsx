@@ -30,7 +30,11 @@ export function Countdown({ left, sport, numberLanguage, onCancel }: CountdownPr
     >
       <View style={styles.backdrop}>
         <Icon name={sportIcons[sport]} size={56} color={brandAction.background} />
-        <DataText accessibilityLiveRegion="assertive" style={styles.number}>
+        <DataText
+          allowFontScaling={false}
+          accessibilityLiveRegion="assertive"
+          style={styles.number}
+        >
           {left === null ? '' : recorderDigits(left, numberLanguage)}
         </DataText>
         <DSButton

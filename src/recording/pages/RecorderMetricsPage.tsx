@@ -133,6 +133,8 @@ function Cell({
           numberOfLines={1}
           adjustsFontSizeToFit
           minimumFontScale={0.45}
+          // It is as large as there is room for already.
+          allowFontScaling={false}
           style={[
             styles.value,
             { color: valueColor, fontSize, lineHeight: Math.ceil(fontSize * 1.4) },
