@@ -1,5 +1,6 @@
 import { ensurePushNotificationChannel, PUSH_CHANNEL_ID } from '#/backend/services/pushDisplay';
 import { isRecordingUnderWay } from '#/backend/services/restartHolds';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { dispatch } from '#/backend/store/store';
 import { t } from '#/locale/translate';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
@@ -74,6 +75,12 @@ subscribeAppActive(() => RecordingService.checkpoint());
 subscribePageClose(() => {
   RecordingService.checkpoint();
   return !isRecordingUnderWay();
+});
+
+// Where one athlete has been is nothing to the next.
+registerSignOutStep('store', () => {
+  routePreview.clear();
+  dispatch(updateRecordingState(null));
 });
 
 /** False when the phone may stop the app as soon as another one is in front. */

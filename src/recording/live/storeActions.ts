@@ -5,8 +5,8 @@ import {
 } from '#/backend/store/actions';
 import type { PairedSensor } from './pairedSensors';
 
-/** Tells the other screens of the latest snapshot. */
-export const updateRecordingState = (payload: object): StoreAction => ({
+/** Tells the other screens of the latest snapshot; null when there is none any more. */
+export const updateRecordingState = (payload: object | null): StoreAction => ({
   type: RECORDING_UPDATE_STATE,
   payload,
 });

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { askLocationAccess } from '#/platform/locationAccess';
-import { Toaster } from '#/shell/chrome/Toaster';
+import { showToast } from '#/shell/chrome/toastSurface';
 import type { GpsCheck } from '../dashboard/StatusRow';
 import { RecordingService } from '../engine/RecordingService';
 import { cue, finishRecording, startRecording } from '../live/liveRecording';
@@ -43,7 +43,8 @@ export function useControls({ options, hrConnected, noteGps, onFinished }: Contr
     // It records all the same: sensors may tell the way, and the permission can be given later.
     if (access === 'approximate') {
       noteGps({ status: 'error', message: t('recorder.gps.approximate') });
-    } else if (access !== 'precise') throw new Error(t('recorder.refused.location'));
+    } else if (access === 'precise') noteGps({ status: 'unchecked' });
+    else throw new Error(t('recorder.refused.location'));
   }
 
   async function start() {
@@ -53,7 +54,7 @@ export function useControls({ options, hrConnected, noteGps, onFinished }: Contr
     try {
       await demandSenses(options);
       const kept = await startRecording(options);
-      if (!kept) Toaster({ type: 'info', text1: t('recorder.stayOpen') });
+      if (!kept) showToast({ type: 'info', text1: t('recorder.stayOpen') });
     } catch (failure) {
       systemAlert(t('native.n7685adffa456'), failureText(failure));
     } finally {

@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { WorkoutRecord } from '#/backend/types';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { positiveNumber } from '#/workout-model/numbers';
 import { RecordingService } from '../engine/RecordingService';
 import { buildWorkoutPlan } from '../plan/buildWorkoutPlan';
@@ -36,10 +37,15 @@ export function useWorkoutPlan(
   onSport: (sport: RecordingSport) => void,
 ): Answer {
   const [answer, setAnswer] = useState<Answer>(none);
+  const [attempt, setAttempt] = useState(0);
+  useAppReturn(() => {
+    if (answer.error) setAttempt(attempt + 1);
+  });
   const follow = useEffectEvent((plan: WorkoutPlan) => {
     setAnswer({ ...none, plan });
     onSport(plan.sport);
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt reads anew
   useEffect(() => {
     let wanted = true;
     const { sessionId } = RecordingService.getState();
@@ -63,6 +69,6 @@ export function useWorkoutPlan(
     return () => {
       wanted = false;
     };
-  }, [planned, ownerId]);
+  }, [planned, ownerId, attempt]);
   return answer;
 }
