@@ -101,7 +101,7 @@ export class RecordingServiceClass extends EventEmitter<RecordingEvents> {
     const runner = workout ? new StructuredWorkoutRunner(workout) : null;
     this.starting = true;
     try {
-      if (!(await this.parts.storage.claim())) throw new Error('Already recording');
+      if (!(await this.parts.storage.claim())) throw new Error(t('recording.otherTab'));
       return this.begin(options, runner);
     } catch (error) {
       this.parts.storage.release();

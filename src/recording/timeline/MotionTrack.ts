@@ -1,4 +1,5 @@
 import type { PositionFix } from '#/platform/positionWatch';
+import { isPlace } from '#/workout-model/places';
 import type { LiveReadings } from '../types';
 import { DistanceCount } from './DistanceCount';
 import { RecordingSensorTimeline } from './RecordingSensorTimeline';
@@ -99,8 +100,7 @@ export class MotionTrack {
   /** False for a fix that is of no use. */
   addFix(fix: PositionFix, at: number, counts: boolean): boolean {
     const { lat, lng, accuracy } = fix;
-    const isPlace = Math.abs(lat) <= 90 && Math.abs(lng) <= 180;
-    if (!isPlace || (accuracy !== null && accuracy > WORST_ACCURACY_M)) {
+    if (!isPlace(lat, lng) || (accuracy !== null && accuracy > WORST_ACCURACY_M)) {
       this.gpsHasFix = false;
       return false;
     }
