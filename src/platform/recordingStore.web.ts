@@ -1,8 +1,11 @@
+import { after } from './after';
 import { vaultEntries, vaultWrite } from './browserVault';
 import { openTextCipher } from './cipher';
 import type { RecordingStore } from './recordingStore';
 
 const PREFIX = 'recordings/';
+const RETRY_MS = 3000;
+
 type Texts = Readonly<Record<string, string | null>>;
 
 // Answers come from memory; the browser's copy follows at once, encrypted.
@@ -10,6 +13,7 @@ const memory = new Map<string, string>();
 /** What the browser doesn't have yet. */
 const waiting = new Map<string, string | null>();
 let failure: unknown;
+let stopRetry: (() => void) | undefined;
 let writing = false;
 let preparing: Promise<void> | undefined;
 let prepared = false;
@@ -83,6 +87,7 @@ export function openRecordingStore(id: string): RecordingStore {
 async function save(): Promise<void> {
   if (writing) return;
   writing = true;
+  stopRetry?.();
   try {
     const cipher = await openTextCipher();
     while (waiting.size > 0) {
@@ -102,6 +107,7 @@ async function save(): Promise<void> {
     failure = undefined;
   } catch (error) {
     failure = error ?? new Error('Browser storage failed');
+    stopRetry = after(RETRY_MS, () => void save());
   } finally {
     writing = false;
   }
