@@ -28,16 +28,18 @@ test('fingers along a chart choose a day, across it scroll the page, and two enl
 }) => {
   await page.goto('/gallery?part=chartParts&locale=en');
   const chart = page.getByRole('slider').nth(1);
+  await chart.scrollIntoViewIfNeeded();
   const { x, y } = (await chart.boundingBox()) ?? { x: 0, y: 0 };
   const at = (right: number, down: number): Finger => [x + right, y + down];
   const scrolled = () => page.getByTestId('gallery').evaluate((view) => view.scrollTop);
   const read = () => chart.getAttribute('aria-valuetext');
   const chosen = async () => new Date((await read())?.split(' ·')[0] ?? '').getTime();
 
+  const start = await scrolled();
   const last = await chosen();
   await drag(page, [at(100, 100), at(190, 130)]);
   await expect.poll(chosen).toBeLessThan(last);
-  expect(await scrolled()).toBe(0);
+  expect(await scrolled()).toBe(start);
   const middle = await chosen();
   await chart.press('ArrowRight');
   expect(await chosen()).toBeGreaterThan(middle);
@@ -51,11 +53,11 @@ test('fingers along a chart choose a day, across it scroll the page, and two enl
   };
   const whole = await wayOf();
   await drag(page, [at(160, 100), at(90, 90)], [at(190, 100), at(260, 130)]);
-  expect(await scrolled()).toBe(0);
+  expect(await scrolled()).toBe(start);
   await expect.poll(wayOf).toBeLessThan(whole / 3);
 
   await drag(page, [at(150, 150), at(150, 30)]);
-  await expect.poll(scrolled).toBeGreaterThan(50);
+  await expect.poll(scrolled).toBeGreaterThan(start + 50);
 });
 
 test('the wheel enlarges a chart around the mouse while the control key is held', async ({
