@@ -128,7 +128,7 @@ export interface IgpConnectionState extends DeviceJobState {
   workoutSupport: 'unknown' | 'supported' | 'unsupported';
   /** A saved device takes workouts, and no other athlete's are on their way to it. */
   canSendWorkouts: boolean;
-  connect(device: NearbyDevice, options?: SyncOptions & { sync?: boolean }): Promise<unknown>;
+  connect(device: NearbyDevice, options?: SyncOptions): Promise<unknown>;
   syncAll(): Promise<unknown>;
   syncAutomatically(): Promise<unknown>;
   sync(): Promise<unknown>;

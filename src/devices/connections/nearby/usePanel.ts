@@ -88,7 +88,7 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
       return;
     }
     await garmin.disconnect();
-    await (next.kind === 'igp' ? igp.connect(next, { sync: true }) : ring.connect(next));
+    await (next.kind === 'igp' ? igp.connect(next) : ring.connect(next));
   }
 
   /** A press on the card of a remembered device. */
@@ -102,7 +102,7 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
   /** A press on a device whose unfinished sync waits. */
   function openPending(pending: NearbyDevice): void {
     choose({ ...pending, kind: 'igp' });
-    void igp.connect(pending, { sync: true }).catch(() => undefined);
+    void igp.connect(pending).catch(() => undefined);
   }
 
   function openKind(next: DeviceKind): void {

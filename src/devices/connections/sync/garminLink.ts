@@ -2,6 +2,7 @@ import { createGarminTransport } from '#/devices/protocols/garmin/garminTranspor
 import type { GarminConnectionState } from '#/shell/chrome/deviceConnections';
 import { deviceWorkoutPath } from './archive';
 import type { ConnectDevice } from './deviceLink';
+import { syncGarminPlannedWorkouts } from './plannedWorkouts';
 import type { DeviceFamily } from './syncRun';
 
 const WORTH_A_NEW_LINK = [
@@ -14,6 +15,7 @@ export const GARMIN: DeviceFamily = {
   kind: 'garmin',
   tag: 'GarminSync',
   tellsSizes: true,
+  pushWorkouts: syncGarminPlannedWorkouts,
   asksForWorkouts: false,
   archivePath: (athlete, { id }, { filename }) =>
     deviceWorkoutPath(athlete, `garmin/${id}/${filename}`, 0),

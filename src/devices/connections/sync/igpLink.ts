@@ -2,12 +2,14 @@ import { createIgpTransport } from '#/devices/protocols/igpsport/transport';
 import type { IgpConnectionState } from '#/shell/chrome/deviceConnections';
 import { deviceWorkoutPath } from './archive';
 import type { ConnectDevice } from './deviceLink';
+import { syncIgpPlannedWorkouts } from './plannedWorkouts';
 import type { DeviceFamily } from './syncRun';
 
 export const IGP: DeviceFamily = {
   kind: 'igp',
   tag: 'DeviceSync',
   tellsSizes: false,
+  pushWorkouts: syncIgpPlannedWorkouts,
   asksForWorkouts: true,
   archivePath: (athlete, { id }, { timestamp }) => deviceWorkoutPath(athlete, id, timestamp),
   deservesNewLink: () => false,

@@ -49,7 +49,7 @@ afterEach(() => {
 });
 
 async function connect(): Promise<void> {
-  const connecting = job.state().connect(COMPUTER, { sync: true });
+  const connecting = job.state().connect(COMPUTER);
   await vi.advanceTimersByTimeAsync(100);
   await connecting;
 }

@@ -91,8 +91,6 @@ export function plannedDeviceWorkouts(
   );
 }
 
-export const plannedGarminWorkouts = plannedDeviceWorkouts;
-
 /** What was sent to a device, by the workouts' ids. */
 async function openSentRecord(key: string) {
   const stored = parsed(await deviceTexts.get(key));
@@ -204,10 +202,10 @@ export async function syncDevicePlannedWorkouts(options: PushOptions): Promise<v
   if (failures.length > 0) throw failures[0];
 }
 
-type FamilyPush = (options: Omit<PushOptions, 'family'>) => Promise<void>;
+export type PushWorkouts = (options: Omit<PushOptions, 'family'>) => Promise<void>;
 
-export const syncGarminPlannedWorkouts: FamilyPush = (options) =>
+export const syncGarminPlannedWorkouts: PushWorkouts = (options) =>
   syncDevicePlannedWorkouts({ ...options, family: 'garmin' });
 
-export const syncIgpPlannedWorkouts: FamilyPush = (options) =>
+export const syncIgpPlannedWorkouts: PushWorkouts = (options) =>
   syncDevicePlannedWorkouts({ ...options, family: 'igp' });

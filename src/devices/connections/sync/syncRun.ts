@@ -12,7 +12,7 @@ import { countsOf, type DeviceSyncCheckpoint } from './checkpoint';
 import type { LinkKeeper } from './deviceLink';
 import { cancelled, failureAt } from './failures';
 import type { FileFaults } from './fileFaults';
-import { syncDevicePlannedWorkouts } from './plannedWorkouts';
+import type { PushWorkouts } from './plannedWorkouts';
 import { executeDeviceWorkoutQueue } from './queue';
 import { deviceWorkoutImports, enqueueDeviceWorkout } from './upload';
 
@@ -25,6 +25,7 @@ export interface DeviceFamily {
   archivePath(athleteId: number, device: NearbyDevice, item: DeviceWorkoutItem): string;
   /** Whether its lists tell the exact size of a file. */
   tellsSizes: boolean;
+  pushWorkouts: PushWorkouts;
   /** Only some of its devices take workouts: each has to be asked. */
   asksForWorkouts: boolean;
   /** Whether a new link may do what this one failed to begin. */
@@ -60,8 +61,7 @@ export async function pushWorkouts(parts: RunParts, workoutIds?: readonly Id[]):
       if (!takes && workoutIds) throw new Error('IGP_WORKOUT_UNSUPPORTED');
       if (!takes) return null;
     }
-    await syncDevicePlannedWorkouts({
-      family: family.kind,
+    await family.pushWorkouts({
       account: owner,
       athlete: recipient.id,
       device: checkpoint.device.id,
