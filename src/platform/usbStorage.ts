@@ -28,8 +28,9 @@ function entriesOf(folder: Directory): Entry[] {
   const nameIn = (uri: string) =>
     decodeURIComponent(uri).replace(/\/$/, '').split(/[/:]/).pop() ?? '';
   const names = items.map(({ uri }) => nameIn(uri));
-  const told = names.every((name) => /^\d+$/.test(name)) ? folder.info().files : undefined;
-  return items.map((item, at) => ({ item, name: told?.[at] ?? names[at] ?? '' }));
+  const told = names.every((name) => /^\d+$/.test(name)) ? (folder.info().files ?? []) : names;
+  const shown = told.length === items.length ? told : names;
+  return items.map((item, at) => ({ item, name: shown[at] ?? '' }));
 }
 
 function workoutFolder(root: Directory): Entry | undefined {

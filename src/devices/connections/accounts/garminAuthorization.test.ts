@@ -1,7 +1,9 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { expectAddress } from '#/platform/links';
 import { openGarminAuthorization } from './garminAuthorization';
+import { useGarminConnection } from './useGarminConnection';
 
 vi.mock('#/backend/config', async (original) => ({
   ...(await original<object>()),
@@ -85,4 +87,35 @@ test('two screens that link one account share the attempt', async () => {
   await Promise.all([openGarminAuthorization(7), openGarminAuthorization('7')]);
   expect(token).toHaveBeenCalledTimes(1);
   expect(page.open).toHaveBeenCalledTimes(1);
+});
+
+test('a screen hears of its own attempt alone, and only until it is given up', async () => {
+  const failed = vi.fn();
+  const screen = renderHook(({ id }) => useGarminConnection(id, failed), {
+    initialProps: { id: 7 },
+  });
+  const connect = () => act(async () => void screen.result.current.connect());
+
+  country.mockImplementationOnce(async () => Response.json({ country: 'IR' }));
+  await connect();
+  await waitFor(() => expect(screen.result.current.blockReason).toBe('iran'));
+
+  let answer = (_: { data: string }) => {};
+  token.mockImplementation(() => new Promise((resolve) => (answer = resolve)));
+  await connect();
+  expect(screen.result.current).toMatchObject({ connecting: true, blockReason: 'iran' });
+  act(() => screen.result.current.cancel());
+  expect(screen.result.current).toMatchObject({ connecting: false, blockReason: null });
+  await act(async () => answer({ data: 'nowhere' }));
+
+  await connect();
+  screen.rerender({ id: 8 });
+  expect(screen.result.current.connecting).toBe(false);
+  await act(async () => answer({ data: 'nowhere' }));
+  expect(failed).not.toHaveBeenCalled();
+
+  token.mockResolvedValue({ data: 'nowhere' });
+  await connect();
+  await waitFor(() => expect(failed).toHaveBeenCalledTimes(1));
+  expect(screen.result.current).toMatchObject({ connecting: false, blockReason: null });
 });

@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { authorisationAddress } from '#/backend/api/readers';
+import { GET_ME } from '#/backend/store/actions';
+import { sameId } from '#/backend/store/ids';
 import { getMe } from '#/backend/store/loaders';
-import { dispatch } from '#/backend/store/store';
+import { dispatch, getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
@@ -32,6 +34,15 @@ const cloudWords = (key: string): Unlinking => ({
   done: 'native.n3f34278769b7',
   failed: 'native.n6161b34fc70f',
 });
+
+/** The reload that follows may fail, but the account is gone. */
+function noteUnlinked(userId: Id, key: string): void {
+  const { Me } = getState();
+  const user = Me?.user;
+  if (!user || !sameId(user.id, userId)) return;
+  const connected_apps = { ...user.connected_apps, [key]: false };
+  dispatch({ type: GET_ME, payload: { ...Me, user: { ...user, connected_apps } } });
+}
 
 /** Links and unlinks a user's accounts, one at a time, and says how that went. */
 export function useCloudAccounts(userId: Id | null | undefined) {
@@ -73,6 +84,7 @@ export function useCloudAccounts(userId: Id | null | undefined) {
       try {
         if (key === 'garmin') await ApiService.disconnectGarmin(id);
         else await ApiService.disconnectCloudIntegration(key, id);
+        noteUnlinked(id, key);
         await getMe(dispatch, false, { force: true });
         if (answer.isSameSession()) Toaster({ type: 'success', text1: t(done, { p0 }) });
       } catch (failure) {
