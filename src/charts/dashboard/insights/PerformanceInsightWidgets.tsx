@@ -77,7 +77,7 @@ async function readPerformance(
 }
 
 const inOrder = (cards: InsightCards): ReactNode => (
-  <View style={styles.cards}>
+  <View testID="insights" style={styles.cards}>
     {PERFORMANCE_INSIGHTS.map((type) => (
       <Fragment key={type}>{cards[type]}</Fragment>
     ))}

@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { recordsOf } from '#/backend/api/readers';
 import type { AdvancedPerformance } from '#/backend/types';
 import { Action, Choices } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { accentColor } from '#/design/theme/accents';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
@@ -89,7 +91,7 @@ export function EstimatedFtp({ performance, shortest, onShortest }: EstimatedFtp
       }
       figures={(ftp) => {
         const delta = serverNumber(ftp.delta_from_configured_watts);
-        const evidence = ftp.evidence?.map((each) => each.estimated_ftp_watts) ?? [];
+        const evidence = recordsOf(ftp.evidence).map((each) => each.estimated_ftp_watts);
         const { level, score } = ftp.confidence ?? {};
         return (
           <>
@@ -103,7 +105,10 @@ export function EstimatedFtp({ performance, shortest, onShortest }: EstimatedFtp
             />
             {ftp.confidence && (
               <Copy muted>
-                {[`${t('native.n5f17e64a77f7')} ${level}`, `${formatMeasure(score)}%`].join(' · ')}
+                {[
+                  `${t('native.n5f17e64a77f7')} ${level ?? MISSING}`,
+                  `${formatMeasure(score)}%`,
+                ].join(' · ')}
               </Copy>
             )}
             {evidence.length > 1 && <MiniLineChart values={evidence} color="#3977e8" />}
@@ -126,7 +131,7 @@ export const Durability = ({ performance }: PowerInsightProps) => (
         <>
           <Copy muted>{[t('native.n2ff269ece7f6'), length].join(' ')}</Copy>
           <MiniLineChart
-            values={buckets?.map(({ power_watts }) => power_watts) ?? []}
+            values={recordsOf(buckets).map(({ power_watts }) => power_watts)}
             color="#8258e8"
           />
         </>
@@ -155,7 +160,7 @@ export function AnaerobicReserve({ performance }: PowerInsightProps) {
           />
           {balance?.status === 'ready' ? (
             <MiniLineChart
-              values={balance.points?.map(({ balance_percent }) => balance_percent) ?? []}
+              values={recordsOf(balance.points).map(({ balance_percent }) => balance_percent)}
               color={accentColor('pink', 'main', name)}
             />
           ) : (

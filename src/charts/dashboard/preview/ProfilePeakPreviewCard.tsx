@@ -17,6 +17,7 @@ import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { type MaybeNavigator, navigate } from '#/shell/navigation/navigate';
 import { useAnswer } from '#/shell/requests/useAnswer';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { pointAt } from '../curve/curveTexts';
 import type { PeakType } from '../curve/peakTypes';
 import { WorkoutCurveCard } from '../curve/WorkoutCurveCard';
@@ -76,6 +77,9 @@ export function ProfilePeakPreviewCard({
   });
   const metric = data?.metric ?? wanted;
   const failed = error !== undefined || data?.partialError === true;
+  useAppReturn(() => {
+    if (data?.partialError) retry();
+  });
   return (
     <HomeFrostCard
       tone="distance"

@@ -1,3 +1,4 @@
+import { recordsOf } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
 import type { AthleteHomeSnapshot, Id, WorkoutRecord } from '#/backend/types';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
@@ -26,7 +27,7 @@ export function profilePeakSport(
   const sport = resolveCheckinSport(athlete) ?? resolveCheckinSport(home);
   if (sport === 'running' || sport === 'cycling') return sport;
   if (sport && sport !== 'multisport') return 'other';
-  const sports = (home?.workouts ?? []).map(workoutSport);
+  const sports = recordsOf(home?.workouts).map(workoutSport);
   const count = (wanted: ProfileSport) => sports.filter((each) => each === wanted).length;
   const lead = count('running') - count('cycling');
   if (lead === 0) return 'other';
