@@ -39,7 +39,8 @@ const load = () => import('./foregroundService.ts');
 const text = (body: string) => ({ title: 'Recording', body });
 
 it('runs until it is stopped, and then lets the phone sleep', async () => {
-  const { registerForegroundService, showForegroundService, stopForegroundService } = await load();
+  const { endForgottenService, registerForegroundService, showForegroundService, ...service } =
+    await load();
   registerForegroundService();
   expect(await showForegroundService(text('00:00'), 'location')).toBe(true);
   let asleep = false;
@@ -49,8 +50,10 @@ it('runs until it is stopped, and then lets the phone sleep', async () => {
       asleep = true;
     });
   await showForegroundService(text('00:10'), 'location');
+  // The screens were swiped away and opened again.
+  await endForgottenService();
   expect(asleep).toBe(false);
-  await stopForegroundService();
+  await service.stopForegroundService();
   await task;
   expect(android.calls).toEqual([
     'positions',

@@ -88,8 +88,12 @@ export async function stopForegroundService(): Promise<void> {
   await (await positions()).stopBackgroundSession();
 }
 
-/** Phones go on with what a recording began that the app didn't survive. */
+/**
+ * Phones go on with what a recording began that the app didn't survive. One that runs stays: the
+ * user may have swiped the screens away and come back.
+ */
 export async function endForgottenService(): Promise<void> {
+  if (running) return;
   if (platformName === 'android') await stopForegroundService();
   else await (await import('./positionWatch')).endForgottenWatch();
 }
