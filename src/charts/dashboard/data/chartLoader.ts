@@ -111,16 +111,15 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
     const isSameSession = captureAuthSessionScope();
     const isCurrent = () => !signal.aborted && isSameSession();
     const query = chartRangeQuery(next);
-    const request = metric === 'metrics' ? metricTrendRange(query) : query;
+    const measured = metric === 'metrics' ? metricTrendRange(query) : undefined;
+    const request = measured ?? query;
     const answered = answeredBy(next.range, query);
     const readAt = startOfRead();
 
     const show = (found: readonly ChartEntry[], changes?: Partial<ShownCharts>) => {
       const charts = found
         .filter(({ chart_id }) => !removed.has(chart_id))
-        .map((chart) =>
-          'end_date' in request && metric ? clampMetricTrends(chart, request.end_date) : chart,
-        );
+        .map((chart) => (measured ? clampMetricTrends(chart, measured.end_date) : chart));
       set({ charts: keepEqual(shown.charts, charts), answered, readAt, ...changes });
     };
     const showKept = (list: readonly ChartEntry[]) => {

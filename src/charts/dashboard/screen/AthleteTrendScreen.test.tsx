@@ -1,0 +1,67 @@
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { persistAuthToken } from '#/backend/session/authSession';
+import { GET_ATHLETE } from '#/backend/store/actions';
+import { noteSaved } from '#/backend/store/saved';
+import { dispatch, getState } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale, t } from '#/locale/translate';
+import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
+import { AthleteTrendScreen } from './AthleteTrendScreen';
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+beforeEach(async () => {
+  await persistAuthToken('the token of a session');
+  vi.spyOn(ApiService, 'getAthleteZones').mockResolvedValue({ data: { zones: { ftp: 250 } } });
+  vi.spyOn(ApiService, 'getCharts').mockImplementation(async () => ({
+    data: [
+      { chart_id: 4, chart_type: 'pmc_report', setting: { athlete_detail_metric: 'readiness' } },
+    ],
+  }));
+});
+afterEach(cleanup);
+
+const show = () =>
+  showInTabs({ readinessChart: AthleteTrendScreen, PowerZone: () => null }, 'readinessChart', {
+    athleteId: 5,
+    metric: 'readiness',
+  });
+const press = async (name: string) =>
+  act(async () => fireEvent.click(await screen.findByRole('button', { name })));
+
+it('edits the FTP of the athlete whose load is calculated, and comes back to that', async () => {
+  dispatch({ type: GET_ATHLETE, payload: { id: 6, setting: { ftp: 300 } } });
+  await show();
+  await press(t('performance.tools'));
+  await press(t('charts.pmcRecalculate.buttonTitle'));
+  await act(async () =>
+    fireEvent.click(screen.getByRole('switch', { name: t('native.n139397ea7fa1') })),
+  );
+  await press(t('native.n8e4da4fbd282'));
+  expect(place()).toBe('calendarStack › calendar › readinessChart › PowerZone');
+  expect(getState().athlete?.id).toBe(5);
+
+  await act(async () => navigationRef.goBack());
+  const whole = await screen.findByRole('switch', { name: t('native.n139397ea7fa1') });
+  expect((whole as HTMLInputElement).checked).toBe(false);
+});
+
+it('asks for nothing while another screen covers it, and once when it is seen again', async () => {
+  await show();
+  await screen.findByRole('button', { name: t('performance.tools') });
+  const asked = vi.mocked(ApiService.getCharts).mock.calls.length;
+  const pause = () => act(() => new Promise<void>((resolve) => void setTimeout(resolve, 350)));
+  await act(async () => navigationRef.navigate('PowerZone'));
+  noteSaved(5);
+  noteSaved(5);
+  await pause();
+  expect(ApiService.getCharts).toHaveBeenCalledTimes(asked);
+  await act(async () => navigationRef.goBack());
+  await pause();
+  expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1);
+});
