@@ -38,7 +38,9 @@ interface ScannableDevicesPanelProps {
 export function ScannableDevicesPanel({ ring, ...options }: ScannableDevicesPanelProps) {
   const garmin = useAccountGarmin();
   const igp = useAccountIgp();
-  return garmin && igp && <DevicesPanel {...options} devices={{ garmin, igp, ring }} />;
+  // Loaded in a moment: what stands below keeps its place.
+  if (!garmin || !igp) return <View style={styles.room} />;
+  return <DevicesPanel {...options} devices={{ garmin, igp, ring }} />;
 }
 
 interface DevicesPanelProps extends Omit<ScannableDevicesPanelProps, 'ring'> {
@@ -136,6 +138,7 @@ function SupportedLink({ onPress }: { onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
+  room: { minHeight: 360 },
   panel: { gap: 12 },
   wide: { alignSelf: 'stretch' },
   first: { alignItems: 'center', gap: 12, padding: 20, borderRadius: dsRadii.r4 },
