@@ -2,13 +2,9 @@ import { trackEvent } from '#/backend/services/analytics';
 import { DebugLogger } from '#/backend/services/logger';
 import { provideRecordingStatus } from '#/backend/services/restartHolds';
 import { t } from '#/locale/translate';
-import { type After, after } from '#/platform/after';
-import { subscribeAppFront } from '#/platform/appState';
-import { type PositionFix, type PositionListener, watchPosition } from '#/platform/positionWatch';
-import { startSteadyClock } from '#/platform/steadyClock';
+import type { PositionFix } from '#/platform/positionWatch';
 import { updateRecordingDiagnostics } from '../diagnostics/recordingDiagnostics';
 import { StructuredWorkoutRunner } from '../plan/StructuredWorkoutRunner';
-import { RecordingStorage, type RecordingStorageClass } from '../storage/RecordingStorage';
 import { MotionTrack } from '../timeline/MotionTrack';
 import type {
   FinishedRecording,
@@ -18,6 +14,7 @@ import type {
   RecordingState,
   RecordingStatus,
 } from '../types';
+import { type EngineParts, partsOfDevice } from './EngineParts';
 import { EventEmitter } from './EventEmitter';
 import { LiveFigures, type WorkoutCue } from './LiveFigures';
 import { PositionKeeper } from './PositionKeeper';
@@ -26,29 +23,6 @@ import { SampleWriter } from './SampleWriter';
 /** Longer gaps become one sample: the phone slept, and nobody knows what happened meanwhile. */
 const LONGEST_GAP_SECONDS = 10;
 const DIAGNOSTICS_SECONDS = 15;
-
-export interface EngineParts {
-  storage: RecordingStorageClass;
-  /** Begins anew with every recording; never goes back. */
-  startClock(): () => number;
-  /** Calls every second until the answer is called. */
-  everySecond(run: () => void): () => void;
-  after: After;
-  watchPosition(listener: PositionListener): () => void;
-  onAppFront(listener: () => void): () => void;
-}
-
-const ofThisDevice: EngineParts = {
-  storage: RecordingStorage,
-  startClock: startSteadyClock,
-  everySecond(run) {
-    const timer = setInterval(run, 1000);
-    return () => clearInterval(timer);
-  },
-  after,
-  watchPosition,
-  onAppFront: subscribeAppFront,
-};
 
 export type RecordingEvents = {
   state: [RecordingState];
@@ -80,7 +54,7 @@ export class RecordingServiceClass extends EventEmitter<RecordingEvents> {
   private writer: SampleWriter | null = null;
   private readonly positions: PositionKeeper;
 
-  constructor(private readonly parts: EngineParts = ofThisDevice) {
+  constructor(private readonly parts: EngineParts = partsOfDevice) {
     super();
     this.now = parts.startClock();
     this.positions = new PositionKeeper(
