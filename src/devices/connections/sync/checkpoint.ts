@@ -93,14 +93,24 @@ export function parsed(text: string | null): unknown {
   }
 }
 
+/** Has a file dealt with once more: it has grown since, as does one that is still recorded. */
+function renew(checkpoint: DeviceSyncCheckpoint, item: DeviceWorkoutItem, size: number): void {
+  const isOther = (timestamp: number) => timestamp !== item.timestamp;
+  item.size = size;
+  checkpoint.processed = checkpoint.processed.filter(isOther);
+  checkpoint.received = checkpoint.received?.filter(isOther);
+  checkpoint.receipts = checkpoint.receipts?.filter(({ timestamp }) => isOther(timestamp));
+}
+
 /**
  * Adds what the device has recorded since. Newer watches number their files by their place in the
  * list, which is another one each time.
  */
 export function addListed(
-  { items }: DeviceSyncCheckpoint,
+  checkpoint: DeviceSyncCheckpoint,
   listed: readonly DeviceWorkoutItem[],
 ): void {
+  const { items } = checkpoint;
   const known = new Map(items.map((item) => [item.filename, item]));
   const taken = new Set(items.map(({ timestamp }) => timestamp));
   let free = 1;
@@ -108,11 +118,12 @@ export function addListed(
     const there = known.get(item.filename);
     if (there) {
       if (item.reference) there.reference = item.reference;
+      if (item.size > there.size) renew(checkpoint, there, item.size);
       continue;
     }
     while (item.uuid && taken.has(free)) free += 1;
     const timestamp = item.uuid ? free : item.timestamp;
-    // A ride that has grown since: it comes with the next list.
+    // A ride that an older watch has ended since: it comes with the next list.
     if (taken.has(timestamp)) continue;
     taken.add(timestamp);
     items.push({ ...item, timestamp });

@@ -1,3 +1,10 @@
+import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
+
+type File = Pick<DeviceWorkoutItem, 'filename' | 'size'>;
+
+/** A ride that was listed while it was being recorded is another file once it has ended. */
+const keyOf = ({ filename, size }: File): string => `${filename}/${size}`;
+
 /** How often a file has failed for its own sake, and when it did so last. */
 export type FaultRecord = Record<string, { runs: number; at: number }>;
 
@@ -12,19 +19,19 @@ const ASIDE_MS = 7 * 24 * 3600 * 1000;
 export class FileFaults {
   constructor(readonly record: FaultRecord = {}) {}
 
-  isAside({ filename }: { filename: string }): boolean {
-    const known = this.record[filename];
+  isAside(file: File): boolean {
+    const known = this.record[keyOf(file)];
     return known !== undefined && known.runs >= MOST_RUNS && Date.now() - known.at < ASIDE_MS;
   }
 
   /** Whether the user is to hear of it. */
-  note({ filename }: { filename: string }): boolean {
-    const runs = (this.record[filename]?.runs ?? 0) + 1;
-    this.record[filename] = { runs, at: Date.now() };
+  note(file: File): boolean {
+    const runs = (this.record[keyOf(file)]?.runs ?? 0) + 1;
+    this.record[keyOf(file)] = { runs, at: Date.now() };
     return runs <= MOST_RUNS;
   }
 
-  forgive({ filename }: { filename: string }): void {
-    if (this.record[filename]) delete this.record[filename];
+  forgive(file: File): void {
+    if (this.record[keyOf(file)]) delete this.record[keyOf(file)];
   }
 }

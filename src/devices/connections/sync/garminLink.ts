@@ -14,7 +14,6 @@ const WORTH_A_NEW_LINK = [
 export const GARMIN: DeviceFamily = {
   kind: 'garmin',
   tag: 'GarminSync',
-  tellsSizes: true,
   pushWorkouts: syncGarminPlannedWorkouts,
   asksForWorkouts: false,
   archivePath: (athlete, { id }, { filename }) =>

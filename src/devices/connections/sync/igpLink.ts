@@ -8,7 +8,6 @@ import type { DeviceFamily } from './syncRun';
 export const IGP: DeviceFamily = {
   kind: 'igp',
   tag: 'DeviceSync',
-  tellsSizes: false,
   pushWorkouts: syncIgpPlannedWorkouts,
   asksForWorkouts: true,
   archivePath: (athlete, { id }, { timestamp }) => deviceWorkoutPath(athlete, id, timestamp),

@@ -23,8 +23,6 @@ export interface DeviceFamily {
   tag: string;
   /** Where an activity is kept on the phone. */
   archivePath(athleteId: number, device: NearbyDevice, item: DeviceWorkoutItem): string;
-  /** Whether its lists tell the exact size of a file. */
-  tellsSizes: boolean;
   pushWorkouts: PushWorkouts;
   /** Only some of its devices take workouts: each has to be asked. */
   asksForWorkouts: boolean;
@@ -98,9 +96,8 @@ export async function syncActivities(parts: RunParts): Promise<{ waiting: boolea
 
   async function receive(item: DeviceWorkoutItem): Promise<number> {
     let stage: SyncStage = 'archive';
-    const expected = family.tellsSizes ? item.size : undefined;
     const path = pathOf(item);
-    const kept = await archivedDeviceWorkoutSize(path, expected);
+    const kept = await archivedDeviceWorkoutSize(path, item.size);
     if (!active()) throw cancelled();
     if (kept !== null) return kept;
     for (let attempt = 1; ; attempt += 1) {
