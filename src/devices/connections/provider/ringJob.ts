@@ -168,6 +168,7 @@ export function createRingJob(
   ): Promise<void> {
     if (!owner || state.syncing || forgetting) return;
     if (state.connecting && (automatic || !state.reaching)) return;
+    if (automatic && isRecordingUnderWay()) return;
     const own = {};
     const isOwn = () => attempt === own && !ended;
     if (state.reaching) await giveUpReaching();
@@ -317,7 +318,7 @@ export function createRingJob(
     returned() {
       const { history, saved, connected, connecting, syncing } = state;
       if (history) void upload(history).catch(() => undefined);
-      const isFree = !connected && !connecting && !syncing && !isRecordingUnderWay();
+      const isFree = !connected && !connecting && !syncing;
       if (reconnects && saved && isFree) void connect(saved, { automatic: true });
     },
     end() {
