@@ -118,6 +118,9 @@ it('offers what was cut off or never uploaded, but nothing that is being recorde
   expect(otherTab.getStoredRecordings()).toEqual([]);
 
   nextStart.finishSession(ID);
+  nextStart.updateSessionStatus(ID, 'finished');
+  expect(nextStart.getOfferedSession(7)).toBeNull();
+  nextStart.finishSession(ID);
   expect(nextStart.getUnfinishedSession(7)).toBeNull();
   expect(nextStart.getOfferedSession(7)?.id).toBe(ID);
   nextStart.saveUploadResult(ID, { uploadJobId: 'job' });

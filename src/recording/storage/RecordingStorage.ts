@@ -105,8 +105,9 @@ export class RecordingStorageClass {
     if (!saved) throw new Error(NOT_FOUND);
   }
 
+  /** Whatever the status, the recording isn't offered for upload any more. */
   updateSessionStatus(id: string, status: RecordingSession['status']): void {
-    changeSession(this.open(), id, (session) => ({ ...session, status }));
+    changeSession(this.open(), id, ({ awaitsUpload: _, ...session }) => ({ ...session, status }));
   }
 
   /** The end of a recording, which from now on waits for its upload. */
