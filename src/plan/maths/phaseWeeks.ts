@@ -1,0 +1,139 @@
+import type { AtpPhaseKey, AtpWeek } from '#/backend/types';
+import {
+  ATP_PHASES,
+  DEFAULT_PHASE_COUNTS,
+  DEFAULT_PHASE_WEEKS,
+  type PhaseWeekCounts,
+  type PhaseWeeklyTss,
+} from '../model/phases';
+import { groupWeeksByPhase, weekTss } from '../model/plan';
+
+export interface PhaseWeekState {
+  phaseWeekCounts: PhaseWeekCounts;
+  weeklyTSS: PhaseWeeklyTss;
+}
+
+type Counts = Readonly<Partial<PhaseWeekCounts>>;
+type Lists = Readonly<Partial<PhaseWeeklyTss>>;
+
+const ofEachPhase = <Value>(value: (key: AtpPhaseKey) => Value): Record<AtpPhaseKey, Value> =>
+  Object.fromEntries(ATP_PHASES.map(({ key }) => [key, value(key)])) as Record<AtpPhaseKey, Value>;
+
+const countOf = (counts: Counts, key: AtpPhaseKey): number => Math.max(counts[key] ?? 0, 0);
+
+/** Every phase gets a week before the others are shared out by weight. */
+export function distributePhaseWeekCounts(
+  weeks: number,
+  weights: Counts = DEFAULT_PHASE_COUNTS,
+): PhaseWeekCounts {
+  const keys = ATP_PHASES.map(({ key }) => key);
+  const extra = weeks - keys.length;
+  if (extra <= 0) return ofEachPhase((key) => (keys.indexOf(key) < weeks ? 1 : 0));
+  const sum = keys.reduce((total, key) => total + (weights[key] ?? 0), 0) || 1;
+  const shares = ofEachPhase((key) => ((weights[key] ?? 0) / sum) * extra);
+  const counts = ofEachPhase((key) => 1 + Math.floor(shares[key]));
+  const missing = weeks - keys.reduce((total, key) => total + counts[key], 0);
+  const byRemainder = keys.toSorted((a, b) => (shares[b] % 1) - (shares[a] % 1));
+  for (const key of byRemainder.slice(0, missing)) counts[key] += 1;
+  return counts;
+}
+
+const CYCLE = 4;
+
+/**
+ * Lists as long as their phases. Missing weeks go on as the weeks before them did: with a rise and
+ * a recovery, once there were four of them.
+ */
+export const resizeWeeklyTssForPhaseCounts = (counts: Counts, weekly: Lists): PhaseWeeklyTss =>
+  ofEachPhase((key) => {
+    const count = countOf(counts, key);
+    const list = (weekly[key] ?? DEFAULT_PHASE_WEEKS[key]).slice(0, count);
+    while (list.length < count) {
+      const next = list.at(list.length >= CYCLE ? -CYCLE : -1);
+      list.push(next ?? DEFAULT_PHASE_WEEKS[key][0] ?? 0);
+    }
+    return list;
+  });
+
+const LEAST_SCALED_TSS = 100;
+
+export const scalePhaseWeeklyTss = (
+  counts: Counts,
+  weekly: Lists,
+  factor: number,
+): PhaseWeeklyTss =>
+  resizeWeeklyTssForPhaseCounts(
+    counts,
+    ofEachPhase((key) =>
+      (weekly[key] ?? [])
+        .slice(0, countOf(counts, key))
+        .map((tss) => Math.max(LEAST_SCALED_TSS, Math.round(tss * factor))),
+    ),
+  );
+
+/** The loads of the whole plan, in the order of its weeks. */
+export const flattenPhaseWeeklyTss = (counts: Counts, weekly: Lists, factor = 1): number[] =>
+  ATP_PHASES.flatMap(({ key }) =>
+    (weekly[key] ?? [])
+      .slice(0, countOf(counts, key))
+      .map((tss) => Math.max(0, Math.round(tss * factor))),
+  );
+
+export interface PlanTotals {
+  totalWeeks: number;
+  totalTSS: number;
+  avgTSS: number;
+  allTSS: number[];
+}
+
+export function computeTotals(counts: Counts, weekly: Lists): PlanTotals {
+  const allTSS = ATP_PHASES.flatMap(({ key }) =>
+    (weekly[key] ?? []).slice(0, countOf(counts, key)),
+  );
+  const totalTSS = allTSS.reduce((sum, tss) => sum + tss, 0);
+  return {
+    totalWeeks: ATP_PHASES.reduce((sum, { key }) => sum + countOf(counts, key), 0),
+    totalTSS,
+    avgTSS: allTSS.length > 0 ? Math.round(totalTSS / allTSS.length) : 0,
+    allTSS,
+  };
+}
+
+/** Shares a new number of weeks out over the phases; a target average scales their loads. */
+export function redistributePlanWeeks(
+  weeks: number,
+  weekly: Lists,
+  targetAverage?: number,
+): PhaseWeekState {
+  const phaseWeekCounts = distributePhaseWeekCounts(weeks);
+  const weeklyTSS = resizeWeeklyTssForPhaseCounts(phaseWeekCounts, weekly);
+  const { avgTSS } = computeTotals(phaseWeekCounts, weeklyTSS);
+  if (!targetAverage || targetAverage < 0 || avgTSS === 0) return { phaseWeekCounts, weeklyTSS };
+  return {
+    phaseWeekCounts,
+    weeklyTSS: scalePhaseWeeklyTss(phaseWeekCounts, weeklyTSS, targetAverage / avgTSS),
+  };
+}
+
+/** A phase as the server takes it when a plan is built. */
+export interface AtpPhase {
+  key: AtpPhaseKey;
+  label: string;
+  color: string;
+  weeks: number[];
+}
+
+export const buildPhasesPayload = (counts: Counts, weekly: Lists): AtpPhase[] =>
+  ATP_PHASES.filter(({ key }) => countOf(counts, key) > 0).map(({ key, label, color }) => ({
+    key,
+    label,
+    color,
+    weeks: (weekly[key] ?? DEFAULT_PHASE_WEEKS[key]).slice(0, countOf(counts, key)),
+  }));
+
+/** What the wizard opens a saved plan with. */
+export function derivePhaseStateFromWeeks(weeks: readonly AtpWeek[]): PhaseWeekState {
+  const groups = groupWeeksByPhase(weeks);
+  const weeklyTSS = ofEachPhase((key) => (groups.get(key) ?? []).map(weekTss));
+  return { phaseWeekCounts: ofEachPhase((key) => weeklyTSS[key].length), weeklyTSS };
+}
