@@ -1,4 +1,4 @@
-import type { Stream, StreamMetric } from './points';
+import { oncePerStream, type Stream, type StreamMetric } from './points';
 
 /** Both indexes belong to the range. */
 export interface StreamIndexRange {
@@ -19,6 +19,39 @@ export interface RangeStats extends Record<StreamMetric, MetricStats | null> {
   timeEnd: number;
 }
 
+type Time = number | null;
+
+/** Finds samples by their times: quickly where these never go back, as in nearly all recordings. */
+function timeSearch(points: Stream, timeOf: (point: Stream[number]) => Time) {
+  const times = Float64Array.from(points, (point) => timeOf(point) ?? Number.NaN);
+  const ordered = times.every((time, i) => time >= (times[i - 1] ?? Number.NEGATIVE_INFINITY));
+  /** How many samples come before the first one that is late enough. */
+  const countBefore = (isLate: (time: number) => boolean): number => {
+    let low = 0;
+    let high = times.length;
+    while (low < high) {
+      const middle = (low + high) >>> 1;
+      if (isLate(times[middle] as number)) high = middle;
+      else low = middle + 1;
+    }
+    return low;
+  };
+  return {
+    /** The first sample at or after a time; -1 where there is none. */
+    firstFrom(start: number): number {
+      if (!ordered) return times.findIndex((time) => time >= start);
+      const found = countBefore((time) => time >= start);
+      return found < times.length ? found : -1;
+    },
+    /** The last sample at or before a time; -1 where there is none. */
+    lastUpTo: (end: number): number =>
+      ordered ? countBefore((time) => time > end) - 1 : times.findLastIndex((time) => time <= end),
+  };
+}
+
+const byTime = oncePerStream((points) => timeSearch(points, ({ timeSeconds }) => timeSeconds));
+const byClock = oncePerStream((points) => timeSearch(points, ({ timestamp }) => timestamp));
+
 /**
  * The samples between two times. Where none lies in between the answer is a range all the same,
  * up to the whole stream: a caller that can ask beyond the recording checks for that first.
@@ -29,11 +62,8 @@ export function findStreamIndicesForRange(
   end: number,
 ): StreamIndexRange {
   if (points.length === 0) return { startIdx: 0, endIdx: 0 };
-  const startIdx = Math.max(
-    0,
-    points.findIndex(({ timeSeconds }) => timeSeconds >= start),
-  );
-  const last = points.findLastIndex(({ timeSeconds }) => timeSeconds <= end);
+  const startIdx = Math.max(0, byTime(points).firstFrom(start));
+  const last = byTime(points).lastUpTo(end);
   return { startIdx, endIdx: Math.max(startIdx, last < 0 ? points.length - 1 : last) };
 }
 
@@ -44,10 +74,8 @@ export function findStreamIndicesForUnixRange(
   to: number,
 ): StreamIndexRange | null {
   if (!Number.isFinite(from) || !Number.isFinite(to)) return null;
-  const low = Math.min(from, to);
-  const high = Math.max(from, to);
-  const startIdx = points.findIndex(({ timestamp }) => timestamp !== null && timestamp >= low);
-  const endIdx = points.findLastIndex(({ timestamp }) => timestamp !== null && timestamp <= high);
+  const startIdx = byClock(points).firstFrom(Math.min(from, to));
+  const endIdx = byClock(points).lastUpTo(Math.max(from, to));
   return startIdx < 0 || endIdx < startIdx ? null : { startIdx, endIdx };
 }
 
