@@ -103,14 +103,13 @@ const SplitRow = memo(({ split, bar, fastest, selected, onSelect }: SplitRowProp
   const { text, textMuted, accent, accentText } = theme;
   const value = [styles.text, { color: text }];
   const pace = workoutDigits(formatRunningPace(split.paceSecondsPerKm));
+  const length = `${workoutDigits((split.distanceM / 1000).toFixed(2))} km`;
   const content = (
     <>
       <View style={styles.number}>
         <DataText style={value}>{workoutDigits(split.number)}</DataText>
         {split.partial && (
-          <DataText style={[styles.length, { color: textMuted }]}>
-            {`${workoutDigits((split.distanceM / 1000).toFixed(2))} km`}
-          </DataText>
+          <DataText style={[styles.length, { color: textMuted }]}>{length}</DataText>
         )}
       </View>
       <View style={styles.pace}>
