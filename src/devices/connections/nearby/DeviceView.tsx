@@ -6,7 +6,11 @@ import { Heading } from '#/design/text/Heading';
 import { dsRadii } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import type { DeviceSyncJob, SyncRecipient } from '#/shell/chrome/deviceConnections';
+import {
+  type DeviceSyncJob,
+  deviceSyncBusy,
+  type SyncRecipient,
+} from '#/shell/chrome/deviceConnections';
 import { ActionButton } from './ActionButton';
 import { deviceIcon } from './deviceIcon';
 import { FailureCode, FailureNotice } from './FailureNotice';
@@ -121,10 +125,10 @@ function GarminNotice({ panel }: { panel: Panel }) {
 }
 
 /** Whose calendar gets the files: an unfinished sync keeps its athlete, a new one has the selected. */
-function recipientOf({ devices, figures, kind, recipient }: Panel): SyncRecipient | undefined {
+function recipientOf({ devices, kind, recipient }: Panel): SyncRecipient | undefined {
   const { garmin, igp } = devices;
-  const state = kind === 'garmin' ? garmin : igp;
-  return figures.jobBusy || state.restorable ? (state.recipient ?? recipient) : recipient;
+  const { job, restorable, recipient: own = recipient } = kind === 'garmin' ? garmin : igp;
+  return restorable || deviceSyncBusy(job.phase) ? own : recipient;
 }
 
 function Recipient({ id, panel }: { id: string; panel: Panel }) {
