@@ -1,7 +1,7 @@
 import { addDays, clockText, type Day, dayNumber, weekday } from './days.ts';
 import { pdfOf } from './documents.ts';
 import { CHECKIN_METRICS, RESTING_HEART_RATE, SLEEP_HOURS, WEIGHT } from './metrics.ts';
-import { ATHLETE_ID, type Person, type Sport } from './people.ts';
+import { ATHLETE_ID, FINISHED_SEASON_ID, type Person, type Sport } from './people.ts';
 import { randomFrom } from './random.ts';
 import type { StoredFile, Thresholds } from './workouts.ts';
 
@@ -10,7 +10,8 @@ export interface CalendarEvent {
   user_id: number;
   name: string;
   event_date: string;
-  sport_type_id: number | null;
+  /** Events from the old app have it as text. */
+  sport_type_id: number | string | null;
   description: string;
   participation_status: string | null;
   result_rank: number | null;
@@ -58,11 +59,18 @@ const RACES: Record<Sport, { sport: number; names: string[] }> = {
   swim: { sport: 18, names: ['شنای آب‌های آزاد کیش', 'شنای دریاچه چیتگر', 'شنای خلیج فارس'] },
 };
 
+/** Small races between the great ones, entered by hand: nobody said how important they are. */
+const SIDE_RACES = [
+  { after: 44, name: 'سه‌گانه محلی لواسان', sport_type_id: 4 },
+  { after: 72, name: 'دوی تریل دربند', sport_type_id: '9' },
+];
+
 export function eventsOf(person: Person, races: Day[], today: Day): CalendarEvent[] {
   const { sport, names } = RACES[person.sport];
   const autumn = addDays(races.at(-1) ?? today, 91);
   const latest = races.findLast((day) => day < today);
-  return [...races, autumn].map((day, index) => {
+  const goals = person.id === FINISHED_SEASON_ID ? [latest] : [latest, autumn];
+  const main = [...races, autumn].map((day, index) => {
     // Of the latest race nothing has been said yet.
     const past = day < today && day !== latest;
     const rank = 3 + ((person.id * 7 + index * 5) % 40);
@@ -78,9 +86,22 @@ export function eventsOf(person: Person, races: Day[], today: Day): CalendarEven
       result_rank: past ? rank : null,
       result_text: past ? `نفر ${rank}` : null,
       athlete_feedback: past && index % 2 ? 'شروع خوبی داشتم، آخرش کم آوردم.' : null,
-      atp_priority: day === autumn ? 1 : (index % 2) + 2,
+      atp_priority: goals.includes(day) ? 1 : (index % 2) + 2,
     };
   });
+  const side = SIDE_RACES.map(({ after, ...race }, index) => ({
+    ...race,
+    id: person.id * 1000 + 900 + index,
+    user_id: person.id,
+    event_date: clockText(addDays(today, after), 0),
+    description: '',
+    participation_status: null,
+    result_rank: null,
+    result_text: null,
+    athlete_feedback: null,
+    atp_priority: null,
+  }));
+  return [...main, ...side];
 }
 
 /** Has a scale that sends every weight by itself, with a share of fat that it only guesses. */

@@ -77,6 +77,10 @@ export const OTHER_COACH_ID = 202;
 export const UNCOACHED_ID = 111;
 /** Rides without a power meter. */
 export const UNPOWERED_ID = 110;
+/** Whose season is over. */
+export const FINISHED_SEASON_ID = 103;
+/** Whose fitness of today the server hasn't worked out yet. */
+export const UNRATED_ID = 109;
 /** A number that has no account until someone registers it. */
 export const NEW_MOBILE = '09120000009';
 
@@ -89,13 +93,13 @@ export function samplePeople(): Person[] {
     person(301, 'admin', ['لیلا', 'رستمی'], 2, '1988-01-27', 61, 'run', '3'),
     person(OTHER_COACH_ID, 'coach', ['مهدی', 'شریفی'], 1, '1979-11-16', 81, 'run', '4'),
     person(102, 'athlete', ['علی', 'رضایی'], 1, '1990-02-20', 71, 'bike', '11'),
-    person(103, 'athlete', ['مریم', 'احمدی'], 2, '1997-08-09', 54, 'run', '12'),
+    person(FINISHED_SEASON_ID, 'athlete', ['مریم', 'احمدی'], 2, '1997-08-09', 54, 'run', '12'),
     person(104, 'athlete', ['حسین', 'کریمی'], 1, '1986-12-01', 79.5, 'bike', '13'),
     person(105, 'athlete', ['نرگس', 'حسینی'], 2, '1999-04-30', 52, 'run', '14'),
     person(106, 'athlete', ['امیر', 'جعفری'], 0, '1992-07-18', 68, 'run', '15'),
     person(107, 'athlete', ['زهرا', 'موسوی'], 2, '1995-10-25', 60, 'swim', '16'),
     person(108, 'athlete', ['پویا', 'صادقی'], 1, '2001-03-14', 66.5, 'bike', '17'),
-    person(109, 'athlete', ['الهام', 'نوری'], 2, '1989-06-06', 57, 'run', '18'),
+    person(UNRATED_ID, 'athlete', ['الهام', 'نوری'], 2, '1989-06-06', 57, 'run', '18'),
     person(UNPOWERED_ID, 'athlete', ['کیان', 'اکبری'], 1, '1984-01-08', 83, 'bike', '19'),
     person(UNCOACHED_ID, 'athlete', ['آرش', 'ملکی'], 1, '1993-09-21', 73, 'run', '20'),
     // Gave a number and a password, and left before saying who this is.

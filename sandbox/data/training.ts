@@ -246,6 +246,8 @@ function eveningsOf(person: Person, coachId: number | null, last: number): Worko
       created_by: coachId ?? person.id,
       workout_day: midnight(dayText(number)),
       athlete_outcome: number < last && index % 5 ? said('quick', 'completed') : null,
+      // A phone that counts nothing but steps has the time and the way of some, and no load.
+      ...(number < last - 7 && index % 8 === 1 && { total_time: 1860, distance: 2300 }),
     }),
   );
 }

@@ -1,5 +1,5 @@
-import { addDays, type Day, dayNumber, weekday } from '../data/days.ts';
-import type { Person } from '../data/people.ts';
+import { addDays, type Day, dayNumber, dayText, weekday } from '../data/days.ts';
+import { ATHLETE_ID, FINISHED_SEASON_ID, type Person, UNRATED_ID } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import {
   type Fields,
@@ -8,7 +8,6 @@ import {
   record,
   requiredDay,
   requiredNumber,
-  requiredText,
   text,
 } from '../http/fields.ts';
 import { demand, notFound, Problem } from '../http/problem.ts';
@@ -34,70 +33,137 @@ interface Plan {
   recovery_cycle: number;
   monitoring: { revision: number; objectives: unknown[]; target_event_id: number | null };
   weeks: Week[];
+  detailsAsText?: boolean;
 }
 
 const PHASES = ['base', 'b1', 'b2', 'peak', 'taper'];
 const MOST_WEEKS = 104;
 const MOST_TSS = 3000;
 
-// Phases of a season of 34 weeks, and how hard each is next to the athlete's usual week.
-const SAMPLE: [key: string, weeks: number, load: number][] = [
-  ['base', 16, 1],
-  ['b1', 8, 1.15],
-  ['b2', 4, 1.25],
-  ['peak', 4, 1.2],
-  ['taper', 2, 0.7],
+// How much of a season each phase takes, and how hard it is next to the load that holds the target.
+const SAMPLE: [key: string, share: number, load: number][] = [
+  ['base', 0.48, 0.93],
+  ['b1', 0.24, 1.05],
+  ['b2', 0.12, 1.2],
+  ['peak', 0.1, 1.22],
+  ['taper', 0.06, 0.7],
 ];
 
-/** A season under way for a sample athlete, built around the load of the time it began. */
+/** Seasons begin on a Saturday, so many weeks from now, and end with an A race. */
+interface Sample {
+  startsIn: number;
+  cycle?: 3 | 4;
+  /** The server has the details of older plans as text. */
+  detailsAsText?: boolean;
+  objectives?: (start: Day, week: number) => object[];
+}
+
+const UNDER_WAY: Sample = { startsIn: -20 };
+
+const SAMPLES: Record<number, Sample> = {
+  [ATHLETE_ID]: { ...UNDER_WAY, objectives: sampleObjectives },
+  102: { startsIn: -12, cycle: 3, detailsAsText: true },
+  [FINISHED_SEASON_ID]: { startsIn: -38 },
+  104: { startsIn: 2 },
+};
+
+function sampleObjectives(start: Day, week: number): object[] {
+  const weekOf = (index: number) => ({
+    scope: 'week',
+    phase_key: null,
+    week_start: addDays(start, index * 7),
+    due_date: addDays(start, index * 7 + 6),
+  });
+  return [
+    {
+      ...weekOf(week - 1),
+      id: 'sample-1',
+      title: 'سه تمرین کلیدی هفته',
+      criterion: 'هر سه تمرین با توان هدف تمام شود.',
+      result: 'هر سه انجام شد؛ آخری در باد.',
+      status: 'achieved',
+    },
+    {
+      ...weekOf(week),
+      id: 'sample-2',
+      title: 'خواب هفت ساعته',
+      criterion: 'میانگین خواب هفته به هفت ساعت برسد.',
+      result: '',
+      status: 'pending',
+    },
+    {
+      id: 'sample-3',
+      scope: 'phase',
+      week_start: null,
+      phase_key: 'b1',
+      title: 'بالا بردن توان آستانه',
+      criterion: 'آزمون ۲۰ دقیقه‌ای پنج درصد بالاتر از پایه.',
+      result: '',
+      status: 'insufficient_data',
+      due_date: null,
+    },
+  ];
+}
+
 function samplePlan(store: Store, person: Person): Plan {
-  const saturday = dayNumber(store.today) - ((weekday(dayNumber(store.today)) + 1) % 7);
-  const start = addDays(store.today, saturday - dayNumber(store.today) - 20 * 7);
-  const ctl = Math.round(store.load(person.id).get(start)?.ctl ?? 40);
-  const weeks: Week[] = SAMPLE.flatMap(([phase_key, count, load]) =>
-    Array.from({ length: count }, (_, index) => ({
-      id: 0,
-      start_day: start,
-      phase_key,
-      tss: Math.round(ctl * 7 * load * (index % 4 === 3 ? 0.65 : 1)),
-    })),
-  );
-  for (const [index, week] of weeks.entries()) {
-    week.id = store.newId();
-    week.start_day = addDays(start, index * 7);
-  }
-  const goal = [...store.events.values()].find(
+  const { startsIn, cycle = 4, detailsAsText, objectives } = SAMPLES[person.id] ?? UNDER_WAY;
+  const today = dayNumber(store.today);
+  const start = dayText(today - ((weekday(today) + 1) % 7) + startsIn * 7);
+  const load = store.load(person.id);
+  const ctl = Math.round((load.get(start) ?? load.get(store.today))?.ctl ?? 40);
+  const target = Math.round(ctl * 1.25);
+  const race = [...store.events.values()].findLast(
     (event) => event.user_id === person.id && event.atp_priority === 1,
   );
+  const days = dayNumber(race?.event_date.slice(0, 10) ?? start) - dayNumber(start);
+  const count = Math.max(SAMPLE.length, Math.ceil(days / 7));
+  const weeks: Week[] = [];
+  let until = 0;
+  for (const [phase_key, share, hardness] of SAMPLE) {
+    until += share * count;
+    for (let index = 0; weeks.length < Math.round(until); index++) {
+      const rest = phase_key !== 'peak' && index % cycle === cycle - 1;
+      const tss = Math.round(target * 7 * hardness * (rest ? 0.65 : 0.94 + 0.05 * (index % cycle)));
+      const start_day = addDays(start, weeks.length * 7);
+      weeks.push({ id: store.newId(), start_day, phase_key, tss });
+    }
+  }
   const total = weeks.reduce((sum, week) => sum + week.tss, 0);
   return {
     id: store.newId(),
     user_id: person.id,
     name: 'فصل جاری',
     start,
-    end: addDays(start, weeks.length * 7 - 1),
+    end: addDays(start, weeks.length * 7),
     ctl_start: ctl,
-    ctl_constant: Math.round(ctl * 1.25),
+    ctl_constant: target,
     training_methodology: 'traditional',
     weekly_avg_tss: Math.round(total / weeks.length),
-    recovery_cycle: 4,
-    monitoring: { revision: 1, objectives: [], target_event_id: goal?.id ?? null },
+    recovery_cycle: cycle,
+    monitoring: {
+      revision: 1,
+      objectives: objectives?.(start, -startsIn) ?? [],
+      target_event_id: race?.id ?? null,
+    },
     weeks,
+    detailsAsText,
   };
 }
 
-/** Athletes with a coach have a plan; the others start without one. */
+/** Athletes with a coach have a plan, except for the one whose fitness isn't known. */
 const plans = (store: Store) =>
   store.part('plans', () => {
-    const coached = [...store.people.values()].filter((person) => store.coachOf(person.id));
-    return new Map(coached.map((person) => [person.id, samplePlan(store, person)]));
+    const planned = [...store.people.values()].filter(
+      ({ id }) => store.coachOf(id) && id !== UNRATED_ID,
+    );
+    return new Map(planned.map((person) => [person.id, samplePlan(store, person)]));
   });
 
 const DAY_WEIGHT = 1 - Math.exp(-1 / 42);
 
 function answer(plan: Plan | undefined) {
   if (!plan) return { atp: null, weeks: [] };
-  const { start, end, weeks, ...fields } = plan;
+  const { start, end, weeks, detailsAsText, ...fields } = plan;
   let ctl = plan.ctl_start;
   return {
     atp: {
@@ -109,7 +175,8 @@ function answer(plan: Plan | undefined) {
     },
     weeks: weeks.map(({ id, start_day, phase_key, tss }) => {
       for (let day = 0; day < 7; day++) ctl += (tss / 7 - ctl) * DAY_WEIGHT;
-      const details = { phase_key, tss };
+      const fields = { phase_key, tss };
+      const details = detailsAsText ? JSON.stringify(fields) : fields;
       return { id, start_day, volume: tss, tss, period: phase_key, details, ctl: Math.round(ctl) };
     }),
   };
@@ -133,7 +200,7 @@ function readPlan(c: Call, fields: Fields): Omit<Plan, 'id' | 'user_id' | 'monit
       'هفته‌های برنامه معتبر نیست.',
   });
   return {
-    name: requiredText(fields, 'name'),
+    name: text(fields.name) ?? '',
     start,
     end,
     ctl_start: requiredNumber(fields, 'ctl_start'),

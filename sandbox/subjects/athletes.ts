@@ -1,5 +1,5 @@
 import { addDays, type Day } from '../data/days.ts';
-import type { Person } from '../data/people.ts';
+import { type Person, UNRATED_ID } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { dayOf } from '../data/workouts.ts';
 import { day, number } from '../http/fields.ts';
@@ -89,7 +89,7 @@ function devicesOf(person: Person) {
 function homeOf(store: Store, person: Person) {
   const { today } = store;
   const past = Array.from({ length: 28 }, (_, index) => addDays(today, index - 27));
-  const trends = store.load(person.id).get(today);
+  const trends = person.id === UNRATED_ID ? null : store.load(person.id).get(today);
   const events = [...store.events.values()]
     .filter((event) => event.user_id === person.id && event.event_date.slice(0, 10) >= today)
     .sort((a, b) => a.event_date.localeCompare(b.event_date));
