@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -24,9 +25,20 @@ interface ActionRowProps {
   onFinish: () => void;
 }
 
+/** A second press so soon was meant for the button that stood there before. */
+const DOUBLE_PRESS_MS = 600;
+
 /** What can be done now, in buttons that a glove finds. */
 export function ActionRow({ state, locked, ...row }: ActionRowProps) {
   const { status, lapCount } = state;
+  const changedAt = useRef(Number.NEGATIVE_INFINITY);
+  useLayoutEffect(() => {
+    // Start, pause and resume stand in one place: a double press would undo the first.
+    if (status !== 'idle') changedAt.current = performance.now();
+  }, [status]);
+  const unlessDouble = (press: (() => void) | undefined) => () => {
+    if (performance.now() - changedAt.current > DOUBLE_PRESS_MS) press?.();
+  };
   if (status === 'idle') {
     return (
       <Row style={styles.row}>
@@ -49,7 +61,7 @@ export function ActionRow({ state, locked, ...row }: ActionRowProps) {
         icon={running ? 'ion/pause' : 'ion/play'}
         label={t(running ? 'recorder.pause' : 'recorder.resume')}
         disabled={locked}
-        onPress={running ? row.onPause : row.onResume}
+        onPress={unlessDouble(running ? row.onPause : row.onResume)}
       />
       <ActionButton
         icon={running ? 'ion/flag-outline' : 'ion/stop'}

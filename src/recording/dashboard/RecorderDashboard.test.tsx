@@ -55,6 +55,16 @@ it('starts once after counting down, and not at all when that was called off', a
   expect(onStart).toHaveBeenCalledTimes(1);
 });
 
+it('takes a double press for one', async () => {
+  const { update, onPause } = show();
+  update({ state: recordingState(running) });
+  press('Pause');
+  expect(onPause).not.toHaveBeenCalled();
+  await pass(1000);
+  press('Pause');
+  expect(onPause).toHaveBeenCalledTimes(1);
+});
+
 it('keeps rain and sleeves from the controls until the lock is held', async () => {
   const { onPause } = show({ state: recordingState(running) });
   press('Lock controls');
@@ -110,11 +120,12 @@ it('tells of each new lap for a while', async () => {
   expect(screen.queryByText(/Lap saved/)).toBeNull();
 });
 
-it('survives a page that fails to draw, and tries it again with the next recording', () => {
+it('survives a page that fails to draw, and tries it again with the next recording', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const broken = { ...workoutPlan(), steps: undefined as never };
   const { update, onPause } = show({ state: recordingState(running), plan: broken });
   expect(screen.getByText(/Workout display unavailable/)).toBeTruthy();
+  await pass(1000);
   press('Pause');
   expect(onPause).toHaveBeenCalled();
   update({ state: recordingState({ ...running, sessionId: '2_1' }), plan: workoutPlan() });

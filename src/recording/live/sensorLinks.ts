@@ -41,11 +41,11 @@ export class SensorLinks {
       const paired = getState().recording.pairedSensors as PairedSensor[];
       if (paired === this.sensors) return;
       this.sensors = paired;
-      void this.update();
+      this.refresh();
     };
     subscribe(follow);
     follow();
-    engine.on('status', () => void this.update());
+    engine.on('status', () => this.refresh());
   }
 
   subscribe = (listener: () => void): (() => void) => {
@@ -57,13 +57,18 @@ export class SensorLinks {
   hold(sport = this.sport): () => void {
     this.holds += 1;
     this.sport = sport;
-    void this.update();
+    this.refresh();
     return () => {
       after(HAND_OVER_MS, () => {
         this.holds -= 1;
-        void this.update();
+        this.refresh();
       });
     };
+  }
+
+  private refresh(): void {
+    // A browser may fail to fetch the manager: the next change tries again.
+    this.update().catch(() => undefined);
   }
 
   private wanted(): SensorFeed[] {
