@@ -13,6 +13,7 @@ import type {
   GeneratedWorkout,
   Id,
   PowerQualityStatus,
+  RangeCalculation,
   StreamRaw,
   SyncedFitFile,
   WorkoutDetails,
@@ -67,9 +68,9 @@ const range = (
   userId: Id,
   startTime: number,
   endTime: number,
-  options?: CallOptions<{ calculation?: Record<string, unknown> }>,
+  options?: CallOptions<{ calculation?: RangeCalculation }>,
 ) =>
-  get<{ calculation?: Record<string, unknown> }>(
+  get<{ calculation?: RangeCalculation }>(
     serverUrl`/workout/calculate-selected-range-data/${workoutId}/user/${userId}?start_time=${startTime}&end_time=${endTime}`,
     options,
   );

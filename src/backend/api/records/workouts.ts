@@ -119,8 +119,36 @@ export interface WorkoutLap {
   tss?: Numeric | null;
 }
 
+export type MetricRanges = Record<string, MetricRange | null | undefined>;
+
+/** What the server reckons for a stretch of a workout. */
+export interface RangeCalculation {
+  /** In metres, or in kilometres from older devices. */
+  distance?: Numeric | null;
+  tss?: Numeric | null;
+  tss_actual?: Numeric | null;
+  if?: Numeric | null;
+  work?: Numeric | null;
+  vi?: Numeric | null;
+  normalizedPower?: Numeric | null;
+  ef?: Numeric | null;
+  pwhr?: Numeric | null;
+  wKg?: Numeric | null;
+  vam?: Numeric | null;
+  grade?: Numeric | null;
+  /** The left leg's share in percent. */
+  leftBalance?: Numeric | null;
+  total_ascent?: Numeric | null;
+  total_descent?: Numeric | null;
+  elevationGainLost?: { gain?: Numeric | null; lost?: Numeric | null } | null;
+  min_max_avg?: MetricRanges | null;
+  running_metrics?: RunningMetrics | null;
+}
+
 export interface WorkoutDetails {
-  min_max_avg?: Record<string, MetricRange | null | undefined> | null;
+  min_max_avg?: MetricRanges | null;
+  /** Where some answers have them. */
+  data?: { min_max_avg?: MetricRanges | null } | null;
   lap_data?: WorkoutLap[] | null;
   zones?: Record<string, unknown> | null;
   peaks?: Record<string, unknown> | null;
@@ -179,8 +207,20 @@ export interface WorkoutRecord {
   max_speed?: Numeric | null;
   np?: Numeric | null;
   vi?: Numeric | null;
+  ef?: Numeric | null;
+  pwhr?: Numeric | null;
   wkg?: Numeric | null;
+  vam?: Numeric | null;
+  grade?: Numeric | null;
+  /** Kilojoules. */
+  work?: Numeric | null;
+  /** The left leg's share in percent. */
+  left_balance?: Numeric | null;
   total_ascent?: Numeric | null;
+  total_descent?: Numeric | null;
+  /** Of the athlete, in kilograms. */
+  weight?: Numeric | null;
+  athlete_weight?: Numeric | null;
   running_metrics?: RunningMetrics | null;
   training_load?: { method?: string | null } | null;
   /** "pwr_quarantined" while the recorded power is under review. */
