@@ -33,18 +33,24 @@ export const listedPeaks = listed<PeakModalRow>(({ points }, map) =>
   mapPeakModalRows(map).map((row) => ({ row, range: findStreamIndicesForModalItem(points, row) })),
 );
 
+type Row = LapModalRow | PeakModalRow;
+
+const intervalOf = (row: Row | undefined) => (row && 'interval' in row ? row.interval : undefined);
+
 /**
  * The place of the row that is selected: the one with the samples of the selection. The highest value
  * and the best second may share theirs, so the length decides between them.
  */
 export function markedRow(
-  rows: readonly ListedRow<{ interval?: number }>[],
-  selection: (StreamSelection & { sourceItem?: { interval?: number } }) | null | undefined,
+  rows: readonly ListedRow<Row>[],
+  selection: (StreamSelection & { sourceItem?: Row }) | null | undefined,
 ): number {
   if (!selection) return -1;
   const { start, end, sourceItem } = selection;
-  const covers = ({ range }: ListedRow<unknown>) =>
+  const covers = ({ range }: ListedRow<Row>) =>
     range?.startIdx === Math.min(start, end) && range.endIdx === Math.max(start, end);
-  const same = rows.findIndex((each) => covers(each) && each.row.interval === sourceItem?.interval);
+  const same = rows.findIndex(
+    (each) => covers(each) && intervalOf(each.row) === intervalOf(sourceItem),
+  );
   return same < 0 ? rows.findIndex(covers) : same;
 }

@@ -107,7 +107,7 @@ test('the marked row is the one whose samples are selected', () => {
   const rows = listedPeaks(samples, map);
   expect(listedPeaks(samples, map)).toBe(rows);
   expect(markedRow(rows, { start: 59, end: 0 })).toBe(2);
-  expect(markedRow(rows, { start: 59, end: 59, sourceItem: { interval: 1 } })).toBe(1);
+  expect(markedRow(rows, { start: 59, end: 59, sourceItem: { interval: 1, value: 300 } })).toBe(1);
   expect(markedRow(rows, { start: 3, end: 59 })).toBe(-1);
 
   const laps = [

@@ -2,7 +2,7 @@ import type { MetricRange, WorkoutRecord } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { isRunningWorkout } from '#/workout-model/running';
-import type { StatsRow } from '../../detail/summary/kit';
+import type { StatsRow } from '../../detail/summary/kit/StatsTable';
 import { statValue } from './performanceFields';
 import type { SelectionFigures } from './selectionFigures';
 

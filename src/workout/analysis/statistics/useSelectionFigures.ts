@@ -12,10 +12,11 @@ const SETTLED_MS = 400;
 
 async function readRange(workoutId: Id, userId: Id, start: number, end: number) {
   const answer = await ApiService.getSelectedRange(workoutId, userId, start, end);
-  const calculation =
-    answerField(answer, 'calculation') ?? (answerRecord(answer) as RangeCalculation | undefined);
-  if (!calculation) throw new Error('The answer has no figures');
-  return calculation;
+  return (
+    answerField(answer, 'calculation') ??
+    (answerRecord(answer) as RangeCalculation | undefined) ??
+    {}
+  );
 }
 
 /**
@@ -37,7 +38,7 @@ export function useSelectionFigures(
       : undefined;
   const { data, error } = useAnswer({
     ask: asked && settled === selection ? asked.join(' ') : undefined,
-    about: asked?.join(' ') ?? '',
+    about: asked?.join(' '),
     read: () => readRange(...(asked as NonNullable<typeof asked>)),
   });
   const calculation = asked && data;
