@@ -163,7 +163,7 @@ export async function syncDevicePlannedWorkouts(options: PushOptions): Promise<v
     }
   }
 
-  async function send(workout: WorkoutRecord): Promise<void> {
+  async function prepare(workout: WorkoutRecord) {
     const id = positiveNumber(workout.id) ?? 0;
     const type = typeOf(workout) ?? 0;
     if (!Number.isInteger(id) || id === 0) throw fault('ID');
@@ -174,9 +174,13 @@ export async function syncDevicePlannedWorkouts(options: PushOptions): Promise<v
     } catch (error) {
       throw family === 'igp' ? fault('FIT') : error;
     }
-    const hash = sha256Hex(file);
-    await check();
     const name = `${serverDay(workout.workout_day) || today} XELTO-${id}`;
+    return { id, name, file, hash: sha256Hex(file) };
+  }
+
+  async function send(prepared: ReturnType<typeof prepare>): Promise<void> {
+    const { id, name, file, hash } = await prepared;
+    await check();
     const isNamed = !names?.knows(id) || names.has(id, name);
     if (workoutIds || !hashes.has(id, hash) || !isNamed) {
       const fileId = Uint8Array.from({ length: 8 }, (_, at) =>
@@ -193,10 +197,13 @@ export async function syncDevicePlannedWorkouts(options: PushOptions): Promise<v
   }
 
   tell();
+  // The device is connected meanwhile: it mustn't wait for one small file after the other.
+  const prepared = workouts.map(prepare);
+  for (const each of prepared) each.catch(() => undefined);
   const failures: unknown[] = [];
-  for (const workout of workouts) {
+  for (const each of prepared) {
     await check();
-    await send(workout).catch((error) => failures.push(error));
+    await send(each).catch((error) => failures.push(error));
   }
   await check();
   if (failures.length > 0) throw failures[0];
