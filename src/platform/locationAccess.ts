@@ -1,4 +1,5 @@
 import { Location, LocationAccuracy, LocationProfile } from 'expo-location/next';
+import { monotonicNow } from './device';
 
 /** An approximate place is off by kilometres; who blocked it is asked no more. */
 export type LocationAccess = 'precise' | 'approximate' | 'refused' | 'blocked';
@@ -31,14 +32,15 @@ export async function findPosition(limits: {
   maxAgeMs: number;
 }): Promise<FoundPosition | null> {
   try {
-    const asked = Date.now();
+    const asked = monotonicNow();
     const position = await Location.getPosition({
       profile: LocationProfile.FITNESS,
       timeout: limits.timeoutMs / 1000,
       maxCachedAge: limits.maxAgeMs / 1000,
     });
-    // After the time-out the last known place comes, however old it is.
-    if (!position || position.timestamp < asked - limits.maxAgeMs) return null;
+    // After the time-out the last known place comes, however old it is. Its own time says little:
+    // phones may be set to any other.
+    if (!position || monotonicNow() - asked >= limits.timeoutMs) return null;
     const { latitude: lat, longitude: lng } = position.coordinates;
     return { lat, lng, accuracy: position.horizontalAccuracy };
   } catch {
