@@ -1,0 +1,143 @@
+import { useEffect, useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { recordsOf } from '#/backend/api/readers';
+import { noteSaved } from '#/backend/store/saved';
+import type { Answer, CalendarEvent, Id, SportTypeNode } from '#/backend/types';
+import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
+import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { extractCreatedSeasonEvent, type SeasonEvent } from '../model/events';
+import { ATP_FALLBACK_SPORT_ROOTS, extractSportTypeRoots } from '../model/sports';
+import { type RaceDraft, raceBody, raceDraft, sportOf } from './raceDraft';
+
+export interface RaceFormProps {
+  /** The athlete whose plan it is. */
+  userId: Id;
+  /** The race to change; none for a new one. */
+  event?: SeasonEvent | null;
+  /** Where a new race begins. */
+  defaultDateISO: string;
+  onClose: () => void;
+  /** Told the race as the server has it now; nothing where its answer doesn't say. */
+  onSuccess: (race: SeasonEvent | null) => void;
+  onDeleted?: (id: number) => void;
+}
+
+async function readSports(): Promise<readonly SportTypeNode[]> {
+  const answer = await ApiService.getEventTypes().catch(() => undefined);
+  const roots = extractSportTypeRoots(answer);
+  return roots.length > 0 ? roots : ATP_FALLBACK_SPORT_ROOTS;
+}
+
+/** A race of the season while it is written, and its way to the server. */
+export function useRaceForm(props: RaceFormProps) {
+  const { userId, defaultDateISO, onClose, onSuccess, onDeleted } = props;
+  const race = props.event?.id ? props.event : null;
+  const [draft, setDraft] = useState<RaceDraft>(() => raceDraft(race, defaultDateISO));
+  const [sports, setSports] = useState<readonly SportTypeNode[]>();
+  const [deleting, setDeleting] = useState(false);
+  const [sendEntry] = useState(createEntrySender);
+  const { busy, write } = useRequestGuard(userId, race?.id);
+  const sportId = sportOf(draft, race, sports ?? []);
+  const name = draft.name.trim();
+
+  useEffect(() => {
+    let open = true;
+    void readSports().then((found) => open && setSports(found));
+    return () => {
+      open = false;
+    };
+  }, []);
+
+  const send = async (): Promise<SeasonEvent | null> => {
+    const body = raceBody(draft, race, sportId, userId);
+    if (race) {
+      await ApiService.updateEventDay(race.id, body);
+      return { ...race, ...body.data, sport_type_id: sportId ?? undefined };
+    }
+    let answer: Answer<CalendarEvent> | undefined;
+    await sendEntry({
+      athleteId: userId,
+      date: isoToJalaliPicker(draft.date),
+      send: async () => {
+        answer = await ApiService.addEvent(body);
+      },
+      isIn: ({ events }) => recordsOf(events).some((event) => isSameText(event.name, name)),
+    });
+    return extractCreatedSeasonEvent(answer);
+  };
+
+  const store = () =>
+    write(async (answer) => {
+      let saved: SeasonEvent | null;
+      try {
+        saved = await send();
+      } catch (failure) {
+        return reportFailure(failure, answer, { ...ERROR, fallback: t('native.n791a625369e7') });
+      }
+      noteSaved(userId);
+      if (!answer.isSameSession()) return;
+      const text1 = t(race ? 'native.n59bab386fec3' : 'native.n1704b22aa1ff');
+      Toaster({ type: 'success', text1, text2: name });
+      if (!answer.isCurrent()) return;
+      onSuccess(saved);
+      onClose();
+    });
+
+  const save = () => {
+    if (name) void store();
+    else {
+      const text2 = t('native.n19012028d948');
+      Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2 });
+    }
+  };
+
+  const remove = (id: number, title: string) =>
+    write(async (answer) => {
+      setDeleting(true);
+      try {
+        await ApiService.deleteEvent(id);
+      } catch (failure) {
+        setDeleting(false);
+        return reportFailure(failure, answer, { ...ERROR, fallback: t('native.n3219b76b194e') });
+      }
+      noteSaved(userId);
+      if (!answer.isSameSession()) return;
+      Toaster({ type: 'success', text1: t('native.nc18568b2790e'), text2: title });
+      if (!answer.isCurrent()) return;
+      onDeleted?.(id);
+      onClose();
+    });
+
+  const askToDelete = ({ id, name: stored }: SeasonEvent) => {
+    const title = name || stored;
+    systemAlert(t('native.n5b4f1b666b2c'), t('native.nfc54a058c475', { p0: title }), [
+      { text: t('native.nfa7af603d430'), cancel: true },
+      {
+        text: t('native.n59ca629220a6'),
+        destructive: true,
+        onPress: () => void remove(id, title),
+      },
+    ]);
+  };
+
+  return {
+    draft,
+    change: (part: Partial<RaceDraft>) => setDraft((before) => ({ ...before, ...part })),
+    /** Nothing while they are read. */
+    sports,
+    sportId,
+    busy,
+    deleting,
+    save,
+    canSave: !busy && (race !== null || sportId !== null),
+    /** Only for a race that the server has. */
+    askToDelete: race ? () => askToDelete(race) : undefined,
+  };
+}
+
+const ERROR = { title: 'native.n28954419dfe6' };
