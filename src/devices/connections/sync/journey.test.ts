@@ -209,3 +209,24 @@ test('a sign-out ends the sync, and the next user can begin his own at once', as
   await next.state().connect(WATCH);
   expect(next.state().job).toMatchObject({ phase: 'complete', done: 3 });
 });
+
+test.each([
+  [
+    'a workout that the server fails to make',
+    { match: 'GET */download-structured-fit', status: 500, times: 1 },
+    { error: 'GARMIN_WORKOUT_EXPORT', failedStage: 'send', done: 3 },
+  ],
+  [
+    'an athlete who has left',
+    { match: 'POST */upload-fit-file', status: 403, times: 1 },
+    { error: 'DEVICE_HTTP_403', failedStage: 'processing', done: 0 },
+  ],
+])('%s is told, and the next sync begins anew', async (_, fault, outcome) => {
+  const job = garminOf();
+  await send('POST', '/sandbox/faults', fault);
+  await job.state().connect(WATCH);
+  expect(job.state()).toMatchObject({ restorable: false, job: { phase: 'error', ...outcome } });
+  await job.state().sync();
+  const { plannedTotal: sent } = job.state().job;
+  expect(job.state().job).toMatchObject({ phase: 'complete', done: 3, sent });
+});
