@@ -42,20 +42,34 @@ async function show(props: Partial<ComponentProps<typeof DSSlider>> = {}, width 
   return { track, calls };
 }
 
-const touch = (clientX: number) => ({ changedTouches: [{ identifier: 1, clientX, clientY: 0 }] });
+const touch = (clientX: number, clientY = 1) => ({
+  changedTouches: [{ identifier: 1, clientX, clientY }],
+});
 
 test('a drag that the system ends keeps the value chosen until then', async () => {
   const { track, calls } = await show();
   fireEvent.touchStart(track, { ...touch(100), touches: [{ identifier: 1 }] });
   fireEvent.touchMove(track, { ...touch(900), touches: [{ identifier: 1 }] });
   fireEvent.touchCancel(track, { ...touch(900), touches: [] });
-  expect(calls).toEqual(['start', 'change 5', 'change 10', 'complete 10']);
+  expect(calls).toEqual(['start', 'change 10', 'complete 10']);
+});
+
+test('a tap sets the value, and a swipe up the page leaves it alone', async () => {
+  const { track, calls } = await show();
+  const finger = { touches: [{ identifier: 1 }] };
+  fireEvent.touchStart(track, { ...touch(100), ...finger });
+  fireEvent.touchMove(track, { ...touch(110, 40), ...finger });
+  fireEvent.touchEnd(track, { ...touch(130, 90), touches: [] });
+  expect(calls).toEqual([]);
+  fireEvent.touchStart(track, { ...touch(100), ...finger });
+  fireEvent.touchEnd(track, { ...touch(102, 2), touches: [] });
+  expect(calls).toEqual(['start', 'change 5', 'complete 5']);
 });
 
 test('a track without a width reports nothing', async () => {
   const { track, calls } = await show({}, 0);
-  fireEvent.mouseDown(track, { clientX: 100, button: 0 });
-  fireEvent.mouseUp(track, { clientX: 100, button: 0 });
+  fireEvent.touchStart(track, { ...touch(100), touches: [{ identifier: 1 }] });
+  fireEvent.touchEnd(track, { ...touch(100), touches: [] });
   expect(calls).toEqual(['start']);
 });
 

@@ -185,18 +185,28 @@ function NeuSliderTrack({
   const { minimumValue, maximumValue } = range;
   const place = usePlace(sliderFraction(value, range), smooth);
   const width = useRef(0);
-  const dragged = useRef<number>(undefined);
+  /** Where the finger came down. It drags once it went sideways, and may scroll the page until then. */
+  const finger = useRef({ x: 0, y: 0, drags: false });
+  const chosen = useRef<number>(undefined);
 
-  const drag = ({ nativeEvent }: GestureResponderEvent) => {
+  const take = ({ nativeEvent }: GestureResponderEvent) => {
     if (width.current <= 0) return;
     const fraction = clamp(nativeEvent.locationX / width.current, 0, 1);
-    dragged.current = snap(minimumValue + fraction * (maximumValue - minimumValue), range);
-    onValueChange?.(dragged.current);
+    chosen.current = snap(minimumValue + fraction * (maximumValue - minimumValue), range);
+    onValueChange?.(chosen.current);
+  };
+  const begin = () => {
+    finger.current.drags = true;
+    onSlidingStart?.();
   };
   const finish = () => {
-    if (dragged.current !== undefined) onSlidingComplete?.(dragged.current);
-    dragged.current = undefined;
+    if (chosen.current !== undefined) onSlidingComplete?.(chosen.current);
+    chosen.current = undefined;
   };
+  const travel = ({ nativeEvent }: GestureResponderEvent) => ({
+    across: Math.abs(nativeEvent.locationX - finger.current.x),
+    upright: Math.abs(nativeEvent.locationY - finger.current.y),
+  });
   const step = sliderStep(range.step);
   const keys: Record<string, number> = {
     ArrowLeft: value - step,
@@ -230,21 +240,26 @@ function NeuSliderTrack({
         width.current = nativeEvent.layout.width;
       }}
       onStartShouldSetResponder={() => interactive}
-      onResponderTerminationRequest={() => false}
-      onResponderGrant={(event) => {
-        onSlidingStart?.();
-        drag(event);
+      onResponderTerminationRequest={() => !finger.current.drags}
+      onResponderGrant={({ nativeEvent }) => {
+        finger.current = { x: nativeEvent.locationX, y: nativeEvent.locationY, drags: false };
       }}
-      onResponderMove={drag}
+      onResponderMove={(event) => {
+        const { across, upright } = travel(event);
+        if (!finger.current.drags && across >= SLACK && across > upright) begin();
+        if (finger.current.drags) take(event);
+      }}
       onResponderRelease={(event) => {
-        drag(event);
+        const { across, upright } = travel(event);
+        if (!finger.current.drags && Math.max(across, upright) < SLACK) begin();
+        if (finger.current.drags) take(event);
         finish();
       }}
       // A call or a gesture of the system may end the drag: what was chosen until then stands.
       onResponderTerminate={finish}
       style={[
         styles.track,
-        keepTouches,
+        uprightScrolls,
         {
           minHeight: Math.max(dsControlMetrics.minTouchTarget, thumb + 16),
           outlineColor: theme.accentText,
@@ -315,8 +330,11 @@ function StepButton({ direction, large, disabled, onPress }: StepButtonProps) {
   );
 }
 
+/** A finger that went less far presses. */
+const SLACK = 4;
+
 /** A browser would take the drag for a scroll of the page. */
-const keepTouches = (Platform.OS === 'web' ? { touchAction: 'none' } : undefined) as
+const uprightScrolls = (Platform.OS === 'web' ? { touchAction: 'pan-y' } : undefined) as
   | ViewStyle
   | undefined;
 
