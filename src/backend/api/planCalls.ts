@@ -3,6 +3,7 @@ import type {
   AssistantBootstrap,
   AssistantChatRequest,
   AssistantConversation,
+  AtpBuildPayload,
   AtpMonitoring,
   AtpPlan,
   AtpWeek,
@@ -13,20 +14,6 @@ import type {
 import { get, postForm, postJson, put, remove, tracked } from './calls';
 import { serverUrl } from './urls';
 
-interface AnnualPlanBody {
-  user_id: Id;
-  name: string;
-  start_date: string;
-  end_date: string;
-  ctl_start: number;
-  ctl_target: number;
-  training_methodology: string;
-  weekly_avg_tss: number;
-  phases: unknown[];
-  recovery_cycle: number;
-  target_event_id?: number | null;
-}
-
 interface ExerciseBody {
   data: {
     exercise: Partial<LibraryExercise>;
@@ -36,9 +23,9 @@ interface ExerciseBody {
 
 const annualPlanCalls = {
   getAtpForUser: async (userId: Id) => get<AnnualPlan>(serverUrl`/atp/user/${userId}`),
-  createAtp: async (body: AnnualPlanBody) =>
+  createAtp: async (body: AtpBuildPayload) =>
     tracked(postForm<AnnualPlan>(serverUrl`/atp`, body), 'annual_plan_created'),
-  updateAtp: async (atpId: Id, body: AnnualPlanBody) =>
+  updateAtp: async (atpId: Id, body: AtpBuildPayload) =>
     tracked(put<AnnualPlan>(serverUrl`/atp/${atpId}`, body), 'annual_plan_updated', {
       section: 'plan',
     }),

@@ -1,8 +1,9 @@
-import type { AtpPhaseKey, AtpWeek } from '#/backend/types';
+import type { AtpPhase, AtpPhaseKey, AtpWeek } from '#/backend/types';
 import {
   ATP_PHASES,
   DEFAULT_PHASE_COUNTS,
   DEFAULT_PHASE_WEEKS,
+  ofEachPhase,
   type PhaseWeekCounts,
   type PhaseWeeklyTss,
 } from '../model/phases';
@@ -16,46 +17,53 @@ export interface PhaseWeekState {
 type Counts = Readonly<Partial<PhaseWeekCounts>>;
 type Lists = Readonly<Partial<PhaseWeeklyTss>>;
 
-const ofEachPhase = <Value>(value: (key: AtpPhaseKey) => Value): Record<AtpPhaseKey, Value> =>
-  Object.fromEntries(ATP_PHASES.map(({ key }) => [key, value(key)])) as Record<AtpPhaseKey, Value>;
-
 const countOf = (counts: Counts, key: AtpPhaseKey): number => Math.max(counts[key] ?? 0, 0);
 
-/** Every phase gets a week before the others are shared out by weight. */
-export function distributePhaseWeekCounts(
-  weeks: number,
-  weights: Counts = DEFAULT_PHASE_COUNTS,
-): PhaseWeekCounts {
+/** Shares weeks out by weight, the last of them to those who miss most of one. */
+export function shareWeeks(weeks: number, weights: Counts): PhaseWeekCounts {
   const keys = ATP_PHASES.map(({ key }) => key);
-  const extra = weeks - keys.length;
-  if (extra <= 0) return ofEachPhase((key) => (keys.indexOf(key) < weeks ? 1 : 0));
-  const sum = keys.reduce((total, key) => total + (weights[key] ?? 0), 0) || 1;
-  const shares = ofEachPhase((key) => ((weights[key] ?? 0) / sum) * extra);
-  const counts = ofEachPhase((key) => 1 + Math.floor(shares[key]));
+  const sum = keys.reduce((total, key) => total + countOf(weights, key), 0) || 1;
+  const shares = ofEachPhase((key) => (countOf(weights, key) / sum) * weeks);
+  const counts = ofEachPhase((key) => Math.floor(shares[key]));
   const missing = weeks - keys.reduce((total, key) => total + counts[key], 0);
   const byRemainder = keys.toSorted((a, b) => (shares[b] % 1) - (shares[a] % 1));
   for (const key of byRemainder.slice(0, missing)) counts[key] += 1;
   return counts;
 }
 
-const CYCLE = 4;
+/** Every phase gets a week before the others are shared out. */
+export function distributePhaseWeekCounts(
+  weeks: number,
+  weights: Counts = DEFAULT_PHASE_COUNTS,
+): PhaseWeekCounts {
+  const places = ATP_PHASES.map(({ key }) => key);
+  const extra = weeks - places.length;
+  if (extra <= 0) return ofEachPhase((key) => (places.indexOf(key) < weeks ? 1 : 0));
+  const shared = shareWeeks(extra, weights);
+  return ofEachPhase((key) => 1 + shared[key]);
+}
 
 /**
- * Lists as long as their phases. Missing weeks go on as the weeks before them did: with a rise and
- * a recovery, once there were four of them.
+ * Lists at least as long as their phases. Missing weeks go on as those before them did: with a rise
+ * and a recovery, once there is a whole cycle of them.
  */
-export const resizeWeeklyTssForPhaseCounts = (counts: Counts, weekly: Lists): PhaseWeeklyTss =>
+export const fillWeeklyTss = (counts: Counts, weekly: Lists, cycle = 4): PhaseWeeklyTss =>
   ofEachPhase((key) => {
-    const count = countOf(counts, key);
-    const list = (weekly[key] ?? DEFAULT_PHASE_WEEKS[key]).slice(0, count);
-    while (list.length < count) {
-      const next = list.at(list.length >= CYCLE ? -CYCLE : -1);
+    const list = [...(weekly[key] ?? DEFAULT_PHASE_WEEKS[key])];
+    while (list.length < countOf(counts, key)) {
+      const next = list.at(list.length >= cycle ? -cycle : -1);
       list.push(next ?? DEFAULT_PHASE_WEEKS[key][0] ?? 0);
     }
     return list;
   });
 
-const LEAST_SCALED_TSS = 100;
+/** Lists exactly as long as their phases. */
+export function resizeWeeklyTssForPhaseCounts(counts: Counts, weekly: Lists): PhaseWeeklyTss {
+  const filled = fillWeeklyTss(counts, weekly);
+  return ofEachPhase((key) => filled[key].slice(0, countOf(counts, key)));
+}
+
+export const LEAST_SCALED_TSS = 100;
 
 export const scalePhaseWeeklyTss = (
   counts: Counts,
@@ -113,14 +121,6 @@ export function redistributePlanWeeks(
     phaseWeekCounts,
     weeklyTSS: scalePhaseWeeklyTss(phaseWeekCounts, weeklyTSS, targetAverage / avgTSS),
   };
-}
-
-/** A phase as the server takes it when a plan is built. */
-export interface AtpPhase {
-  key: AtpPhaseKey;
-  label: string;
-  color: string;
-  weeks: number[];
 }
 
 export const buildPhasesPayload = (counts: Counts, weekly: Lists): AtpPhase[] =>

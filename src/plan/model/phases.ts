@@ -32,6 +32,11 @@ export const ATP_PHASES: readonly AtpPhaseDef[] = [
 export const phaseOf = (key: string): Omit<AtpPhaseDef, 'key'> & { key: string } =>
   ATP_PHASES.find((each) => each.key === key) ?? { key, label: key, color: '#64748B' };
 
+export const ofEachPhase = <Value>(
+  value: (key: AtpPhaseKey) => Value,
+): Record<AtpPhaseKey, Value> =>
+  Object.fromEntries(ATP_PHASES.map(({ key }) => [key, value(key)])) as Record<AtpPhaseKey, Value>;
+
 export interface TrainingModel {
   key: string;
   label: string;

@@ -36,7 +36,30 @@ export interface AtpPlan {
   ctl_constant?: Numeric | null;
   training_methodology?: string | null;
   recovery_cycle?: Numeric | null;
+  weekly_avg_tss?: Numeric | null;
   monitoring?: AtpMonitoring | null;
+}
+
+/** A phase of a plan as it is built, with the load of each of its weeks. */
+export interface AtpPhase {
+  key: AtpPhaseKey;
+  label: string;
+  color: string;
+  weeks: number[];
+}
+
+export interface AtpBuildPayload {
+  user_id: Id;
+  name: string;
+  start_date: DayText;
+  end_date: DayText;
+  ctl_start: number;
+  ctl_target: number;
+  training_methodology: string;
+  weekly_avg_tss: number;
+  phases: AtpPhase[];
+  recovery_cycle: number;
+  target_event_id: number | null;
 }
 
 export interface AtpWeek {

@@ -1,0 +1,51 @@
+import type { AtpBuildPayload, Id } from '#/backend/types';
+import { buildPhasesPayload, computeTotals } from '../maths/phaseWeeks';
+import {
+  aRaceMetrics,
+  aRaceOf,
+  ctlBase,
+  requiredWeeks,
+  seasonEndISO,
+  type Wizard,
+  weeklyTSS,
+} from './wizard';
+
+/** The plan's own target stays while that race does, and so does the choice of none. */
+function targetEventId(wizard: Wizard): number | null {
+  const { saved, races } = wizard;
+  const race = aRaceOf(wizard)?.id ?? null;
+  if (!saved) return race;
+  const stored = saved.season.plan.monitoring.target_event_id;
+  const untouched = races === null || (stored === null && race === saved.raceId);
+  return untouched ? stored : race;
+}
+
+/** The fitness that a season began with stays while its first day does. */
+export function startingCtl(wizard: Wizard): number {
+  const { saved, startISO } = wizard;
+  const stored = saved?.startISO === startISO ? saved.season.plan.ctl_start : null;
+  return stored ?? ctlBase(wizard);
+}
+
+function averageTss(wizard: Wizard): number {
+  const { saved, loadsFrom, phaseWeekCounts } = wizard;
+  const { avgTSS, totalWeeks } = computeTotals(phaseWeekCounts, weeklyTSS(wizard));
+  const sameWeeks = loadsFrom === 'plan' && requiredWeeks(wizard) === totalWeeks;
+  const stored = sameWeeks ? Number(saved?.season.plan.weekly_avg_tss) : 0;
+  return stored || aRaceMetrics(wizard)?.estimatedWeeklyTss || avgTSS;
+}
+
+/** The season as the server builds a plan of it. */
+export const buildPayload = (wizard: Wizard, userId: Id): AtpBuildPayload => ({
+  user_id: userId,
+  name: wizard.name,
+  start_date: wizard.startISO,
+  end_date: seasonEndISO(wizard),
+  ctl_start: startingCtl(wizard),
+  ctl_target: wizard.ctlTarget,
+  training_methodology: wizard.trainingModel,
+  weekly_avg_tss: averageTss(wizard),
+  phases: buildPhasesPayload(wizard.phaseWeekCounts, weeklyTSS(wizard)),
+  recovery_cycle: wizard.recoveryCycle,
+  target_event_id: targetEventId(wizard),
+});

@@ -1,0 +1,44 @@
+import type { SeasonEvent } from '../model/events';
+import { DEFAULT_PHASE_COUNTS, DEFAULT_PHASE_WEEKS, ofEachPhase } from '../model/phases';
+import { readSeason, type Season } from '../model/plan';
+import { addDaysISO, todayISO } from '../model/planDays';
+
+export const race = (id: number, inDays: number, priority = 1): SeasonEvent => ({
+  id,
+  name: `Race ${id}`,
+  event_date: addDaysISO(todayISO(), inDays),
+  atp_priority: priority,
+});
+
+/** A plan of 34 weeks, of which some are over, lowered by hand to three fifths of the usual loads. */
+export function savedSeason(weeksOver: number, targetEventId: number | null = null): Season {
+  const start = addDaysISO(todayISO(), -weeksOver * 7);
+  const loads = ofEachPhase((key) => DEFAULT_PHASE_WEEKS[key].map((tss) => Math.round(tss * 0.6)));
+  const weeks = Object.entries(loads).flatMap(([phase_key, list]) =>
+    list.map((tss) => ({ phase_key, tss })),
+  );
+  const seconds = (day: string) => Date.parse(day) / 1000;
+  const total = Object.values(DEFAULT_PHASE_COUNTS).reduce((sum, count) => sum + count, 0);
+  const season = readSeason({
+    data: {
+      atp: {
+        id: 9,
+        name: 'Autumn',
+        start_week: seconds(start),
+        end_week: seconds(addDaysISO(start, total * 7 - 1)),
+        ctl_start: 45,
+        ctl_constant: 80,
+        weekly_avg_tss: 379,
+        monitoring: { revision: 3, target_event_id: targetEventId },
+      },
+      weeks: weeks.map(({ phase_key, tss }, index) => ({
+        id: index + 1,
+        start_day: addDaysISO(start, index * 7),
+        volume: tss,
+        details: JSON.stringify({ phase_key, tss }),
+      })),
+    },
+  });
+  if (!season) throw new Error('No season');
+  return season;
+}

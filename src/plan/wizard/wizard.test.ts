@@ -1,0 +1,238 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { randomFrom } from '../../../sandbox/data/random';
+import { computeTotals } from '../maths/phaseWeeks';
+import type { SeasonEvent } from '../model/events';
+import { ATP_PHASES } from '../model/phases';
+import { addDaysISO, todayISO } from '../model/planDays';
+import {
+  closePlan,
+  editPlan,
+  leaveAthlete,
+  openPlan,
+  setChoices,
+  setDates,
+  setLoadPercent,
+  setPhaseWeeks,
+  setRecoveryCycle,
+  setWeekTSS,
+  stepBack,
+  stepOn,
+  takeFitness,
+  takeRaces,
+} from './changes';
+import { buildPayload } from './payload';
+import { race, savedSeason } from './season.fixture';
+import {
+  comingRaces,
+  newWizard,
+  requiredWeeks,
+  seasonFigures,
+  type Wizard,
+  weeklyTSS,
+  weeksOver,
+} from './wizard';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 12) });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const play = (wizard: Wizard, ...steps: ((wizard: Wizard) => Wizard)[]): Wizard =>
+  steps.reduce((state, step) => step(state), wizard);
+const on = (times: number) => Array<typeof stepOn>(times).fill(stepOn);
+const withRaces =
+  (...races: SeasonEvent[]) =>
+  (wizard: Wizard) =>
+    takeRaces(wizard, races);
+const counts = ({ phaseWeekCounts }: Wizard) => Object.values(phaseWeekCounts);
+const loads = (wizard: Wizard) => computeTotals(wizard.phaseWeekCounts, weeklyTSS(wizard)).allTSS;
+
+const editing = (weeksOver: number, target: number | null, ...races: SeasonEvent[]) =>
+  play(
+    newWizard('New'),
+    withRaces(...races),
+    (w) => openPlan(w, savedSeason(weeksOver, target)),
+    editPlan,
+  );
+
+test('a new season is divided and loaded for its first A race, also a far one', () => {
+  const wizard = play(
+    newWizard('New'),
+    withRaces(race(1, 30, 2), race(2, 140), race(3, 300)),
+    ...on(4),
+  );
+  expect(wizard.step).toBe(4);
+  expect(counts(wizard)).toEqual([8, 4, 3, 3, 2]);
+  expect(Math.abs(seasonFigures(wizard).avgTSS - 782)).toBeLessThan(5);
+  expect(comingRaces(wizard)).toHaveLength(3);
+  const far = play(newWizard('New'), withRaces(race(3, 300)));
+  expect([requiredWeeks(far), comingRaces(far).length]).toEqual([43, 1]);
+});
+
+test('a renamed plan is the same plan', () => {
+  const races = [race(1, 20), race(2, 95)];
+  const renamed = play(
+    editing(17, 2, ...races),
+    (w) => takeFitness(w, 60),
+    (w) => setChoices(w, { name: 'Renamed' }),
+    ...on(5),
+  );
+  const season = savedSeason(17, 2);
+  const payload = buildPayload(renamed, 4);
+  expect(payload).toMatchObject({
+    name: 'Renamed',
+    start_date: renamed.startISO,
+    ctl_start: 45,
+    ctl_target: 80,
+    weekly_avg_tss: 379,
+    target_event_id: 2,
+  });
+  expect(payload.phases.flatMap(({ weeks }) => weeks)).toEqual(
+    season.weeks.map(({ volume }) => volume),
+  );
+});
+
+test.each([
+  ['the race it names', 2, { 1: 20, 2: 95 }, 2],
+  ['the first race once that is gone', 2, { 1: 20 }, 1],
+  ['none where none was chosen', null, { 1: 20 }, null],
+  ['its race also when that is over', 1, { 1: -3 }, 1],
+])('an edited plan builds towards %s', (_, target, days, sent) => {
+  const races = Object.entries(days).map(([id, inDays]) => race(Number(id), inDays));
+  const wizard = play(editing(17, target, ...races), ...on(5));
+  expect(wizard.step).toBe(5);
+  expect(buildPayload(wizard, 4).target_event_id).toBe(sent);
+});
+
+test('a new target of a plan leaves the weeks that are over', () => {
+  const before = editing(17, 1, race(1, 100));
+  const after = play(before, (w) => setChoices(w, { ctlTarget: 90 }), ...on(4));
+  expect(loads(after).slice(0, 17)).toEqual(loads(before).slice(0, 17));
+  expect(loads(after).slice(17)).not.toEqual(loads(before).slice(17));
+});
+
+test('weeks are moved between phases, and an own split survives a new date', () => {
+  const wizard = play(
+    newWizard('New'),
+    withRaces(race(1, 140)),
+    (w) => setPhaseWeeks(w, 'base', 7),
+    withRaces(race(1, 140)),
+    (w) => setPhaseWeeks(w, 'peak', 4),
+    withRaces(race(1, 139)),
+  );
+  expect(counts(wizard)).toEqual([7, 4, 3, 4, 2]);
+  expect(counts(takeRaces(wizard, [race(1, 147)]))).toEqual([8, 4, 3, 4, 2]);
+});
+
+test('a phase that was short for a moment has its loads again', () => {
+  const wizard = newWizard('New');
+  const after = play(
+    wizard,
+    (w) => setPhaseWeeks(w, 'base', 1),
+    (w) => setPhaseWeeks(w, 'base', 12),
+  );
+  expect(weeklyTSS(after).base).toEqual(weeklyTSS(wizard).base);
+});
+
+test('the load factor stays when another step was looked at', () => {
+  const wizard = play(newWizard('New'), withRaces(race(1, 140)), ...on(4), (w) =>
+    setLoadPercent(w, 80),
+  );
+  expect(play(wizard, stepBack, stepOn)).toEqual(wizard);
+});
+
+test('another recovery cycle changes recovery weeks only, and none that are over', () => {
+  const wizard = setRecoveryCycle(newWizard('New'), 3);
+  expect(wizard.baseTSS.base).toEqual([
+    450, 490, 345, 523, 510, 358, 590, 569, 364, 600, 640, 400, 610, 650, 449, 662,
+  ]);
+  const plan = editing(6, 1, race(1, 190));
+  expect(loads(setRecoveryCycle(plan, 3)).slice(0, 6)).toEqual(loads(plan).slice(0, 6));
+});
+
+test('a season ends after it begins', () => {
+  const wizard = newWizard('New');
+  expect(setDates(wizard, { endISO: wizard.startISO })).toBeNull();
+  const ended = setDates(wizard, { endISO: addDaysISO(wizard.startISO, 70) });
+  expect(ended && counts(ended)).toEqual([3, 2, 2, 2, 1]);
+  expect(ended && setDates(ended, { startISO: addDaysISO(wizard.startISO, 71) })).toBeNull();
+});
+
+test('nothing of one athlete comes along to another', () => {
+  const wizard = leaveAthlete(takeFitness(editing(6, 1, race(1, 190)), 95));
+  expect(wizard).toMatchObject({
+    saved: null,
+    races: null,
+    ctl: null,
+    endISO: null,
+    viewing: false,
+  });
+  expect(buildPayload(wizard, 5)).toMatchObject({ ctl_start: 65, target_event_id: null });
+});
+
+const RUNS = 150;
+const EVENTS = 40;
+
+test('in any order of events, weeks and race agree and what was entered stays', () => {
+  for (let seed = 1; seed <= RUNS; seed++) {
+    const random = randomFrom(seed);
+    const phase = () => ATP_PHASES[random.whole(0, 4)]?.key ?? 'base';
+    let raceDay = random.whole(30, 330);
+    const races = () => [race(1, raceDay), race(2, raceDay + 20), race(3, 10, 2)];
+    type Change = (wizard: Wizard) => Wizard;
+
+    /** They leave all weeks and loads alone. */
+    const harmless: Change[] = [
+      (w) => setChoices(w, { name: `Name ${random.whole(0, 99)}`, trainingModel: 'polarized' }),
+      stepBack,
+      (w) => (w.races ? takeRaces(w, races()) : w),
+      (w) => (w.ctl === null ? w : takeFitness(w, random.whole(30, 90))),
+    ];
+    /** They leave alone the weeks of a plan that are over. */
+    const scaling: Change[] = [
+      stepOn,
+      stepOn,
+      (w) => takeFitness(w, random.whole(30, 90)),
+      (w) => setChoices(w, { ctlTarget: random.whole(60, 120) }),
+      (w) => setRecoveryCycle(w, random.whole(3, 4) as 3 | 4),
+      (w) => setLoadPercent(w, random.whole(75, 125)),
+    ];
+    const dividing: Change[] = [
+      (w) => (w.step === 3 ? setPhaseWeeks(w, phase(), random.whole(0, 20)) : w),
+      (w) => setDates(w, { startISO: addDaysISO(todayISO(), random.whole(-30, 20)) }) ?? w,
+      (w) => setDates(w, { endISO: addDaysISO(todayISO(), random.whole(20, 350)) }) ?? w,
+      (w) => {
+        raceDay = random.whole(30, 330);
+        return takeRaces(w, races());
+      },
+      (w) => editPlan(openPlan(w, savedSeason(random.whole(0, 30), random.whole(1, 2)))),
+      closePlan,
+    ];
+
+    let wizard = newWizard('New');
+    for (let event = 0; event < EVENTS; event++) {
+      const before = wizard;
+      const kind = random.whole(0, 3);
+      const changes = [harmless, scaling, dividing][kind];
+      if (changes) {
+        wizard = (changes[random.whole(0, changes.length - 1)] ?? stepOn)(before);
+        const kept = [Number.POSITIVE_INFINITY, weeksOver(before), 0][kind];
+        expect(loads(wizard).slice(0, kept)).toEqual(loads(before).slice(0, kept));
+      } else {
+        const key = phase();
+        const index = random.whole(0, Math.max(0, before.phaseWeekCounts[key] - 1));
+        wizard = setWeekTSS(before, key, index, 555);
+        expect(weeklyTSS(wizard)[key][index]).toBe(555);
+        const changed = loads(wizard).filter((tss, at) => tss !== loads(before)[at]);
+        expect(changed.length).toBeLessThan(2);
+      }
+      const required = requiredWeeks(wizard);
+      const { totalWeeks, allTSS } = seasonFigures(wizard);
+      if (wizard.step >= 4) expect([totalWeeks, null]).toContain(required);
+      expect(allTSS).toHaveLength(totalWeeks);
+      expect(allTSS.every((tss) => Number.isInteger(tss) && tss >= 0)).toBe(true);
+    }
+  }
+});

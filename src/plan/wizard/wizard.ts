@@ -1,0 +1,209 @@
+import { clamp } from '#/platform/clamp';
+import {
+  type ARaceCtlMetrics,
+  computeARaceCtlMetrics,
+  projectCtlFromWeeklySeries,
+  resolveRequiredPlanWeeks,
+} from '../maths/fitness';
+import { computeTotals, LEAST_SCALED_TSS } from '../maths/phaseWeeks';
+import { eventDateISO, getFirstAPriorityEvent, type SeasonEvent } from '../model/events';
+import {
+  ATP_PRIORITY_A,
+  DEFAULT_PHASE_COUNTS,
+  DEFAULT_PHASE_WEEKS,
+  ofEachPhase,
+  type PhaseWeekCounts,
+  type PhaseWeeklyTss,
+} from '../model/phases';
+import type { Season } from '../model/plan';
+import { addDaysISO, daysBetweenISO, latestISO, todayISO } from '../model/planDays';
+
+/** The plan that an athlete has, and what of it an edit compares with. */
+interface SavedPlan {
+  season: Season;
+  startISO: string;
+  endISO: string | null;
+  weeks: number;
+  /** The A race that counted when its races were read; undefined until then. */
+  raceId?: number | null;
+}
+
+/** All that the wizard holds of a season, whether it is new or changes a plan. */
+export interface Wizard {
+  step: number;
+  /** The plan is looked at, and its season isn't being changed. */
+  viewing: boolean;
+  name: string;
+  startISO: string;
+  /** Where the user ends the season; without that it ends with its weeks. */
+  endISO: string | null;
+  ctlTarget: number;
+  trainingModel: string;
+  recoveryCycle: 3 | 4;
+  phaseWeekCounts: PhaseWeekCounts;
+  /** The weeks were divided by hand, or come from a plan. */
+  ownSplit: boolean;
+  /** Loads at a factor of 100 %. Of a list that is longer than its phase only the beginning counts. */
+  baseTSS: PhaseWeeklyTss;
+  loadPercent: number;
+  /** What gave the loads their height. */
+  loadsFrom: 'target' | 'plan' | 'hand';
+  /** The choices that the loads were last scaled for. */
+  scaledFor: string;
+  /** The races from the season's start to its end, or within a year; null until they are read. */
+  races: readonly SeasonEvent[] | null;
+  /** The athlete's fitness today, as far as it is known. */
+  ctl: number | null;
+  saved: SavedPlan | null;
+  /** Something was entered that isn't saved. */
+  changed: boolean;
+}
+
+export const newWizard = (name: string): Wizard => ({
+  step: 0,
+  viewing: false,
+  name,
+  startISO: todayISO(),
+  endISO: null,
+  ctlTarget: 110,
+  trainingModel: 'traditional',
+  recoveryCycle: 4,
+  phaseWeekCounts: { ...DEFAULT_PHASE_COUNTS },
+  ownSplit: false,
+  baseTSS: DEFAULT_PHASE_WEEKS,
+  loadPercent: 100,
+  loadsFrom: 'target',
+  scaledFor: '',
+  races: null,
+  ctl: null,
+  saved: null,
+  changed: false,
+});
+
+const USUAL_CTL = 65;
+
+export const ctlBase = ({ ctl, saved }: Wizard): number =>
+  ctl ?? (saved?.season.plan.ctl_start || USUAL_CTL);
+
+/** Races count until the picked end of the season, or for a year. */
+export const lastRaceISO = ({ startISO, endISO }: Wizard): string =>
+  endISO ?? addDaysISO(latestISO(startISO, todayISO()), 365);
+
+/** From where races are read: a plan shows its past ones as well. */
+export const firstRaceISO = ({ startISO, saved }: Wizard): string =>
+  saved ? startISO : latestISO(startISO, todayISO());
+
+const seasonRaces = (wizard: Wizard): SeasonEvent[] =>
+  (wizard.races ?? []).filter((race) => {
+    const date = eventDateISO(race);
+    return date >= wizard.startISO && date <= lastRaceISO(wizard);
+  });
+
+export const comingRaces = (wizard: Wizard): SeasonEvent[] =>
+  seasonRaces(wizard).filter((race) => eventDateISO(race) >= todayISO());
+
+/** The race that the season builds towards: the one its plan names, else the first to come. */
+export function aRaceOf(wizard: Wizard): SeasonEvent | null {
+  const coming = getFirstAPriorityEvent(comingRaces(wizard));
+  if (!wizard.saved) return coming;
+  const { target_event_id } = wizard.saved.season.plan.monitoring;
+  const races = seasonRaces(wizard);
+  const target = races.find(
+    (race) => race.id === target_event_id && race.atp_priority === ATP_PRIORITY_A,
+  );
+  return target ?? coming ?? getFirstAPriorityEvent(races);
+}
+
+/** How many weeks the phases must have; null while neither an end nor a race says so. */
+export function requiredWeeks(wizard: Wizard): number | null {
+  const { saved, startISO, endISO } = wizard;
+  // A plan whose dates nobody touched has the right number, however its end was counted.
+  if (saved?.weeks && startISO === saved.startISO && endISO === saved.endISO) return saved.weeks;
+  const race = aRaceOf(wizard);
+  return resolveRequiredPlanWeeks(startISO, endISO, race && eventDateISO(race));
+}
+
+const weeksBegun = (startISO: string): number =>
+  Math.max(0, Math.floor(daysBetweenISO(startISO, todayISO()) / 7));
+
+/** How many weeks of a plan are over. What was planned for them stays as it was. */
+export const weeksOver = ({ saved, startISO }: Wizard): number =>
+  saved ? weeksBegun(startISO) : 0;
+
+/** How many weeks of each phase are over. */
+export function phaseWeeksOver(wizard: Wizard): PhaseWeekCounts {
+  let over = weeksOver(wizard);
+  return ofEachPhase((key) => {
+    const done = clamp(over, 0, wizard.phaseWeekCounts[key]);
+    over -= done;
+    return done;
+  });
+}
+
+/** The loads, changed from the first week on that isn't over. */
+export function changeComingWeeks(
+  wizard: Wizard,
+  loads: PhaseWeeklyTss,
+  change: (tss: number, phase: keyof PhaseWeeklyTss, index: number) => number,
+): PhaseWeeklyTss {
+  const over = phaseWeeksOver(wizard);
+  return ofEachPhase((key) =>
+    loads[key].map((tss, index) => (index < over[key] ? tss : change(tss, key, index))),
+  );
+}
+
+export const scaled = (tss: number, factor: number): number =>
+  Math.max(LEAST_SCALED_TSS, Math.round(tss * factor));
+
+/** The loads as they are shown and sent. */
+export const weeklyTSS = (wizard: Wizard): PhaseWeeklyTss =>
+  wizard.loadPercent === 100
+    ? wizard.baseTSS
+    : changeComingWeeks(wizard, wizard.baseTSS, (tss) => scaled(tss, wizard.loadPercent / 100));
+
+/** What the way to the A race asks for; null without one, and once it is over. */
+export function aRaceMetrics(wizard: Wizard): ARaceCtlMetrics | null {
+  const race = aRaceOf(wizard);
+  const aRaceDateISO = race && eventDateISO(race);
+  if (!aRaceDateISO || aRaceDateISO < todayISO()) return null;
+  const { ctlTarget, startISO } = wizard;
+  return computeARaceCtlMetrics({
+    ctlBase: ctlBase(wizard),
+    ctlTarget,
+    planStartISO: startISO,
+    aRaceDateISO,
+  });
+}
+
+/** Where a season ends that has no picked end. */
+export const seasonEndISO = ({ endISO, startISO, phaseWeekCounts }: Wizard): string => {
+  const { totalWeeks } = computeTotals(phaseWeekCounts, {});
+  return endISO ?? (totalWeeks > 0 ? addDaysISO(startISO, totalWeeks * 7) : '');
+};
+
+/** All that the steps show besides what was entered. */
+export function seasonFigures(wizard: Wizard) {
+  const loads = weeklyTSS(wizard);
+  const totals = computeTotals(wizard.phaseWeekCounts, loads);
+  const base = ctlBase(wizard);
+  const metrics = aRaceMetrics(wizard);
+  const required = requiredWeeks(wizard);
+  return {
+    ...totals,
+    weeklyTSS: loads,
+    ctlBase: base,
+    aRace: aRaceOf(wizard),
+    weeksToARace: metrics?.weeksToARace ?? null,
+    rampPerWeek: metrics?.ctlRampPerWeek ?? 0,
+    estimatedWeeklyTss: metrics?.estimatedWeeklyTss ?? 0,
+    requiredWeeks: required,
+    weeksMatch: required === null || required === totals.totalWeeks,
+    /** From today's fitness through the weeks that are left. */
+    projectedCtl: projectCtlFromWeeklySeries(
+      base,
+      totals.allTSS.slice(weeksBegun(wizard.startISO)),
+    ),
+  };
+}
+
+export type SeasonFigures = ReturnType<typeof seasonFigures>;
