@@ -239,3 +239,12 @@ test('a stop ends everything at once and keeps what was reached', async () => {
   expect(await run()).toBe(' DEVICE_CANCELLED');
   expect(JSON.parse(saved.at(-1) ?? '')).toMatchObject({ received: [1, 2], processed: [1] });
 });
+
+test('a phone that is full is told, before anything is fetched', async () => {
+  const { run, fetched } = world(begun(1));
+  const save = async () => {
+    throw new Error('No space');
+  };
+  expect(await run({ save })).toBe('archive No space');
+  expect(fetched).toEqual([]);
+});
