@@ -32,6 +32,7 @@ import { NearbyGallery } from './NearbyGallery';
 import { PagesGallery } from './PagesGallery';
 import { PeriodChartsGallery } from './PeriodChartsGallery';
 import { SheetsGallery } from './SheetsGallery';
+import { StreamGallery } from './StreamGallery';
 import { SummaryGallery } from './SummaryGallery';
 import { SurfacesGallery } from './SurfacesGallery';
 import { TextGallery } from './TextGallery';
@@ -67,6 +68,7 @@ const parts = {
   bars: BarsGallery,
   periodCharts: PeriodChartsGallery,
   map: MapGallery,
+  stream: StreamGallery,
   devices: DevicesGallery,
   nearby: NearbyGallery,
   connections: ConnectionsGallery,

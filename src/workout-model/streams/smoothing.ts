@@ -73,8 +73,11 @@ export function smoothNullableSeries(values: (number | null)[], window: number):
   return Array.from(average(numbers, 0, values.length, Math.floor(window / 2)), orNull);
 }
 
-/** Smooths one metric within its unbroken runs: pauses and gaps keep their edges. */
-function smoothMetric(points: Stream, metric: StreamMetric, window: number): Float64Array {
+/**
+ * One metric, smoothed within its unbroken runs: pauses and gaps keep their edges. NaN where there is
+ * no value, or a pause.
+ */
+export function smoothMetric(points: Stream, metric: StreamMetric, window: number): Float64Array {
   const gap = streamBreakSeconds(points);
   const reach = Math.floor(window / 2);
   const values = new Float64Array(points.length);

@@ -1,6 +1,7 @@
-import type { Numeric, StructureBlock, StructureStep, WorkoutStructure } from '#/backend/types';
+import type { StructureBlock, StructureStep, WorkoutStructure } from '#/backend/types';
 import {
   blockPasses,
+  isFallingRamp,
   isRampStep,
   isRepetition,
   MOST_SEGMENTS,
@@ -21,6 +22,8 @@ export interface SimpleBuilderStep {
   max: number;
   zone: WorkoutZone;
   isRamp: boolean;
+  /** A ramp goes from the higher value to the lower one. */
+  falls: boolean;
 }
 
 interface RepeatBuilderStep {
@@ -66,21 +69,17 @@ export function builderStep(
     max,
     zone: zoneForPct((min + max) / 2),
     isRamp: isRampStep(step),
+    falls: isFallingRamp(step),
   };
 }
 
 /** The structure as the builder edits it, with ids from 1 on in reading order. */
 export function apiStructureToBuilderSteps(
   structure: WorkoutStructure | null | undefined,
-  thresholds: {
-    ftp?: Numeric | null;
-    ltHr?: Numeric | null;
-    primaryIntensityMetric?: string | null;
-  } = {},
+  thresholds: StepContext = {},
 ): BuilderStep[] {
   const context: StepContext = {
-    ftp: thresholds.ftp,
-    ltHr: thresholds.ltHr,
+    ...thresholds,
     primaryIntensityMetric: thresholds.primaryIntensityMetric || structure?.primaryIntensityMetric,
   };
   let id = 0;

@@ -74,6 +74,17 @@ export function isRampStep(step: StructureStep): boolean {
   return step.type?.toLowerCase() === 'ramp' || /\bramp\b/i.test(writtenLabel(step));
 }
 
+/**
+ * A ramp leads from the first value of its target to the second. Where they were put in order, a
+ * cool-down still goes down.
+ */
+export function isFallingRamp(step: StructureStep): boolean {
+  const [target] = step.targets ?? [];
+  const [from, to] = [serverNumber(target?.minValue), serverNumber(target?.maxValue)];
+  const coolsDown = /^cool/i.test(step.intensityClass || step.intensity || '');
+  return isRampStep(step) && (coolsDown || (from !== null && to !== null && from > to));
+}
+
 /** An open step lasts until the athlete presses the lap button. */
 export const isOpenDurationStep = (openDuration: unknown): boolean =>
   openDuration === true || openDuration === 'true' || openDuration === 1 || openDuration === '1';

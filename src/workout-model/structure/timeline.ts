@@ -1,12 +1,13 @@
 import type { StructureBlock, StructureStep, WorkoutStructure } from '#/backend/types';
 import { positiveNumber, serverNumber } from '../numbers';
+import type { IntensityThresholds } from '../targets/metrics';
 import {
   apiStructureToBuilderSteps,
   builderStep,
   flattenBuilderSteps,
   type SimpleBuilderStep,
 } from './builderSteps';
-import { blockPasses, MOST_SEGMENTS, passSeconds, stepLengthSecs } from './steps';
+import { blockPasses, MOST_SEGMENTS, passSeconds, type StepContext, stepLengthSecs } from './steps';
 import type { WorkoutZone } from './zoneColors';
 
 /** One step as it is done, placed on the workout's time in seconds. */
@@ -20,6 +21,8 @@ export interface StructureSegment {
   maxPct: number;
   zone: WorkoutZone;
   isRamp: boolean;
+  /** A ramp goes from the higher value to the lower one. */
+  falls: boolean;
 }
 
 const segmentOf = (
@@ -37,6 +40,7 @@ const segmentOf = (
   maxPct: step.max,
   zone: step.zone,
   isRamp: step.isRamp,
+  falls: step.falls,
 });
 
 /** Where the server placed the block, in seconds from the start of the workout. */
@@ -47,11 +51,14 @@ function blockOffsets(block: StructureBlock): { begin: number; span: number } | 
 }
 
 /** Lays the blocks where the server placed them; empty when it placed none. */
-function timelineFromOffsets(blocks: readonly StructureBlock[]): StructureSegment[] {
+function timelineFromOffsets(
+  blocks: readonly StructureBlock[],
+  context: StepContext,
+): StructureSegment[] {
   const segments: StructureSegment[] = [];
   let placed = false;
   const add = (step: StructureStep, start: number, duration: number) => {
-    segments.push(segmentOf(builderStep(step, 0), segments.length, start, duration));
+    segments.push(segmentOf(builderStep(step, 0, context), segments.length, start, duration));
     return start + duration;
   };
 
@@ -77,24 +84,29 @@ function timelineFromOffsets(blocks: readonly StructureBlock[]): StructureSegmen
   return placed ? segments : [];
 }
 
-function timelineEndToEnd(structure: WorkoutStructure): StructureSegment[] {
+function timelineEndToEnd(structure: WorkoutStructure, context: StepContext): StructureSegment[] {
   let end = 0;
-  return flattenBuilderSteps(apiStructureToBuilderSteps(structure)).map((step, index) => {
+  return flattenBuilderSteps(apiStructureToBuilderSteps(structure, context)).map((step, index) => {
     const segment = segmentOf(step, index, end, step.duration);
     end = segment.endSec;
     return segment;
   });
 }
 
-/** The planned workout as segments in seconds, stretched to the planned duration if there is one. */
+/**
+ * The planned workout as segments in seconds, stretched to the planned duration if there is one.
+ * Targets in watts or beats need the athlete's thresholds to become percentages.
+ */
 export function buildStructureTimeline(
   structure: WorkoutStructure | null | undefined,
   plannedSeconds?: number | null,
+  thresholds: IntensityThresholds = {},
 ): StructureSegment[] {
   const blocks = structure?.structure;
   if (!structure || !blocks?.length) return [];
-  const placed = timelineFromOffsets(blocks);
-  const segments = placed.length > 0 ? placed : timelineEndToEnd(structure);
+  const context = { ...thresholds, primaryIntensityMetric: structure.primaryIntensityMetric };
+  const placed = timelineFromOffsets(blocks, context);
+  const segments = placed.length > 0 ? placed : timelineEndToEnd(structure, context);
   return normalizeStructureToPlannedDuration(segments, plannedSeconds ?? 0);
 }
 

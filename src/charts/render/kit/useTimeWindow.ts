@@ -51,6 +51,8 @@ export function useTimeWindow({ whole, left, right, shortest }: TimeWindowOption
     /** How many times larger than the whole range. */
     zoom: (last - first) / Math.max(1, seen[1] - seen[0]),
     reset: () => choose(undefined),
+    /** Goes to a part of the whole. */
+    show: (range: Range) => show(zoomRange(range, whole, 1, 0.5, 0.5, shortest)),
     /** Where the next pinch or pan begins. */
     hold() {
       held.current = seen;

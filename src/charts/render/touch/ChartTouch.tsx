@@ -30,6 +30,12 @@ export interface ChartTouchProps {
   /** Before the first selection of each touch and before each pinch. */
   onBegin?: () => void;
   onPinch?: (pinch: Pinch) => void;
+  /** Where a finger rests that may come to hold, for as long as it does. */
+  onRest?: (place?: { x: number; y: number }) => void;
+  /** After a finger or button has rested: from then on the chart follows it in any direction. */
+  onHold?: (x: number, y: number) => void;
+  /** After each touch: whether it ended on the chart, or was taken by the page or a second finger. */
+  onEnd?: (lifted: boolean) => void;
   /** On phones: when a finger begins to move along the chart, and when it has left. */
   onActiveChange?: (active: boolean) => void;
   /** What the places are read against; when it changes, those that wait for a frame are dropped. */

@@ -11,11 +11,11 @@ import { type Gestures, useTouchReports } from './useTouchReports';
 
 type Handlers = ViewProps & { ref?: RefCallback<unknown> };
 
-/** Browsers scroll under two fingers unless each of their moves is called off. */
-const holdPage = (element: unknown) =>
+/** Browsers scroll under two fingers, or one that holds, unless each of their moves is called off. */
+const holdPage = (element: unknown, isHeld: () => boolean) =>
   watchPageTouches(element, {
     onStart: () => undefined,
-    onMove: (fingers) => fingers.length > 1,
+    onMove: (fingers) => fingers.length > 1 || isHeld(),
     onEnd: () => undefined,
   });
 
@@ -37,6 +37,7 @@ function usePointerGestures(gestures: Gestures): Handlers {
     },
     reports.finish,
     (event) => reports.tap(...place(event)),
+    reports.isHeld,
   );
 
   const follow = (event: ChartPointerEvent) => {
@@ -50,28 +51,33 @@ function usePointerGestures(gestures: Gestures): Handlers {
   const handlers = {
     onPointerDown(event: ChartPointerEvent) {
       if (event.isPrimary) fingers.current.clear();
+      // What is held may be carried beyond the chart.
+      if (gestures.onHold) event.currentTarget.setPointerCapture?.(event.pointerId);
       scrub.onPointerDown(event);
       follow(event);
     },
     onPointerMove(event: ChartPointerEvent) {
+      reports.trail(...place(event));
       if (!fingers.current.has(event.pointerId) || !follow(event)) scrub.onPointerMove(event);
     },
     onPointerUp(event: ChartPointerEvent) {
       lift(event);
       scrub.onPointerUp(event);
+      reports.end(true);
     },
     onPointerCancel(event: ChartPointerEvent) {
       lift(event);
       scrub.onPointerCancel();
+      reports.end(false);
     },
     onPointerLeave: scrub.onPointerLeave,
   };
   const pinches = gestures.onPinch !== undefined;
-  const { zoom } = reports;
+  const { zoom, isHeld } = reports;
   const ref = useCallback(
     (element: unknown) => {
       if (!element || !pinches) return undefined;
-      const stopHolding = holdPage(element);
+      const stopHolding = holdPage(element, isHeld);
       const stopZooming = watchWheelZoom(element, ({ scale, ...event }) =>
         zoom(chartLocalPoint(event, { turned }).locationX, scale),
       );
@@ -80,7 +86,7 @@ function usePointerGestures(gestures: Gestures): Handlers {
         stopZooming();
       };
     },
-    [pinches, turned, zoom],
+    [pinches, turned, zoom, isHeld],
   );
   return { ...(handlers as unknown as ViewProps), ref };
 }
@@ -89,8 +95,17 @@ const fingersOf = ({ nativeEvent }: GestureResponderEvent): Finger[] =>
   nativeEvent.touches.map(({ locationX, locationY }) => [locationX, locationY]);
 
 function useFingerGestures(gestures: Gestures): Handlers {
-  const reports = useTouchReports(gestures);
   const page = useContext(FormScrollContext);
+  const { onHold } = gestures;
+  const reports = useTouchReports({
+    ...gestures,
+    onHold:
+      onHold &&
+      ((x, y) => {
+        page?.hold(true);
+        onHold(x, y);
+      }),
+  });
   const place = ({ nativeEvent }: GestureResponderEvent): Finger => [
     nativeEvent.locationX,
     nativeEvent.locationY,
@@ -109,7 +124,13 @@ function useFingerGestures(gestures: Gestures): Handlers {
       page?.hold(active);
       gestures.onActiveChange?.(active);
     },
+    undefined,
+    reports.isHeld,
   );
+  const end = (lifted: boolean) => {
+    if (reports.isHeld()) page?.hold(false);
+    reports.end(lifted);
+  };
 
   const claims = (event: GestureResponderEvent): boolean => {
     const claimed = scrub.onMoveShouldSetResponder(event);
@@ -143,10 +164,18 @@ function useFingerGestures(gestures: Gestures): Handlers {
     onResponderTerminate() {
       endPinch();
       scrub.onResponderTerminate();
+      end(false);
+    },
+    onTouchMove: (event) => reports.trail(...place(event)),
+    onTouchCancel() {
+      scrub.onTouchCancel();
+      end(false);
     },
     onTouchEnd(event) {
-      if (event.nativeEvent.touches.length === 0) reports.tap(...place(event));
+      const last = event.nativeEvent.touches.length === 0;
+      if (last) reports.tap(...place(event));
       scrub.onTouchEnd(event);
+      if (last) end(true);
     },
   };
 }

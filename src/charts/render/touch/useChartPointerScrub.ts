@@ -9,6 +9,8 @@ interface Scrub {
   select: (event: ChartPointerEvent, immediate?: boolean) => void;
   finish: () => void;
   tap?: (event: ChartPointerEvent) => void;
+  /** Whether the chart follows the finger wherever it goes. */
+  isHeld?: () => boolean;
 }
 
 interface Contact {
@@ -22,11 +24,12 @@ export function useChartPointerScrub(
   select: Scrub['select'],
   finish: Scrub['finish'],
   tap?: Scrub['tap'],
+  isHeld?: Scrub['isHeld'],
 ) {
   const turned = useContext(ChartTurned);
-  const latest = useRef({ select, finish, tap, turned });
+  const latest = useRef({ select, finish, tap, isHeld, turned });
   useLayoutEffect(() => {
-    latest.current = { select, finish, tap, turned };
+    latest.current = { select, finish, tap, isHeld, turned };
   });
   const [handlers] = useState(() => {
     let contact: Contact | undefined;
@@ -61,7 +64,8 @@ export function useChartPointerScrub(
         const from = own(event);
         if (!from) return;
         if (direction === 'pending') {
-          direction = pointerDirection(...travel(from, event));
+          const held = latest.current.isHeld?.();
+          direction = held ? 'horizontal' : pointerDirection(...travel(from, event));
           if (direction === 'horizontal') event.currentTarget.setPointerCapture?.(event.pointerId);
         }
         if (direction === 'horizontal') latest.current.select(event, false);

@@ -21,6 +21,8 @@ interface Scrub {
   onActiveChange?: (active: boolean) => void;
   /** Before the first selection of each touch. */
   onBegin?: () => void;
+  /** Whether the chart follows the finger wherever it goes. */
+  isHeld?: () => boolean;
 }
 
 /** Follows a finger that moves along the chart; taps and what goes across it stay with the page. */
@@ -29,11 +31,12 @@ export function useNativeChartScrub(
   flush: Scrub['flush'],
   onActiveChange?: Scrub['onActiveChange'],
   onBegin?: Scrub['onBegin'],
+  isHeld?: Scrub['isHeld'],
 ) {
   const turned = useContext(ChartTurned);
-  const latest = useRef({ select, flush, onActiveChange, onBegin, turned });
+  const latest = useRef({ select, flush, onActiveChange, onBegin, isHeld, turned });
   useLayoutEffect(() => {
-    latest.current = { select, flush, onActiveChange, onBegin, turned };
+    latest.current = { select, flush, onActiveChange, onBegin, isHeld, turned };
   });
   const [{ handlers, finish }] = useState(() => {
     let contact = { x: 0, y: 0 };
@@ -59,6 +62,7 @@ export function useNativeChartScrub(
         finish();
         return false;
       }
+      if (latest.current.isHeld?.()) direction = 'horizontal';
       if (direction === 'pending') {
         const { x, y } = place(event);
         const [dx, dy] = [x - contact.x, y - contact.y];

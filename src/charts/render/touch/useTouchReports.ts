@@ -1,13 +1,19 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { Platform } from 'react-native';
 import { after } from '#/platform/after';
 import type { ChartTouchProps } from './ChartTouch';
 import { isTap } from './direction';
 import { beginPinch, type Finger } from './pinch';
+import { CHART_SELECTION_HOLD_MS, NATIVE_CHART_SELECTION_HOLD_MS } from './rangeSelection';
 import { useFrameSelection } from './useFrameSelection';
 
 export type Gestures = Omit<ChartTouchProps, 'label' | 'value' | 'onStep' | 'onOpen'>;
 
 const DOUBLE_TAP_MS = 300;
+
+/** How far a finger that rests may move, and how long it rests until it holds. */
+const [STILL, HOLD_MS] =
+  Platform.OS === 'web' ? [6, CHART_SELECTION_HOLD_MS] : [3, NATIVE_CHART_SELECTION_HOLD_MS];
 
 /** What is told of a touch, however it was followed: places, one a frame, taps and two fingers. */
 export function useTouchReports(gestures: Gestures) {
@@ -21,8 +27,33 @@ export function useTouchReports(gestures: Gestures) {
     let moved = false;
     let pinch: ReturnType<typeof beginPinch> | undefined;
     let stopWaiting: (() => void) | undefined;
+    let touching = false;
+    let held = false;
+    let stopResting: (() => void) | undefined;
 
+    const endRest = () => {
+      if (!stopResting) return;
+      stopResting();
+      stopResting = undefined;
+      latest.current.onRest?.();
+    };
+    const rest = (x: number, y: number) => {
+      if (!latest.current.onHold) return;
+      latest.current.onRest?.({ x, y });
+      stopResting = after(HOLD_MS, () => {
+        endRest();
+        held = moved = true;
+        latest.current.onHold?.(x, y);
+      });
+    };
+    const end = (lifted: boolean) => {
+      endRest();
+      held = false;
+      if (touching) latest.current.onEnd?.(lifted);
+      touching = false;
+    };
     const stop = () => {
+      endRest();
       stopWaiting?.();
       stopWaiting = undefined;
     };
@@ -33,10 +64,19 @@ export function useTouchReports(gestures: Gestures) {
       stop,
       finish: frame.flush,
       begin(x: number, y: number) {
+        end(false);
         start = { x, y };
         moved = false;
+        touching = true;
         latest.current.onBegin?.();
+        rest(x, y);
       },
+      /** Wherever the finger goes, also where the chart doesn't follow it. */
+      trail(x: number, y: number) {
+        if (Math.abs(x - start.x) >= STILL || Math.abs(y - start.y) >= STILL) endRest();
+      },
+      end,
+      isHeld: () => held,
       press(x: number, y: number) {
         const by = moved ? 'drag' : 'press';
         frame.select(() => select(x, y, by), true);
@@ -65,6 +105,7 @@ export function useTouchReports(gestures: Gestures) {
         if (!latest.current.onPinch || !first || !second) return false;
         if (!pinch) {
           frame.cancel();
+          end(false);
           latest.current.onBegin?.();
           pinch = beginPinch([first, second]);
           moved = true;
