@@ -1,0 +1,49 @@
+import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
+import { formatApiDateCompact } from '#/locale/jalali';
+import { getLocale, localeValue, t } from '#/locale/translate';
+
+/** The texts of the views that follow a plan. */
+export const planText = (name: string, params?: Record<string, unknown>): string =>
+  t(`annualPlan.monitor.${name}`, params);
+
+/** "Data date: 2026-05-01" */
+export const named = (name: string, value: string): string => `${planText(name)}: ${value}`;
+
+/** A whole number in the user's language, or a dash. */
+export const wholeNumber = (value: number | null | undefined): string =>
+  value == null ? MISSING : createDisplayNumberFormat(getLocale()).format(Math.round(value));
+
+/** Without the mark the days would change places where reading begins at the right. */
+export const dayRange = (from: string, to: string): string =>
+  [from, to].map((day) => formatApiDateCompact(day)).join(localeValue('\u200F — ', ' — '));
+
+interface Load {
+  target: number;
+  /** Nothing while it isn't known. */
+  actual?: number | null;
+  future?: boolean;
+  /** Some of it wasn't recorded. */
+  incomplete?: boolean;
+}
+
+/** How a week went, in a few words. */
+export function loadVerdict({ target, actual, future, incomplete }: Load): string {
+  if (future) return planText('futureWeek');
+  if (actual == null) return MISSING;
+  if (incomplete) return planText('partialActual');
+  const difference = Math.round(actual) - Math.round(target);
+  if (difference === 0) return planText('onTarget');
+  const value = wholeNumber(Math.abs(difference));
+  return planText(difference > 0 ? 'aboveTarget' : 'belowTarget', { value });
+}
+
+/** Where the parts of a week's bar begin and end, as shares of its width. */
+export function loadShares({ target, actual }: Load) {
+  const done = actual ?? 0;
+  const scale = Math.max(1, target, done);
+  return {
+    done: Math.min(target, done) / scale,
+    excess: Math.max(0, done - target) / scale,
+    target: target / scale,
+  };
+}
