@@ -383,16 +383,39 @@ export const eventPictures: Picture[] = Object.entries(pictures).map(([name, dra
   drawing: svg(SIZE, draw()),
 }));
 
-/** Half a scene for the tile of a sport, whose middle is left to the words on it. */
-const sportPicture = (name: string, from: number): Picture => ({
+/** Half a scene, for the tile of a sport and for the questions about its day. */
+const sportPicture = (name: string, from: number, draw = pictures[name]): Picture => ({
   name: `daily-checkin/${name}.jpg`,
   width: 600,
   quality: 0.72,
-  drawing: svg([600, HEIGHT], `<g transform="translate(${-from})">${pictures[name]?.()}</g>`),
+  drawing: svg([600, HEIGHT], `<g transform="translate(${-from})">${draw?.()}</g>`),
 });
+
+const climb = (): string => {
+  const top = slope(400, 190);
+  const rider = athlete('cyclist', [560, heightAt(top, 650) + 8], 160, DARK);
+  return scene(evening, 90) + land(top, ...ASPHALT) + tilted(-10, [640, heightAt(top, 650)], rider);
+};
+
+const descent = (): string => {
+  const top = slope(230, 400);
+  const rider = athlete('cyclist', [420, heightAt(top, 500) + 4], 150, DARK);
+  return (
+    scene(winter, 90) + firs(top, 8, '#3D5C6E') + land(top, ...DRIFT) + tilted(8, [500, 300], rider)
+  );
+};
+
+const restByTheLake = (): string =>
+  scene(evening, 100) +
+  lake(240) +
+  ground(hills(28, 350, 12), ...GRASS, ['hiker', 330, 120], ['cyclist', 470, 130]);
 
 export const sportPictures = [
   sportPicture('running', 200),
   sportPicture('cycling', 300),
   sportPicture('swimming', 200),
+  sportPicture('cycling-energy', 340, climb),
+  sportPicture('cycling-soreness', 240, descent),
+  sportPicture('cycling-calm', 200, restByTheLake),
+  sportPicture('multisport', 40, pictures.triathlon),
 ];

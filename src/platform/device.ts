@@ -13,5 +13,24 @@ export function deviceLanguage(): string {
   return Localization.getLocales()[0]?.languageTag ?? '';
 }
 
+const HOME_ZONE = 'Asia/Tehran';
+
+/** The time zone the phone is in now, such as "Asia/Tehran". */
+export function deviceTimezone(): string {
+  const sources = [
+    () => new Intl.DateTimeFormat().resolvedOptions().timeZone,
+    () => Localization.getCalendars()[0]?.timeZone,
+  ];
+  for (const source of sources) {
+    try {
+      const zone = source();
+      if (zone) return zone;
+    } catch {
+      // The next one may know it.
+    }
+  }
+  return HOME_ZONE;
+}
+
 /** Milliseconds since an arbitrary start; never jumps when the clock is set. */
 export const monotonicNow = (): number => performance.now();

@@ -1,0 +1,86 @@
+import { clockText } from '#/locale/clockText';
+import { foldDigits, MISSING } from '#/locale/digits';
+import { parseEntryNumber } from '#/workout-model/entries/entryNumbers';
+import { roundTo } from '#/workout-model/numbers';
+import type {
+  DailyCheckinDay,
+  DailyCheckinDraft,
+  DailyCheckinMetric,
+  MetricKey,
+  QuestionKey,
+} from './types';
+
+/** In the order in which they are asked. */
+export const questionKeys: readonly QuestionKey[] = [
+  'sleep_quality',
+  'energy',
+  'muscle_soreness',
+  'mental_stress',
+];
+
+/** The last step: the answers once more, the question about illness, and the readings. */
+export const REVIEW_STEP = questionKeys.length;
+
+export const isAnswer = (value: unknown): value is number =>
+  Number.isInteger(value) && Number(value) >= 1 && Number(value) <= 5;
+
+const typed = (value: number | null | undefined): string => (value == null ? '' : String(value));
+
+export function makeDraft({ local_date, timezone, checkin }: DailyCheckinDay): DailyCheckinDraft {
+  const manual = checkin?.manual_metrics;
+  return {
+    date: local_date,
+    timezone,
+    revision: checkin?.revision ?? 0,
+    answers: { ...checkin?.answers },
+    hrv: typed(manual?.hrv),
+    rhr: typed(manual?.rhr),
+    method: manual?.measurement_type || 'unknown',
+    device: manual?.device ?? '',
+    observedAt: manual?.observed_at ?? '',
+  };
+}
+
+/** Digits of any kind as ASCII, and every decimal mark as a point, the comma too. */
+export const numericInput = (text: string): string => foldDigits(text).trim().replace(/[٫,]/g, '.');
+
+/** Null where nothing was typed, NaN where it is no number. */
+export const manualNumber = (text: string): number | null => parseEntryNumber(numericInput(text));
+
+const inRange: Record<MetricKey, (value: number) => boolean> = {
+  hrv: (value) => value > 0 && value <= 2000,
+  rhr: (value) => value >= 20 && value <= 250,
+};
+
+export const metricInputInvalid = (key: MetricKey, text: string, value: number | null): boolean =>
+  text.trim() !== '' && !(value !== null && inRange[key](value));
+
+export const validDraft = ({ answers, hrv, rhr }: DailyCheckinDraft): boolean =>
+  questionKeys.every((key) => isAnswer(answers[key])) &&
+  typeof answers.illness_or_unusual_pain === 'boolean' &&
+  !metricInputInvalid('hrv', hrv, manualNumber(hrv)) &&
+  !metricInputInvalid('rhr', rhr, manualNumber(rhr));
+
+/** Minutes as hours and minutes, rounded first: 479.6 is "8:00". */
+export const hoursAndMinutes = (minutes: number): string => clockText(Math.round(minutes));
+
+export function metricText(metric: DailyCheckinMetric | null | undefined): string {
+  if (metric?.value == null) return MISSING;
+  const { value, unit } = metric;
+  return unit === 'min' ? hoursAndMinutes(value) : `${roundTo(value, 1)} ${unit}`;
+}
+
+export const usableCheckinMetric = (metric: DailyCheckinMetric | null | undefined): boolean =>
+  metric?.value != null &&
+  Number.isFinite(metric.value) &&
+  metric.value > 0 &&
+  ['valid', 'self_reported'].includes(metric.quality_status);
+
+/** The steps that are still to be answered, and the review. */
+export const checkinQuestionSteps = ({ answers }: DailyCheckinDraft): number[] => [
+  ...questionKeys.flatMap((key, step) => (answers[key] == null ? [step] : [])),
+  REVIEW_STEP,
+];
+
+export const firstCheckinStep = (draft: DailyCheckinDraft): number =>
+  checkinQuestionSteps(draft)[0] ?? REVIEW_STEP;

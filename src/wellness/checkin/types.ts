@@ -1,0 +1,103 @@
+export type QuestionKey = 'sleep_quality' | 'energy' | 'muscle_soreness' | 'mental_stress';
+export type MetricKey = 'hrv' | 'rhr';
+
+/** Answers from 1 to 5, and whether the athlete is ill; what is unanswered is absent or null. */
+export type CheckinAnswers = Partial<Record<QuestionKey, number | null>> & {
+  illness_or_unusual_pain?: boolean | null;
+};
+
+/** One reading of the body, typed or from a device. */
+export interface DailyCheckinMetric {
+  value: number | null;
+  unit: string;
+  /** "manual" for what was typed, otherwise the device or service. */
+  source: string;
+  measurement_type: string | null;
+  /** "valid" and "self_reported" can be used; "stale" and "invalid" are named on the screen. */
+  quality_status: string;
+  observed_at: string | null;
+}
+
+export interface ManualMetrics {
+  hrv: number | null;
+  rhr: number | null;
+  measurement_type?: string | null;
+  device?: string | null;
+  observed_at?: string | null;
+}
+
+export type CheckinStatus = 'normal' | 'caution' | 'review';
+export type CheckinReason = QuestionKey | 'symptoms';
+
+/** A saved check-in. */
+export interface DailyCheckinRecord {
+  id: number;
+  local_date: string;
+  timezone: string;
+  revision: number;
+  /** Null where the server has one that this version doesn't know. */
+  status: CheckinStatus | null;
+  reasons: CheckinReason[];
+  answers: CheckinAnswers;
+  manual_metrics: ManualMetrics;
+  biometrics: Record<MetricKey | 'sleep_duration', DailyCheckinMetric | null>;
+  completed_at: string;
+  received_late: boolean;
+}
+
+/** What the server knows of the owner's current day. */
+export interface DailyCheckinDay {
+  local_date: string;
+  timezone: string;
+  prompt_due: boolean;
+  prompt_hour: number;
+  checkin: DailyCheckinRecord | null;
+  metrics: Partial<Record<MetricKey, DailyCheckinMetric | null>>;
+}
+
+/** The check-in of one day while it is written. */
+export interface DailyCheckinDraft {
+  date: string;
+  timezone: string;
+  /** Of the record that is edited, 0 without one. */
+  revision: number;
+  answers: CheckinAnswers;
+  /** As typed. */
+  hrv: string;
+  rhr: string;
+  method: string;
+  device: string;
+  observedAt: string;
+}
+
+export type DailyCheckinErrorCode =
+  '' | 'offline' | 'conflict' | 'auth' | 'invalid' | 'unavailable' | 'storage' | 'dayChanged';
+
+/** What the screens see of the check-in, and what they may ask of it. */
+export interface DailyCheckinState {
+  today: DailyCheckinDay | null;
+  draft: DailyCheckinDraft | null;
+  /** The form is open. */
+  visible: boolean;
+  busy: boolean;
+  /** A check-in of any day waits to be sent. */
+  pending: boolean;
+  /** The one of the day shown waits: its answers are locked. */
+  dayPending: boolean;
+  /** The form shows today's saved check-in. */
+  completed: boolean;
+  error: DailyCheckinErrorCode;
+  history: DailyCheckinRecord[];
+  historyState: 'loading' | 'failed' | 'loaded';
+  /** The check-in was offered today already. */
+  promptDismissed: boolean;
+  open: (energy?: number) => Promise<void>;
+  close: () => void;
+  change: (draft: DailyCheckinDraft) => void;
+  submit: () => Promise<void>;
+  editCompleted: () => void;
+  refresh: (force?: boolean) => Promise<void>;
+  reloadLatest: () => Promise<void>;
+  loadHistory: () => Promise<void>;
+  canPrompt: () => boolean;
+}
