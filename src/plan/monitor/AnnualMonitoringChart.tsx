@@ -13,7 +13,7 @@ import { AnnualPerformanceMonitor } from './AnnualPerformanceMonitor';
 
 interface AnnualMonitoringChartProps {
   userId: Id;
-  onCreatePlan: () => void;
+  onCreatePlan?: () => void;
 }
 
 interface PlanInBrief {

@@ -26,7 +26,7 @@ import { ATP_PRIORITY_A } from '../model/phases';
 import type { PlanWeek } from '../model/plan';
 import { addDaysISO } from '../model/planDays';
 import { useSeasonDays } from '../season/useSeasonDays';
-import type { DaysByDate } from '../season/weekLoad';
+import type { SeasonDays } from '../season/weekLoad';
 import {
   type AnnualPerformanceWeek,
   annualPerformanceWeeks,
@@ -44,7 +44,7 @@ interface AnnualPerformanceMonitorProps {
   ctlStart: number | null;
 }
 
-const NO_DAYS: DaysByDate = new Map();
+const NO_DAYS: SeasonDays = new Map();
 
 const rounded = (value: number | null | undefined): string =>
   value == null ? MISSING : String(Math.round(value));

@@ -1,12 +1,12 @@
 import { recordsOf } from '#/backend/api/readers';
-import { calendarDayTimestamp, chartDay, chartTime, DAY_MS } from '#/charts/render/kit/days';
+import { calendarDayTimestamp, chartTime, DAY_MS } from '#/charts/render/kit/days';
 import { nearestAt } from '#/charts/render/kit/nearest';
+import { readDayNumber } from '#/locale/dayNumbers';
 import { clamp } from '#/platform/clamp';
-import { isRestDay } from '#/workout-model/days/restDay';
 import { serverNumber } from '#/workout-model/numbers';
 import { applyDailyCtl } from '../maths/fitness';
 import { type PlanWeek, parseWeekDetails, weekTss } from '../model/plan';
-import type { DaysByDate } from '../season/weekLoad';
+import { isDayOff, type SeasonDays } from '../season/weekLoad';
 
 /** A week of the plan beside what came of it. Times are those at which charts draw days. */
 export interface AnnualPerformanceWeek {
@@ -28,14 +28,14 @@ export interface AnnualPerformanceWeek {
   future: boolean;
 }
 
-function actualsOf(start: number, elapsed: number, days: DaysByDate) {
-  const dates = Array.from({ length: elapsed }, (_, index) => chartDay(start + index * DAY_MS));
-  const known = dates.flatMap((date) => days.get(date) ?? []);
+function actualsOf(start: string, elapsed: number, days: SeasonDays) {
+  const first = readDayNumber(start) ?? Number.NaN;
+  const known = Array.from({ length: elapsed }, (_, index) => days.get(first + index) ?? []).flat();
   const covered = elapsed > 0 && known.length === elapsed;
   const workouts = new Map(
     known
       .flatMap(({ workouts: list }) => recordsOf(list))
-      .filter((workout) => !isRestDay(workout))
+      .filter((workout) => !isDayOff(workout))
       .map((workout) => [workout.id ?? workout, workout]),
   );
   const loads = [...workouts.values()].flatMap(({ tss_actual }) => serverNumber(tss_actual) ?? []);
@@ -51,7 +51,7 @@ function actualsOf(start: number, elapsed: number, days: DaysByDate) {
 /** @param weeks In order of their days. */
 export function annualPerformanceWeeks(
   weeks: readonly PlanWeek[],
-  days: DaysByDate,
+  days: SeasonDays,
   today: number = calendarDayTimestamp(),
   startCtl: number | null = null,
 ): AnnualPerformanceWeek[] {
@@ -67,7 +67,7 @@ export function annualPerformanceWeeks(
       end: start + 6 * DAY_MS,
       x: start + 3 * DAY_MS,
       plannedTss,
-      ...actualsOf(start, elapsed, days),
+      ...actualsOf(week.start_day, elapsed, days),
       plannedCtl: ctl,
       plannedCtlProjected: week.ctl === null && ctl !== null,
       phase: parseWeekDetails(week.details).phase_key ?? week.period ?? '',

@@ -1,8 +1,9 @@
+import { serverDay } from '#/locale/serverDay';
 import { isRecoveryWeek } from '../maths/planWeeks';
 import { type PlanWeek, type SeasonPlan, weekPhase } from '../model/plan';
 import {
-  type DaysByDate,
   loadNumber,
+  type SeasonDays,
   summarizeWeek,
   type WeekLoadSummary,
 } from '../season/weekLoad';
@@ -20,12 +21,12 @@ interface Season {
   /** In order of their days. */
   weeks: readonly PlanWeek[];
   /** Nothing while they aren't known. */
-  days?: DaysByDate;
+  days?: SeasonDays;
   today: string;
   planEnd: string;
 }
 
-const NO_DAYS: DaysByDate = new Map();
+const NO_DAYS: SeasonDays = new Map();
 
 /** Every week of the plan with what came of it. */
 export function programWeeks({ plan, weeks, days, today, planEnd }: Season): ProgramWeek[] {
@@ -50,12 +51,12 @@ export const weekOfDay = (weeks: readonly ProgramWeek[], today: string): Program
 
 /** The latest fitness that the calendar knows. */
 export function latestFitness(
-  days: DaysByDate,
+  days: SeasonDays,
   today: string,
 ): { day: string; ctl: number } | undefined {
   let latest: { day: string; ctl: number } | undefined;
-  for (const [day, { today: load }] of days) {
-    const ctl = loadNumber(load?.ctl);
+  for (const { day: date, today: load } of days.values()) {
+    const [day, ctl] = [serverDay(date), loadNumber(load?.ctl)];
     if (ctl !== null && day <= today && day > (latest?.day ?? '')) latest = { day, ctl };
   }
   return latest;

@@ -4,7 +4,7 @@ import type { CalendarDayExtra, Id } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { extractCalendarDays } from '../model/events';
 import { addDaysISO } from '../model/planDays';
-import { type DaysByDate, daysByDate } from './weekLoad';
+import { type SeasonDays, seasonDays } from './weekLoad';
 
 /** So many days in one answer: a whole season takes the server long, and is large. */
 const WINDOW = 35;
@@ -14,7 +14,7 @@ async function readDays(
   first: string,
   last: string,
   signal: AbortSignal,
-): Promise<DaysByDate> {
+): Promise<SeasonDays> {
   const days: CalendarDayExtra[] = [];
   for (let from = first; from <= last; from = addDaysISO(from, WINDOW)) {
     signal.throwIfAborted();
@@ -25,10 +25,10 @@ async function readDays(
     if (found.length === 0) throw new Error('The calendar has no days');
     days.push(...found);
   }
-  return daysByDate(days);
+  return seasonDays(days);
 }
 
-interface SeasonDays {
+interface Season {
   userId: Id;
   /** The first and the last day of the season; nothing is read without them. */
   start: string;
@@ -40,7 +40,7 @@ interface SeasonDays {
  * What the calendar has of a season up to today. The days stay while they are read anew, and when that
  * fails.
  */
-export function useSeasonDays({ userId, start, end, today }: SeasonDays) {
+export function useSeasonDays({ userId, start, end, today }: Season) {
   const last = end < today ? end : today;
   const { data, error, loading, retry } = useAnswer({
     ask: start && start <= last ? [userId, start, last].join(' ') : undefined,
@@ -48,7 +48,7 @@ export function useSeasonDays({ userId, start, end, today }: SeasonDays) {
     athleteId: userId,
     read: (signal) => readDays(userId, start, last, signal),
   });
-  const none = useMemo(() => daysByDate([]), []);
+  const none = useMemo(() => seasonDays([]), []);
   return {
     /** Nothing while they aren't known; none for a season that lies ahead. */
     days: start > last ? none : data,

@@ -1,8 +1,9 @@
 import { recordsOf } from '#/backend/api/readers';
 import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
+import { readDayNumber } from '#/locale/dayNumbers';
 import { serverDay } from '#/locale/serverDay';
-import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
+import { REST_DAY } from '#/workout-model/sports/sportIds';
 import { weekTss } from '../model/plan';
 import { addDaysISO } from '../model/planDays';
 
@@ -20,23 +21,28 @@ export interface WeekLoadSummary {
 /** A load as typed or sent; null where there is none. */
 export const loadNumber = amountOf;
 
-export type DaysByDate = ReadonlyMap<string, CalendarDayExtra>;
+/** What the calendar has of each day, by the day's number. */
+export type SeasonDays = ReadonlyMap<number, CalendarDayExtra>;
 
-export function daysByDate(days: readonly CalendarDayExtra[]): DaysByDate {
-  const byDate = new Map<string, CalendarDayExtra>();
+export function seasonDays(days: readonly CalendarDayExtra[]): SeasonDays {
+  const byNumber = new Map<number, CalendarDayExtra>();
   for (const day of days) {
-    const date = serverDay(day.day);
-    if (date) byDate.set(date, day);
+    const number = readDayNumber(day.day);
+    if (number !== undefined) byNumber.set(number, day);
   }
-  return byDate;
+  return byNumber;
 }
+
+/** Says that there is no training, whatever else it holds. */
+export const isDayOff = ({ workout_type }: WorkoutRecord): boolean =>
+  Number(workout_type?.id) === REST_DAY;
 
 const isDone = (workout: WorkoutRecord): boolean =>
   positiveNumber(workout.total_time) !== null || positiveNumber(workout.distance) !== null;
 
 export function summarizeWeek(
   week: Pick<AtpWeek, 'start_day' | 'volume' | 'details'>,
-  days: DaysByDate,
+  days: SeasonDays,
   today: string,
   planEnd?: string,
 ): WeekLoadSummary {
@@ -45,9 +51,11 @@ export function summarizeWeek(
   const end = planEnd && planEnd < last ? planEnd : last;
   const summary = { actual: 0, missingActual: 0 };
   const counted = new Set<unknown>();
-  for (let day = start; day && day <= end && day <= today; day = addDaysISO(day, 1)) {
+  const first = readDayNumber(start) ?? Number.NaN;
+  const until = readDayNumber(end < today ? end : today) ?? Number.NaN;
+  for (let day = first; day <= until; day += 1) {
     for (const workout of recordsOf(days.get(day)?.workouts)) {
-      if (counted.has(workout.id) || isRestDay(workout)) continue;
+      if (counted.has(workout.id) || isDayOff(workout)) continue;
       counted.add(workout.id);
       const load = loadNumber(workout.tss_actual);
       if (load !== null) summary.actual += load;

@@ -51,16 +51,13 @@ function libraryEntry(type: string, option?: LibraryChartOption): LibraryEntry {
   };
 }
 
-/** The annual plan has no card of its own so far. */
-const INSIGHTS = OPTIONAL_PERFORMANCE_INSIGHTS.filter((type) => type !== 'annual_monitoring');
-
 /** One entry a type. */
 export function libraryCatalogue(available: readonly LibraryChartOption[]): LibraryEntry[] {
   const entries = new Map<string, LibraryEntry>();
   for (const option of available) {
     entries.set(option.chart_type, libraryEntry(option.chart_type, option));
   }
-  for (const type of INSIGHTS) entries.set(type, libraryEntry(type));
+  for (const type of OPTIONAL_PERFORMANCE_INSIGHTS) entries.set(type, libraryEntry(type));
   return [...entries.values()];
 }
 

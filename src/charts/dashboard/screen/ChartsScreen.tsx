@@ -6,6 +6,7 @@ import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { withNewestSetting } from '../data/savedSettings';
 import { useCharts } from '../data/useCharts';
@@ -64,6 +65,7 @@ interface ChartsProps {
 }
 
 function Charts({ userId, metric, background }: ChartsProps) {
+  const { navigation } = useScreen();
   const ownerId = useAppSelector(({ Me }) => Me?.user?.id) ?? userId;
   const [chosen, setChosen] = useState(usualRange);
   const [refreshing, setRefreshing] = useState(false);
@@ -164,6 +166,7 @@ function Charts({ userId, metric, background }: ChartsProps) {
             endDate={answered.dates.end}
             enabledInsights={layout.enabledInsights}
             powerDurationEnabled={false}
+            onCreatePlan={() => navigation.navigate('atp')}
             renderCards={cards}
           />
         )}
