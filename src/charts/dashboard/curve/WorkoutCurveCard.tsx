@@ -61,7 +61,7 @@ export interface WorkoutCurveCardProps {
   layoutMode?: 'dashboard' | 'fullscreen';
   hideHeader?: boolean;
   hideMetricTabs?: boolean;
-  /** Of the plot on the dashboard. */
+  /** Of the plot on the dashboard and in full screen; elsewhere it follows the width. */
   chartHeight?: number;
   /** Stands right below the plot. */
   comparisonControls?: ReactNode;
@@ -125,7 +125,7 @@ function CurveCard({
 
   const current = useMemo(() => realPoints(currentCurve), [currentCurve]);
   const compare = useMemo(() => realPoints(compareCurve), [compareCurve]);
-  const height = dashboard ? chartHeight : Math.max(320, 0.55 * width);
+  const height = layoutMode ? chartHeight : Math.max(320, 0.55 * width);
   const geometry = useMemo(
     () =>
       buildCurveGeometry({

@@ -24,12 +24,20 @@ export const profilePeakPoints = (
     .flatMap(pointOf)
     .sort((a, b) => a.interval - b.interval);
 
+interface CurveWorkouts {
+  /** The one that the curve is compared with. */
+  exclude_workout_id?: Id;
+  /** Only those of one sport. */
+  workout_type_id?: Id;
+}
+
 export async function readPeakCurve(
   athleteId: Id,
   { start, end }: CurveDateRange,
   table: PeakTable,
   signal?: AbortSignal,
+  workouts?: CurveWorkouts,
 ): Promise<PeakCurvePoint[]> {
-  const query = { start_date: start, end_date: end, peak_type: table };
+  const query = { start_date: start, end_date: end, peak_type: table, ...workouts };
   return profilePeakPoints(await ApiService.getPowerDurationCurve(athleteId, query, { signal }));
 }

@@ -1,16 +1,13 @@
 import { type ReactNode, useState } from 'react';
-import { Platform, ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
-import { AppModal } from '#/design/sheets/AppModal';
-import { SafeArea } from '#/design/surfaces/SafeArea';
 import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { ChartIconButton } from '../card/ChartIconButton';
-import { ChartLandscapeSurface } from './ChartLandscapeSurface';
-import { LeaveFullScreen } from './fullScreen';
+import { ChartFullScreen, TurnedScrollView } from './ChartFullScreen';
 
 interface PerformancePanelProps {
   title: string;
@@ -40,25 +37,12 @@ export function PerformancePanel({ children, ...header }: PerformancePanelProps)
         <PanelHeader {...header} full={false} onFull={() => setFull(true)} />
         {!full && children}
       </View>
-      <AppModal
-        visible={full}
-        animationType="fade"
-        presentationStyle="fullScreen"
-        onRequestClose={leave}
-      >
-        {full && (
-          <ChartLandscapeSurface>
-            <SafeArea plain style={{ backgroundColor: bg }}>
-              <ScrollView style={turnedScroll} contentContainerStyle={styles.page}>
-                <LeaveFullScreen value={leave}>
-                  <PanelHeader {...header} full onFull={leave} />
-                  {children}
-                </LeaveFullScreen>
-              </ScrollView>
-            </SafeArea>
-          </ChartLandscapeSurface>
-        )}
-      </AppModal>
+      <ChartFullScreen visible={full} onClose={leave} background={bg}>
+        <TurnedScrollView contentContainerStyle={styles.page}>
+          <PanelHeader {...header} full onFull={leave} />
+          {children}
+        </TurnedScrollView>
+      </ChartFullScreen>
     </>
   );
 }
@@ -115,15 +99,6 @@ function PanelHeader({
     </View>
   );
 }
-
-/**
- * Browsers scroll what is turned only if it could scroll along the finger as well, and would else
- * take the drag for a way back to the page before.
- */
-const turnedScroll =
-  Platform.OS === 'web'
-    ? ({ overflowX: 'auto', overscrollBehavior: 'contain' } as ViewStyle)
-    : undefined;
 
 const styles = StyleSheet.create({
   page: { padding: 18, paddingBottom: 40 },

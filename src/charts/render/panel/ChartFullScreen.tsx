@@ -1,0 +1,50 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { Platform, ScrollView, type ViewStyle } from 'react-native';
+import { AppModal } from '#/design/sheets/AppModal';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { ChartLandscapeSurface } from './ChartLandscapeSurface';
+import { LeaveFullScreen } from './fullScreen';
+
+interface ChartFullScreenProps {
+  visible: boolean;
+  onClose: () => void;
+  background: string;
+  children: ReactNode;
+}
+
+/** Shows a chart alone, in landscape. */
+export const ChartFullScreen = ({
+  visible,
+  onClose,
+  background,
+  children,
+}: ChartFullScreenProps) => (
+  <AppModal
+    visible={visible}
+    animationType="fade"
+    presentationStyle="fullScreen"
+    onRequestClose={onClose}
+  >
+    {visible && (
+      <ChartLandscapeSurface>
+        <SafeArea plain style={{ backgroundColor: background }}>
+          <LeaveFullScreen value={onClose}>{children}</LeaveFullScreen>
+        </SafeArea>
+      </ChartLandscapeSurface>
+    )}
+  </AppModal>
+);
+
+/** Scrolls what is shown there. */
+export const TurnedScrollView = ({ style, ...scroll }: ComponentProps<typeof ScrollView>) => (
+  <ScrollView {...scroll} style={[turnedScroll, style]} />
+);
+
+/**
+ * Browsers scroll what is turned only if it could scroll along the finger as well, and would else
+ * take the drag for a way back to the page before.
+ */
+const turnedScroll =
+  Platform.OS === 'web'
+    ? ({ overflowX: 'auto', overscrollBehavior: 'contain' } as ViewStyle)
+    : undefined;
