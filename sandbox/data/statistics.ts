@@ -41,6 +41,12 @@ function climb(recording: Recording, from: number, to: number) {
   return { ascent: Math.round(ascent), descent: Math.round(descent) };
 }
 
+/** The left leg's share in percent: every rider has a stronger one, and tires. */
+function balanceOf({ startsAt, track }: Recording, from: number, to: number) {
+  const share = rounded(48.5 + (startsAt % 31) / 10 + (0.4 * (from + to)) / track.seconds, 1);
+  return { left_balance: share, leftBalance: share };
+}
+
 /** What the server knows of a stretch of a recording, the whole of it by default. */
 export function statisticsOf(
   recording: Recording,
@@ -81,6 +87,7 @@ export function statisticsOf(
     total_ascent: ascent,
     total_descent: descent,
     elevationGainLost: { gain: ascent, lost: descent },
+    ...(sport === 'bike' && power !== null && balanceOf(recording, from, to)),
     avgPower: power,
     avgHeartRate: heart,
     min_max_avg: ranges,

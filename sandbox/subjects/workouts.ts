@@ -309,11 +309,13 @@ export function workoutRoutes(app: App) {
       const from = (value ?? 0) >= 1e9 ? (value ?? 0) - recording.startsAt : (value ?? 0);
       return Math.min(recording.track.seconds, Math.max(0, Math.round(from)));
     };
-    const ends = [second('start_time'), second('end_time')].sort((a, b) => a - b);
+    const [from = 0, last = 0] = [second('start_time'), second('end_time')].sort((a, b) => a - b);
+    // The samples at both ends belong to the range.
+    const to = Math.min(recording.track.seconds, last + 1);
     const now = c.var.store.thresholdsOn(person, dayOf(workout));
     const sport = sportOf(workout.workout_type_id);
     return ok(c, {
-      calculation: statisticsOf(recording, sport, now, person.weight, ends[0], ends[1]),
+      calculation: statisticsOf(recording, sport, now, person.weight, from, to),
     });
   });
 

@@ -18,15 +18,13 @@ export interface AnalysisSelection extends StreamSelection {
   /** Wall-clock seconds, where the recording has them. */
   startStamp: number | null;
   endStamp: number | null;
-  /** A stretch drawn on the chart has none. */
-  title?: string;
   sourceTab?: PickerTab;
   sourceItem?: LapModalRow | PeakModalRow;
   /** The number of the kilometre. */
   splitNumber?: number;
 }
 
-type Source = Pick<AnalysisSelection, 'title' | 'sourceTab' | 'sourceItem' | 'splitNumber'>;
+type Source = Pick<AnalysisSelection, 'sourceTab' | 'sourceItem' | 'splitNumber'>;
 
 /** Nothing when the samples don't reach that far. */
 export function selectSamples(

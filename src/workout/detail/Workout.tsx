@@ -5,17 +5,21 @@ import { useToday } from '#/backend/services/appReturn';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
+import type { WorkoutRecord } from '#/backend/types';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { subscribeBackButton } from '#/platform/backButton';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
+import { pageContent } from '#/shell/page/pageContent';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { positiveNumber } from '#/workout-model/numbers';
 import { isCompletedWorkout } from '#/workout-model/outcomes/outcome';
 import { canRecordForAthlete } from '#/workout-model/recordingRights';
+import { AnalysisPane } from './AnalysisPane';
 import { DeleteWorkoutDialog } from './actions/DeleteWorkoutDialog';
 import { useDeviceEntries } from './actions/useDeviceEntries';
 import { useUsbSend } from './actions/useUsbSend';
@@ -23,6 +27,7 @@ import { useWorkoutDownload } from './actions/useWorkoutDownload';
 import { WorkoutActionsSheet } from './actions/WorkoutActionsSheet';
 import { useWorkoutComments } from './comments/useWorkoutComments';
 import { WorkoutChromeHeader } from './header/WorkoutChromeHeader';
+import { WorkoutDetailSegmentTabs, type WorkoutTab } from './header/WorkoutDetailSegmentTabs';
 import { WorkoutOutcomeSection } from './outcome/WorkoutOutcomeSection';
 import { withSamples } from './share/loadShareInput';
 import { useWorkoutShare } from './share/useWorkoutShare';
@@ -67,10 +72,14 @@ function Shown() {
   const [choosing, setChoosing] = useState(false);
   const [deleting, setDeleting] = useState(false);
   const leave = useWayBack(back);
+  const [tab, setTab] = useState<WorkoutTab>('summary');
+  const [headHeight, setHeadHeight] = useState(0);
 
   const dateKey = workoutDateKey(workout, params);
   const rest = isRestDay(workout);
   const type = workout?.workout_type;
+  const analysable = canBeAnalysed(workout);
+  const analysing = analysable && tab === 'analyze';
   const canPlay =
     workout &&
     canRecordForAthlete(people.viewer, people.owner) &&
@@ -97,50 +106,82 @@ function Shown() {
     <>
       <Page
         header={false}
+        scroll={false}
         top={
-          <WorkoutChromeHeader
-            mode="view"
-            layout="inset"
-            title={workout?.title ?? ''}
-            dateText={headerDate(dateKey)}
-            sportName={type?.name}
-            sportEnglishName={type?.english_name}
-            garminSynced={Boolean(workout?.garmin_schedule_id)}
-            onClose={leave}
-            onPlay={canPlay ? play : undefined}
-            onMore={workout && !rest ? () => setChoosing(true) : undefined}
-            onShare={workout && !rest ? share.open : undefined}
-            shareLoading={share.busy}
-          />
+          <View
+            onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
+            style={analysing && styles.floating}
+          >
+            <WorkoutChromeHeader
+              mode="view"
+              // What floats has left the room that the screen keeps free for the clock.
+              layout={analysing ? 'sticky' : 'inset'}
+              overArtwork={analysing}
+              title={workout?.title ?? ''}
+              dateText={headerDate(dateKey)}
+              sportName={type?.name}
+              sportEnglishName={type?.english_name}
+              garminSynced={Boolean(workout?.garmin_schedule_id)}
+              onClose={leave}
+              onPlay={canPlay ? play : undefined}
+              onMore={workout && !rest ? () => setChoosing(true) : undefined}
+              onShare={workout && !rest ? share.open : undefined}
+              shareLoading={share.busy}
+            />
+            {analysable && (
+              <WorkoutDetailSegmentTabs value={analysing ? tab : 'summary'} onChange={setTab} />
+            )}
+          </View>
         }
         loading={!workout && !opened.error}
         error={opened.error}
         tryAgain={opened.reload}
-        scrollRef={scroll}
       >
         {workout && (
-          <View style={styles.column}>
-            {!rest && isCompletedWorkout(workout) && (
-              <WorkoutPowerQualityCard workoutId={workoutId} hasPower={hasWorkoutPower(workout)} />
-            )}
-            {ownerId !== undefined && (
-              <WorkoutOutcomeSection
-                workout={workout}
-                athleteId={ownerId}
-                onSaved={() => noteSaved(ownerId)}
-                onOpenActivity={(id) => openOver({ id })}
-              />
-            )}
-            <WorkoutSummaryTab
-              data={workout}
-              intensityThresholds={thresholds}
-              scrollRef={scroll}
-              onCommentSubmit={thread.add}
-              onDeleteComment={(id) => void thread.remove(id).catch(() => undefined)}
-              showCommentInvite={people.isOwn}
-              onFeelingSave={saveFeeling}
-              onEditStructure={edit(2)}
-              onAttachmentsChanged={() => void opened.recordSaved()}
+          <View style={analysing ? styles.hidden : styles.pane}>
+            <FormScrollView
+              ref={scroll}
+              showsVerticalScrollIndicator={false}
+              keyboardDismissMode="on-drag"
+              contentContainerStyle={pageContent}
+            >
+              <View style={styles.column}>
+                {!rest && isCompletedWorkout(workout) && (
+                  <WorkoutPowerQualityCard
+                    workoutId={workoutId}
+                    hasPower={hasWorkoutPower(workout)}
+                  />
+                )}
+                {ownerId !== undefined && (
+                  <WorkoutOutcomeSection
+                    workout={workout}
+                    athleteId={ownerId}
+                    onSaved={() => noteSaved(ownerId)}
+                    onOpenActivity={(id) => openOver({ id })}
+                  />
+                )}
+                <WorkoutSummaryTab
+                  data={workout}
+                  intensityThresholds={thresholds}
+                  scrollRef={scroll}
+                  onCommentSubmit={thread.add}
+                  onDeleteComment={(id) => void thread.remove(id).catch(() => undefined)}
+                  showCommentInvite={people.isOwn}
+                  onFeelingSave={saveFeeling}
+                  onEditStructure={edit(2)}
+                  onAttachmentsChanged={() => void opened.recordSaved()}
+                />
+              </View>
+            </FormScrollView>
+          </View>
+        )}
+        {workout && analysable && (
+          <View style={analysing ? styles.pane : styles.hidden}>
+            <AnalysisPane
+              {...{ workout, people, thresholds }}
+              shown={analysing}
+              topInset={headHeight}
+              onOpenWorkout={({ id }) => (id === workoutId ? setTab('summary') : openOver({ id }))}
             />
           </View>
         )}
@@ -168,6 +209,12 @@ function Shown() {
   );
 }
 
+/** Whether there can be samples of it. */
+const canBeAnalysed = (workout: WorkoutRecord | undefined): boolean =>
+  workout?.total_time != null &&
+  !isRestDay(workout) &&
+  Boolean(workout.has_details || workout.fit_file);
+
 /** Leads to where the workout was opened from, also by the phone's own button. */
 function useWayBack(back: () => void): () => void {
   const leave = useCallback(() => {
@@ -187,5 +234,16 @@ function useWayBack(back: () => void): () => void {
 }
 
 const styles = StyleSheet.create({
+  // Over the map, which reaches up to the edge of the screen.
+  floating: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    left: 0,
+    zIndex: 1,
+    pointerEvents: 'box-none',
+  },
+  pane: { flex: 1 },
+  hidden: { display: 'none' },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
 });

@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { CentredPanel } from '#/design/sheets/CentredPanel';
+import { Heading } from '#/design/text/Heading';
+
+interface SettingsDialogProps {
+  visible: boolean;
+  onClose: () => void;
+  title: string;
+  children: ReactNode;
+}
+
+/** Settings in the middle of the screen, where a press beside them is enough to go on. */
+export const SettingsDialog = ({ visible, onClose, title, children }: SettingsDialogProps) => (
+  <CentredPanel visible={visible} onRequestClose={onClose} style={styles.panel}>
+    <ScrollView contentContainerStyle={styles.body}>
+      <Heading style={styles.title}>{title}</Heading>
+      {children}
+    </ScrollView>
+  </CentredPanel>
+);
+
+const styles = StyleSheet.create({
+  panel: { maxHeight: '85%' },
+  body: { gap: 14, padding: 18 },
+  title: { fontSize: 16, lineHeight: 26 },
+});
