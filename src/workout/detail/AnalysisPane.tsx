@@ -9,20 +9,19 @@ import { t } from '#/locale/translate';
 import { whenIdle } from '#/platform/idle';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
 import { useWorkoutStream } from '../analysis/samples/useWorkoutStream';
+import type { MobileWorkoutMapTabProps } from '../analysis/tab/MobileWorkoutMapTab';
 import type { WorkoutPeople } from './workoutPeople';
 
 const MobileWorkoutMapTab = lazy(async () => ({
   default: (await import('../analysis/tab/MobileWorkoutMapTab')).MobileWorkoutMapTab,
 }));
 
-interface AnalysisPaneProps {
+interface AnalysisPaneProps extends Pick<MobileWorkoutMapTabProps, 'topInset' | 'onOverMap'> {
   workout: WorkoutRecord;
   people: WorkoutPeople;
   thresholds: IntensityThresholds;
   /** It stays as it is while another tab is shown. */
   shown: boolean;
-  /** What the header covers. */
-  topInset: number;
   onOpenWorkout: (workout: WorkoutRecord) => void;
 }
 
@@ -32,20 +31,21 @@ export function AnalysisPane({
   people: { ownerId, trained },
   thresholds,
   shown,
-  topInset,
   onOpenWorkout,
+  ...head
 }: AnalysisPaneProps) {
   const inFront = useIsFocused() && shown;
   const stream = useWorkoutStream(workout.id, inFront);
   const [begun, setBegun] = useState(false);
   // The tabs change first: so much to draw would hold them up.
   useEffect(() => (shown && !begun ? whenIdle(() => setBegun(true)) : undefined), [shown, begun]);
-  const preparing = <Preparing topInset={topInset} />;
+  const preparing = <Preparing topInset={head.topInset} />;
   if (!begun) return shown && preparing;
   return (
     <Suspense fallback={preparing}>
       <MobileWorkoutMapTab
-        {...{ workout, thresholds, topInset }}
+        {...head}
+        {...{ workout, thresholds }}
         workoutId={workout.id}
         userId={ownerId}
         weightKg={trained?.setting?.weight}

@@ -8,6 +8,7 @@ import { dispatch } from '#/backend/store/store';
 import type { WorkoutRecord } from '#/backend/types';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { useXeltoTheme } from '#/design/theme/provider';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { subscribeBackButton } from '#/platform/backButton';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
@@ -74,6 +75,8 @@ function Shown() {
   const leave = useWayBack(back);
   const [tab, setTab] = useState<WorkoutTab>('summary');
   const [headHeight, setHeadHeight] = useState(0);
+  const [overMap, setOverMap] = useState(true);
+  const { surface } = useXeltoTheme();
 
   const dateKey = workoutDateKey(workout, params);
   const rest = isRestDay(workout);
@@ -110,13 +113,13 @@ function Shown() {
         top={
           <View
             onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}
-            style={analysing && styles.floating}
+            style={analysing && [styles.floating, !overMap && { backgroundColor: surface }]}
           >
             <WorkoutChromeHeader
               mode="view"
               // What floats has left the room that the screen keeps free for the clock.
               layout={analysing ? 'sticky' : 'inset'}
-              overArtwork={analysing}
+              overArtwork={analysing && overMap}
               title={workout?.title ?? ''}
               dateText={headerDate(dateKey)}
               sportName={type?.name}
@@ -181,6 +184,7 @@ function Shown() {
               {...{ workout, people, thresholds }}
               shown={analysing}
               topInset={headHeight}
+              onOverMap={setOverMap}
               onOpenWorkout={({ id }) => (id === workoutId ? setTab('summary') : openOver({ id }))}
             />
           </View>

@@ -48,7 +48,8 @@ interface WorkoutGpsMapProps {
   fitKey?: string;
   /** A new one, other than 0, shows the selection. */
   focusToken?: number;
-  /** Free room below the track. */
+  /** Free room above and below the track. */
+  topInset?: number;
   bottomInset?: number;
   /** False while the map stands on a tab that isn't shown, where it couldn't finish. */
   shown?: boolean;
@@ -140,12 +141,12 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
 
 /** Every map begins with what was last to be seen, also after another style was chosen. */
 function useCamera(props: WorkoutGpsMapProps, track: Place[], selection: Place[]) {
-  const { fitKey = '', focusToken = 0, bottomInset = 20 } = props;
+  const { fitKey = '', focusToken = 0, bottomInset = 20, topInset = 20 } = props;
   const camera = useRef<MapHandle>(null);
   const done = useRef<{ fitKey?: string; focusToken: number }>({ focusToken: 0 });
   const [aim, setAim] = useState<MapSight>();
   const turn = (places: Place[], duration: number) => {
-    const sight = boundsFromCoords(places, bottomInset);
+    const sight = boundsFromCoords(places, bottomInset, topInset);
     if (!sight) return;
     setAim(sight);
     camera.current?.show(sight, duration);
@@ -164,7 +165,8 @@ function useCamera(props: WorkoutGpsMapProps, track: Place[], selection: Place[]
   useEffect(() => showTrack(), [fitKey, track]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new token moves the map
   useEffect(() => showSelection(), [focusToken]);
-  const start = aim ?? boundsFromCoords(track, bottomInset) ?? { centre: track[0], zoom: 10 };
+  const start = aim ??
+    boundsFromCoords(track, bottomInset, topInset) ?? { centre: track[0], zoom: 10 };
   return { camera, start };
 }
 

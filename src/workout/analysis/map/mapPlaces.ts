@@ -15,7 +15,7 @@ export const toLngLat = (places: readonly LatLng[] | null | undefined): Place[] 
 /** A little more than the places cover, so that a short way isn't seen from the ground. */
 const MARGIN = 0.001;
 
-export function boundsFromCoords(places: readonly Place[], bottom = 20) {
+export function boundsFromCoords(places: readonly Place[], bottom = 20, top = 20) {
   if (places.length < 2) return undefined;
   let [west, south, east, north] = [180, 90, -180, -90];
   for (const [longitude, latitude] of places) {
@@ -32,7 +32,7 @@ export function boundsFromCoords(places: readonly Place[], bottom = 20) {
       east + MARGIN,
       Math.min(north + MARGIN, 90),
     ] as const,
-    padding: { top: 20, right: 20, bottom, left: 20 },
+    padding: { top, right: 20, bottom, left: 20 },
   };
 }
 

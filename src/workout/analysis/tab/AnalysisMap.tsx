@@ -5,6 +5,7 @@ import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { Fill } from '#/design/surfaces/glassLayers';
 import { workoutMetricLabel } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -57,7 +58,8 @@ export const AnalysisMap = memo((props: AnalysisMapProps) => {
   return (
     <View>
       <HoveredMap
-        {...{ samples, hover, mapStyle, focusToken, topInset, shown }}
+        {...{ samples, hover, mapStyle, focusToken, shown }}
+        topInset={topInset + 8}
         gpsRoute={samples.route}
         gpsSelection={line}
         fitKey={`${workoutId}-${samples.route.length}`}
@@ -71,6 +73,8 @@ export const AnalysisMap = memo((props: AnalysisMapProps) => {
         <Icon name="ion/settings-outline" size={22} color={WORKOUT_MAP_CHROME.fg} />
       </PressTarget>
       <DSGlassSurface softEdges style={[styles.figures, { backgroundColor: theme.surfaceRaised }]}>
+        {/* Glass alone would be as bright as the map. */}
+        {theme.name === 'dark' && <Fill color={WORKOUT_MAP_CHROME.background} />}
         <WorkoutMapMetricRow labels rows={totals(workout)} />
       </DSGlassSurface>
       <SettingsDialog

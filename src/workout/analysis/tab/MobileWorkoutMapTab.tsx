@@ -1,11 +1,5 @@
 import { memo, useMemo, useRef, useState } from 'react';
-import {
-  ScrollView,
-  type ScrollViewInstance,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { ScrollView, type ScrollViewInstance, useWindowDimensions, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
 import type { Id, StreamRaw, WorkoutRecord } from '#/backend/types';
 import { ReplayMask } from '#/design/surfaces/replayMask';
@@ -52,6 +46,8 @@ export interface MobileWorkoutMapTabProps {
   weightKg?: unknown;
   /** What the screen's header covers. */
   topInset: number;
+  /** Tells whether the map is what lies below that header. */
+  onOverMap: (overMap: boolean) => void;
   /** Nobody sees the tab while another one is shown. */
   shown: boolean;
 }
@@ -89,6 +85,7 @@ function Analysis({
   thresholds,
   weightKg: athleteWeight,
   topInset,
+  onOverMap,
   shown,
 }: MobileWorkoutMapTabProps & { streamRaw: StreamRaw }) {
   useLocale();
@@ -123,7 +120,15 @@ function Analysis({
   const zones = (name: string) =>
     recordsOf(workout.details?.zones?.[name] as WorkoutZoneTime[] | undefined);
   return (
-    <ScrollView ref={scroll} nestedScrollEnabled showsVerticalScrollIndicator={false}>
+    <ScrollView
+      ref={scroll}
+      nestedScrollEnabled
+      showsVerticalScrollIndicator={false}
+      scrollEventThrottle={64}
+      onScroll={({ nativeEvent }) =>
+        onOverMap(nativeEvent.contentOffset.y < chartTop.current - topInset)
+      }
+    >
       <AnalysisMap
         {...{ workout, workoutId, samples, selection, hover, topInset, shown }}
         focusToken={choice.focusToken}

@@ -58,7 +58,7 @@ export function WorkoutBar({
   const narrow = width < NARROW;
   const dock = dockActions(actions);
   return (
-    <View style={[styles.place, layout === 'sticky' && { paddingTop: top }]}>
+    <View style={[styles.place, layout === 'sticky' && { paddingTop: top + 8 }]}>
       <View
         style={[
           styles.bar,
@@ -124,11 +124,15 @@ export function WorkoutBar({
   );
 }
 
+/** Behind what lies over a map. */
+export const overArtworkColor = (theme: XeltoTheme): string =>
+  theme.name === 'dark' ? '#20202099' : '#FFFFFF99';
+
 function barColours(theme: XeltoTheme, overArtwork: boolean) {
   const dark = theme.name === 'dark';
   const plain = dark ? theme.glass : theme.surfaceRaised;
   return {
-    backgroundColor: overArtwork ? (dark ? '#20202099' : '#FFFFFF99') : plain,
+    backgroundColor: overArtwork ? overArtworkColor(theme) : plain,
     borderColor: dark ? theme.glassBorder : theme.hairline,
   };
 }
