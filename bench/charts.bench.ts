@@ -1,4 +1,3 @@
-import { execFileSync } from 'node:child_process';
 import { buildCurveGeometry } from '#/charts/dashboard/curve/geometry';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { monotonePath } from '#/charts/render/kit/paths';
@@ -6,6 +5,7 @@ import { loadSeries } from '#/charts/render/load/chartSeries';
 import { trainingReport } from '#/charts/render/load/reports.fixture';
 import { mergePmcSettings } from '#/charts/render/load/settings';
 import { chartRangeTranslation } from '#/charts/render/touch/rangeSelection';
+import { browserCosts } from './browserCosts';
 import { type Figure, fastest } from './figure';
 
 const SIX_HOURS = 21_600;
@@ -55,10 +55,7 @@ export async function bench(): Promise<Figure[]> {
   const report = JSON.parse(answer);
   const everything = mergePmcSettings({ pmc: { show_TSS: true, show_IF: true } });
 
-  const printed = execFileSync('node_modules/.bin/node', ['bench/measureScrub.ts'], {
-    encoding: 'utf8',
-  });
-  const [scrub, curveScrub] = JSON.parse(printed.trim().split('\n').at(-1) ?? '');
+  const { load: scrub, curves: curveScrub } = browserCosts();
   const [current, compare] = [peaks(250), peaks(260)];
   return [
     {

@@ -1,12 +1,14 @@
 /**
  * Builds the design gallery, moves a mouse along its charts in Chromium and prints what it costs: for
- * the load of two years, and for the best efforts of a rider.
+ * the load of two years, the best efforts of a rider and the samples of six hours, which are zoomed as
+ * well.
  */
 import { execFileSync } from 'node:child_process';
 import { join, resolve } from 'node:path';
 import { chromium } from '@playwright/test';
 import { startSandbox } from '../sandbox/server.ts';
 import { chromiumPath } from '../scripts/chromium.ts';
+import { zoomCost } from './zoomCost.ts';
 
 const root = resolve(import.meta.dirname, '..');
 const webRoot = join(root, 'dist/bench-gallery');
@@ -18,16 +20,23 @@ const server = await startSandbox({ port: 0, webRoot });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const page = await browser.newPage({ viewport: { width: 390, height: 1400 } });
 
-const figures = [];
-for (const part of ['load', 'curves']) {
-  await page.goto(`${server.url}/gallery?part=${part}&locale=en`);
-  const chart = page.getByRole('slider').nth(1);
+const address = (part: string) => `${server.url}/gallery?part=${part}&locale=en`;
+async function scrubbed(part: string, at: number) {
+  await page.goto(address(part));
+  const chart = page.getByRole('slider').nth(at);
   await chart.scrollIntoViewIfNeeded();
-  figures.push(await page.evaluate(scrubCost, await chart.elementHandle()));
+  return page.evaluate(scrubCost, await chart.elementHandle());
 }
+
+const costs = {
+  load: await scrubbed('load', 1),
+  curves: await scrubbed('curves', 1),
+  stream: await scrubbed('stream', 0),
+};
 await browser.close();
+const zoom = await zoomCost(address('stream'));
 await server.close();
-console.log(JSON.stringify(figures));
+console.log(JSON.stringify({ ...costs, zoom }));
 
 async function scrubCost(touch: Element | null) {
   if (!touch) throw new Error('The gallery has no such chart');

@@ -100,6 +100,9 @@ export function StreamGallery() {
           autoZoomOnSelection
         />
       </Sample>
+      <Sample title="Four lines as they were recorded">
+        <Chart samples={ride} visible={{ ...everything, elevation: false }} smoothLevel={0} />
+      </Sample>
       <Sample title="Watts per kilogram, to look at">
         <MobileWorkoutStreamChart
           samples={ride}

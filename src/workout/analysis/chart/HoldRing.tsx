@@ -19,10 +19,12 @@ export function HoldRing({ x, y, duration, color }: HoldRingProps) {
   const [progress, setProgress] = useState(0);
   useEffect(() => {
     const began = performance.now();
-    let frame = requestAnimationFrame(function turn() {
+    let frame = 0;
+    const turn = () => {
       setProgress(Math.min(1, (performance.now() - began) / duration));
       frame = requestAnimationFrame(turn);
-    });
+    };
+    turn();
     return () => cancelAnimationFrame(frame);
   }, [duration]);
   return (

@@ -24,10 +24,8 @@ function timesOf({ points, timeBase }: SampledWorkout): Column {
   );
 }
 
-/** What the chart draws of the samples, for a smoothing level from 0 to 100. */
-export function streamColumns(samples: SampledWorkout, level: number): StreamColumns {
+function makeColumns(samples: SampledWorkout, window: number): StreamColumns {
   const { points } = samples;
-  const window = smoothingWindow(level, points.length);
   const smooth = {} as Record<SeriesKey, Column>;
   for (const { key, metric } of SERIES) smooth[key] = smoothMetric(points, metric, window);
   return {
@@ -36,4 +34,19 @@ export function streamColumns(samples: SampledWorkout, level: number): StreamCol
     power: window > 1 ? smoothMetric(points, 'power', 1) : smooth.power,
     smoothed: window > 1,
   };
+}
+
+const latest = new WeakMap<SampledWorkout, { window: number; columns: StreamColumns }>();
+
+/**
+ * What charts draw of the samples, for a smoothing level from 0 to 100. It stays the same object until
+ * another level is asked for.
+ */
+export function streamColumns(samples: SampledWorkout, level: number): StreamColumns {
+  const window = smoothingWindow(level, samples.points.length);
+  const known = latest.get(samples);
+  if (known?.window === window) return known.columns;
+  const columns = makeColumns(samples, window);
+  latest.set(samples, { window, columns });
+  return columns;
 }

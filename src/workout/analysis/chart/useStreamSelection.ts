@@ -99,7 +99,7 @@ export function useStreamSelection({
       touch.current = undefined;
     },
     select({ x, y, by }: ChartPlace) {
-      if (by === 'press') touch.current ??= { x, y, target: targetAt(x, y) };
+      if (by === 'press' && !touch.current) touch.current = { x, y, target: targetAt(x, y) };
       const { target, ...start } = touch.current ?? { x, y };
       if (by === 'drag' && !grip.current && (target === 'start' || target === 'end')) {
         takeEnd(target, start.x);
@@ -120,7 +120,7 @@ export function useStreamSelection({
         letGo();
         return;
       }
-      held.moved ||= across >= CARRY;
+      if (across >= CARRY) held.moved = true;
       if (held.moved) show(translateChartRange(held.translation, timeAt(x)));
       onInspect(indexAt(x));
     },

@@ -16,10 +16,14 @@ export interface TimeSlots {
 /** Devices stamp samples a little early or late. */
 const JITTER = 0.001;
 
-/** Samples without a duration last a second, or until the next one if that isn't much later. */
+/**
+ * A sample without a duration lasts a second, or until the next one if that isn't much later. One with a
+ * duration still lasts until the next where the clock is only a little late.
+ */
 function durationOf(own: number | undefined, untilNext: number): number {
-  if (own !== undefined && own > 0 && Number.isFinite(own)) return Math.min(own, untilNext);
-  return untilNext < 2 ? untilNext : 1;
+  const known = own !== undefined && own > 0 && Number.isFinite(own);
+  if (untilNext < (known ? 1.05 * own : 2)) return untilNext;
+  return known ? own : 1;
 }
 
 /** In the order of time, without samples that have none. */
