@@ -11,6 +11,8 @@ import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useAnswer } from '#/shell/requests/useAnswer';
+import { WorkoutStreamPreview } from '#/workout/analysis/preview/WorkoutStreamPreview';
+import { serverNumber } from '#/workout-model/numbers';
 import { useOpenWorkout } from './useOpenWorkout';
 import { type WorkoutFigures, workoutFigures, workoutRow } from './workoutRow';
 
@@ -20,6 +22,8 @@ export interface ChosenPeak {
   workoutId?: number;
   /** How long or far it went. */
   label?: string;
+  /** It is a peak of power, which is then shown over the whole workout. */
+  ofPower?: boolean;
   /** In place of a name, for a workout without one. */
   untitled?: string;
   /** What the row says, of the workout and of the peak itself. */
@@ -50,7 +54,7 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen }: PeakWorkoutSh
   const [shown, setShown] = useState(peak);
   if (peak && peak !== shown) setShown(peak);
   const open = useOpenWorkout();
-  const { workoutId, label, untitled, figures } = shown ?? NOTHING;
+  const { workoutId, label, ofPower, untitled, figures } = shown ?? NOTHING;
   const atHand = workoutId !== undefined && Number(known?.id) === workoutId ? known : undefined;
   const { data, error, loading, retry } = useAnswer({
     ask: peak && workoutId && !atHand ? String(workoutId) : undefined,
@@ -70,8 +74,15 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen }: PeakWorkoutSh
         },
       });
       return (
-        <ReplayMask>
+        <ReplayMask style={styles.workout}>
           <XeltoDayWorkoutListRtl items={[row]} />
+          {ofPower && (
+            <WorkoutStreamPreview
+              key={workout.id}
+              workoutId={workout.id}
+              totalTime={serverNumber(workout.total_time) ?? 0}
+            />
+          )}
         </ReplayMask>
       );
     }
@@ -97,5 +108,6 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen }: PeakWorkoutSh
 
 const styles = StyleSheet.create({
   body: { minHeight: 100, paddingVertical: 8 },
+  workout: { gap: 12 },
   problem: { alignItems: 'center', gap: 12, paddingVertical: 16 },
 });

@@ -16,6 +16,7 @@ function peakOf(press: PowerProfileBarPress): ChosenPeak {
   return {
     workoutId: workout_id,
     label: intervalLabel(title),
+    ofPower: true,
     figures: ({ date, duration, load }) => [
       ...[date, duration, load],
       power === undefined ? undefined : `${Math.round(power)} W`,

@@ -203,6 +203,13 @@ describe('a chart on a phone', () => {
     expect(on.onMoveShouldSetResponder(touches([190, 57]))).toBe(false);
   });
 
+  it('follows a finger that holds wherever it goes', () => {
+    const none = () => undefined;
+    const { result } = renderHook(() => useNativeChartScrub(none, none, none, none, () => true));
+    result.current.onTouchStart(touches([100, 50]));
+    expect(result.current.onMoveShouldSetResponder(touches([100, 90]))).toBe(true);
+  });
+
   it('lets go when the chart is gone', () => {
     const { on, unmount, onActiveChange } = scrub();
     on.onTouchStart(touches([100, 50]));

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Svg, { Circle } from 'react-native-svg';
+import Svg from 'react-native-svg';
+import { Marks, ringPath } from '#/charts/render/kit/marks';
 
 interface HoldRingProps {
   x: number;
@@ -11,8 +12,7 @@ interface HoldRingProps {
 }
 
 const SIZE = 52;
-const RADIUS = 23;
-const AROUND = 2 * Math.PI * RADIUS;
+const RING = { x: SIZE / 2, y: SIZE / 2, inner: 22, outer: 25 };
 
 /** Closes around a finger that rests until it holds. */
 export function HoldRing({ x, y, duration, color }: HoldRingProps) {
@@ -30,18 +30,7 @@ export function HoldRing({ x, y, duration, color }: HoldRingProps) {
   return (
     <View style={[styles.ring, { left: x - SIZE / 2, top: y - SIZE / 2 }]}>
       <Svg width={SIZE} height={SIZE}>
-        <Circle
-          cx={SIZE / 2}
-          cy={SIZE / 2}
-          r={RADIUS}
-          fill="none"
-          stroke={color}
-          strokeWidth={3}
-          strokeLinecap="round"
-          strokeDasharray={[AROUND * progress, AROUND]}
-          rotation={-90}
-          origin={[SIZE / 2, SIZE / 2]}
-        />
+        <Marks path={ringPath(RING, 0, progress)} fill={color} />
       </Svg>
     </View>
   );
