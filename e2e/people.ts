@@ -59,8 +59,17 @@ export async function start(page: Page, locale: Locale = 'fa') {
   return app;
 }
 
-/** A start of the app by somebody who signed in before. */
-export async function enter(page: Page, sandbox: Sandbox, role: Role, locale: Locale = 'fa') {
+/**
+ * A start of the app by somebody who signed in before, and who was asked for today's check-in then:
+ * it comes up by itself otherwise.
+ */
+export async function enter(
+  page: Page,
+  sandbox: Sandbox,
+  role: Role,
+  locale: Locale = 'fa',
+  asked = true,
+) {
   const { mobile, password } = people[role];
   const answer = await fetch(`${sandbox.url}/api/v1/login-with-password`, {
     method: 'POST',
@@ -68,6 +77,13 @@ export async function enter(page: Page, sandbox: Sandbox, role: Role, locale: Lo
     body: JSON.stringify({ mobile, password }),
   });
   const { token } = (await answer.json()).data;
+  if (asked) {
+    await fetch(`${sandbox.url}/api/v1/mobile/me/daily-checkin/preferences`, {
+      method: 'PUT',
+      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+      body: JSON.stringify({ dismiss: true, timezone: 'Asia/Tehran' }),
+    });
+  }
   await keep(page, {
     xelto_ui_locale: locale,
     xelto_auth_session_v2: { version: 2, token, persistedAt: Date.now() },

@@ -3,7 +3,7 @@ import { createAdaptorServer } from '@hono/node-server';
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { Store } from './data/store.ts';
-import { readBody } from './http/fields.ts';
+import { readBody, record } from './http/fields.ts';
 import { type FieldErrors, notFound, Problem } from './http/problem.ts';
 import { type Call, type Env, Sessions, signedIn } from './http/session.ts';
 import { Switchboard } from './http/switchboard.ts';
@@ -128,6 +128,11 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     return c.json({});
   });
   app.get('/sandbox/requests', (c) => c.json(switchboard.requests));
+  app.post('/sandbox/clock', async (c) => {
+    const { time } = record(await readBody(c.req.raw));
+    store.ahead = Date.parse(String(time)) - Date.now();
+    return c.json({});
+  });
   app.get('/sandbox/codes/:mobile', (c) => {
     const sent = gate.codes.get(c.req.param('mobile'));
     if (!sent) throw notFound();

@@ -11,10 +11,19 @@ export const addDays = (day: Day, days: number): Day => dayText(dayNumber(day) +
 /** 0 Sunday to 6 Saturday. */
 export const weekday = (number: number): number => (((number + 4) % 7) + 7) % 7;
 
-export function localToday(): Day {
-  const now = new Date();
+export function localToday(now = new Date()): Day {
   const two = (value: number) => String(value).padStart(2, '0');
   return `${now.getFullYear()}-${two(now.getMonth() + 1)}-${two(now.getDate())}`;
+}
+
+/** The day and the hour of a time in a zone such as "Asia/Tehran"; null for a zone that isn't one. */
+export function zoneClock(timeZone: string, time: Date): { day: Day; hour: number } | null {
+  try {
+    const clock = time.toLocaleString('sv-SE', { timeZone });
+    return { day: clock.slice(0, 10), hour: Number(clock.slice(11, 13)) };
+  } catch {
+    return null;
+  }
 }
 
 export function clockText(day: Day, secondsOfDay: number): string {

@@ -203,20 +203,31 @@ export function checkinMetrics(checkin: Checkin): MetricSet {
   };
 }
 
+/** Who wears a watch leaves this to it. */
+function typedReadings(person: Person, random: ReturnType<typeof randomFrom>) {
+  const readings = { hrv: random.whole(48, 92), rhr: random.whole(46, 58) };
+  return person.connected_apps.garmin ? { hrv: null, rhr: null } : readings;
+}
+
+/** One was changed afterwards, and one waited on a phone without a network. */
+const EDITED_BACK = 3;
+const LATE_BACK = 5;
+
 /** Answered on most mornings of the last eight weeks; the sample athlete has yet to do it today. */
 export function checkinsOf(person: Person, today: Day): Checkin[] {
   const random = randomFrom(person.id * 57);
   const checkins: Checkin[] = [];
   const latest = person.id === ATHLETE_ID ? 1 : 0;
   for (let back = 56; back >= latest; back--) {
-    if (random.chance(0.15)) continue;
+    const skipped = random.chance(0.15);
+    if (skipped && back !== EDITED_BACK && back !== LATE_BACK) continue;
     const day = addDays(today, -back);
     checkins.push({
       id: person.id * 1000 + checkins.length + 1,
       user_id: person.id,
       local_date: day,
       timezone: CHECKIN_ZONE,
-      revision: 1,
+      revision: back === EDITED_BACK ? 2 : 1,
       request_id: null,
       answers: {
         sleep_quality: random.whole(2, 5),
@@ -226,13 +237,12 @@ export function checkinsOf(person: Person, today: Day): Checkin[] {
         illness_or_unusual_pain: random.chance(0.03),
       },
       manual_metrics: {
-        hrv: random.whole(48, 92),
-        rhr: random.whole(46, 58),
+        ...typedReadings(person, random),
         measurement_type: 'RMSSD',
         observed_at: null,
       },
       completed_at: `${day}T03:${String(random.whole(10, 59))}:00.000Z`,
-      received_late: false,
+      received_late: back === LATE_BACK,
     });
   }
   return checkins;

@@ -119,7 +119,7 @@ const ASSISTANT: Permissions = {
   manage_athlete: false,
 };
 
-/** Ten athletes for the sample coach, one of them shared by another coach. */
+/** Ten athletes for the sample coach, one of them shared by another coach, who is his own athlete. */
 export function sampleLinks(): CoachLink[] {
   const roster = Array.from({ length: 10 }, (_, index) => ATHLETE_ID + index);
   const links: CoachLink[] = roster.map((athleteId, index) => ({
@@ -129,5 +129,7 @@ export function sampleLinks(): CoachLink[] {
     assistant: null,
   }));
   links.push({ id: 11, coachId: COACH_ID, athleteId: 110, assistant: ASSISTANT });
+  // This one trains himself.
+  links.push({ id: 12, coachId: OTHER_COACH_ID, athleteId: OTHER_COACH_ID, assistant: null });
   return links;
 }

@@ -59,7 +59,15 @@ export class Store {
 
   /** Moves on at midnight, unless a test has stopped the calendar. */
   get today(): Day {
-    return this.#fixedDay ?? localToday();
+    return this.#fixedDay ?? localToday(this.now);
+  }
+
+  /** How far a test has put the clock forward. */
+  ahead = 0;
+
+  /** On a day that a test has chosen it is one at which most of the world has that day. */
+  get now(): Date {
+    return new Date(this.#fixedDay ? `${this.#fixedDay}T09:00:00Z` : Date.now() + this.ahead);
   }
 
   newId(): number {

@@ -62,7 +62,7 @@ function readinessOf(store: Store, person: Person, date = store.today) {
     level: LEVELS.find(([atLeast]) => score >= atLeast)?.[1] ?? 'poor',
     factors: {
       tsb: factor(tsb),
-      hrv: factor(checkin?.manual_metrics.hrv),
+      hrv: factor(checkin?.biometrics.hrv?.value),
       sleep: factor(answers.sleep_quality),
       fatigue: factor(checkin ? 6 - Number(answers.energy) : null),
       soreness: factor(answers.muscle_soreness),
@@ -117,6 +117,8 @@ function homeOf(store: Store, person: Person) {
   };
 }
 
+const SPORT_TYPES = { bike: 1, swim: 2, run: 3 };
+
 const rosterOf = (c: Call) => {
   if (c.var.user.role === 'athlete') throw forbidden();
   return roster(c.var.store, c.var.user);
@@ -136,6 +138,7 @@ export function athleteRoutes(app: App) {
       details: {
         ...athleteRecord(c.var.store, person, c.var.user),
         primary_sport: person.sport,
+        sport_type_id: SPORT_TYPES[person.sport],
         metrics: person.metrics.map((id) => ({ id })),
       },
     });
