@@ -123,7 +123,9 @@ export const settingScreens: ScreensOf<SettingScreens> = {
 export const chartScreens: ScreensOf<ChartScreens> = { chart: Chart, PowerZone: PowerZones };
 
 export const AthleteRecords = soon;
-export const ATPScreen = soon;
+export const ATPScreen = lazyScreen(
+  async () => (await import('#/plan/screen/ATPScreen')).ATPScreen,
+);
 
 /** Params that a route starts with when its opener gives none. */
 export const initialParams: Record<string, object> = { metricTrends: { metric: 'metrics' } };

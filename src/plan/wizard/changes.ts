@@ -128,9 +128,20 @@ const noteRace = (wizard: Wizard): Wizard =>
     ? { ...wizard, saved: { ...wizard.saved, raceId: aRaceOf(wizard)?.id ?? null } }
     : wizard;
 
-/** Begins to change the plan; what an earlier change left behind is gone. */
-export const editPlan = (wizard: Wizard): Wizard =>
-  wizard.saved ? { ...openPlan(wizard, wizard.saved.season), viewing: false } : wizard;
+/** What of the plan was saved elsewhere. An edit under way keeps what it has. */
+export function takePlanChange(wizard: Wizard, part: Partial<Season>): Wizard {
+  if (!wizard.saved) return wizard;
+  const season = { ...wizard.saved.season, ...part };
+  return wizard.viewing
+    ? openPlan(wizard, season)
+    : { ...wizard, saved: { ...wizard.saved, season } };
+}
+
+/** Back to the plan as it is; what was entered and not saved is gone. */
+export const showPlan = (wizard: Wizard): Wizard =>
+  wizard.saved ? openPlan(wizard, wizard.saved.season) : wizard;
+
+export const editPlan = (wizard: Wizard): Wizard => ({ ...showPlan(wizard), viewing: false });
 
 /** The plan is gone. What it held is where the next one begins, except its end. */
 export const closePlan = (wizard: Wizard): Wizard => ({
@@ -151,7 +162,8 @@ export const leaveAthlete = (wizard: Wizard): Wizard => ({
 
 export function takeRaces(wizard: Wizard, races: readonly SeasonEvent[]): Wizard {
   const next = { ...wizard, races };
-  if (wizard.races) return fitWeeks(wizard, next);
+  const isNews = wizard.races === null || (wizard.saved !== null && !wizard.changed);
+  if (!isNews) return fitWeeks(wizard, next);
   // That a plan's races are known at last is no change of it.
   const scaledFor = wizard.scaledFor === scalingKey(wizard) ? scalingKey(next) : wizard.scaledFor;
   return fitWeeks(wizard, noteRace({ ...next, scaledFor }));
@@ -173,6 +185,9 @@ const enter = (wizard: Wizard, entry: Partial<Wizard>): Wizard => ({
   ...entry,
   changed: true,
 });
+
+/** A race of the season was saved or deleted: what follows from that is a change of it. */
+export const noteRaceChange = (wizard: Wizard): Wizard => enter(wizard, {});
 
 export const setChoices = (
   wizard: Wizard,

@@ -2,8 +2,8 @@ import { focusedTab, tabsState } from './navigationRef';
 
 /** A form whose changes aren't saved. */
 interface UnsavedForm {
-  /** Of the screen that holds it. */
-  routeKey: string;
+  /** Of the screen that holds it; none where that keeps its form while another tab is open. */
+  routeKey?: string;
   /** Goes on at once, or when the user has agreed to lose the changes. */
   requestLeave(leave: () => void): void;
   /** What it holds is for the athlete selected in the header, and gone with another one. */
@@ -27,6 +27,7 @@ export function holdForm(form: UnsavedForm): () => void {
  */
 export function leaveForTab(tab: string, returns: boolean, go: () => void): void {
   const lost = [...forms].find((form) => {
+    if (form.routeKey === undefined) return false;
     const holder = tabOf(form.routeKey);
     return holder === tab ? returns : holder === focusedTab();
   });

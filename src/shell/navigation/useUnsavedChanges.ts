@@ -25,12 +25,13 @@ const leadsToSignIn = ({ payload }: RemovingAction): boolean =>
 /**
  * Asks before a changed form is left, by whatever way: its own buttons, the phone's, a swipe,
  * another tab or, in a browser, the end of the page. `navigation` is the screen's own. A form
- * `ofAthlete` begins anew for each athlete selected in the header, which is asked about as well.
+ * `ofAthlete` begins anew for each athlete selected in the header, which is asked about as well. One
+ * that is `ofTab` fills a tab by itself, and stays there while others are open.
  */
 export function useUnsavedChanges(
   navigation: Navigator,
   dirty: boolean,
-  { ofAthlete = false } = {},
+  { ofAthlete = false, ofTab = false } = {},
 ) {
   const { key: routeKey, name } = useRoute();
   /** Once the user has agreed, until the form is clean again. */
@@ -87,14 +88,14 @@ export function useUnsavedChanges(
       if (type === 'stack' && at > 0) navigation.dispatch(StackActions.pop(routes.length - at));
     };
     const stops = [
-      holdForm({ routeKey, requestLeave, close, ofAthlete }),
+      holdForm({ routeKey: ofTab ? undefined : routeKey, requestLeave, close, ofAthlete }),
       subscribePageClose(() => allowed.current),
       holdRestart(),
     ];
     return () => {
       for (const stop of stops) stop();
     };
-  }, [dirty, routeKey, requestLeave, navigation, ofAthlete]);
+  }, [dirty, routeKey, requestLeave, navigation, ofAthlete, ofTab]);
 
   return { requestLeave, leaveSaved };
 }

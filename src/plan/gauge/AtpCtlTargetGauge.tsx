@@ -1,0 +1,206 @@
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
+import Svg, { Circle, Path } from 'react-native-svg';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { ResFont } from '#/design/text/digits';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { clamp } from '#/platform/clamp';
+import { watchPageTouches } from '#/platform/touchLock';
+import { gaugeBucketColor, gaugeColor } from './colors';
+import {
+  buildGaugeTrackPath,
+  draggedRatio,
+  gaugeArcLength,
+  gaugeRatioToValue,
+  knobXY,
+  touchRatio,
+  valueToGaugeRatio,
+} from './geometry';
+
+interface AtpCtlTargetGaugeProps {
+  /** Changes only through `onChange`, when a finger lets go of the dial. */
+  value: number;
+  min: number;
+  max: number;
+  onChange: (value: number) => void;
+  onSlidingStart?: () => void;
+  onSlidingComplete?: () => void;
+  /** The length of each side. */
+  size?: number;
+  label: string;
+  subtitle?: string;
+}
+
+/** A dial for a whole number. Only its ring takes touches: what lies around it scrolls the page. */
+export function AtpCtlTargetGauge({
+  value,
+  min,
+  max,
+  onChange,
+  onSlidingStart,
+  onSlidingComplete,
+  size,
+  label,
+  subtitle,
+}: AtpCtlTargetGaugeProps) {
+  const theme = useXeltoTheme();
+  const { width } = useWindowDimensions();
+  const side = size ?? width * 0.58;
+  const centre = side / 2;
+  const radius = side * 0.38;
+  const stroke = side * 0.09;
+  const dragging = useRef(false);
+  /** Where the finger holds the knob. */
+  const [held, setHeld] = useState<number>();
+
+  const ratio = held ?? valueToGaugeRatio(value, min, max);
+  const shown = held === undefined ? value : gaugeRatioToValue(held, min, max);
+
+  // A browser would scroll the page under the finger that turns the ring.
+  const lockPage = useCallback(
+    (view: unknown) =>
+      watchPageTouches(view, {
+        onStart: () => undefined,
+        onMove: () => dragging.current,
+        onEnd: () => undefined,
+      }),
+    [],
+  );
+
+  const touched = ({ nativeEvent: { locationX, locationY } }: GestureResponderEvent) => ({
+    ratio: touchRatio(locationX, locationY, centre, centre),
+    isOnRing: Math.abs(Math.hypot(locationX - centre, locationY - centre) - radius) <= 1.5 * stroke,
+  });
+  const commit = (chosen: number) => {
+    dragging.current = false;
+    setHeld(undefined);
+    onChange(gaugeRatioToValue(chosen, min, max));
+    onSlidingComplete?.();
+  };
+  const choose = (wanted: number) => onChange(clamp(wanted, min, max));
+  const keys: Record<string, number> = {
+    ArrowLeft: value - 1,
+    ArrowDown: value - 1,
+    ArrowRight: value + 1,
+    ArrowUp: value + 1,
+    Home: min,
+    End: max,
+  };
+  return (
+    <ReplayMask style={styles.place}>
+      <View
+        ref={lockPage}
+        accessible
+        tabIndex={0}
+        accessibilityRole="adjustable"
+        accessibilityLabel={label}
+        aria-valuemin={min}
+        aria-valuemax={max}
+        aria-valuenow={shown}
+        accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
+        onAccessibilityAction={({ nativeEvent }) =>
+          choose(value + (nativeEvent.actionName === 'increment' ? 1 : -1))
+        }
+        onKeyDown={(event) => {
+          const wanted = keys[event.nativeEvent.key];
+          if (wanted === undefined) return;
+          event.preventDefault();
+          choose(wanted);
+        }}
+        onStartShouldSetResponder={(event) => touched(event).isOnRing}
+        onResponderTerminationRequest={() => false}
+        onResponderGrant={(event) => {
+          dragging.current = true;
+          setHeld(touched(event).ratio);
+          onSlidingStart?.();
+        }}
+        onResponderMove={(event) => setHeld(draggedRatio(ratio, touched(event).ratio))}
+        onResponderRelease={(event) => commit(draggedRatio(ratio, touched(event).ratio))}
+        onResponderTerminate={() => commit(ratio)}
+        style={[
+          styles.dial,
+          { width: side, height: side, outlineColor: theme.accentText },
+          held !== undefined && styles.held,
+        ]}
+      >
+        <Dial {...{ side, centre, radius, stroke, ratio }} />
+        <View style={styles.middle}>
+          <DataText
+            style={{
+              fontFamily: theme.fontBold,
+              fontSize: ResFont(6.4),
+              color: gaugeBucketColor(valueToGaugeRatio(shown, min, max)),
+            }}
+          >
+            {shown}
+          </DataText>
+          {subtitle && <DataText style={[styles.subtitle, bound()]}>{subtitle}</DataText>}
+        </View>
+        {[max, min].map((end, at) => {
+          const { x, y } = knobXY(centre, centre, radius, 1 - at);
+          // Inside the open side, next to the ends of the arc.
+          const top = y + (at === 0 ? 1 : -1) * 1.15 * stroke - END_HEIGHT / 2;
+          return (
+            <DataText key={end} style={[styles.end, bound(), { left: x - END_WIDTH / 2, top }]}>
+              {end}
+            </DataText>
+          );
+        })}
+      </View>
+    </ReplayMask>
+  );
+}
+
+interface DialProps {
+  side: number;
+  centre: number;
+  radius: number;
+  stroke: number;
+  ratio: number;
+}
+
+function Dial({ side, centre, radius, stroke, ratio }: DialProps) {
+  const track = useMemo(() => buildGaugeTrackPath(centre, centre, radius), [centre, radius]);
+  const length = gaugeArcLength(radius);
+  const { x, y } = knobXY(centre, centre, radius, ratio);
+  const arc = { d: track, fill: 'none', strokeWidth: stroke, strokeLinecap: 'round' } as const;
+  const color = gaugeColor(ratio);
+  return (
+    <Svg width={side} height={side} style={styles.drawing}>
+      <Path {...arc} stroke="#1A1E28" />
+      <Path
+        {...arc}
+        stroke={color}
+        strokeDasharray={`${Math.max(0.001, length * ratio)} ${length}`}
+      />
+      <Circle cx={x} cy={y} r={0.95 * stroke} fill={gaugeBucketColor(ratio)} opacity={0.35} />
+      <Circle cx={x} cy={y} r={0.62 * stroke} fill={color} stroke="#F2F4F8" strokeWidth={2.5} />
+    </Svg>
+  );
+}
+
+const END_WIDTH = 40;
+const END_HEIGHT = 16;
+const bound = () => ({ color: '#8E94A2', fontSize: ResFont(2.1) });
+
+const styles = StyleSheet.create({
+  place: { width: '100%', alignItems: 'center' },
+  dial: { borderRadius: 999 },
+  held: { transform: [{ scale: 1.04 }] },
+  drawing: { pointerEvents: 'none' },
+  middle: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  subtitle: { marginTop: 5, textAlign: 'center' },
+  end: {
+    position: 'absolute',
+    width: END_WIDTH,
+    lineHeight: END_HEIGHT,
+    textAlign: 'center',
+    pointerEvents: 'none',
+  },
+});

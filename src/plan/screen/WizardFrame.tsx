@@ -1,0 +1,134 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { AtpPhaseKey } from '#/backend/types';
+import { AnnualPlanGuide } from '#/charts/dashboard/guides/AnnualPlanGuide';
+import { DSIconButton } from '#/design/controls/DSIconButton';
+import { useAppLayout } from '#/design/layout';
+import { Row } from '#/design/Row';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { SectionHero } from '#/design/surfaces/SectionHero';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { Page } from '#/shell/page/Page';
+import { pageContent } from '#/shell/page/pageContent';
+import { TOTAL_WIZARD_STEPS, WIZARD_STEP_TITLES } from '../model/phases';
+import { missingFor, stepBack, stepOn } from '../wizard/changes';
+import { AtpWizardCta, AtpWizardSecondaryBtn, WizardProgress } from '../wizard/controls/frame';
+import { ConfirmStep } from '../wizard/steps/ConfirmStep';
+import { CtlTargetStep } from '../wizard/steps/CtlTargetStep';
+import { InitialInfoStep, type SeasonOwner } from '../wizard/steps/InitialInfoStep';
+import { LoadReviewStep } from '../wizard/steps/LoadReviewStep';
+import { RacesStep, type SeasonRaces } from '../wizard/steps/RacesStep';
+import type { StepProps } from '../wizard/steps/stepProps';
+import { TrainingModelStep } from '../wizard/steps/TrainingModelStep';
+import { WeekSheet } from '../wizard/WeekSheet';
+
+const LAST_STEP = TOTAL_WIZARD_STEPS - 1;
+
+interface WizardFrameProps extends StepProps {
+  owner: SeasonOwner;
+  races: SeasonRaces;
+  saving: boolean;
+  onSave: () => void;
+  /** Goes back to the plan that is being changed. */
+  onView: () => void;
+}
+
+/** The six steps in which a season is planned, one at a time. */
+export function WizardFrame({ owner, races, saving, onSave, onView, ...season }: WizardFrameProps) {
+  const { wizard, change } = season;
+  const { step, saved } = wizard;
+  const [phase, setPhase] = useState<AtpPhaseKey | null>(null);
+  const missing = missingFor(wizard);
+
+  const press = () => {
+    if (step === LAST_STEP) onSave();
+    else if (missing === 'race') {
+      const [text1, text2] = [t('native.nd1d3d21c8735'), t('native.n6bc914faa680')];
+      Toaster({ type: 'error', text1, text2 });
+    } else change(stepOn);
+  };
+  const pages: ReactNode[] = [
+    <InitialInfoStep key="info" {...season} owner={owner} />,
+    <RacesStep key="races" wizard={wizard} races={races} />,
+    <CtlTargetStep key="target" {...season} />,
+    <TrainingModelStep key="model" {...season} />,
+    <LoadReviewStep key="loads" {...season} openPhase={setPhase} />,
+    <ConfirmStep key="confirm" {...season} />,
+  ];
+  const buildLabel = saved ? 'annualPlan.wizard.updateAtp' : 'annualPlan.wizard.buildAtp';
+  return (
+    <Page
+      scroll={false}
+      top={<StepHead step={step} onBack={() => change(stepBack)} />}
+      bottom={
+        <View style={styles.bottom}>
+          <AtpWizardCta
+            label={t(step === LAST_STEP ? buildLabel : 'annualPlan.wizard.continue')}
+            loading={saving || (missing === 'race' && races.loading)}
+            disabled={missing === 'weeks'}
+            onPress={press}
+          />
+          {saved && step === 0 && (
+            <AtpWizardSecondaryBtn
+              label={t('annualPlan.wizard.viewCurrentPlan')}
+              icon="ion/eye-outline"
+              onPress={onView}
+            />
+          )}
+        </View>
+      }
+    >
+      <FormScrollView
+        key={step}
+        showsVerticalScrollIndicator={false}
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.content}
+      >
+        <ReplayMask style={styles.page}>{pages[step]}</ReplayMask>
+      </FormScrollView>
+      <WeekSheet {...season} phase={phase} onClose={() => setPhase(null)} />
+    </Page>
+  );
+}
+
+function StepHead({ step, onBack }: { step: number; onBack: () => void }) {
+  const theme = useXeltoTheme();
+  const { chevronBackIcon } = useAppLayout();
+  return (
+    <View>
+      <SectionHero section="annual-plan" backgroundColor={theme.surface}>
+        <Row style={styles.head}>
+          <View style={styles.back}>
+            {step > 0 && (
+              <DSIconButton
+                size="sm"
+                icon={<Icon name={`ion/${chevronBackIcon}`} size={20} color={theme.text} />}
+                accessibilityLabel={t('dsControls.back')}
+                onPress={onBack}
+              />
+            )}
+          </View>
+          <Heading numberOfLines={1} style={styles.title}>
+            {t(WIZARD_STEP_TITLES[step] ?? '')}
+          </Heading>
+          <AnnualPlanGuide step={step} />
+        </Row>
+      </SectionHero>
+      <WizardProgress step={step} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 8, paddingHorizontal: 16 },
+  back: { width: 48 },
+  title: { flex: 1, fontSize: 17, textAlign: 'center' },
+  content: { ...pageContent, paddingTop: 8, paddingBottom: 24 },
+  page: { gap: 14 },
+  bottom: { gap: 8 },
+});

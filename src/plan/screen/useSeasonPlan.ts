@@ -1,0 +1,155 @@
+import { useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { answerRecord } from '#/backend/api/readers';
+import { noteSaved } from '#/backend/store/saved';
+import type { Id } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import { useAnswer } from '#/shell/requests/useAnswer';
+import { useLoad } from '#/shell/requests/useLoad';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { positiveNumber } from '#/workout-model/numbers';
+import type { Season } from '../model/plan';
+import { readSeasonRaces } from '../season/races';
+import {
+  closePlan,
+  leaveAthlete,
+  openPlan,
+  takeFitness,
+  takePlanChange,
+  takeRaces,
+} from '../wizard/changes';
+import { buildPayload } from '../wizard/payload';
+import { firstRaceISO, lastRaceISO, newWizard, type Wizard } from '../wizard/wizard';
+import { readPlanOf, sendPlan } from './sendPlan';
+
+/** Hands on each answer once. */
+function useEach<Found>(found: Found | undefined, take: (found: Found) => void): void {
+  const [taken, setTaken] = useState<Found>();
+  if (found === undefined || found === taken) return;
+  setTaken(() => found);
+  take(found);
+}
+
+const say = (type: 'success' | 'error', title: string, text2: string): void =>
+  Toaster({ type, text1: t(title), text2 });
+
+/** An athlete's season: the plan that there is, or the one that is being made. */
+export function useSeasonPlan(ownerId: Id | undefined) {
+  const [wizard, setWizard] = useState(() =>
+    newWizard(t('annualPlan.wizard.defaultPlanName', { year: new Date().getFullYear() })),
+  );
+  const [shownId, setShownId] = useState(ownerId);
+  if (shownId !== ownerId) {
+    setShownId(ownerId);
+    setWizard(leaveAthlete);
+  }
+  const { write, startRead, busy } = useRequestGuard(ownerId);
+
+  const takePlan = (season: Season | null) =>
+    setWizard((before) => {
+      if (season) return openPlan(before, season);
+      return before.saved ? closePlan(before) : before;
+    });
+  const read = () => (ownerId === undefined ? Promise.resolve(null) : readPlanOf(ownerId));
+  const plan = useLoad({
+    startRead,
+    read,
+    show: takePlan,
+    wanted: ownerId !== undefined,
+    about: ownerId,
+  });
+  const known = ownerId !== undefined && !plan.loading && !plan.error;
+
+  const fitness = useAnswer({
+    ask: ownerId === undefined ? undefined : String(ownerId),
+    athleteId: ownerId,
+    read: async () => {
+      const home = answerRecord(await ApiService.getAthleteHome(ownerId));
+      return { ctl: positiveNumber(home?.today_trends?.ctl) };
+    },
+  });
+  useEach(fitness.data, ({ ctl }) => setWizard((before) => takeFitness(before, ctl)));
+
+  const [from, to] = [firstRaceISO(wizard), lastRaceISO(wizard)];
+  const range = [ownerId, from, to].join(' ');
+  const races = useAnswer({
+    ask: known ? range : undefined,
+    about: String(ownerId),
+    athleteId: ownerId,
+    read: async () => ({ range, races: await readSeasonRaces(ownerId ?? '', from, to) }),
+  });
+  useEach(races.data, (answer) => setWizard((before) => takeRaces(before, answer.races)));
+
+  return {
+    wizard,
+    change: setWizard as (change: (wizard: Wizard) => Wizard) => void,
+    loading: plan.loading,
+    error: plan.error,
+    /** Asks for a plan that couldn't be read. */
+    retry: plan.load,
+    races: {
+      loading: known && !races.error && races.data?.range !== range,
+      failed: Boolean(races.error),
+      retry: races.retry,
+    },
+    saving: busy,
+
+    /** Reads the plan and its races again while they are looked at; whether that went well. */
+    async reload(): Promise<boolean> {
+      const { isCurrent } = startRead();
+      races.retry();
+      try {
+        const season = await read();
+        if (isCurrent()) takePlan(season);
+        return true;
+      } catch (failure) {
+        await leaveEndedSession(failure);
+        return false;
+      }
+    },
+
+    /** What the plan's own view has saved. */
+    takeChange: (part: Partial<Season>) => setWizard((before) => takePlanChange(before, part)),
+
+    save: () =>
+      write(async (answer) => {
+        if (ownerId === undefined) return;
+        const { saved } = wizard;
+        const payload = buildPayload(wizard, ownerId);
+        try {
+          const { season, accepted } = await sendPlan(saved?.season.plan.id, payload);
+          if (answer.isCurrent()) takePlan(season);
+          if (!answer.isSameSession()) return;
+          if (!accepted) {
+            say('error', 'native.n28954419dfe6', t('annualPlan.monitor.conflict'));
+            return;
+          }
+          noteSaved(ownerId);
+          say('success', saved ? 'native.n357103b0ecb3' : 'native.nab4a381b83c6', payload.name);
+        } catch (failure) {
+          const fallback = t('native.n38688d26daf7');
+          await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
+        }
+      }),
+
+    remove: () =>
+      write(async (answer) => {
+        const id = wizard.saved?.season.plan.id;
+        if (id === undefined) return;
+        try {
+          await ApiService.deleteAtp(id);
+        } catch (failure) {
+          const fallback = t('native.ncd0c92354ca0');
+          await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
+          return;
+        }
+        if (answer.isCurrent()) takePlan(null);
+        if (!answer.isSameSession()) return;
+        noteSaved(ownerId);
+        say('success', 'native.nc18568b2790e', t('native.n7ddc8e981f51'));
+      }),
+  };
+}

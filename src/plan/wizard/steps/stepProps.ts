@@ -1,0 +1,24 @@
+import { createDisplayNumberFormat } from '#/locale/digits';
+import { formatDay } from '#/locale/serverDay';
+import { getLocale } from '#/locale/translate';
+import type { SeasonFigures, Wizard } from '../wizard';
+
+export type ChangeWizard = (change: (wizard: Wizard) => Wizard) => void;
+
+/** A step draws the season, and changes it by the rules in `changes`. */
+export interface StepProps {
+  wizard: Wizard;
+  figures: SeasonFigures;
+  change: ChangeWizard;
+}
+
+export const shownDay = (day: string): string =>
+  formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' });
+
+export const shownNumber = (value: number): string =>
+  createDisplayNumberFormat(getLocale()).format(value);
+
+export const shownRamp = ({ rampPerWeek }: SeasonFigures): string =>
+  rampPerWeek === 0 ? '0' : rampPerWeek.toFixed(1);
+
+export const signed = (value: number): string => (value >= 0 ? `+${value}` : String(value));
