@@ -3,7 +3,6 @@ import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } fro
 import Svg, { Circle, Path } from 'react-native-svg';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
-import { ResFont } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { clamp } from '#/platform/clamp';
 import { watchPageTouches } from '#/platform/touchLock';
@@ -24,8 +23,6 @@ interface AtpCtlTargetGaugeProps {
   min: number;
   max: number;
   onChange: (value: number) => void;
-  onSlidingStart?: () => void;
-  onSlidingComplete?: () => void;
   /** The length of each side. */
   size?: number;
   label: string;
@@ -38,8 +35,6 @@ export function AtpCtlTargetGauge({
   min,
   max,
   onChange,
-  onSlidingStart,
-  onSlidingComplete,
   size,
   label,
   subtitle,
@@ -53,6 +48,8 @@ export function AtpCtlTargetGauge({
   const dragging = useRef(false);
   /** Where the finger holds the knob. */
   const [held, setHeld] = useState<number>();
+
+  const bound = { color: '#8E94A2', fontSize: side * 0.055 };
 
   const ratio = held ?? valueToGaugeRatio(value, min, max);
   const shown = held === undefined ? value : gaugeRatioToValue(held, min, max);
@@ -76,7 +73,6 @@ export function AtpCtlTargetGauge({
     dragging.current = false;
     setHeld(undefined);
     onChange(gaugeRatioToValue(chosen, min, max));
-    onSlidingComplete?.();
   };
   const choose = (wanted: number) => onChange(clamp(wanted, min, max));
   const keys: Record<string, number> = {
@@ -113,7 +109,8 @@ export function AtpCtlTargetGauge({
         onResponderGrant={(event) => {
           dragging.current = true;
           setHeld(touched(event).ratio);
-          onSlidingStart?.();
+          // Android would let the page scroll all the same.
+          return true;
         }}
         onResponderMove={(event) => setHeld(draggedRatio(ratio, touched(event).ratio))}
         onResponderRelease={(event) => commit(draggedRatio(ratio, touched(event).ratio))}
@@ -129,20 +126,24 @@ export function AtpCtlTargetGauge({
           <DataText
             style={{
               fontFamily: theme.fontBold,
-              fontSize: ResFont(6.4),
+              fontSize: side * 0.17,
+              lineHeight: side * 0.22,
               color: gaugeBucketColor(valueToGaugeRatio(shown, min, max)),
             }}
           >
             {shown}
           </DataText>
-          {subtitle && <DataText style={[styles.subtitle, bound()]}>{subtitle}</DataText>}
+          {subtitle && (
+            <DataText style={[styles.subtitle, bound, { maxWidth: side * 0.52 }]}>
+              {subtitle}
+            </DataText>
+          )}
         </View>
         {[max, min].map((end, at) => {
           const { x, y } = knobXY(centre, centre, radius, 1 - at);
-          // Inside the open side, next to the ends of the arc.
-          const top = y + (at === 0 ? 1 : -1) * 1.15 * stroke - END_HEIGHT / 2;
+          const place = { left: x + stroke, top: y - END_HEIGHT / 2 };
           return (
-            <DataText key={end} style={[styles.end, bound(), { left: x - END_WIDTH / 2, top }]}>
+            <DataText key={end} style={[styles.end, bound, place]}>
               {end}
             </DataText>
           );
@@ -180,9 +181,7 @@ function Dial({ side, centre, radius, stroke, ratio }: DialProps) {
   );
 }
 
-const END_WIDTH = 40;
 const END_HEIGHT = 16;
-const bound = () => ({ color: '#8E94A2', fontSize: ResFont(2.1) });
 
 const styles = StyleSheet.create({
   place: { width: '100%', alignItems: 'center' },
@@ -196,11 +195,5 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   subtitle: { marginTop: 5, textAlign: 'center' },
-  end: {
-    position: 'absolute',
-    width: END_WIDTH,
-    lineHeight: END_HEIGHT,
-    textAlign: 'center',
-    pointerEvents: 'none',
-  },
+  end: { position: 'absolute', lineHeight: END_HEIGHT, pointerEvents: 'none' },
 });

@@ -142,25 +142,27 @@ function PhaseWeeks({ phase, count, onChange }: PhaseWeeksProps) {
     </PressTarget>
   );
   return (
-    <View style={styles.phase}>
+    <Row style={styles.phase}>
       <View style={[styles.phaseDot, { backgroundColor: phase.color }]} />
-      <PageText bold size={13} numberOfLines={1} style={styles.phaseName}>
+      <PageText bold size={13} numberOfLines={1} style={styles.fill}>
         {phase.label}
       </PageText>
-      {stepper('−', count - 1)}
-      <DataTextInput
-        accessibilityLabel={`${phase.label} — ${t('annualPlan.common.weeksShort')}`}
-        keyboardType="number-pad"
-        maxLength={2}
-        selectTextOnFocus
-        value={typed ?? String(count)}
-        onChangeText={type}
-        onBlur={() => setTyped(undefined)}
-        style={[styles.weeks, { backgroundColor: page.bg3, color: page.t1 }]}
-      />
-      {stepper('+', count + 1)}
+      <View style={styles.stepper}>
+        {stepper('−', count - 1)}
+        <DataTextInput
+          accessibilityLabel={`${phase.label} — ${t('annualPlan.common.weeksShort')}`}
+          keyboardType="number-pad"
+          maxLength={2}
+          selectTextOnFocus
+          value={typed ?? String(count)}
+          onChangeText={type}
+          onBlur={() => setTyped(undefined)}
+          style={[styles.weeks, { backgroundColor: page.bg3, color: page.t1 }]}
+        />
+        {stepper('+', count + 1)}
+      </View>
       <PageText size={11}>{t('native.n082dd4243ac7')}</PageText>
-    </View>
+    </Row>
   );
 }
 
@@ -181,9 +183,10 @@ const styles = StyleSheet.create({
     borderRadius: 10,
   },
   dot: { width: 9, height: 9, borderRadius: 5, backgroundColor: PINK },
-  phase: { flexDirection: 'row', alignItems: 'center', gap: 2 },
-  phaseDot: { width: 10, height: 10, borderRadius: 5, marginRight: 8 },
-  phaseName: { flex: 1, textAlign: 'left' },
+  phase: { gap: 8 },
+  phaseDot: { width: 10, height: 10, borderRadius: 5 },
+  /** Less stands at the left in every language, as on sliders. */
+  stepper: { flexDirection: 'row', alignItems: 'center' },
   weeks: {
     width: 48,
     height: 44,
