@@ -91,5 +91,5 @@ const styles = StyleSheet.create({
   figure: { fontSize: 20, lineHeight: 28, fontWeight: '700' },
   difference: { alignItems: 'center' },
   box: { padding: 10, borderRadius: 14 },
-  amount: { fontSize: 16, lineHeight: 24, fontWeight: '700', writingDirection: 'ltr' },
+  amount: { fontSize: 16, lineHeight: 24, fontWeight: '700' },
 });

@@ -15,7 +15,6 @@ import {
   ensureDedicatedChart,
 } from '../dedicated/ensureDedicatedChart';
 import { clampMetricTrends, metricTrendRange } from '../dedicated/metricDates';
-import type { LibraryChartOption } from '../layout/items';
 import {
   type ChartRangeQuery,
   type ChosenRange,
@@ -24,7 +23,7 @@ import {
   displayRange,
   usualRange,
 } from '../range/ranges';
-import { allTemplates, extractAvailableCharts, extractUserCharts, keepEqual } from './chartLists';
+import { allTemplates, extractUserCharts, keepEqual } from './chartLists';
 import { handleUnauthorized } from './handleUnauthorized';
 import { keepSetting, startOfRead } from './savedSettings';
 
@@ -36,8 +35,6 @@ export interface ShownCharts {
   readAt: number;
   /** What a load chart borrows for its summary. */
   periodicData?: unknown;
-  /** What the library can add. */
-  available: readonly LibraryChartOption[];
   loading: boolean;
   error?: unknown;
   /** The template of the chart that is being added. */
@@ -62,7 +59,6 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
     charts: [],
     answered: answeredBy(chosen.range, chartRangeQuery(chosen)),
     readAt: 0,
-    available: [],
     loading: true,
   };
   let reading = new AbortController();
@@ -76,13 +72,11 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
     for (const listener of listeners) listener();
   }
 
-  const templates = async () => allTemplates(await ApiService.getDefaultCharts());
-
   const operationsFor = (
     request: Parameters<typeof ApiService.getCharts>[1],
   ): DedicatedChartOperations => ({
     list: async () => answerList(await ApiService.getCharts(userId, request)),
-    templates,
+    templates: async () => allTemplates(await ApiService.getDefaultCharts()),
     metrics: async () => {
       const all = answerList(await ApiService.getMetricOptions(), 'metrics');
       const ids = all.filter(({ data_type }) => data_type !== 'select').map(({ id }) => Number(id));
@@ -158,12 +152,6 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
     }
   }
 
-  /** Failures matter only to who wants to add a chart: the library asks again when it opens. */
-  async function readAvailable(): Promise<void> {
-    const found = await templates().catch(() => undefined);
-    if (found) set({ available: extractAvailableCharts(found) });
-  }
-
   /** Whether the chart was added. Without an answer the list tells. */
   async function add(templateId: number, setting?: ChartSetting): Promise<boolean> {
     if (shown.adding !== undefined) return false;
@@ -213,7 +201,6 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
       return () => void listeners.delete(listener);
     },
     load,
-    readAvailable,
     add,
     remove,
     stop: () => reading.abort(),

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react';
-import { phoneDay } from '#/locale/serverDay';
+import { useToday } from '#/backend/services/appReturn';
 import { useLocale } from '#/locale/useLocale';
 import { useAppReturn, useSaves } from '#/shell/requests/useSignals';
 import { type ChosenRange, rangeFault } from '../range/ranges';
@@ -15,14 +15,15 @@ export function useCharts(subject: ChartSubject, chosen: ChosenRange) {
   if (loader !== held) setLoader(loader);
   const shown = useSyncExternalStore(loader.subscribe, loader.read, loader.read);
   const { locale } = useLocale();
+  const today = useToday();
   const fault = rangeFault(chosen);
   const { range, customStart, customEnd } = chosen;
 
   const load = useEffectEvent(() => {
     if (!fault) void loader.load(chosen);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other days and another language are read anew
-  useEffect(() => load(), [loader, range, customStart, customEnd, locale]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other days, another language and a new day are read anew
+  useEffect(() => load(), [loader, range, customStart, customEnd, locale, today]);
   useEffect(() => loader.stop, [loader]);
 
   const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -32,9 +33,7 @@ export function useCharts(subject: ChartSubject, chosen: ChosenRange) {
     gathering.current = setTimeout(() => void loader.load(undefined, true), GATHER_MS);
   });
   useAppReturn(() => {
-    const { error, answered } = loader.read();
-    const isOld = range > 0 && answered.dates.end !== phoneDay();
-    if (error || isOld) load();
+    if (loader.read().error) load();
   });
   return { ...shown, loader, fault };
 }

@@ -6,6 +6,8 @@ import { DSInput } from '#/design/controls/DSInput';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import type { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import {
   type DashboardItem,
@@ -14,6 +16,7 @@ import {
   type OptionalInsight,
   orderDashboardItems,
 } from '../layout/items';
+import { ChartStatus } from '../screen/ChartStatus';
 import { AddedCharts } from './AddedCharts';
 import { ChartArrangeList } from './ChartArrangeList';
 import { LibraryCatalogue } from './LibraryCatalogue';
@@ -28,10 +31,15 @@ import {
   usualChoices,
 } from './libraryTypes';
 
+type Templates = Pick<
+  ReturnType<typeof useAnswer<readonly LibraryChartOption[]>>,
+  'data' | 'error' | 'loading' | 'retry'
+>;
+
 interface ChartLibraryModalProps {
   visible: boolean;
-  /** The templates that charts can be made from. */
-  available: readonly LibraryChartOption[];
+  /** What charts can be made from, as far as the server has answered. */
+  templates: Templates;
   /** What the dashboard shows, in its order. */
   layoutItems: readonly DashboardItem[];
   /** The template that a chart is being made from. */
@@ -68,7 +76,7 @@ const keysOf = (items: readonly DashboardItem[]): string[] => items.map(({ key }
 
 function Library({
   visible,
-  available,
+  templates,
   layoutItems,
   adding,
   onAdd,
@@ -175,6 +183,9 @@ function Library({
                 setProblem(undefined);
               }}
             />
+            {tab === 'all' && templates.error !== undefined && (
+              <ChartStatus loading={false} error={templates.error} onRetry={templates.retry} />
+            )}
           </>
         )
       }
@@ -195,11 +206,16 @@ function Library({
           onRemove={insight && (() => onRemoveInsight(insight))}
         />
       ) : tab === 'all' ? (
-        <LibraryCatalogue
-          entries={libraryCatalogue(available)}
-          {...{ layoutItems, search, adding }}
-          onOpen={open}
-          onAdd={add}
+        <LoadingContent
+          loading={templates.loading}
+          renderContent={() => (
+            <LibraryCatalogue
+              entries={libraryCatalogue(templates.data ?? [])}
+              {...{ layoutItems, search, adding }}
+              onOpen={open}
+              onAdd={add}
+            />
+          )}
         />
       ) : tab === 'added' ? (
         <AddedCharts items={layoutItems} {...{ search, onConfigure }} />

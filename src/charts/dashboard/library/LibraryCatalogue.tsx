@@ -27,7 +27,7 @@ export function LibraryCatalogue({ entries, layoutItems, search, ...row }: Libra
   const theme = useXeltoTheme();
   const found = entries.filter(({ title, description }) => isFound(search, title, description));
   if (found.length === 0) return <Copy muted>{t('charts.library.noMatch')}</Copy>;
-  return LIBRARY_GROUPS.map((group) => {
+  const groups = LIBRARY_GROUPS.map((group) => {
     const shown = found.filter((entry) => entry.group === group);
     if (shown.length === 0) return null;
     return (
@@ -48,6 +48,7 @@ export function LibraryCatalogue({ entries, layoutItems, search, ...row }: Libra
       </View>
     );
   });
+  return <View style={styles.groups}>{groups}</View>;
 }
 
 interface EntryRowProps extends Pick<LibraryCatalogueProps, 'adding' | 'onOpen' | 'onAdd'> {
@@ -108,6 +109,7 @@ function EntryRow({ entry, count, adding, onOpen, onAdd }: EntryRowProps) {
 }
 
 const styles = StyleSheet.create({
+  groups: { gap: 16 },
   group: { gap: 8 },
   row: { paddingHorizontal: 4, borderWidth: StyleSheet.hairlineWidth, borderRadius: 14 },
   entry: { flex: 1, justifyContent: 'flex-start', gap: 12, padding: 8 },

@@ -41,10 +41,11 @@ const chart = (id: number, type: string, setting?: ChartSetting): DashboardItem 
   configurable: true,
 });
 
-function openLibrary(layoutItems: DashboardItem[] = []) {
+function openLibrary(layoutItems: DashboardItem[] = [], error?: Error) {
+  const retry = vi.fn();
   const calls = { onAdd: vi.fn(async () => true), onSaveOrder: vi.fn(async () => {}) };
   const onClose = vi.fn();
-  const available = [
+  const data = [
     { id: 7, name: 'Sums', chart_type: 'periodic_chart' },
     { id: 8, name: 'Body', chart_type: 'metrics_chart' },
   ];
@@ -52,13 +53,14 @@ function openLibrary(layoutItems: DashboardItem[] = []) {
   render(
     <ChartLibraryModal
       visible
-      {...{ available, layoutItems, onClose, ...calls }}
+      templates={{ data: error ? undefined : data, loading: false, error, retry }}
+      {...{ layoutItems, onClose, ...calls }}
       onAddInsight={ignore}
       onRemoveInsight={ignore}
       onConfigure={ignore}
     />,
   );
-  return { ...calls, onClose };
+  return { ...calls, onClose, retry };
 }
 
 const press = (name: string | RegExp) =>
@@ -84,6 +86,12 @@ it('adds a combination that the dashboard does not have yet', async () => {
     },
   });
   expect(screen.getByRole('alert').textContent).toBe('The chart was not added. Try again.');
+});
+
+it('says that charts are missing, and asks for them again', async () => {
+  const { retry } = openLibrary([], new Error('offline'));
+  await press('Try again');
+  expect(retry).toHaveBeenCalledOnce();
 });
 
 it('saves an order that has changed, and stays when that fails', async () => {

@@ -24,7 +24,10 @@ beforeEach(async () => {
     ],
   }));
 });
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 const show = () =>
   showInTabs({ readinessChart: AthleteTrendScreen, PowerZone: () => null }, 'readinessChart', {
@@ -63,5 +66,14 @@ it('asks for nothing while another screen covers it, and once when it is seen ag
   expect(ApiService.getCharts).toHaveBeenCalledTimes(asked);
   await act(async () => navigationRef.goBack());
   await pause();
+  expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1);
+});
+
+it('asks anew when another day begins', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, now: new Date(2026, 4, 1, 23, 59, 50) });
+  await show();
+  await screen.findByRole('button', { name: t('performance.tools') });
+  const asked = vi.mocked(ApiService.getCharts).mock.calls.length;
+  await act(() => vi.advanceTimersByTimeAsync(15_000));
   expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1);
 });

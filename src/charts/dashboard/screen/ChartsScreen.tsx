@@ -1,5 +1,6 @@
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ApiService } from '#/backend/api/apiService';
 import { useAppSelector } from '#/backend/store/store';
 import type { ChartEntry } from '#/backend/types';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
@@ -8,6 +9,8 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
+import { useAnswer } from '#/shell/requests/useAnswer';
+import { allTemplates, extractAvailableCharts } from '../data/chartLists';
 import { withNewestSetting } from '../data/savedSettings';
 import { useCharts } from '../data/useCharts';
 import type { DedicatedMetric } from '../dedicated/athleteCharts';
@@ -89,10 +92,12 @@ function Charts({ userId, metric, background }: ChartsProps) {
     await loader.load(undefined, true);
     setRefreshing(false);
   };
-  const openLibrary = () => {
-    void loader.readAvailable();
-    setLibraryOpen(true);
-  };
+  const templates = useAnswer({
+    ask: libraryOpen ? 'templates' : undefined,
+    about: 'templates',
+    read: async () => extractAvailableCharts(allTemplates(await ApiService.getDefaultCharts())),
+  });
+  const openLibrary = () => setLibraryOpen(true);
   const configure = (key: string) => {
     const entry = charts.find((chart) => chartKey(chart) === key);
     if (!entry) return;
@@ -176,7 +181,7 @@ function Charts({ userId, metric, background }: ChartsProps) {
       {!metric && (
         <ChartLibraryModal
           visible={libraryOpen}
-          available={shown.available}
+          templates={templates}
           layoutItems={items}
           adding={shown.adding}
           onAdd={loader.add}

@@ -21,6 +21,7 @@ import { getLocale, t } from '#/locale/translate';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
+import { SettingProblem } from './SettingSheet';
 import { type SettingSheetProps, useSettingSave } from './useSettingSave';
 
 /** Stands for the metrics of the athlete's profile. */
@@ -146,13 +147,7 @@ export function MetricsChartSettingsModal({ visible, ...sheet }: SettingSheetPro
           />
         )}
         {(error || options.error !== undefined) && (
-          <ChartText
-            accessibilityRole="alert"
-            aria-live="polite"
-            style={[styles.note, { color: theme.errorText }]}
-          >
-            {error ?? t('charts.metricsSettings.loadFailed')}
-          </ChartText>
+          <SettingProblem>{error ?? t('charts.metricsSettings.loadFailed')}</SettingProblem>
         )}
         {options.error !== undefined && !options.loading && (
           <Action label={t('auditFixes.retry')} onPress={() => void options.load()} />

@@ -23,7 +23,7 @@ import { positiveNumber } from '#/workout-model/numbers';
 import type { PmcRecalculateDraft } from '../dedicated/ftpReturn';
 import { DateButtons } from '../range/DateButtons';
 import type { DisplayRange } from '../range/ranges';
-import { SettingHeading } from './SettingSheet';
+import { SettingHeading, SettingProblem } from './SettingSheet';
 import { loadConstants, type Recalculation, tellRecalculationFailed } from './useRecalculation';
 
 export interface PmcRecalculateModalProps {
@@ -126,15 +126,7 @@ export function PmcRecalculateModal({
           </Row>
           <Action label={t('native.n8e4da4fbd282')} onPress={() => onEditFtp(choice())} />
         </ReplayMask>
-        {error && (
-          <ChartText
-            accessibilityRole="alert"
-            aria-live="polite"
-            style={[styles.error, { color: theme.errorText }]}
-          >
-            {error}
-          </ChartText>
-        )}
+        {error && <SettingProblem>{error}</SettingProblem>}
         <Guide
           visible={visible && guideOpen}
           {...{ setting, whole }}
@@ -191,6 +183,5 @@ const styles = StyleSheet.create({
   ftpRow: { gap: 8 },
   ftpLabel: { flex: 1, fontSize: 12, lineHeight: 20 },
   ftpValue: { fontSize: 15, lineHeight: 24, fontWeight: '700' },
-  error: { fontSize: 12, lineHeight: 20 },
   button: { flex: 1 },
 });

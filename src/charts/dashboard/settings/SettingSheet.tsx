@@ -31,22 +31,13 @@ export function SettingSheet({
   onSave,
   children,
 }: SettingSheetProps) {
-  const theme = useXeltoTheme();
   return (
     <DSBottomSheet
       {...{ visible, title, subtitle }}
       onClose={close}
       footer={
         <View style={styles.footer}>
-          {error && (
-            <ChartText
-              accessibilityRole="alert"
-              aria-live="polite"
-              style={[styles.error, { color: theme.errorText }]}
-            >
-              {error}
-            </ChartText>
-          )}
+          {error && <SettingProblem>{error}</SettingProblem>}
           <Row style={styles.buttons}>
             <DSButton
               label={t(busy ? 'native.na143258455bb' : 'native.n5f65ccdf701b')}
@@ -102,6 +93,16 @@ export function SettingChoice<Value extends string | number>({
         onChange={onChange}
       />
     </View>
+  );
+}
+
+/** Why something can't be done, said aloud as soon as it stands there. */
+export function SettingProblem({ children }: { children: string }) {
+  const { errorText: color } = useXeltoTheme();
+  return (
+    <ChartText accessibilityRole="alert" aria-live="polite" style={[styles.error, { color }]}>
+      {children}
+    </ChartText>
   );
 }
 

@@ -73,7 +73,7 @@ export function LoadDates({ plot, seen }: { plot: Plot; seen: Range }) {
 }
 
 const styles = StyleSheet.create({
-  tiles: { alignSelf: 'stretch', alignItems: 'stretch', gap: 8 },
+  tiles: { alignSelf: 'stretch', alignItems: 'stretch', gap: 8, paddingHorizontal: 12 },
   tile: {
     flex: 1,
     alignItems: 'center',
