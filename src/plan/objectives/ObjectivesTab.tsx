@@ -123,8 +123,8 @@ function ObjectiveBlock({ objective, program }: ObjectiveBlockProps) {
         <Copy muted>{planText(status ?? 'pending')}</Copy>
       </Row>
       <Copy>{criterion}</Copy>
-      {due_date && <Copy muted>{named('due', formatApiDateCompact(due_date))}</Copy>}
-      {result && <Copy>{named('result', result)}</Copy>}
+      {Boolean(due_date) && <Copy muted>{named('due', formatApiDateCompact(due_date))}</Copy>}
+      {Boolean(result) && <Copy>{named('result', String(result))}</Copy>}
       <Row style={styles.actions}>
         <Action
           label={planText('review')}

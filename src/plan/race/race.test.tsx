@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { loadTexts } from '#/locale/texts';
@@ -114,6 +114,6 @@ test('a race is deleted only once the user agreed', async () => {
   expect(remove).not.toHaveBeenCalled();
   const [, question, choices = []] = vi.mocked(systemAlert).mock.lastCall ?? [];
   expect(question).toContain('Old');
-  choices.find(({ destructive }) => destructive)?.onPress?.();
-  await waitFor(() => expect(told.onDeleted).toHaveBeenCalledWith(5));
+  await act(async () => choices.find(({ destructive }) => destructive)?.onPress?.());
+  expect(told.onDeleted).toHaveBeenCalledWith(5);
 });
