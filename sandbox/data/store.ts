@@ -12,8 +12,9 @@ import {
   notesOf,
 } from './entries.ts';
 import { type LoadDay, type LoadSettings, loadSeries } from './load.ts';
-import { type CoachLink, type Person, sampleLinks, samplePeople } from './people.ts';
+import { ATHLETE_ID, type CoachLink, type Person, sampleLinks, samplePeople } from './people.ts';
 import { HISTORY_DAYS, thresholdHistory, thresholdsAt, trainingOf } from './training.ts';
+import { uncommonWorkouts } from './uncommonWorkouts.ts';
 import { dayOf, loadOf, type Thresholds, type Workout } from './workouts.ts';
 import { freshChoice, type ZoneChoice, type ZoneKind } from './zones.ts';
 
@@ -78,7 +79,10 @@ export class Store {
     const history = this.thresholds(person);
     const coachId = this.coachOf(person.id)?.coachId ?? null;
     const season = trainingOf(person, history, coachId, this.today, this.#seed);
-    for (const workout of season.workouts) this.workouts.set(workout.id, workout);
+    const thresholdsOn = (day: Day) => this.thresholdsOn(person, day);
+    const uncommon =
+      person.id === ATHLETE_ID ? uncommonWorkouts(person, thresholdsOn, coachId, this.today) : [];
+    for (const workout of [...season.workouts, ...uncommon]) this.workouts.set(workout.id, workout);
     for (const event of eventsOf(person, season.races, this.today))
       this.events.set(event.id, event);
     for (const note of notesOf(person, coachId, this.today)) this.notes.set(note.id, note);

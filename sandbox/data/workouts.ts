@@ -15,6 +15,23 @@ export interface Thresholds {
   swim: number;
 }
 
+/** What devices make of a recording. Stretches are in seconds. */
+export interface DeviceHabits {
+  /** Standing still with the clock stopped: marked, or without any samples. */
+  pauses?: [number, number][];
+  silences?: [number, number][];
+  /** How long it looks for satellites, and sends places beyond the earth meanwhile. */
+  lost?: number;
+  /** Its samples come as one map for each field. */
+  columns?: boolean;
+  /** Its samples have no times. */
+  timeless?: boolean;
+  /** Its laps count from the start. */
+  plainLaps?: boolean;
+  withoutPeaks?: boolean;
+  indoor?: boolean;
+}
+
 export interface Recording {
   track: Track;
   /** What one unit of each series of the track stands for. */
@@ -25,6 +42,7 @@ export interface Recording {
   loop: number | null;
   /** The seconds at which its laps ended, where they were counted. */
   laps?: number[];
+  habits?: DeviceHabits;
 }
 
 export interface Comment {

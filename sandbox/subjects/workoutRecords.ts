@@ -157,12 +157,13 @@ export function workoutDetails(store: Store, workout: Workout) {
   let from = 0;
   const laps = lapEnds(workout, recording).map((to, lap) => {
     const stretch = statisticsOf(recording, sport, now, person.weight, from, to);
-    const start = recording.startsAt + from;
+    const clock = recording.habits?.plainLaps ? 0 : recording.startsAt;
+    const start = clock + from;
     from = to;
     return {
       lap,
       start_time: start,
-      time_stamp: recording.startsAt + to,
+      time_stamp: clock + to,
       total_elapsed_time: stretch.total_time,
       total_timer_time: stretch.total_time,
       total_distance: rounded(stretch.distance / 1000, 3),
@@ -181,6 +182,6 @@ export function workoutDetails(store: Store, workout: Workout) {
       hr_zones: timeInZones(store, workout, 'heart_rate'),
       pw_zones: timeInZones(store, workout, 'power'),
     },
-    peaks: peakTables(workout, person.weight),
+    peaks: recording.habits?.withoutPeaks ? {} : peakTables(workout, person.weight),
   };
 }

@@ -1,6 +1,7 @@
 import { addDays, clockText } from '../data/days.ts';
 import type { Permissions } from '../data/people.ts';
-import { statisticsOf, streamOf } from '../data/statistics.ts';
+import { sentSamples } from '../data/sentSamples.ts';
+import { statisticsOf } from '../data/statistics.ts';
 import type { Structure } from '../data/structures.ts';
 import {
   dayOf,
@@ -180,7 +181,7 @@ export function workoutRoutes(app: App) {
 
   app.get(`${path}/:id{[0-9]+}/data`, (c) => {
     const { recording } = workoutOf(c, c.req.param('id'));
-    return ok(c, recording ? streamOf(recording) : []);
+    return ok(c, recording ? sentSamples(recording) : []);
   });
 
   app.post(`${path}/create-workout`, (c) => {
