@@ -130,6 +130,7 @@ export function uncommonWorkouts(
       workout_day: midnight(day),
       workout_type_id: TYPE_OF[sport],
       ...{ title, description, structure, recording, source: 'garmin_fit' },
+      ...{ feeling: 4, rpe: 6 },
       total_time_planned: load.seconds,
       tss_planned: Math.round(load.tss),
       ...summarise(sport, person, now, recording),
