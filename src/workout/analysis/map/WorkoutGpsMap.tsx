@@ -81,7 +81,13 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
   const last = track.at(-1);
   if (!first || !last) {
     return (
-      <View style={[panel, styles.centred]}>
+      <View
+        style={[
+          panel,
+          styles.centred,
+          { paddingTop: props.topInset, paddingBottom: props.bottomInset },
+        ]}
+      >
         <Notice icon="ion/location-outline" color={theme.textSubtle} title="native.n532383b272b5" />
       </View>
     );

@@ -90,8 +90,8 @@ export function WorkoutMapBottomSheet({
         </Row>
       )}
       <StatsTable
-        titleInTableHead
         title={t('analysisLayout.sensorRanges')}
+        subtitle=""
         rows={sensorRows(workout, highlight)}
       />
       <PerformanceMetricGuide metric={guided} onClose={() => setGuided(undefined)} />
