@@ -1,21 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { Store } from '../sandbox/data/store.ts';
 import { encodePng } from '../sandbox/http/png.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
-
-/** The last ride that the athlete recorded, with the way it took. */
-function lastRide() {
-  const store = new Store(1);
-  const rides = [...store.workouts.values()].filter(
-    ({ user_id, recording, workout_type_id }) =>
-      user_id === people.athlete.id && recording && workout_type_id === 2,
-  );
-  const ride = rides.at(-1);
-  if (!ride) throw new Error('The sample athlete has no ride');
-  return ride;
-}
+import { lastRide, openItsDay } from './rides.ts';
 
 /** Lets the server call the ride by another name. */
 const rename = (page: Page, title: string) =>
@@ -25,15 +12,6 @@ const rename = (page: Page, title: string) =>
     body.data.workout.title = title;
     await route.fulfill({ response, json: body });
   });
-
-/** Opens the calendar on the day of that ride. */
-async function openItsDay(page: Page, sandbox: Sandbox, locale: 'fa' | 'en') {
-  const day = String(lastRide().workout_day).slice(0, 10);
-  await page.clock.setSystemTime(new Date(`${day}T12:00:00+03:30`));
-  const app = await enter(page, sandbox, 'athlete', locale);
-  await app.button('tabs.calendar').click();
-  return app;
-}
 
 /** Opens the page that makes pictures from the ride's card. */
 async function design(page: Page, sandbox: Sandbox, locale: 'fa' | 'en' = 'en', title?: string) {
