@@ -1,4 +1,5 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { useRef } from 'react';
+import { ScrollView, type ScrollViewInstance, StyleSheet } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -28,6 +29,7 @@ export function NearbyScreen({ panel, onOpenRingTrends }: NearbyScreenProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const { kind, figures, optionsOpen, toggleOptions } = panel;
+  const content = useRef<ScrollViewInstance>(null);
   return (
     <DeviceConnectionScreen
       visible={panel.screenOpen}
@@ -52,8 +54,14 @@ export function NearbyScreen({ panel, onOpenRingTrends }: NearbyScreenProps) {
         <ActionButton key={action.id} {...action} />
       ))}
     >
-      {/* Each view begins at its top. */}
-      <ScrollView key={kind} testID="nearby-device-content" contentContainerStyle={styles.content}>
+      {/* Each view begins at its top; the options stand at its end. */}
+      <ScrollView
+        key={kind}
+        ref={content}
+        testID="nearby-device-content"
+        contentContainerStyle={styles.content}
+        onContentSizeChange={() => optionsOpen && content.current?.scrollToEnd()}
+      >
         {kind ? <DeviceView panel={panel} /> : <SearchView panel={panel} />}
       </ScrollView>
     </DeviceConnectionScreen>

@@ -102,5 +102,11 @@ const styles = StyleSheet.create({
   running: { justifyContent: 'center', gap: 10 },
   list: { gap: 10 },
   listTitle: { fontSize: 16 },
-  device: { minHeight: 68, gap: 12, paddingHorizontal: 16, borderRadius: dsRadii.r3 },
+  device: {
+    minHeight: 68,
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: dsRadii.r3,
+  },
 });

@@ -49,7 +49,13 @@ export function SyncNotice({ panel }: { panel: Panel }) {
 }
 
 const styles = StyleSheet.create({
-  notice: { minHeight: 64, gap: 12, paddingHorizontal: 16, borderRadius: dsRadii.r3 },
+  notice: {
+    minHeight: 64,
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: dsRadii.r3,
+  },
   words: { flex: 1 },
   text: { fontSize: 13, lineHeight: 20 },
 });

@@ -81,7 +81,10 @@ function ProgressRing({ percent, label }: { percent: number; label: string }) {
           />
         )}
       </Svg>
-      <DataText style={[styles.percent, { color: theme.text, fontFamily: theme.fontBold }]}>
+      <DataText
+        maxFontSizeMultiplier={1.2}
+        style={[styles.percent, { color: theme.text, fontFamily: theme.fontBold }]}
+      >
         {shown}
       </DataText>
     </View>

@@ -115,7 +115,7 @@ function DeviceCard({
 
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 8, borderRadius: dsRadii.r3 },
-  main: { flex: 1, minHeight: 68, gap: 12, paddingHorizontal: 8 },
+  main: { flex: 1, minHeight: 68, gap: 12, padding: 8 },
   words: { flex: 1 },
   name: { fontSize: 15, lineHeight: 24 },
   text: { fontSize: 13, lineHeight: 20 },

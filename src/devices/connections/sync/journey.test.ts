@@ -40,6 +40,8 @@ vi.mock('#/backend/config', async (load) => {
 const files = (await import('#/platform/files')).files as ReturnType<typeof openNodeFiles>;
 
 afterAll(async () => {
+  stopClock();
+  vi.useRealTimers();
   files.dispose();
   await server.sandbox.close();
 });
@@ -52,6 +54,16 @@ const COMPUTER: NearbyDevice = { id: 'C0:00:00:00:00:21', name: 'BSC100S', kind:
 const watch = newerWatch([50, 30, 10].map((hours) => rideFile(hours, 30)));
 let air: Air;
 let send: Send;
+
+/** Servers and devices take their time, which passes here many times as fast. */
+const stopClock = (() => {
+  const { setInterval: every, clearInterval: stop } = globalThis;
+  vi.useFakeTimers({
+    toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
+  });
+  const ticking = every(() => vi.advanceTimersByTime(20), 1);
+  return () => stop(ticking);
+})();
 
 beforeEach(async () => {
   const { sandbox } = server;

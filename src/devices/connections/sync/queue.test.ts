@@ -125,15 +125,18 @@ test('uploads wait for a slow list, and go on without one that fails', async () 
   expect(await slow.run({ imports })).toEqual({ waiting: false });
   expect(slow.uploaded).toEqual([]);
 
-  const broken = world(begun(2));
-  let reads = 0;
-  const failsFirst = async () => {
-    reads += 1;
-    if (reads === 1) throw new Error('offline');
-    return broken.rows;
+  const failing = (times: number, rows: SyncedFitFile[]) => async () => {
+    times -= 1;
+    if (times >= 0) throw new Error('offline');
+    return rows;
   };
-  expect(await broken.run({ imports: failsFirst })).toEqual({ waiting: false });
+  const broken = world(begun(2));
+  expect(await broken.run({ imports: failing(3, broken.rows) })).toEqual({ waiting: false });
   expect(broken.uploaded).toEqual([1, 2]);
+  const disturbed = world(begun(2));
+  const rows = begun(2).items.map((item) => row(item));
+  expect(await disturbed.run({ imports: failing(2, rows) })).toEqual({ waiting: false });
+  expect(disturbed.uploaded).toEqual([]);
 });
 
 const refusal = (status: number) => new ApiError('Refused', '/upload', { status });

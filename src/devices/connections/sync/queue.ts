@@ -2,6 +2,7 @@ import type { SyncedFitFile } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
 import { LARGEST_ACTIVITY } from '#/devices/protocols/garmin/workoutItem';
 import { after } from '#/platform/after';
+import { sleep } from '#/platform/sleep';
 import type { DeviceSyncJob, SyncStage } from '#/shell/chrome/deviceConnections';
 import { importName, isImported, KnownImports } from '../importRows';
 import { createBell } from './bell';
@@ -31,9 +32,11 @@ export interface QueueOptions {
 const SMALLEST_ACTIVITY = 14;
 /** The device needn't wait for the server's list any longer; uploads do. */
 const LIST_PATIENCE_MS = 1500;
+/** Without the list, files that came by another road would be sent again. */
+const LIST_READS = 3;
 const SAVE_EVERY_MS = 500;
 /** Between two looks at the imports: less and less often, until another file was sent. */
-const PACES_MS = [2000, 5000, 10_000];
+const PACES_MS = [2000, 5000, 10_000] as const;
 const LOOKS_A_PACE = 5;
 /** How long imports are followed once nothing else is left to do. */
 const PATIENCE_MS = 300_000;
@@ -103,6 +106,17 @@ export async function executeDeviceWorkoutQueue(
       saveNow().catch((error) => fail(error, 'archive'));
     });
     tell();
+  }
+
+  async function readKnown(): Promise<void> {
+    for (let left = LIST_READS; left > 0 && active(); left -= 1) {
+      const rows = await imports().catch(() => null);
+      if (rows) {
+        known = new KnownImports(rows);
+        return;
+      }
+      await sleep(PACES_MS[0]);
+    }
   }
 
   async function receiveAll(): Promise<void> {
@@ -195,15 +209,7 @@ export async function executeDeviceWorkoutQueue(
     endBell.ring();
   };
   signal.addEventListener('abort', wake);
-  const knownRead = Promise.race([
-    imports().then(
-      (rows) => {
-        known = new KnownImports(rows);
-      },
-      () => undefined,
-    ),
-    stopped(signal),
-  ]);
+  const knownRead = Promise.race([readKnown(), stopped(signal)]);
   try {
     tell();
     await Promise.race([knownRead, createBell().wait(LIST_PATIENCE_MS)]);
