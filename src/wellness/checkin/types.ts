@@ -73,10 +73,12 @@ export interface DailyCheckinDraft {
 export type DailyCheckinErrorCode =
   '' | 'offline' | 'conflict' | 'auth' | 'invalid' | 'unavailable' | 'storage' | 'dayChanged';
 
-/** What the screens see of the check-in, and what they may ask of it. */
-export interface DailyCheckinState {
+/** What the screens see of the check-in. */
+export interface DailyCheckinView {
   today: DailyCheckinDay | null;
+  /** What the form edits, and the day that it is about: after midnight still the one before. */
   draft: DailyCheckinDraft | null;
+  formDay: DailyCheckinDay | null;
   /** The form is open. */
   visible: boolean;
   busy: boolean;
@@ -91,8 +93,13 @@ export interface DailyCheckinState {
   historyState: 'loading' | 'failed' | 'loaded';
   /** The check-in was offered today already. */
   promptDismissed: boolean;
+}
+
+/** What the screens may ask of the check-in. */
+export interface DailyCheckinActions {
   open: (energy?: number) => Promise<void>;
-  close: () => void;
+  /** Answers whether the form is closed: answers that can't be kept aren't given up unasked. */
+  close: () => Promise<boolean>;
   change: (draft: DailyCheckinDraft) => void;
   submit: () => Promise<void>;
   editCompleted: () => void;
@@ -101,3 +108,5 @@ export interface DailyCheckinState {
   loadHistory: () => Promise<void>;
   canPrompt: () => boolean;
 }
+
+export interface DailyCheckinState extends DailyCheckinView, DailyCheckinActions {}

@@ -1,0 +1,65 @@
+import { isRecord } from '#/backend/api/readers';
+import { addDays } from '#/locale/serverDay';
+import type { DailyCheckinPayload } from './checkinApi';
+import { readCheckinDay } from './readCheckin';
+import type { DailyCheckinDay, DailyCheckinDraft } from './types';
+
+/** A check-in that the server hasn't accepted yet. */
+export interface DailyCheckinQueueEntry {
+  date: string;
+  payload: DailyCheckinPayload;
+  /** Failed attempts so far. */
+  attempts?: number;
+  /** No earlier than this is it tried again by itself. */
+  nextAttempt?: number;
+  /** The server refused it: nothing behind it is sent until the athlete has decided. */
+  blockedStatus?: 409 | 422;
+}
+
+/** What the phone keeps of one user's check-ins. It is replaced, never changed. */
+export interface DailyCheckinData {
+  version: 1;
+  owner: number;
+  /** By day. */
+  drafts: Readonly<Record<string, DailyCheckinDraft>>;
+  /** Oldest first, at most one a day. */
+  pending: readonly DailyCheckinQueueEntry[];
+  /** The days on which the check-in was offered. */
+  prompted: readonly string[];
+  today?: DailyCheckinDay;
+}
+
+const KEPT_DAYS = 31;
+
+export const emptyCheckins = (owner: number): DailyCheckinData => ({
+  version: 1,
+  owner,
+  drafts: {},
+  pending: [],
+  prompted: [],
+});
+
+/** The stored check-ins, if they are this owner's; the server may once have written his id as a text. */
+export function readStoredCheckins(stored: unknown, owner: number): DailyCheckinData | null {
+  if (!isRecord(stored) || stored.version !== 1 || Number(stored.owner) !== owner) return null;
+  const { drafts, pending, prompted, today } = stored;
+  if (!isRecord(drafts) || !Array.isArray(pending) || !Array.isArray(prompted)) return null;
+  return {
+    version: 1,
+    owner,
+    drafts: drafts as DailyCheckinData['drafts'],
+    pending,
+    prompted,
+    ...(today ? { today: readCheckinDay(today) ?? undefined } : {}),
+  };
+}
+
+/** Without the drafts that are a month older than a day: no screen opens them any more. */
+export function recentDrafts(
+  drafts: DailyCheckinData['drafts'],
+  day: string,
+): DailyCheckinData['drafts'] {
+  const oldest = addDays(day, -KEPT_DAYS);
+  const recent = Object.entries(drafts).filter(([date]) => date >= oldest);
+  return recent.length === Object.keys(drafts).length ? drafts : Object.fromEntries(recent);
+}
