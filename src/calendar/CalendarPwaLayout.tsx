@@ -8,10 +8,13 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useAppSelector } from '#/backend/store/store';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { BlurScope } from '#/platform/Blur';
 import { keepBelow } from '#/platform/coveredTop';
+import { CalendarDailyCheckinPrompt } from '#/wellness/checkin/CalendarDailyCheckinPrompt';
+import { isCoachUser } from '#/workout-model/role';
 import type { AgendaHost } from './agenda/agendaHost';
 import { CalendarWeekDetail } from './agenda/CalendarWeekDetail';
 import { CALENDAR_CONTENT_INSET } from './look';
@@ -32,6 +35,7 @@ export function CalendarPwaLayout({
   ...head
 }: CalendarPwaLayoutProps) {
   const theme = useXeltoTheme();
+  const isCoach = useAppSelector(({ Me }) => isCoachUser(Me?.user));
   const scrollRef = useRef<ScrollViewInstance>(null);
   const [focusRequest, setFocusRequest] = useState(0);
   const showSelected = useCallback(() => setFocusRequest((count) => count + 1), []);
@@ -80,6 +84,7 @@ export function CalendarPwaLayout({
           </View>
         </RefreshableScrollView>
       </BlurScope>
+      {!isCoach && <CalendarDailyCheckinPrompt />}
     </View>
   );
 }

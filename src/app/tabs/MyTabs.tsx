@@ -15,12 +15,13 @@ import { insideTab, type Navigator, stackRoots } from '#/shell/navigation/naviga
 import { focusedTab, navigationRef } from '#/shell/navigation/navigationRef';
 import { type MainTabKey, registerTabBarControl } from '#/shell/navigation/tabRegistry';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
+import { DailyCheckinProvider } from '#/wellness/checkin/DailyCheckinProvider';
 import { isCoachUser } from '#/workout-model/role';
 import { pushNavigator } from '../pushNavigator';
 import { ATPScreen, AthleteRecords } from '../screens';
 import { SurveyInvite } from '../survey/SurveyInvite';
 import { AnimatedTabScreen } from './AnimatedTabScreen';
-import { canAccessCharts, isCoachLocked, isTabBarHidden } from './access';
+import { canAccessCharts, checkinOwnerOf, isCoachLocked, isTabBarHidden } from './access';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
 import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
 import { useSharedRecords } from './useSharedRecords';
@@ -41,6 +42,7 @@ export function MyTabs() {
   const locked = useAppSelector(({ Me, header }) =>
     isCoachLocked(isCoachUser(Me?.user), header?.athletes),
   );
+  const checkinOwner = useAppSelector(checkinOwnerOf);
   const [fabOpen, setFabOpen] = useState(false);
   const [hideAsked, setHideAsked] = useState(false);
   const route = useDeepestRoute();
@@ -96,35 +98,37 @@ export function MyTabs() {
   const canvas = theme.name === 'dark' ? graphite.canvas : theme.surface;
   return (
     <FloatingBarSpace value={barHidden ? 0 : BAR_HEIGHT + Math.max(insets.bottom + 8, 12)}>
-      <SurveyInvite userId={userId} />
-      <Tabs.Navigator
-        initialRouteName="homeTab"
-        screenLayout={({ children }) => <AnimatedTabScreen>{children}</AnimatedTabScreen>}
-        screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: canvas } }}
-        tabBar={({ state }) =>
-          barHidden ? null : (
-            <MobileBottomTabBar
-              state={state}
-              coachMenuLocked={locked}
-              fabOpen={fabOpen}
-              onFabOpenChange={setFabOpen}
-              onCoachMenuLocked={() => systemAlert('', t('tabs.coachLocked'))}
-              onTabNavigate={onTabNavigate}
-              onFabRoute={(name) =>
-                toTab('calendarStack', insideTab(name, calendarAddParams(name)))
-              }
-              onFabAtp={() => toTab('atp')}
-            />
-          )
-        }
-      >
-        <Tabs.Screen name="homeTab" component={HomeStack} />
-        <Tabs.Screen name="calendarStack" component={CalendarStack} />
-        <Tabs.Screen name="charts" component={ChartsTab} />
-        <Tabs.Screen name="records" component={AthleteRecords} />
-        <Tabs.Screen name="atp" component={ATPScreen} />
-        <Tabs.Screen name="setting" component={SettingStack} />
-      </Tabs.Navigator>
+      <DailyCheckinProvider navigation={navigation} ownerId={checkinOwner} blocked={fabOpen}>
+        <SurveyInvite userId={userId} />
+        <Tabs.Navigator
+          initialRouteName="homeTab"
+          screenLayout={({ children }) => <AnimatedTabScreen>{children}</AnimatedTabScreen>}
+          screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: canvas } }}
+          tabBar={({ state }) =>
+            barHidden ? null : (
+              <MobileBottomTabBar
+                state={state}
+                coachMenuLocked={locked}
+                fabOpen={fabOpen}
+                onFabOpenChange={setFabOpen}
+                onCoachMenuLocked={() => systemAlert('', t('tabs.coachLocked'))}
+                onTabNavigate={onTabNavigate}
+                onFabRoute={(name) =>
+                  toTab('calendarStack', insideTab(name, calendarAddParams(name)))
+                }
+                onFabAtp={() => toTab('atp')}
+              />
+            )
+          }
+        >
+          <Tabs.Screen name="homeTab" component={HomeStack} />
+          <Tabs.Screen name="calendarStack" component={CalendarStack} />
+          <Tabs.Screen name="charts" component={ChartsTab} />
+          <Tabs.Screen name="records" component={AthleteRecords} />
+          <Tabs.Screen name="atp" component={ATPScreen} />
+          <Tabs.Screen name="setting" component={SettingStack} />
+        </Tabs.Navigator>
+      </DailyCheckinProvider>
     </FloatingBarSpace>
   );
 }

@@ -1,4 +1,8 @@
+import { validUserId } from '#/backend/services/changeBus';
+import { sameId } from '#/backend/store/ids';
+import type { RootState } from '#/backend/store/store';
 import type { User } from '#/backend/types';
+import { isCoachUser } from '#/workout-model/role';
 
 type MaybeUser = User | null | undefined;
 
@@ -12,6 +16,13 @@ export const canAccessCharts = (user: MaybeUser): boolean =>
 /** A coach without athletes has nothing to see in most of the app. */
 export const isCoachLocked = (isCoach: boolean, roster: unknown): boolean =>
   isCoach && !(Array.isArray(roster) && roster.length > 0);
+
+/** Who checks in daily: the signed-in user, but a coach only while he has chosen himself. */
+export function checkinOwnerOf({ Me, athlete }: RootState): number | undefined {
+  const id = Me?.user?.id;
+  const isHimself = !isCoachUser(Me?.user) || sameId(athlete?.id, id);
+  return isHimself && validUserId(id) ? Number(id) : undefined;
+}
 
 const fullHeightRoutes = new Set(['workoutForm', 'recordWorkout']);
 

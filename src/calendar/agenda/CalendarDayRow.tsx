@@ -2,8 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
 import { useToday } from '#/backend/services/appReturn';
 import { resetNotes } from '#/backend/store/actions';
+import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
-import { dispatch } from '#/backend/store/store';
+import { dispatch, useAppSelector } from '#/backend/store/store';
 import type {
   BodyMetricEntry,
   CalendarDayItem,
@@ -19,6 +20,8 @@ import { useLocale } from '#/locale/useLocale';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { navigate } from '#/shell/navigation/navigate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
+import { isCoachUser } from '#/workout-model/role';
 import { setCalendarAddDate } from '../addDate';
 import { useDayAddAction } from '../adding/CalendarDayAddSheet';
 import { completionCalls } from '../completion/completionCalls';
@@ -55,11 +58,17 @@ export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
     select();
     adding.ask();
   };
+  const isToday = gregorianDateParam(item) === today;
+  const isOwn = useAppSelector(({ Me }) => {
+    const isStaff = isCoachUser(Me?.user) || Me?.user?.is_admin === true;
+    return !isStaff && sameId(Me?.user?.id, host.userId);
+  });
   return (
     <>
+      {isToday && isOwn && <DailyCheckinCard variant="calendar" />}
       <CalendarAgendaDay
         date={jalaliToDate({ ...item, day: Number(item.day) })}
-        isToday={gregorianDateParam(item) === today}
+        isToday={isToday}
         selected={selected}
         themeMode={themeMode}
         onSelect={select}

@@ -248,6 +248,20 @@ test('a full phone keeps nobody in the form', async () => {
   expect(app.view.error).toBe('');
 });
 
+test('others hear of each save once, and of none that a start finds', async () => {
+  const app = start();
+  const other = startApp(backend.api, createStorage());
+  await pass();
+  await checkIn(app);
+  await app.actions.refresh(true);
+  expect(app.onSaved).toHaveBeenCalledOnce();
+  await other.actions.refresh(true);
+  expect(other.onSaved).toHaveBeenCalledOnce();
+  const later = startApp(backend.api, createStorage());
+  await pass();
+  expect([later.view.today?.checkin?.revision, later.onSaved.mock.calls.length]).toEqual([1, 0]);
+});
+
 test('energy chosen outside the form answers its question', async () => {
   const app = start();
   await pass();

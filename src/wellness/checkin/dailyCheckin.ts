@@ -52,6 +52,8 @@ interface DailyCheckinParts {
   mayLose: () => Promise<boolean>;
   /** Told of what failed when the user asked for it. */
   onAskedFailure: (failure: unknown) => void;
+  /** Told of every save, also of one made elsewhere while the day was known here. */
+  onSaved: () => void;
 }
 
 /** The daily check-in of one user, from the first look at the day to the answers on the server. */
@@ -62,6 +64,7 @@ export function createDailyCheckin({
   onView,
   mayLose,
   onAskedFailure,
+  onSaved,
 }: DailyCheckinParts) {
   const session = new DailyCheckinSession(owner, api, storage, showAccepted);
   let view = emptyView;
@@ -138,7 +141,23 @@ export function createDailyCheckin({
     return `${deviceTimezone()} ${dateInZone(timezone)}:${due}`;
   }
 
+  /** Asks the server for the day. */
+  async function askDay(known = session.accepted): Promise<DailyCheckinDay> {
+    const before = session.data.today;
+    const isKnown = before !== undefined && session.verifiedDate === before.local_date;
+    const asked = [clock(), phoneDay()] as const;
+    const day = await session.refresh(deviceTimezone(), known);
+    refreshedAt = monotonicNow();
+    [syncedClock, askedOn] = asked;
+    const seen =
+      session.accepted?.local_date === day.local_date ? session.accepted : before?.checkin;
+    const isNewer = (day.checkin?.revision ?? 0) > (seen?.revision ?? 0);
+    if (isKnown && before.local_date === day.local_date && isNewer) onSaved();
+    return day;
+  }
+
   function showAccepted(record: DailyCheckinRecord): void {
+    onSaved();
     const { visible, draft, formDay } = view;
     if (!visible || !formDay || draft?.date !== record.local_date) {
       show();
@@ -183,11 +202,8 @@ export function createDailyCheckin({
     }
     show();
     if (submitting || session.stopped) return;
-    const asked = [clock(), phoneDay()] as const;
     try {
-      await session.refresh(deviceTimezone(), known);
-      refreshedAt = monotonicNow();
-      [syncedClock, askedOn] = asked;
+      await askDay(known);
       fail(flushError || (refusedDay === session.data.today?.local_date ? 'invalid' : ''));
     } catch (failure) {
       if (session.stopped) return;
@@ -302,7 +318,7 @@ export function createDailyCheckin({
   async function reloadLatest(): Promise<void> {
     show({ busy: true });
     try {
-      const day = await session.refresh(deviceTimezone());
+      const day = await askDay();
       const [head] = session.data.pending;
       const date = head?.blockedStatus ? head.date : view.draft?.date;
       if (head?.blockedStatus) await session.discardPending(head.date).catch(() => undefined);
@@ -364,3 +380,5 @@ export function createDailyCheckin({
     },
   };
 }
+
+export type DailyCheckin = ReturnType<typeof createDailyCheckin>;

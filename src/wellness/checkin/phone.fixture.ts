@@ -124,6 +124,7 @@ export function startApp(
   owner = OWNER,
 ) {
   const mayLose = vi.fn(async () => false);
+  const onSaved = vi.fn();
   let isRunning = true;
   const checkin = createDailyCheckin({
     owner,
@@ -138,10 +139,12 @@ export function startApp(
       app.view = view;
     },
     onAskedFailure: () => undefined,
+    onSaved,
   });
   const app = {
     view: emptyView as DailyCheckinView,
     mayLose,
+    onSaved,
     ...checkin,
     stop() {
       isRunning = false;

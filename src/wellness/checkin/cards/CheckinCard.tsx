@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { NeuRaisedSurface } from '#/design/surfaces/NeuRaisedSurface';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import type { DailyCheckinState } from '../types';
+import { CheckinSummary, statusText } from './CheckinSummary';
+
+interface CheckinCardProps {
+  checkin: DailyCheckinState;
+  onHistory: () => void;
+}
+
+/** Today's check-in on a card of its own. */
+export function CheckinCard({ checkin, onHistory }: CheckinCardProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  const { today, error } = checkin;
+  const record = today?.checkin;
+  return (
+    <NeuRaisedSurface style={styles.card}>
+      <ReplayMask style={styles.content}>
+        <PressTarget
+          accessibilityLabel={t('dailyCheckin.title')}
+          disabled={!today && !error}
+          onPress={() => void checkin.open()}
+          style={[row, styles.head]}
+        >
+          <Icon
+            name={record ? 'ion/checkmark-circle-outline' : 'ion/pulse-outline'}
+            size={24}
+            color={theme.accentText}
+          />
+          <View style={styles.words}>
+            <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
+              {t('dailyCheckin.title')}
+            </DataText>
+            <DataText style={[styles.text, { color: theme.textMuted }]}>
+              {subtitleOf(checkin)}
+            </DataText>
+          </View>
+          <DataText style={[styles.text, { color: theme.accentText, fontFamily: theme.fontBold }]}>
+            {t(`dailyCheckin.${actionOf(checkin)}`)}
+          </DataText>
+        </PressTarget>
+        {record && <CheckinSummary record={record} />}
+        <PressTarget
+          accessibilityRole="link"
+          accessibilityLabel={t('dailyCheckin.history')}
+          onPress={onHistory}
+        >
+          <DataText style={[styles.text, { color: theme.accentText }]}>
+            {t('dailyCheckin.history')}
+          </DataText>
+        </PressTarget>
+      </ReplayMask>
+    </NeuRaisedSurface>
+  );
+}
+
+function subtitleOf({ today, dayPending, error }: DailyCheckinState): string {
+  if (dayPending) return t('dailyCheckin.pending');
+  if (error === 'invalid') return t('dailyCheckin.errors.invalid');
+  if (today?.checkin) return statusText(today.checkin);
+  return t(error ? 'dailyCheckin.unavailable' : 'dailyCheckin.subtitle');
+}
+
+function actionOf({ today, error }: DailyCheckinState): string {
+  if (today) return today.checkin ? 'edit' : 'start';
+  return error ? 'retry' : 'loading';
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 16 },
+  content: { gap: 12 },
+  head: { alignItems: 'center', justifyContent: 'flex-start', gap: 12 },
+  words: { flex: 1, minWidth: 0 },
+  title: { fontSize: 15, lineHeight: 24 },
+  text: { fontSize: 13, lineHeight: 20 },
+});

@@ -1,0 +1,94 @@
+import { StyleSheet, View } from 'react-native';
+import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { workoutDigits } from '#/design/text/digits';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
+import { formatApiDateCompact } from '#/locale/jalali';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { metricText, questionKeys } from '../checkinModel';
+import type { DailyCheckinMetric, DailyCheckinRecord } from '../types';
+import { clockInZone } from '../zoneDay';
+
+const readings = [
+  ['hrv', 'hrv'],
+  ['rhr', 'rhr'],
+  ['sleep_duration', 'sleep'],
+] as const;
+
+export const statusText = ({ status }: DailyCheckinRecord): string =>
+  t(`dailyCheckin.${status ?? 'saved'}`);
+
+/** A saved check-in. */
+export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
+  useLocale();
+  const theme = useXeltoTheme();
+  const { answers, biometrics, reasons } = record;
+  const text = [styles.text, { color: theme.textMuted }];
+  const ill = answers.illness_or_unusual_pain;
+  const lines = [
+    [t('dailyCheckin.subjective'), formatApiDateCompact(record.local_date)],
+    [
+      `${t('dailyCheckin.submittedAt')} ${clockInZone(record.timezone, record.completed_at) || MISSING}`,
+      ...(record.received_late ? [t('dailyCheckin.lateSync')] : []),
+    ],
+    [
+      t('dailyCheckin.safety'),
+      ill == null ? MISSING : t(ill ? 'dailyCheckin.yes' : 'dailyCheckin.no'),
+    ],
+    ...reasons.map((reason) => [t(`dailyCheckin.reasons.${reason}`)]),
+  ].map((parts) => parts.join(' · '));
+  const felt = questionKeys.map(
+    (key) => `${t(`dailyCheckin.short.${key}`)} ${workoutDigits(`${answers[key] ?? MISSING}/5`)}`,
+  );
+  return (
+    <ReplayMask style={styles.summary}>
+      <DataText style={[styles.status, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {statusText(record)}
+      </DataText>
+      {lines.map((line) => (
+        <DataText key={line} style={text}>
+          {line}
+        </DataText>
+      ))}
+      <Row style={styles.cells}>
+        {felt.map((answer) => (
+          <DataText key={answer} style={[styles.answer, { color: theme.text }]}>
+            {answer}
+          </DataText>
+        ))}
+      </Row>
+      <Row style={styles.cells}>
+        {readings.map(([key, label]) => (
+          <View key={key} style={styles.reading}>
+            <DataText style={text}>{t(`dailyCheckin.${label}`)}</DataText>
+            <DataText style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}>
+              {workoutDigits(metricText(biometrics[key]))}
+            </DataText>
+            <DataText style={text}>{sourceOf(biometrics[key])}</DataText>
+          </View>
+        ))}
+      </Row>
+    </ReplayMask>
+  );
+}
+
+function sourceOf(metric: DailyCheckinMetric | null): string {
+  if (!metric) return t('dailyCheckin.missing');
+  const { source, measurement_type: type } = metric;
+  const name = source === 'manual' ? t('dailyCheckin.manual') : source.toUpperCase();
+  // Nobody is asked how a typed value was measured.
+  return type && type !== 'unknown' ? `${name} · ${type}` : name;
+}
+
+const styles = StyleSheet.create({
+  summary: { gap: 4 },
+  status: { fontSize: 14, lineHeight: 22 },
+  text: { fontSize: 12, lineHeight: 19 },
+  cells: { flexWrap: 'wrap', alignItems: 'flex-start', gap: 10, paddingTop: 4 },
+  answer: { fontSize: 12, lineHeight: 19 },
+  reading: { minWidth: 85, flexGrow: 1 },
+  value: { fontSize: 14, lineHeight: 22 },
+});

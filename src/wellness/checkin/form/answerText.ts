@@ -1,0 +1,17 @@
+import { t } from '#/locale/translate';
+import type { QuestionKey } from '../types';
+
+const answerText = (list: 'rating' | 'hint') => (key: QuestionKey, answer?: number | null) =>
+  t(
+    answer
+      ? `dailyCheckin.experience.${list}.${key}.${answer - 1}`
+      : 'dailyCheckin.experience.choose',
+  );
+
+/** What an answer from 1 to 5 means, such as "Energetic". */
+export const ratingText = answerText('rating');
+
+/** The same as the athlete would say it. */
+export const hintText = answerText('hint');
+
+export const shortText = (key: QuestionKey): string => t(`dailyCheckin.short.${key}`);
