@@ -66,7 +66,7 @@ export function ReviewBody(props: ReviewBodyProps) {
               <View style={styles.dot} />
               <DataText style={styles.pillText}>{ratingText(key, draft.answers[key])}</DataText>
             </Row>
-            {!locked && <Icon name="ion/pencil-outline" size={16} color={checkinMaterial.muted} />}
+            {!locked && <Icon name="ion/create-outline" size={16} color={checkinMaterial.muted} />}
           </PressTarget>
         ))}
       </View>

@@ -16,7 +16,8 @@ import { checkinMaterial } from './checkinMaterial';
 
 /** Where the picture begins; above it there is only sky. */
 const PICTURE_TOP = 54;
-const SKY = ['#F7F4EC', '#F7F4ECCC', '#F7F4EC00'];
+const SKY_HEIGHT = 94;
+const SKY = ['#F7F4EC', '#F7F4EC', '#F7F4EC00'];
 const WAVE = 'M0 42C90 5 230 54 340 18C408 -4 460 0 500 9V46H0Z';
 
 const sportIcons: Record<CheckinSport, IconName> = {
@@ -74,7 +75,12 @@ export function SheetHeader({
           style={[styles.picture, place]}
         />
       </View>
-      <Gradient colors={SKY} stops={[0, 0.55, 1]} direction="down" style={styles.sky} />
+      <Gradient
+        colors={SKY}
+        stops={[0, PICTURE_TOP / SKY_HEIGHT, 1]}
+        direction="down"
+        style={styles.sky}
+      />
       <Row style={styles.row}>
         <PressTarget
           accessibilityLabel={t(
@@ -132,8 +138,9 @@ export function SheetHeader({
 const styles = StyleSheet.create({
   header: { overflow: 'hidden', backgroundColor: SKY[0] },
   window: { position: 'absolute', top: PICTURE_TOP, left: 0, right: 0, overflow: 'hidden' },
-  picture: { position: 'absolute' },
-  sky: { position: 'absolute', top: 0, left: 0, right: 0, height: 94 },
+  // Whoever is in it stands opposite the badge.
+  picture: { position: 'absolute', transform: [{ scaleX: -1 }] },
+  sky: { position: 'absolute', top: 0, left: 0, right: 0, height: SKY_HEIGHT },
   row: { gap: 12, paddingHorizontal: 14, paddingTop: 12 },
   button: {
     width: 44,
@@ -164,7 +171,7 @@ const styles = StyleSheet.create({
   badge: {
     position: 'absolute',
     left: 16,
-    bottom: 50,
+    bottom: 26,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
