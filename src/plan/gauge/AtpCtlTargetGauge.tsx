@@ -115,13 +115,11 @@ export function AtpCtlTargetGauge({
         onResponderMove={(event) => setHeld(draggedRatio(ratio, touched(event).ratio))}
         onResponderRelease={(event) => commit(draggedRatio(ratio, touched(event).ratio))}
         onResponderTerminate={() => commit(ratio)}
-        style={[
-          styles.dial,
-          { width: side, height: side, outlineColor: theme.accentText },
-          held !== undefined && styles.held,
-        ]}
+        style={[styles.dial, { width: side, height: side, outlineColor: theme.accentText }]}
       >
-        <Dial {...{ side, centre, radius, stroke, ratio }} />
+        <View style={[styles.drawing, held !== undefined && styles.held]}>
+          <Dial {...{ side, centre, radius, stroke, ratio }} />
+        </View>
         <View style={styles.middle}>
           <DataText
             style={{
@@ -168,7 +166,7 @@ function Dial({ side, centre, radius, stroke, ratio }: DialProps) {
   const arc = { d: track, fill: 'none', strokeWidth: stroke, strokeLinecap: 'round' } as const;
   const color = gaugeColor(ratio);
   return (
-    <Svg width={side} height={side} style={styles.drawing}>
+    <Svg width={side} height={side}>
       <Path {...arc} stroke="#1A1E28" />
       <Path
         {...arc}
@@ -186,6 +184,7 @@ const END_HEIGHT = 16;
 const styles = StyleSheet.create({
   place: { width: '100%', alignItems: 'center' },
   dial: { borderRadius: 999 },
+  /** Of the drawing alone: touches are measured in what surrounds it. */
   held: { transform: [{ scale: 1.04 }] },
   drawing: { pointerEvents: 'none' },
   middle: {

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { AtpPhaseKey } from '#/backend/types';
 import { AnnualPlanGuide } from '#/charts/dashboard/guides/AnnualPlanGuide';
 import { DSIconButton } from '#/design/controls/DSIconButton';
@@ -29,6 +29,9 @@ import { WeekSheet } from '../wizard/WeekSheet';
 
 const LAST_STEP = TOTAL_WIZARD_STEPS - 1;
 
+/** In lower windows the steps need the room of the picture. */
+const LOW = 720;
+
 interface WizardFrameProps extends StepProps {
   owner: SeasonOwner;
   races: SeasonRaces;
@@ -44,6 +47,8 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
   const { step, saved } = wizard;
   const [phase, setPhase] = useState<AtpPhaseKey | null>(null);
   const missing = missingFor(wizard);
+  const low = useWindowDimensions().height < LOW;
+  const { row } = useAppLayout();
 
   const press = () => {
     if (step === LAST_STEP) onSave();
@@ -64,9 +69,9 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
   return (
     <Page
       scroll={false}
-      top={<StepHead step={step} onBack={() => change(stepBack)} />}
+      top={<StepHead step={step} low={low} onBack={() => change(stepBack)} />}
       bottom={
-        <View style={styles.bottom}>
+        <View style={[styles.bottom, low && row]}>
           <AtpWizardCta
             label={t(step === LAST_STEP ? buildLabel : 'annualPlan.wizard.continue')}
             loading={saving || (missing === 'race' && races.loading)}
@@ -96,13 +101,19 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
   );
 }
 
-function StepHead({ step, onBack }: { step: number; onBack: () => void }) {
+interface StepHeadProps {
+  step: number;
+  low: boolean;
+  onBack: () => void;
+}
+
+function StepHead({ step, low, onBack }: StepHeadProps) {
   const theme = useXeltoTheme();
   const { chevronBackIcon } = useAppLayout();
   return (
     <View>
-      <SectionHero section="annual-plan" backgroundColor={theme.surface}>
-        <Row style={styles.head}>
+      <SectionHero section={low ? undefined : 'annual-plan'} backgroundColor={theme.surface}>
+        <Row style={[styles.head, low && styles.lowHead]}>
           <View style={styles.back}>
             {step > 0 && (
               <DSIconButton
@@ -126,6 +137,7 @@ function StepHead({ step, onBack }: { step: number; onBack: () => void }) {
 
 const styles = StyleSheet.create({
   head: { gap: 8, paddingHorizontal: 16 },
+  lowHead: { paddingTop: 8 },
   back: { width: 48 },
   title: { flex: 1, fontSize: 17, textAlign: 'center' },
   content: { ...pageContent, paddingTop: 8, paddingBottom: 24 },

@@ -82,7 +82,7 @@ interface AtpWizardSecondaryBtnProps {
 export function AtpWizardSecondaryBtn({ label, icon, onPress }: AtpWizardSecondaryBtnProps) {
   const page = usePageTheme();
   return (
-    <PressTarget accessibilityLabel={label} onPress={onPress} style={styles.wide}>
+    <PressTarget accessibilityLabel={label} onPress={onPress} style={styles.second}>
       {({ pressed }) => (
         <NeuRaisedSurface variant="raisedSm" radius={12} pressed={pressed} style={styles.wide}>
           <Row style={styles.secondary}>
@@ -101,7 +101,9 @@ const styles = StyleSheet.create({
   dot: { width: 7, height: 7, borderRadius: 99 },
   current: { width: 22 },
   centred: { textAlign: 'center' },
-  cta: { alignSelf: 'stretch', borderRadius: 12 },
+  /** Fills the width alone, or shares it with the other button. */
+  cta: { flexGrow: 4, alignSelf: 'stretch', borderRadius: 12 },
+  second: { flexGrow: 1, alignSelf: 'stretch' },
   wide: { alignSelf: 'stretch' },
   secondary: { minHeight: 46, justifyContent: 'center', gap: 8, paddingHorizontal: 12 },
 });
