@@ -3,8 +3,13 @@ import { expect, test } from './fixtures.ts';
 
 type Finger = readonly [x: number, y: number];
 
+type Way = readonly [from: Finger, to: Finger];
+
 /** Fingers that go from one place to another in a few steps, all at once. */
-async function drag(page: Page, ...ways: readonly (readonly [from: Finger, to: Finger])[]) {
+const drag = (page: Page, ...ways: readonly Way[]) => dragAfter(page, 0, ways);
+
+/** The same after they have rested for some milliseconds. */
+async function dragAfter(page: Page, rest: number, ways: readonly Way[]) {
   const browser = await page.context().newCDPSession(page);
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', share = 0) =>
     browser.send('Input.dispatchTouchEvent', {
@@ -19,6 +24,7 @@ async function drag(page: Page, ...ways: readonly (readonly [from: Finger, to: F
             })),
     });
   await send('touchStart');
+  await page.waitForTimeout(rest);
   for (let step = 1; step <= 10; step += 1) await send('touchMove', step / 10);
   await send('touchEnd');
 }
@@ -104,4 +110,38 @@ test('in full screen a chart stands turned on an upright phone, and so do its ge
 
   await page.keyboard.press('Escape');
   await expect(page.getByRole('button', { name: 'Enlarge' }).first()).toBeFocused();
+});
+
+test('a finger that has rested chooses a stretch of a workout while the page stands still', async ({
+  page,
+}) => {
+  await page.goto('/gallery?part=stream&locale=en');
+  const chart = page.getByRole('slider').first();
+  const selection = page.getByTestId('selection').first();
+  await chart.scrollIntoViewIfNeeded();
+  const { x, y, width } = (await chart.boundingBox()) ?? { x: 0, y: 0, width: 0 };
+  const scrolled = () => page.getByTestId('gallery').evaluate((view) => view.scrollTop);
+  const start = await scrolled();
+
+  await dragAfter(page, 400, [
+    [
+      [x + 100, y + 150],
+      [x + 200, y + 60],
+    ],
+  ]);
+  await expect(selection).not.toHaveText('nothing selected');
+  expect(await scrolled()).toBe(start);
+  const [first = 0, last = 0] = (await selection.textContent())?.split(' – ').map(Number) ?? [];
+  // Six hours on the whole width.
+  expect((last - first) / 21_600).toBeCloseTo(100 / (width - 8), 2);
+
+  // Its last handle moves along; across it the page scrolls.
+  await drag(page, [
+    [x + 205, y + 118],
+    [x + 255, y + 125],
+  ]);
+  await expect(selection).toHaveText(new RegExp(`^${first} – `));
+  await expect(selection).not.toHaveText(`${first} – ${last}`);
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await expect(selection).toHaveText('nothing selected');
 });
