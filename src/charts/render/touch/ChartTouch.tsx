@@ -5,6 +5,7 @@ import {
   StyleSheet,
   View,
   type ViewProps,
+  type ViewStyle,
 } from 'react-native';
 import { chartTouchStyle } from './chartPoint';
 import { ChartTurned } from './direction';
@@ -40,6 +41,8 @@ export interface ChartTouchProps {
   onActiveChange?: (active: boolean) => void;
   /** What the places are read against; when it changes, those that wait for a frame are dropped. */
   resetKey?: unknown;
+  /** What a mouse could do there, or does: carry what is selected. */
+  cursor?: 'grab' | 'grabbing';
   /** What the chart shows, and what is selected: read out, and changed by steps. */
   label: string;
   value?: string;
@@ -52,7 +55,7 @@ export interface ChartTouchProps {
  * The one view of a chart that takes touches, clear and on top of all others. Sideways drags, taps
  * and pinches are the chart's; everything else scrolls the page.
  */
-export function ChartTouch({ label, value, onStep, onOpen, ...gestures }: ChartTouchProps) {
+export function ChartTouch({ label, value, cursor, onStep, onOpen, ...gestures }: ChartTouchProps) {
   const turned = useContext(ChartTurned);
   const handlers = useChartGestures(gestures);
   const steps: ViewProps = {
@@ -75,7 +78,13 @@ export function ChartTouch({ label, value, onStep, onOpen, ...gestures }: ChartT
       {...(onStep ? steps : { accessibilityRole: 'image' })}
       {...(onStep && Platform.OS === 'web' && stepKeys(onStep, onOpen))}
       {...handlers}
-      style={[styles.touch, chartTouchStyle, turned && turnedStyle]}
+      style={[
+        styles.touch,
+        chartTouchStyle,
+        turned && turnedStyle,
+        // Phones have no such styles.
+        cursor && Platform.OS === 'web' && ({ cursor } as object as ViewStyle),
+      ]}
     />
   );
 }

@@ -7,7 +7,7 @@ import { beginPinch, type Finger } from './pinch';
 import { CHART_SELECTION_HOLD_MS, NATIVE_CHART_SELECTION_HOLD_MS } from './rangeSelection';
 import { useFrameSelection } from './useFrameSelection';
 
-export type Gestures = Omit<ChartTouchProps, 'label' | 'value' | 'onStep' | 'onOpen'>;
+export type Gestures = Omit<ChartTouchProps, 'label' | 'value' | 'cursor' | 'onStep' | 'onOpen'>;
 
 const DOUBLE_TAP_MS = 300;
 

@@ -127,6 +127,7 @@ export function StreamTouch(props: StreamTouchProps) {
             ? [SecToHMS(readout.timeSeconds), ...readout.rows.map(({ value }) => value)].join(', ')
             : undefined
         }
+        cursor={gesture.cursor}
         resetKey={points}
         onBegin={() => {
           window.hold();

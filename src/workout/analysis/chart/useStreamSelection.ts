@@ -46,7 +46,7 @@ export function useStreamSelection({
   onInspect,
 }: StreamSelectionOptions) {
   const [pending, setPending] = useState<StreamSelection>();
-  const [carrying, setCarrying] = useState(false);
+  const [cursor, setCursor] = useState<'grab' | 'grabbing'>();
   const grip = useRef<Grip>(undefined);
   const touch = useRef<{ x: number; y: number; target?: 'start' | 'end' | 'move' }>(undefined);
   const latest = useRef<StreamSelection>(undefined);
@@ -62,12 +62,12 @@ export function useStreamSelection({
   };
   const letGo = () => {
     grip.current = undefined;
-    setCarrying(false);
+    setCursor(undefined);
     show(undefined);
   };
   const take = (taken: Grip, first: StreamSelection) => {
     grip.current = taken;
-    setCarrying('translation' in taken);
+    setCursor('translation' in taken ? 'grabbing' : undefined);
     show(first);
     tick();
   };
@@ -93,13 +93,14 @@ export function useStreamSelection({
   return {
     /** The stretch that is being drawn or moved. */
     pending,
-    carrying,
-    targetAt,
+    /** For a mouse. */
+    cursor,
     begin() {
       touch.current = undefined;
     },
     select({ x, y, by }: ChartPlace) {
       if (by === 'press' && !touch.current) touch.current = { x, y, target: targetAt(x, y) };
+      if (by === 'hover') setCursor(targetAt(x, y) === 'move' ? 'grab' : undefined);
       const { target, ...start } = touch.current ?? { x, y };
       if (by === 'drag' && !grip.current && (target === 'start' || target === 'end')) {
         takeEnd(target, start.x);
