@@ -29,3 +29,21 @@ test('a question about one workout is gone when another one is opened', async ()
   expect(await screen.findByText('workout 2')).toBeTruthy();
   expect(screen.queryByText(t('native.n160f4bea2358'))).toBeNull();
 });
+
+test.each<[boolean, object]>([
+  [true, { total_time: 0, has_details: true }],
+  [true, { total_time: 600, fit_file: 'ride.fit' }],
+  [false, { fit_file: 'ride.fit' }],
+  [false, { total_time: 600 }],
+  [false, { total_time: 600, has_details: true, workout_type: { id: 7 } }],
+])('that there is an analysis is %s for %o', async (there, fields) => {
+  vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({
+    data: { workout: { id: 1, title: 'workout 1', ...fields } },
+  });
+  await showInTabs({ workout: Workout }, 'workout', { id: 1 });
+  await screen.findByText('workout 1');
+  expect(screen.queryAllByRole('tab', { name: t('native.n8018e3181c9d') })).toHaveLength(
+    there ? 1 : 0,
+  );
+});

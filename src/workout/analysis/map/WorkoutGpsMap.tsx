@@ -140,7 +140,7 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
           />
         </View>
       )}
-      {failed && <LoadFailure retry={load.retry} />}
+      {failed && <LoadFailure retry={load.retry} bottom={props.bottomInset} />}
     </ReplayMask>
   );
 });
@@ -176,12 +176,12 @@ function useCamera(props: WorkoutGpsMapProps, track: Place[], selection: Place[]
   return { camera, start };
 }
 
-function LoadFailure({ retry }: { retry: () => void }) {
+function LoadFailure({ retry, bottom = 12 }: { retry: () => void; bottom?: number }) {
   const theme = useXeltoTheme();
   const [online, setOnline] = useState<boolean>();
   useEffect(() => subscribeNetwork(({ connected }) => setOnline(connected)), []);
   return (
-    <Row style={[styles.failure, { backgroundColor: theme.surfaceRaised }]}>
+    <Row style={[styles.failure, { bottom, backgroundColor: theme.surfaceRaised }]}>
       <Notice
         icon="ion/wifi-outline"
         color={online ? colors.successGreen : colors.errorRed}
@@ -232,7 +232,6 @@ const styles = StyleSheet.create({
   untouched: { pointerEvents: 'none' },
   failure: {
     position: 'absolute',
-    bottom: 12,
     left: 12,
     right: 12,
     gap: 10,
