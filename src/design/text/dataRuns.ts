@@ -54,7 +54,10 @@ export const keepDashedDates = (text: string): string =>
 export function cutRuns(whole: string): TextPiece[] {
   const pieces: TextPiece[] = [];
   const rightToLeft = isRightToLeft(whole);
-  const text = rightToLeft ? whole.replace(SPACED_SIGN, '$&\u200E') : whole;
+  // Number formatters put such marks as well, and one at the beginning would turn the text round.
+  const text = rightToLeft
+    ? whole.replaceAll('\u200E', '').replace(SPACED_SIGN, '$&\u200E')
+    : whole;
   let end = 0;
   for (const match of text.matchAll(RUN)) {
     const [run] = match;
