@@ -25,6 +25,7 @@ import { eventDateISO, type SeasonEvent } from '../model/events';
 import { ATP_PRIORITY_A } from '../model/phases';
 import type { PlanWeek } from '../model/plan';
 import { addDaysISO } from '../model/planDays';
+import { sideBySide } from '../program/loadTexts';
 import { useSeasonDays } from '../season/useSeasonDays';
 import type { SeasonDays } from '../season/weekLoad';
 import {
@@ -192,7 +193,7 @@ function Races({ events, from, to }: RacesProps) {
   return races.map(({ id, name, time }) => (
     <Row key={id} style={styles.race}>
       <Icon name="ion/flag-outline" size={15} color={PERFORMANCE.atl} />
-      <Copy muted>{[name, 'A', chartDate(time, true)].join(' · ')}</Copy>
+      <Copy muted>{sideBySide(name, 'A', chartDate(time, true))}</Copy>
     </Row>
   ));
 }

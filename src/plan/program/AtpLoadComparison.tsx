@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
   columns: { alignItems: 'stretch' },
   column: { flex: 1, paddingHorizontal: 10 },
   head: { minHeight: 24, justifyContent: 'space-between' },
-  edit: { marginVertical: -10, marginHorizontal: -8 },
+  edit: { marginVertical: -12, marginHorizontal: -8 },
   label: { fontSize: 12, lineHeight: 20 },
   words: { flex: 1 },
   value: { fontFamily: xeltoFonts.bold, fontSize: 22, lineHeight: 30 },

@@ -12,6 +12,7 @@ import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { readSeason, type Season } from '../model/plan';
 import { AtpProgramView } from './AtpProgramView';
 import { planText } from './loadTexts';
+import { raceLabel } from './RaceCard';
 
 vi.mock('#/platform/alert', () => ({ systemAlert: vi.fn() }));
 
@@ -101,7 +102,7 @@ it('keeps what is written of an objective until it is saved, also over a conflic
     await new Promise((resolve) => setTimeout(resolve, 20));
   });
   await press(planText('selectRace'));
-  await press(`Alborz · ${RACE.event_date}`);
+  await press(raceLabel(RACE));
   expect(stored.target_event_id).toBe(8);
   expect(field('objectiveTitle').value).toBe('Ride 300 km');
 

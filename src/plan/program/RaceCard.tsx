@@ -10,15 +10,15 @@ import { currentPhaseInfo } from '../maths/planWeeks';
 import type { SeasonEvent } from '../model/events';
 import { phaseOf } from '../model/phases';
 import { daysBetweenISO } from '../model/planDays';
-import { dayRange, named, planText } from './loadTexts';
+import { dayRange, named, planText, sideBySide } from './loadTexts';
 import type { ProgramWeek } from './programWeeks';
 import type { Program } from './useProgram';
 
 export const raceLabel = ({ name, event_date }: SeasonEvent): string =>
-  `${name} · ${formatApiDateCompact(event_date)}`;
+  sideBySide(name, formatApiDateCompact(event_date));
 
 export const weekLabel = ({ number, start, phase }: ProgramWeek): string =>
-  [number, formatApiDateCompact(start), phaseOf(phase).label].join(' · ');
+  sideBySide(number, formatApiDateCompact(start), phaseOf(phase).label);
 
 /** The race that the plan leads to, and how far it is. */
 export function RaceCard({ program }: { program: Program }) {

@@ -9,6 +9,12 @@ export const planText = (name: string, params?: Record<string, unknown>): string
 /** "Data date: 2026-05-01" */
 export const named = (name: string, value: string): string => `${planText(name)}: ${value}`;
 
+/** Parts that keep their order, also where a race is named in the other direction's letters. */
+export function sideBySide(...parts: (string | number)[]): string {
+  const mark = localeValue('\u200F', '\u200E');
+  return mark + parts.join(`${mark} · ${mark}`);
+}
+
 /** A whole number in the user's language, or a dash. */
 export const wholeNumber = (value: number | null | undefined): string =>
   value == null ? MISSING : createDisplayNumberFormat(getLocale()).format(Math.round(value));

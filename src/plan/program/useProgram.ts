@@ -72,7 +72,10 @@ export function useProgram(props: AtpProgramViewProps) {
   const dirty =
     (loadText !== undefined && loadText !== target) ||
     (edited !== undefined && !equal(edited.objective, edited.origin));
-  const { requestLeave } = useUnsavedChanges(navigation, dirty, { ofAthlete: true });
+  const { requestLeave } = useUnsavedChanges(navigation, dirty, {
+    ofAthlete: true,
+    ofTab: true,
+  });
   const closeEditors = () => {
     closeLoad();
     setEdited(undefined);
