@@ -49,4 +49,4 @@ export const withObjective = (
 ): AtpObjective[] => [...withoutObjective(objectives, objective.id), objective];
 
 export const isComplete = ({ title, criterion }: AtpObjective): boolean =>
-  title.trim() !== '' && criterion.trim() !== '';
+  [title, criterion].every((text) => String(text ?? '').trim() !== '');
