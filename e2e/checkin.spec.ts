@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test';
+import { expect, type Sandbox, test } from './fixtures.ts';
+import { enter, people, type reader } from './people.ts';
+
+// The test sets the zone itself, so that the phone can travel.
+test.use({ contextOptions: { reducedMotion: 'reduce' }, timezoneId: '' });
+
+type App = ReturnType<typeof reader>;
+
+async function phoneOf(page: Page, sandbox: Sandbox) {
+  const phone = await page.context().newCDPSession(page);
+  await page.clock.install();
+  return {
+    fly: (timezoneId: string) => phone.send('Emulation.setTimezoneOverride', { timezoneId }),
+    /** The app has been in front for a minute when the time has come. */
+    async wait(time: string) {
+      const headers = { 'Content-Type': 'application/json' };
+      const body = JSON.stringify({ time });
+      await fetch(`${sandbox.url}/sandbox/clock`, { method: 'POST', headers, body });
+      await page.clock.setSystemTime(time);
+      await page.clock.fastForward(61_000);
+    },
+  };
+}
+
+/** Answers all questions; the second one is about energy. */
+async function answer(page: Page, { said, button }: App, energy: number) {
+  const form = page.getByTestId('daily-checkin-scenic');
+  for (const value of [4, energy, 2, 1]) {
+    await form
+      .getByRole('radio')
+      .nth(value - 1)
+      .click();
+    await button('dailyCheckin.experience.continue').click();
+  }
+  await form.getByRole('radio', { name: said('dailyCheckin.no'), exact: true }).click();
+}
+
+/** The day, energy and revision of what the server has since the tests' first day. */
+async function known(sandbox: Sandbox) {
+  const { mobile, password } = people.athlete;
+  const ask = async (path: string, token?: string, json?: object) => {
+    const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` };
+    const sent = json && { method: 'POST', body: JSON.stringify(json) };
+    return (await fetch(`${sandbox.url}/api/v1${path}`, { headers, ...sent })).json();
+  };
+  const { token } = (await ask('/login-with-password', undefined, { mobile, password })).data;
+  const { data } = (await ask('/mobile/me/daily-checkins', token)).data;
+  return data
+    .filter(({ local_date }: { local_date: string }) => local_date > '2030')
+    .map((each: { local_date: string; answers: { energy: number }; revision: number }) =>
+      [each.local_date, each.answers.energy, each.revision].join(' '),
+    )
+    .sort();
+}
+
+test('each day’s answers reach the server once: offline, over midnight and in another zone', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/net::ERR_/);
+  const { fly, wait } = await phoneOf(page, sandbox);
+  await fly('Asia/Tehran');
+  await wait('2030-05-04T05:00:00Z');
+  const app = await enter(page, sandbox, 'athlete', 'en', false);
+  const { said, button } = app;
+  const says = (key: string) => expect(page.getByText(said(key)).first()).toBeVisible();
+
+  await button('tabs.calendar').click();
+  await says('dailyCheckin.question.sleep_quality');
+  await answer(page, app, 5);
+  await button('dailyCheckin.save').click();
+  await says('dailyCheckin.experience.savedDetail');
+  await button('dailyCheckin.experience.return').click();
+
+  // Put off in the morning, begun before midnight without a network, saved after it.
+  await wait('2030-05-05T05:00:00Z');
+  await says('dailyCheckin.question.sleep_quality');
+  await button('dailyCheckin.later').last().click();
+  await page.context().setOffline(true);
+  await wait('2030-05-05T20:26:00Z');
+  await button('dailyCheckin.start').click();
+  await answer(page, app, 2);
+  await wait('2030-05-05T20:32:00Z');
+  await button('dailyCheckin.save').click();
+  await says('dailyCheckin.pending');
+  await button('dailyCheckin.close').click();
+  expect(await known(sandbox)).toEqual(['2030-05-04 5 1']);
+
+  // The flight ends on the day that was answered last; the next morning is a new one.
+  await fly('America/Los_Angeles');
+  await page.context().setOffline(false);
+  await wait('2030-05-05T22:00:00Z');
+  const later = async () => {
+    await page.clock.fastForward(61_000);
+    return known(sandbox);
+  };
+  await expect.poll(later).toEqual(['2030-05-04 5 1', '2030-05-05 2 1']);
+  await wait('2030-05-06T15:00:00Z');
+  await says('dailyCheckin.question.sleep_quality');
+  await answer(page, app, 3);
+  await button('dailyCheckin.save').click();
+  await says('dailyCheckin.experience.savedDetail');
+  expect(await known(sandbox)).toEqual(['2030-05-04 5 1', '2030-05-05 2 1', '2030-05-06 3 1']);
+});
