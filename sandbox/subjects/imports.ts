@@ -202,7 +202,8 @@ function activityOfRecorder(payload: unknown): Activity {
     laps: list(sent.laps).flatMap((lap) => number(record(lap).end_t) ?? []),
     metres: number(record(sent.summary).distance) ?? undefined,
     samples: samples.map((sample) => ({
-      second: value(sample, 't'),
+      // A sample tells of the second that ends with it.
+      second: (value(sample, 't') ?? 1) - 1,
       power: value(sample, 'power'),
       heart_rate: value(sample, 'hr'),
       cadence: value(sample, 'cadence'),

@@ -10,6 +10,7 @@ import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { RecordingService } from '../engine/RecordingService';
 import { RecordingStorage } from '../storage/RecordingStorage';
+import type { RecordingSample } from '../types';
 import { RecordWorkout } from './RecordWorkout';
 
 const phone = vi.hoisted(() => ({ access: 'precise' }));
@@ -98,16 +99,33 @@ it("doesn't follow the workout of another athlete", async () => {
   expect((await button('Start workout')).getAttribute('aria-disabled')).toBe('true');
 });
 
-it('offers a recording that ended before its first sample only once', async () => {
+async function leaveUnfinished(id: string, samples: RecordingSample[]) {
   await RecordingStorage.prepare();
   RecordingStorage.createSession({
-    id: '5_7',
+    id,
     userId: 7,
     startedAt: new Date(5).toISOString(),
     sportType: 'cycling',
     status: 'recording',
   });
+  RecordingStorage.appendSampleChunk(id, samples);
   RecordingStorage.release();
+}
+
+it('opens what was cut off also while the phone is full', async () => {
+  await leaveUnfinished('4_7', [{ t: 1, ts: 1004, clock: 1, distance: 5, movingTime: 1 }]);
+  const full = vi.spyOn(RecordingStorage, 'updateSessionStatus').mockImplementation(() => {
+    throw new Error('full');
+  });
+  confirm.mockReturnValue(true);
+  await open();
+  await waitFor(() => expect(place()).toContain('recordSummary'));
+  full.mockRestore();
+  RecordingStorage.updateSessionStatus('4_7', 'finished');
+});
+
+it('offers a recording that ended before its first sample only once', async () => {
+  await leaveUnfinished('5_7', []);
   confirm.mockReturnValue(true);
   await open();
   await waitFor(() => expect(told()).toContain('no saved samples yet'));

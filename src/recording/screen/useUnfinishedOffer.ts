@@ -15,8 +15,12 @@ function recover({ id, awaitsUpload }: RecordingSession): FinishedRecording | nu
   } catch {
     systemAlert(t('recorder.unfinished.failed'), t('recorder.unfinished.empty'));
   }
-  // One that ended before its first sample was kept would be offered for ever.
-  if (!awaitsUpload || !recording) RecordingStorage.updateSessionStatus(id, 'finished');
+  try {
+    // One that ended before its first sample was kept would be offered for ever.
+    if (!awaitsUpload || !recording) RecordingStorage.updateSessionStatus(id, 'finished');
+  } catch {
+    // A full phone offers it once more; what it holds can be sent and exported all the same.
+  }
   return recording;
 }
 

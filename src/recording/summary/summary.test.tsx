@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import * as connectivity from '#/backend/http/connectivity';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
@@ -165,6 +166,16 @@ test('a recording whose upload was cut off is sent again and opens as one workou
   expect(upload.mock.calls[1]).toEqual(upload.mock.calls[0]);
   expect(stored()).toMatchObject({ status: 'uploaded', uploadedWorkoutId: 31 });
   expect(stored()?.awaitsUpload).toBeUndefined();
+});
+
+test('a recording that was to be sent without a line is offered again', async () => {
+  vi.spyOn(connectivity, 'isDefinitelyOffline').mockReturnValue(true);
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', { history: true });
+  await press('recordSummary.running');
+  expect(stored()?.awaitsUpload).toBeUndefined();
+  await press('recordSummary.save');
+  expect(await screen.findByText(t('recordSummary.offline'))).toBeTruthy();
+  expect(stored()?.awaitsUpload).toBe(true);
 });
 
 test('a recording that the server could not use can be sent again', async () => {

@@ -84,7 +84,6 @@ export function useRecordingUpload(
   const change = (part: Partial<Progress>) => setProgress((all) => ({ ...all, ...part }));
 
   async function send(): Promise<Partial<Progress>> {
-    note(() => RecordingStorage.finishSession(sessionId));
     const answer = await ApiService.uploadRecordedWorkout(recordedUpload(recording));
     const job = answerField(answer, 'job_id');
     const uploadJobId = typeof job === 'string' && job ? job : undefined;
@@ -99,6 +98,8 @@ export function useRecordingUpload(
 
   async function save() {
     if (inFlight.current || uploaded || samples.length === 0) return;
+    // Whatever comes of it, the recorder offers the recording until the server has it.
+    note(() => RecordingStorage.finishSession(sessionId));
     if (isDefinitelyOffline()) return change({ saveError: t('recordSummary.offline') });
     inFlight.current = true;
     change({ uploading: true, saveError: '', waitError: '' });
