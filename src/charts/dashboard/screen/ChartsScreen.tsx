@@ -135,7 +135,8 @@ function Charts({ userId, metric, background }: ChartsProps) {
       onSettings={(entry) => sheets.openSettings(newest(entry))}
       onRecalculate={(entry) => sheets.openRecalculation(newest(entry))}
       onRemove={metric ? undefined : (entry) => void loader.remove(entry.chart_id)}
-      empty={empty}
+      // Nothing is asked for before the range makes sense.
+      empty={fault ? undefined : empty}
     />
   );
   return (
