@@ -64,7 +64,7 @@ export function placesWithin(points: readonly StreamPoint[], from: number, to: n
   return places;
 }
 
-const read = new WeakMap<StreamRaw, { about: string; samples: SampledWorkout }>();
+const read = new WeakMap<StreamRaw, Map<string, SampledWorkout>>();
 
 /**
  * The samples of an answer, made once for everybody who shows them: the same answer and workout give
@@ -78,9 +78,9 @@ export function sampledWorkout(raw: StreamRaw, workout?: Workout): SampledWorkou
     workout?.source,
     workout?.running_metrics?.raw_cadence_unit,
   ]);
-  const known = read.get(raw);
-  if (known?.about === about) return known.samples;
-  const samples = readSamples(raw, workout);
-  read.set(raw, { about, samples });
+  const known = read.get(raw) ?? new Map<string, SampledWorkout>();
+  read.set(raw, known);
+  const samples = known.get(about) ?? readSamples(raw, workout);
+  known.set(about, samples);
   return samples;
 }

@@ -1,7 +1,8 @@
 import { memo, useMemo, useRef, useState } from 'react';
-import { ScrollView, type ScrollViewInstance, useWindowDimensions, View } from 'react-native';
+import { type ScrollViewInstance, useWindowDimensions, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
 import type { Id, StreamRaw, WorkoutRecord } from '#/backend/types';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -120,7 +121,8 @@ function Analysis({
   const zones = (name: string) =>
     recordsOf(workout.details?.zones?.[name] as WorkoutZoneTime[] | undefined);
   return (
-    <ScrollView
+    // Charts hold it while a finger moves along them.
+    <FormScrollView
       ref={scroll}
       nestedScrollEnabled
       showsVerticalScrollIndicator={false}
@@ -226,6 +228,6 @@ function Analysis({
         hasStructure={plan !== null}
         hasWeight={weightKg !== null}
       />
-    </ScrollView>
+    </FormScrollView>
   );
 }
