@@ -48,11 +48,15 @@ export function useSeasonPlan(ownerId: Id | undefined) {
   }
   const { write, startRead, busy } = useRequestGuard(ownerId);
 
-  const takePlan = (season: Season | null) =>
+  /** Whose plan is known. */
+  const [knownId, setKnownId] = useState<Id>();
+  const takePlan = (season: Season | null) => {
+    setKnownId(ownerId);
     setWizard((before) => {
       if (season) return openPlan(before, season);
       return before.saved ? closePlan(before) : before;
     });
+  };
   const read = () => (ownerId === undefined ? Promise.resolve(null) : readPlanOf(ownerId));
   const plan = useLoad({
     startRead,
@@ -61,7 +65,7 @@ export function useSeasonPlan(ownerId: Id | undefined) {
     wanted: ownerId !== undefined,
     about: ownerId,
   });
-  const known = ownerId !== undefined && !plan.loading && !plan.error;
+  const known = ownerId !== undefined && knownId === ownerId && !plan.loading && !plan.error;
 
   const fitness = useAnswer({
     ask: ownerId === undefined ? undefined : String(ownerId),
@@ -86,7 +90,7 @@ export function useSeasonPlan(ownerId: Id | undefined) {
   return {
     wizard,
     change: setWizard as (change: (wizard: Wizard) => Wizard) => void,
-    loading: plan.loading,
+    loading: plan.loading || (knownId !== ownerId && !plan.error),
     error: plan.error,
     /** Asks for a plan that couldn't be read. */
     retry: plan.load,
@@ -99,11 +103,14 @@ export function useSeasonPlan(ownerId: Id | undefined) {
 
     /** Reads the plan and its races again while they are looked at; whether that went well. */
     async reload(): Promise<boolean> {
+      if (ownerId === undefined) return false;
       const { isCurrent } = startRead();
-      races.retry();
       try {
-        const season = await read();
-        if (isCurrent()) takePlan(season);
+        const found = await Promise.all([read(), readSeasonRaces(ownerId, from, to)]);
+        if (isCurrent()) {
+          takePlan(found[0]);
+          setWizard((before) => takeRaces(before, found[1]));
+        }
         return true;
       } catch (failure) {
         await leaveEndedSession(failure);

@@ -31,6 +31,7 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
   if (phase && phase !== last) setLast(phase);
   const { label, color } = phaseOf(last);
   const { allTSS, totalTSS, avgTSS } = phaseTotals(wizard, figures, last);
+  const sums = [shownNumber(totalTSS), t('native.n55e63f60040c'), avgTSS].join(' ');
   const setWeek = useCallback(
     (index: number, tss: number) => change((w) => setWeekTSS(w, last, index, tss)),
     [change, last],
@@ -40,19 +41,19 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
       visible={phase !== null}
       onClose={onClose}
       title={label}
-      subtitle={`${shownNumber(totalTSS)} ${t('native.n55e63f60040c')} ${avgTSS}`}
       icon={<View style={[styles.square, { backgroundColor: color }]} />}
       footer={
-        <View style={styles.footer}>
+        <ReplayMask style={styles.footer}>
           <Row style={styles.figures}>
             <CtlStat value={shownNumber(totalTSS)} label={t('native.n1767fb507dd2')} />
             <CtlStat value={avgTSS} label={t('native.n6c56d0544d8a')} />
           </Row>
           <DSButton label={t('native.nb2cf1943f893')} onPress={onClose} style={styles.wide} />
-        </View>
+        </ReplayMask>
       }
     >
       <ReplayMask>
+        <PageText>{sums}</PageText>
         {allTSS.map((tss, index) => (
           <WeekRow
             // biome-ignore lint/suspicious/noArrayIndexKey: a week is its place in the phase

@@ -144,21 +144,19 @@ export const showPlan = (wizard: Wizard): Wizard =>
 export const editPlan = (wizard: Wizard): Wizard => ({ ...showPlan(wizard), viewing: false });
 
 /** The plan is gone. What it held is where the next one begins, except its end. */
-export const closePlan = (wizard: Wizard): Wizard => ({
-  ...wizard,
-  step: 0,
-  viewing: false,
-  saved: null,
-  endISO: null,
-  changed: false,
-});
+export const closePlan = (wizard: Wizard): Wizard =>
+  fitWeeks(wizard, {
+    ...wizard,
+    step: 0,
+    viewing: false,
+    saved: null,
+    endISO: null,
+    changed: false,
+  });
 
 /** Nothing of one athlete's season, races and fitness stays for another one. */
-export const leaveAthlete = (wizard: Wizard): Wizard => ({
-  ...closePlan(wizard),
-  races: null,
-  ctl: null,
-});
+export const leaveAthlete = (wizard: Wizard): Wizard =>
+  closePlan({ ...wizard, races: null, ctl: null, scaledFor: '' });
 
 export function takeRaces(wizard: Wizard, races: readonly SeasonEvent[]): Wizard {
   const next = { ...wizard, races };
