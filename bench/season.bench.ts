@@ -6,6 +6,7 @@ import { annualPerformanceWeeks } from '#/plan/monitor/annualPerformanceWeeks';
 import { programWeeks } from '#/plan/program/programWeeks';
 import { projectRaceCtl } from '#/plan/program/raceProjection';
 import { seasonDays } from '#/plan/season/weekLoad';
+import { browserCosts } from './browserCosts';
 import { type Figure, fastest } from './figure';
 import { readMonth } from './monthAnswer';
 
@@ -68,5 +69,10 @@ export async function bench(): Promise<Figure[]> {
       () => solveWeeklyTssForCtlTarget(50, 110, 52),
       '0.1',
     ),
+    {
+      name: 'frames while the dial of the fitness target is turned, against moving one plain view',
+      ratio: browserCosts().dial.ratio,
+      aim: 'at most 2',
+    },
   ];
 }

@@ -31,6 +31,7 @@ import { MotionGallery } from './MotionGallery';
 import { NearbyGallery } from './NearbyGallery';
 import { PagesGallery } from './PagesGallery';
 import { PeriodChartsGallery } from './PeriodChartsGallery';
+import { PlanGallery } from './PlanGallery';
 import { SheetsGallery } from './SheetsGallery';
 import { StreamGallery } from './StreamGallery';
 import { SummaryGallery } from './SummaryGallery';
@@ -64,6 +65,7 @@ const parts = {
   workout: WorkoutGallery,
   entry: EntryGallery,
   builder: BuilderGallery,
+  plan: PlanGallery,
   chartParts: ChartPartsGallery,
   bars: BarsGallery,
   periodCharts: PeriodChartsGallery,
