@@ -39,7 +39,9 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
   expectedErrors: async ({}, use) => use([]),
   fail: async ({ sandbox, expectedErrors }, use) =>
     use(async (fault) => {
-      expectedErrors.push(fault.drop ? /net::ERR_/ : new RegExp(`status of ${fault.status}`));
+      expectedErrors.push(
+        fault.drop || fault.lose ? /net::ERR_/ : new RegExp(`status of ${fault.status}`),
+      );
       const headers = { 'Content-Type': 'application/json' };
       const body = JSON.stringify(fault);
       await fetch(`${sandbox.url}/sandbox/faults`, { method: 'POST', headers, body });

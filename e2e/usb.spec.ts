@@ -46,10 +46,15 @@ test('the rides of a plugged-in watch reach the calendar once', async ({
 
   await button('deviceFiles.refresh').click();
   await expect(file('BROKEN.FIT')).toBeChecked();
+  // The server takes the ride, and its answer is lost on the way.
+  await fail({ match: 'POST */upload-fit-file', lose: true, times: 2 });
+  await button('native.ne2c42259f751').click();
+  await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
+  expect(uploads()).toBe(2);
   await button('native.ne2c42259f751').click();
   await expect(page.getByText(said('native.n6606ce246753'))).toBeVisible();
   await expect(file('RIDE.FIT')).toBeHidden();
-  expect(uploads()).toBe(2);
+  expect(uploads()).toBe(3);
 
   await openSheet();
   await expect(file('RIDE.FIT')).toBeDisabled();
@@ -57,7 +62,7 @@ test('the rides of a plugged-in watch reach the calendar once', async ({
   await button('native.ne2c42259f751').click();
   await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
   await expect(button('native.n8ea79cd585d1')).toBeVisible();
-  expect(uploads()).toBe(3);
+  expect(uploads()).toBe(4);
 });
 
 test('a planned workout is written to where a plugged-in watch takes it from', async ({

@@ -7,7 +7,7 @@ import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import type { FormFile } from '#/platform/localFile';
 import { type DeviceFileRow, findImport, rowStatus } from './deviceRows';
-import { copyFitFileToCache, type DeviceFitFile } from './usbBridge';
+import { copyFitFileToCache } from './usbBridge';
 
 type FitUpload =
   | { success: true; status: DeviceFileRow['status']; answer: Answer<ImportAnswer> }
@@ -18,8 +18,21 @@ const GONE =
 
 const failed = (error: string): FitUpload => ({ success: false, error });
 
+/** A file whose upload seemed to fail may be there after all: only the answer was lost. */
+async function findEarlierUpload(file: DeviceFileRow, userId: Id) {
+  if (file.status !== 'error') return undefined;
+  const imports = await ApiService.getSyncedFitFiles(userId).catch(() => []);
+  const there = imports.filter(({ status }) => status !== 'failed');
+  return findImport(file, there);
+}
+
 /** Sends one file of the device to an athlete's calendar; never throws. */
-export async function uploadFitFile(file: DeviceFitFile, userId: Id): Promise<FitUpload> {
+export async function uploadFitFile(file: DeviceFileRow, userId: Id): Promise<FitUpload> {
+  const earlier = await findEarlierUpload(file, userId);
+  if (earlier) {
+    const answer = { data: { imports: [earlier] } };
+    return { success: true, status: rowStatus(earlier.status), answer };
+  }
   let copy: FormFile;
   try {
     copy = await copyFitFileToCache(file.uri, file.name);
