@@ -65,26 +65,39 @@ export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetail
   const empty = recording.samples.length === 0;
   const hasAction = saveError || (waitError && (!uploaded || tracked)) || (!autoSave && !uploaded);
   const again = saveError || autoSave;
+  // They stand with the button: on a small phone they would be out of sight anywhere else.
+  const errors = [waitError, saveError].filter(Boolean);
   const action = uploaded ? 'check' : again ? 'retry' : 'save';
   return (
     <Page
       title={title}
       bottom={
-        hasAction && (
+        (hasAction || errors.length > 0) && (
           <View style={styles.action}>
-            <DSButton
-              testID="save-recording"
-              label={t(`recordSummary.${action}`)}
-              disabled={(uploaded && !tracked) || exporting || empty}
-              onPress={uploaded ? upload.check : upload.save}
-              style={styles.wide}
-            />
+            {errors.map((error) => (
+              <DataText
+                key={error}
+                accessibilityRole="alert"
+                style={[styles.note, { color: theme.errorText }]}
+              >
+                {error}
+              </DataText>
+            ))}
+            {hasAction && (
+              <DSButton
+                testID="save-recording"
+                label={t(`recordSummary.${action}`)}
+                disabled={(uploaded && !tracked) || exporting || empty}
+                onPress={uploaded ? upload.check : upload.save}
+                style={styles.wide}
+              />
+            )}
           </View>
         )
       }
     >
       <Hero recording={recording} />
-      <Notes recording={recording} uploaded={uploaded} errors={[waitError, saveError]} />
+      <Notes recording={recording} uploaded={uploaded} />
       <Row style={styles.files}>
         {(['gpx', 'fit'] as const).map((format) => (
           <RecordingExportButton
@@ -139,10 +152,9 @@ function Hero({ recording }: { recording: FinishedRecording }) {
 interface NotesProps {
   recording: FinishedRecording;
   uploaded: boolean;
-  errors: string[];
 }
 
-function Notes({ recording, uploaded, errors }: NotesProps) {
+function Notes({ recording, uploaded }: NotesProps) {
   const theme = useXeltoTheme();
   const { alert } = useRecorderTheme();
   const { sportType, samples, incomplete } = recording;
@@ -155,15 +167,6 @@ function Notes({ recording, uploaded, errors }: NotesProps) {
       <DataText style={[styles.note, { color: theme.textMuted }]}>
         {t(uploaded ? 'recordSummary.accepted' : 'recordSummary.stored')}
       </DataText>
-      {errors.filter(Boolean).map((error) => (
-        <DataText
-          key={error}
-          accessibilityRole="alert"
-          style={[styles.note, { color: theme.errorText }]}
-        >
-          {error}
-        </DataText>
-      ))}
       {warnings.map((key) => (
         <DataText key={key} style={[styles.note, { color: alert }]}>
           {t(key)}
@@ -224,7 +227,7 @@ function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording
 
 const styles = StyleSheet.create({
   leave: { padding: 16, zIndex: 101, alignItems: 'center' },
-  action: { padding: 16 },
+  action: { padding: 16, gap: 10 },
   wide: { width: '100%' },
   hero: { padding: 20 },
   centred: { alignItems: 'center', gap: 4 },
