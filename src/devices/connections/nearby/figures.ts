@@ -31,13 +31,16 @@ export interface Figures {
   finished: boolean;
 }
 
+const isTransferred = ({ total, received }: DeviceSyncJob): boolean =>
+  total > 0 && received >= total;
+
 export function figuresOf({ garmin, igp, ring }: Devices, kind: DeviceKind | null): Figures {
   const garminConnecting = garmin.phase === 'connecting' && !garmin.reaching;
   const garminBusy = deviceSyncBusy(garmin.job.phase) && !garmin.reaching;
-  const jobBusy = garminBusy || (deviceSyncBusy(igp.job.phase) && !igp.reaching);
+  const igpBusy = deviceSyncBusy(igp.job.phase) && !igp.reaching;
   const ringBusy = Boolean(ring.connecting || ring.syncing) && !ring.reaching;
   const job = kind === 'garmin' ? garmin.job : igp.job;
-  const transferDone = job.total > 0 && job.received >= job.total;
+  const jobBusy = garminBusy || igpBusy;
   return {
     garminConnecting,
     garminBusy,
@@ -45,12 +48,12 @@ export function figuresOf({ garmin, igp, ring }: Devices, kind: DeviceKind | nul
     ringBusy,
     anyBusy: jobBusy || ringBusy || garminConnecting,
     job,
-    transferDone,
+    transferDone: isTransferred(job),
     scanLocked:
       ringBusy ||
       garminConnecting ||
-      (garminBusy && garmin.job.received < garmin.job.total) ||
-      (jobBusy && !transferDone),
+      (garminBusy && !isTransferred(garmin.job)) ||
+      (igpBusy && !isTransferred(igp.job)),
     finished: job.phase === 'complete' || ring.processedAt !== null,
   };
 }

@@ -62,11 +62,15 @@ afterEach(() => {
   dispatch({ type: RESET_ATHLETE });
 });
 
-test('a search lists each device once, and none is connected while another still works', async () => {
+const uploading = { phase: 'uploading', total: 2, received: 2, queued: 1, done: 0 } as const;
+
+test.each<[string, Changes]>([
+  ['a bike computer', { igp: { saved: bike, job: uploading } }],
+  ['a watch', { garmin: { target: { ...watch, id: 'first' }, job: uploading } }],
+])('a search lists each device once, and none is connected while %s still works', async (_, at) => {
   const connect = vi.fn(async () => undefined);
-  const uploading = { phase: 'uploading', total: 2, received: 2, queued: 1, done: 0 } as const;
-  render(panel({ igp: { saved: bike, job: uploading }, garmin: { connect } }));
-  // The files of the bike computer are on the phone: the radio is free.
+  render(panel({ ...at, garmin: { ...at.garmin, connect } }));
+  // Its files are on the phone: the radio is free.
   await press('Add device');
   act(() => {
     air.found(watch);
