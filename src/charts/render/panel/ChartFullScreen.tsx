@@ -9,6 +9,8 @@ interface ChartFullScreenProps {
   visible: boolean;
   onClose: () => void;
   background: string;
+  /** The chart's name, where no heading says it. */
+  label?: string;
   children: ReactNode;
 }
 
@@ -17,10 +19,12 @@ export const ChartFullScreen = ({
   visible,
   onClose,
   background,
+  label,
   children,
 }: ChartFullScreenProps) => (
   <AppModal
     visible={visible}
+    accessibilityLabel={label}
     animationType="fade"
     presentationStyle="fullScreen"
     onRequestClose={onClose}

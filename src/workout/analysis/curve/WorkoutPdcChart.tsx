@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { Id, WorkoutRecord } from '#/backend/types';
+import { PDC_LABELS } from '#/charts/dashboard/curve/peakTypes';
 import { WorkoutCurveCard } from '#/charts/dashboard/curve/WorkoutCurveCard';
 import { PeakSourceWorkoutSheet } from '#/charts/dashboard/workouts/PeakSourceWorkoutSheet';
 import { ChartFullScreen, TurnedScrollView } from '#/charts/render/panel/ChartFullScreen';
@@ -71,21 +72,21 @@ export function WorkoutPdcChart({
   return (
     <>
       {chart.showPdc && <WorkoutCurveCard {...card} onExpand={() => setFull(true)} />}
-      <ChartFullScreen visible={full} onClose={leave} background={colors.background}>
+      <ChartFullScreen
+        visible={full}
+        onClose={leave}
+        background={colors.background}
+        label={PDC_LABELS.title}
+      >
         <TurnedScrollView contentContainerStyle={styles.page}>
           <PressTarget
             accessibilityLabel={t('native.ncc8a40ff3e26')}
             onPress={leave}
-            hitSlop={12}
-            style={[
-              styles.close,
-              {
-                alignSelf: textAlign === 'right' ? 'flex-end' : 'flex-start',
-                backgroundColor: colors.button,
-              },
-            ]}
+            style={{ alignSelf: textAlign === 'right' ? 'flex-end' : 'flex-start' }}
           >
-            <Icon name="ion/close" size={22} color={colors.sign} />
+            <View style={[styles.close, { backgroundColor: colors.button }]}>
+              <Icon name="ion/close" size={22} color={colors.sign} />
+            </View>
           </PressTarget>
           <WorkoutCurveCard
             {...card}
@@ -106,5 +107,11 @@ export function WorkoutPdcChart({
 
 const styles = StyleSheet.create({
   page: { gap: 8, padding: 12 },
-  close: { width: 48, height: 48, borderRadius: 24 },
+  close: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

@@ -96,7 +96,12 @@ export function StreamSection(props: StreamSectionProps) {
           <View style={{ minHeight: 0.22 * height }}>{failure ?? stream()}</View>
         )}
       />
-      <ChartFullScreen visible={full} onClose={leaveChartFullscreen} background={graphite.canvas}>
+      <ChartFullScreen
+        visible={full}
+        onClose={leaveChartFullscreen}
+        background={graphite.canvas}
+        label={t('analysisLayout.timeline')}
+      >
         <XeltoThemeProvider theme="dark">
           <Row style={styles.bar}>
             <BarButton
