@@ -6,11 +6,9 @@ import { enter, people } from './people.ts';
 /** The last ride that the athlete recorded, with the way it took. */
 export function lastRide() {
   const store = new Store(1);
-  const rides = [...store.workouts.values()].filter(
-    ({ user_id, recording, workout_type_id }) =>
-      user_id === people.athlete.id && recording && workout_type_id === 2,
-  );
-  const ride = rides.at(-1);
+  const ride = store
+    .workoutsOf(people.athlete.id)
+    .findLast(({ recording, workout_type_id }) => recording && workout_type_id === 2);
   if (!ride) throw new Error('The sample athlete has no ride');
   return ride;
 }
