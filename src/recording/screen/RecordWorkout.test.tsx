@@ -4,11 +4,12 @@ import { ApiService } from '#/backend/api/apiService';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
-import { setRuntimeLocale } from '#/locale/translate';
+import { setRuntimeLocale, t } from '#/locale/translate';
 import { asyncStore } from '#/platform/kv';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { RecordingService } from '../engine/RecordingService';
+import { workoutPlan } from '../recordingState.fixture';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { RecordingSample } from '../types';
 import { RecordWorkout } from './RecordWorkout';
@@ -89,6 +90,19 @@ it('says why it does not start, and starts once that is mended', async () => {
   expect(RecordingService.getStatus()).toBe('idle');
   await act(async () => navigationRef.goBack());
   expect(place()).not.toContain('recordWorkout');
+});
+
+it('follows the plan of a recording under way until that ends', async () => {
+  const workout = { ...workoutPlan(), userId: 7 };
+  await RecordingService.start({ userId: 7, sportType: 'cycling', workout });
+  await open();
+  const steps = () => screen.queryByRole('tab', { name: t('recorder.page.workout') });
+  await waitFor(() => expect(steps()).toBeTruthy());
+  await waitFor(() => expect(RecordingService.getState().elapsedTime).toBeGreaterThan(0), {
+    timeout: 3000,
+  });
+  await act(async () => void RecordingService.stop());
+  await waitFor(() => expect(steps()).toBeNull());
 });
 
 it("doesn't follow the workout of another athlete", async () => {

@@ -9,6 +9,7 @@ import { RecordingService } from '../engine/RecordingService';
 import { buildWorkoutPlan } from '../plan/buildWorkoutPlan';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { RecordingSport, WorkoutPlan } from '../types';
+import { useIsUnderWay } from './useRecordingState';
 
 interface Answer {
   plan: WorkoutPlan | null;
@@ -38,6 +39,7 @@ export function useWorkoutPlan(
 ): Answer {
   const [answer, setAnswer] = useState<Answer>(none);
   const [attempt, setAttempt] = useState(0);
+  const underWay = useIsUnderWay();
   useAppReturn(() => {
     if (answer.error) setAttempt(attempt + 1);
   });
@@ -45,7 +47,7 @@ export function useWorkoutPlan(
     setAnswer({ ...none, plan });
     onSport(plan.sport);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt reads anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read anew with each attempt and after a recording
   useEffect(() => {
     let wanted = true;
     const { sessionId } = RecordingService.getState();
@@ -69,6 +71,6 @@ export function useWorkoutPlan(
     return () => {
       wanted = false;
     };
-  }, [planned, ownerId, attempt]);
+  }, [planned, ownerId, attempt, underWay]);
   return answer;
 }
