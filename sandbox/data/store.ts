@@ -82,7 +82,7 @@ export class Store {
     const thresholdsOn = (day: Day) => this.thresholdsOn(person, day);
     const uncommon =
       person.id === ATHLETE_ID ? uncommonWorkouts(person, thresholdsOn, coachId, this.today) : [];
-    for (const workout of [...season.workouts, ...uncommon]) this.workouts.set(workout.id, workout);
+    for (const workout of [...uncommon, ...season.workouts]) this.workouts.set(workout.id, workout);
     for (const event of eventsOf(person, season.races, this.today))
       this.events.set(event.id, event);
     for (const note of notesOf(person, coachId, this.today)) this.notes.set(note.id, note);
