@@ -1,66 +1,29 @@
-import { addDays, type Day, dayNumber, dayText } from '../data/days.ts';
+import { addDays, type Day, dayNumber } from '../data/days.ts';
+import { type HealthReading, healthReadings } from '../data/healthReadings.ts';
 import type { Person } from '../data/people.ts';
-import { randomFrom } from '../data/random.ts';
 import type { Store } from '../data/store.ts';
 import { localClock, rounded } from '../data/workouts.ts';
 import { day, list, number, record, requiredNumber, text } from '../http/fields.ts';
 import { demand, forbidden } from '../http/problem.ts';
 import { type App, bodyOf, type Call, ok } from '../http/session.ts';
 
-interface Series {
-  metric: string;
-  provider: string;
-  context: string;
-  method: string;
-  aggregation: string;
-  unit: string;
-  quality: string;
-}
-
-interface Reading extends Series {
-  day: Day;
-  value: number;
-}
-
 const BASELINE_DAYS = 28;
 const LEAST_DAYS = 7;
 const MOST_DAYS = 400;
 const BATCH = 100;
 
-const worn = (metric: string, context: string, aggregation: string, unit: string): Series => ({
-  metric,
-  provider: 'garmin',
-  context,
-  method: 'device',
-  aggregation,
-  unit,
-  quality: 'estimated',
-});
-
-/** What a linked watch sends each day: the usual value, and how far it strays from it. */
-const WATCH: [series: Series, usual: number, spread: number][] = [
-  [worn('heart_rate', 'rest', 'mean', 'bpm'), 52, 5],
-  [worn('hrv.rmssd', 'sleep', 'mean', 'ms'), 62, 14],
-  [worn('sleep.total_duration', 'sleep', 'total', 's'), 26_000, 4500],
-  [worn('activity.steps', 'daily', 'total', 'count'), 8500, 4000],
-];
-
 /** Readings of rings, by owner and by ring and the name the phone gave each, so that none counts twice. */
 const ringReadings = (store: Store) =>
-  store.part('ring readings', () => new Map<number, Map<string, Reading[]>>());
+  store.part('ring readings', () => new Map<number, Map<string, HealthReading[]>>());
 
-function readingsOf(store: Store, person: Person, from: Day, to: Day): Reading[] {
-  const own = [...(ringReadings(store).get(person.id)?.values() ?? [])].flat();
-  if (!person.connected_apps.garmin) return own;
-  const watched = [];
-  for (let number = dayNumber(from); number <= dayNumber(to); number++) {
-    const random = randomFrom(person.id * 100_000 + number);
-    for (const [series, usual, spread] of WATCH) {
-      const value = Math.round(usual + spread * random.between(-1, 1));
-      watched.push({ ...series, day: dayText(number), value });
-    }
-  }
-  return [...own, ...watched];
+/** What a ring has sent takes the place of the sample readings of its days. */
+function readingsOf(store: Store, person: Person, from: Day, to: Day): HealthReading[] {
+  const sent = [...(ringReadings(store).get(person.id)?.values() ?? [])].flat();
+  const days = new Set(sent.map(({ day }) => day));
+  const others = healthReadings(store, person, from, to).filter(
+    ({ provider, day }) => provider !== 'qring' || !days.has(day),
+  );
+  return [...sent, ...others];
 }
 
 function combine(aggregation: string, values: number[]): number {
@@ -72,7 +35,7 @@ function combine(aggregation: string, values: number[]): number {
 }
 
 /** Every day of the window, next to what the four weeks before it would lead one to expect. */
-function pointsOf(readings: Reading[], from: Day, to: Day) {
+function pointsOf(readings: HealthReading[], from: Day, to: Day) {
   const byDay = Map.groupBy(readings, (reading) => reading.day);
   const known = (date: Day) => {
     const values = byDay.get(date)?.map((reading) => reading.value);
@@ -94,13 +57,13 @@ function pointsOf(readings: Reading[], from: Day, to: Day) {
       value: value === null ? null : rounded(value, 1),
       baseline,
       delta: value === null || baseline === null ? null : rounded(value - baseline, 1),
-      sample_count: byDay.get(date)?.length ?? 0,
+      sample_count: (byDay.get(date) ?? []).reduce((sum, { samples }) => sum + samples, 0),
     });
   }
   return points;
 }
 
-function readRecord(value: unknown): [string, Reading[]] | null {
+function readRecord(value: unknown): [string, HealthReading[]] | null {
   const sent = record(value);
   const name = text(sent.external_id);
   const started = Date.parse(text(sent.started_at) ?? '') / 1000;
@@ -118,6 +81,7 @@ function readRecord(value: unknown): [string, Reading[]] | null {
       quality: word('quality'),
       day: localClock(started).day,
       value: number(observation.value) ?? Number.NaN,
+      samples: 1,
     };
   });
   return readings.length && readings.every((each) => each.value >= 0) ? [name, readings] : null;
@@ -139,7 +103,7 @@ export function healthTrendRoutes(app: App) {
     );
     const series = [...groups].flatMap(([id, group]) => {
       if (!group[0]) return [];
-      const { day: _, value: __, ...about } = group[0];
+      const { day: _, value: __, samples: ___, ...about } = group[0];
       return { id, ...about, points: pointsOf(group, from, to) };
     });
     return ok(c, { schema_version: 1, from, to, series });
@@ -160,7 +124,7 @@ export function healthTrendRoutes(app: App) {
         'رکوردها خوانده نشد.',
     });
     const all = ringReadings(c.var.store);
-    const own = all.get(c.var.user.id) ?? new Map<string, Reading[]>();
+    const own = all.get(c.var.user.id) ?? new Map<string, HealthReading[]>();
     all.set(c.var.user.id, own);
     for (const [name, readings] of records) own.set(`${ring}/${name}`, readings);
     return ok(c, { accepted: records.length });

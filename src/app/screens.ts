@@ -56,11 +56,12 @@ const AthleteTrend = lazyScreen(
   async () => (await import('#/charts/dashboard/screen/AthleteTrendScreen')).AthleteTrendScreen,
 );
 const Chart = lazyScreen(async () => (await import('#/charts/dashboard/screen/Chart')).Chart);
+const Health = lazyScreen(async () => (await import('#/wellness/health/Health')).Health);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
   homeDashboard: soon,
-  health: soon,
+  health: Health,
   athleteDetails: soon,
   athletePerformanceCurve: lazyScreen(
     async () =>
@@ -105,7 +106,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
 
 export const settingScreens: ScreensOf<SettingScreens> = {
   setting: Setting,
-  health: soon,
+  health: Health,
   athleteSettings: soon,
   connections: Connections,
   appearance: Setting,

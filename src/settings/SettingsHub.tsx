@@ -19,6 +19,7 @@ import { resetStack } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
+import { healthCopy } from '#/wellness/health/healthCopy';
 import { localeLabels } from './localeLabels';
 
 /** The way to everything about the account that this version of the app has. */
@@ -54,6 +55,13 @@ export function SettingsHub() {
           icon="ion/link-outline"
           iconColor={xeltoColors.green[600]}
           onPress={() => open('connections')}
+        />
+        <SettingsMenuRow
+          label={healthCopy[locale].title}
+          description={healthCopy[locale].subtitle}
+          icon="ion/fitness-outline"
+          iconColor={xeltoColors.blue[500]}
+          onPress={() => open('health')}
         />
         <SettingsMenuRow
           label={t('athleteSettings.menu.zones')}

@@ -1,0 +1,250 @@
+import { memo, type ReactNode, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { Row } from '#/design/Row';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { SectionHero } from '#/design/surfaces/SectionHero';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { addDays, type ServerDay } from '#/locale/serverDay';
+import { useLocale } from '#/locale/useLocale';
+import { type Navigator, navigate } from '#/shell/navigation/navigate';
+import { pageContent } from '#/shell/page/pageContent';
+import { type HealthCopy, healthCopy } from './healthCopy';
+import {
+  type HealthMetric,
+  healthMetrics,
+  healthSources,
+  healthValue,
+  healthWindow,
+  selectedHealthSource,
+} from './healthMetrics';
+import type { HealthPoint } from './healthTrends';
+import { LatestCard, shownDay } from './LatestCard';
+import { SourcePicker } from './SourcePicker';
+import { unitLabel } from './seriesNames';
+import type { HealthHistoryState } from './useHealthHistory';
+
+const WINDOWS = [7, 30, 90] as const;
+
+interface HealthViewProps extends HealthHistoryState {
+  days: number;
+  setDays: (days: number) => void;
+  lastDay: ServerDay;
+  /** Days to come count as today. */
+  setLastDay: (day: ServerDay) => void;
+  navigation: Navigator;
+  onBack: () => void;
+}
+
+/** One metric of the health history: where it comes from, its newest value, and each day's. */
+export function HealthView({
+  data,
+  loading,
+  error,
+  saveError,
+  preferencesReady,
+  preferences,
+  choose,
+  refresh,
+  days,
+  setDays,
+  lastDay,
+  setLastDay,
+  navigation,
+  onBack,
+}: HealthViewProps) {
+  const theme = useXeltoTheme();
+  const { locale } = useLocale();
+  const today = useToday();
+  const copy = healthCopy[locale];
+  const [metric, setMetric] = useState<HealthMetric>('pulse');
+  const [scrubbing, setScrubbing] = useState(false);
+
+  const sources = healthSources(data?.series ?? [], metric);
+  const chosen = preferences[metric];
+  const series = preferencesReady ? selectedHealthSource(sources, chosen) : undefined;
+  const shown = healthWindow(days, lastDay);
+  const move = (step: 1 | -1) => setLastDay(addDays(lastDay, step * days));
+  const manageConnections = () => {
+    const here = navigation.getState?.()?.routeNames?.includes('connections');
+    navigate(navigation, 'connections', undefined, here ? undefined : 'setting');
+  };
+  const muted = [styles.text, { color: theme.textMuted }];
+
+  const header = (
+    <View style={styles.header}>
+      <Row style={styles.ends}>
+        <DSButton variant="ghost" size="sm" label={copy.back} onPress={onBack} />
+        <DSButton
+          variant="ghost"
+          size="sm"
+          label={copy.refresh}
+          disabled={loading}
+          onPress={refresh}
+        />
+      </Row>
+      <SectionHero section="charts" contentStyle={styles.titles}>
+        <Heading style={styles.title}>{copy.title}</Heading>
+        <DataText style={muted}>{copy.subtitle}</DataText>
+      </SectionHero>
+      <DSSegmented
+        scrollable
+        accessibilityLabel={copy.title}
+        options={healthMetrics.map((value) => ({ value, label: copy.metrics[value] }))}
+        value={metric}
+        onChange={(next) => {
+          setMetric(next);
+          setScrubbing(false);
+        }}
+      />
+      <DSSegmented
+        appearance="pill"
+        accessibilityLabel={copy.range}
+        options={WINDOWS.map((value) => ({ value, label: `${value} ${copy.days}` }))}
+        value={days}
+        onChange={setDays}
+      />
+      <Row style={styles.ends}>
+        <DSButton variant="ghost" size="sm" label={copy.previous} onPress={() => move(-1)} />
+        <DSButton
+          variant="ghost"
+          size="sm"
+          label={copy.next}
+          disabled={lastDay >= today}
+          onPress={() => move(1)}
+        />
+      </Row>
+      <DataText calendar testID="health-window" style={[muted, styles.centred]}>
+        {[shown.from, shown.to].map(shownDay).join(' — ')}
+      </DataText>
+      {saveError && (
+        <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+          {copy.saveError}
+        </DataText>
+      )}
+      {loading && (
+        <Row aria-live="polite" style={styles.loading}>
+          <NmActivityIndicator color={theme.accent} />
+          <DataText style={muted}>{copy.loading}</DataText>
+        </Row>
+      )}
+      {error && (
+        <Notice>
+          <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+            {copy.error}
+          </DataText>
+          <DSButton size="sm" label={copy.retry} onPress={refresh} />
+        </Notice>
+      )}
+      {!loading && !error && preferencesReady && sources.length === 0 && (
+        <Notice>
+          <Heading style={styles.heading}>{copy.empty}</Heading>
+          <DataText style={muted}>{copy.emptyHint}</DataText>
+          <DSButton size="sm" label={copy.connections} onPress={manageConnections} />
+        </Notice>
+      )}
+      {sources.length > 0 && (
+        <SourcePicker
+          {...{ sources, chosen, copy }}
+          shown={series}
+          onChoose={(id) => {
+            choose(metric, id);
+            setScrubbing(false);
+          }}
+        />
+      )}
+      {series && (
+        <>
+          <LatestCard {...{ series, shown, copy }} onScrub={setScrubbing} />
+          <Row style={styles.ends}>
+            <Heading style={styles.heading}>{copy.history}</Heading>
+            <DataText style={muted}>{unitLabel(series, copy)}</DataText>
+          </Row>
+        </>
+      )}
+    </View>
+  );
+
+  return (
+    <ReplayMask style={styles.fill}>
+      <FlatList
+        data={series && [...series.points].reverse()}
+        keyExtractor={({ date }) => date}
+        renderItem={({ item }) => <DayRow point={item} unit={series?.unit ?? ''} copy={copy} />}
+        ListHeaderComponent={header}
+        initialNumToRender={12}
+        maxToRenderPerBatch={12}
+        scrollEnabled={!scrubbing}
+        refreshing={loading}
+        onRefresh={refresh}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[pageContent, styles.list]}
+      />
+    </ReplayMask>
+  );
+}
+
+function Notice({ children }: { children: ReactNode }) {
+  const theme = useXeltoTheme();
+  return (
+    <DSGlassSurface style={[styles.notice, { backgroundColor: theme.surfaceRaised }]}>
+      {children}
+    </DSGlassSurface>
+  );
+}
+
+interface DayRowProps {
+  point: HealthPoint;
+  unit: string;
+  copy: HealthCopy;
+}
+
+const DayRow = memo(function DayRow({ point, unit, copy }: DayRowProps) {
+  const theme = useXeltoTheme();
+  const { date, value, sample_count } = point;
+  return (
+    <Row testID="health-day" style={[styles.day, { borderTopColor: theme.hairline }]}>
+      <View style={styles.words}>
+        <DataText calendar style={[styles.date, { color: theme.text }]}>
+          {shownDay(date)}
+        </DataText>
+        <DataText style={[styles.text, { color: theme.textMuted }]}>
+          {value === null ? copy.missing : `${sample_count} ${copy.samples}`}
+        </DataText>
+      </View>
+      <DataText style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {healthValue(value, unit)}
+      </DataText>
+    </Row>
+  );
+});
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  list: { gap: 0 },
+  header: { gap: 16 },
+  ends: { justifyContent: 'space-between', gap: 12 },
+  titles: { gap: 2 },
+  title: { fontSize: 24, lineHeight: 38 },
+  heading: { flexShrink: 1, fontSize: 16, lineHeight: 26 },
+  text: { fontSize: 13, lineHeight: 22 },
+  centred: { textAlign: 'center' },
+  loading: { gap: 10, justifyContent: 'center' },
+  notice: { gap: 10, padding: 16, borderRadius: 20, alignItems: 'stretch' },
+  day: {
+    minHeight: 70,
+    gap: 12,
+    paddingVertical: 10,
+    justifyContent: 'space-between',
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  date: { fontSize: 14, lineHeight: 22 },
+  value: { fontSize: 18, lineHeight: 28 },
+});

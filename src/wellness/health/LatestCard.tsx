@@ -1,0 +1,104 @@
+import { StyleSheet, View } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
+import { chartTime, DAY_MS } from '#/charts/render/kit/days';
+import { RingDataPlot } from '#/charts/render/line/RingDataPlot';
+import { useDrawingWidth } from '#/design/kit/drawing';
+import { Row } from '#/design/Row';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { formatDay, type ServerDay } from '#/locale/serverDay';
+import type { HealthCopy } from './healthCopy';
+import { healthValue } from './healthMetrics';
+import type { HealthSeries, HealthWindow } from './healthTrends';
+import { latestReading } from './latestReading';
+import { unitLabel } from './seriesNames';
+
+export const shownDay = (day: ServerDay): string =>
+  formatDay(day, { day: 'numeric', month: 'short', year: 'numeric' });
+
+interface LatestCardProps {
+  series: HealthSeries;
+  shown: HealthWindow;
+  copy: HealthCopy;
+  onScrub: (active: boolean) => void;
+}
+
+/** The newest value of a source, its usual one, and all of them as a curve. */
+export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
+  const theme = useXeltoTheme();
+  const today = useToday();
+  const [width, onLayout] = useDrawingWidth(280);
+  const { valid, date, value, baseline, change, note } = latestReading(series, today, copy);
+  const muted = [styles.text, { color: theme.textMuted }];
+  const strong = [styles.strong, { color: theme.text, fontFamily: theme.fontBold }];
+  const figures = [
+    [copy.baseline, baseline],
+    [copy.count, `${valid.length} / ${series.points.length}`],
+  ];
+  return (
+    <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <DataText style={muted}>{copy.latest}</DataText>
+      <Row style={styles.latest}>
+        <DataText
+          testID="health-latest"
+          style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}
+        >
+          {value}
+        </DataText>
+        <DataText style={muted}>{unitLabel(series, copy)}</DataText>
+      </Row>
+      <DataText calendar style={muted}>
+        {date ? shownDay(date) : copy.emptyRange}
+      </DataText>
+      <Row style={styles.figures}>
+        {figures.map(([label, figure]) => (
+          <View key={label} style={styles.figure}>
+            <DataText style={muted}>{label}</DataText>
+            <DataText style={strong}>{figure}</DataText>
+          </View>
+        ))}
+      </Row>
+      <Row style={styles.ends}>
+        <DataText style={[muted, styles.label]}>{copy.delta}</DataText>
+        <DataText testID="health-change" style={strong}>
+          {change}
+        </DataText>
+      </Row>
+      <DataText style={muted}>{note}</DataText>
+      <View onLayout={onLayout}>
+        {valid.length > 0 ? (
+          <RingDataPlot
+            key={`${series.id}:${shown.from}`}
+            points={valid.map((point) => ({
+              time: chartTime(point.date),
+              value: point.value ?? 0,
+            }))}
+            width={Math.max(100, width)}
+            start={chartTime(shown.from)}
+            end={chartTime(shown.to)}
+            maxGap={1.5 * DAY_MS}
+            color={theme.accent}
+            formatValue={(each) => healthValue(each, series.unit)}
+            dateOnly
+            onScrubStateChange={onScrub}
+          />
+        ) : (
+          <DataText style={muted}>{copy.emptyRange}</DataText>
+        )}
+      </View>
+    </DSGlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, padding: 16, borderRadius: 20 },
+  latest: { gap: 8, alignItems: 'baseline', justifyContent: 'flex-start' },
+  value: { fontSize: 38, lineHeight: 50 },
+  text: { fontSize: 13, lineHeight: 22 },
+  strong: { fontSize: 16, lineHeight: 26 },
+  figures: { gap: 16, alignItems: 'flex-start' },
+  figure: { flex: 1, minWidth: 0, gap: 2 },
+  ends: { justifyContent: 'space-between', gap: 12 },
+  label: { flexShrink: 1 },
+});

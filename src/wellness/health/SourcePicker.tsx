@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { HealthCopy } from './healthCopy';
+import type { HealthSeries } from './healthTrends';
+import { sourceName, sourceOptions } from './seriesNames';
+
+interface SourcePickerProps {
+  sources: readonly HealthSeries[];
+  shown: HealthSeries | undefined;
+  /** The id of the stored choice. */
+  chosen: string | undefined;
+  copy: HealthCopy;
+  onChoose: (id: string) => void;
+}
+
+/** Where the values of a metric come from. */
+export function SourcePicker({ sources, shown, chosen, copy, onChoose }: SourcePickerProps) {
+  const theme = useXeltoTheme();
+  const muted = [styles.text, { color: theme.textMuted }];
+  return (
+    <View style={styles.picker}>
+      <Heading style={styles.title}>{copy.source}</Heading>
+      <DSSegmented
+        scrollable
+        appearance="pill"
+        accessibilityLabel={copy.source}
+        options={sourceOptions(sources, chosen, copy)}
+        value={shown?.id ?? chosen ?? ''}
+        onChange={onChoose}
+      />
+      {shown && <DataText style={muted}>{sourceName(shown, copy)}</DataText>}
+      <DataText style={muted}>{copy.saved}</DataText>
+      {!shown && chosen && (
+        <DataText
+          accessibilityLiveRegion="polite"
+          style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}
+        >
+          {copy.sourcesMissing}
+        </DataText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picker: { gap: 8 },
+  title: { fontSize: 16, lineHeight: 26 },
+  text: { fontSize: 13, lineHeight: 22 },
+});
