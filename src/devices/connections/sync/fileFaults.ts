@@ -9,19 +9,24 @@ const keyOf = ({ filename, size }: File): string => `${filename}/${size}`;
 export type FaultRecord = Record<string, { runs: number; at: number }>;
 
 const MOST_RUNS = 2;
-/** The server may have been at fault after all, or a new version may read the file. */
-const ASIDE_MS = 7 * 24 * 3600 * 1000;
+const HOUR_MS = 3_600_000;
+const LONGEST_MS = 7 * 24 * HOUR_MS;
+
+/** Ever longer: where the server was at fault after all, all files of a device are waiting. */
+const pauseAfter = (runs: number): number =>
+  Math.min(HOUR_MS * 4 ** (runs - MOST_RUNS), LONGEST_MS);
 
 /**
  * Files that can't be read or that the server won't take. One that failed in two syncs is left out
- * of the next ones, and doesn't disturb anybody any more.
+ * of the next ones, and tried again now and then without disturbing anybody.
  */
 export class FileFaults {
   constructor(readonly record: FaultRecord = {}) {}
 
   isAside(file: File): boolean {
     const known = this.record[keyOf(file)];
-    return known !== undefined && known.runs >= MOST_RUNS && Date.now() - known.at < ASIDE_MS;
+    if (!known || known.runs < MOST_RUNS) return false;
+    return Date.now() - known.at < pauseAfter(known.runs);
   }
 
   /** Whether the user is to hear of it. */

@@ -165,7 +165,7 @@ test.each<[string, Partial<QueueOptions>, string, number[]]>([
   expect(uploaded).toEqual(others);
 });
 
-test('a file that the server refuses twice is set aside, and disturbs nobody for a week', async () => {
+test('a file that the server refuses twice is set aside, and tried ever less often without a word', async () => {
   const checkpoint = begun(3);
   const faults = new FileFaults();
   const tries: number[] = [];
@@ -182,9 +182,12 @@ test('a file that the server refuses twice is set aside, and disturbs nobody for
   expect(await again()).toBe('processing Refused');
   expect(await again()).toEqual({ waiting: false });
   expect(tries).toEqual([1, 2, 3, 1]);
-  vi.setSystemTime(Date.now() + 8 * 86_400_000);
-  expect(await again()).toEqual({ waiting: false });
-  expect(tries).toHaveLength(5);
+  const triesAfter = async (hours: number) => {
+    vi.setSystemTime(Date.now() + hours * 3_600_000);
+    expect(await again()).toEqual({ waiting: false });
+    return tries.length;
+  };
+  expect([await triesAfter(2), await triesAfter(2), await triesAfter(200)]).toEqual([5, 5, 6]);
 });
 
 test('what failed for another reason ends the uploads, and comes last in the next sync', async () => {
