@@ -1,4 +1,4 @@
-import { addDaysISO, daysBetweenISO, latestISO, todayISO } from '../model/planDays';
+import { daysBetweenISO, latestISO, todayISO } from '../model/planDays';
 
 /** The share of the way to the day's load that fitness (CTL) goes in a day. */
 export const CTL_DAILY_WEIGHT = 1 - Math.exp(-1 / 42);
@@ -79,6 +79,3 @@ export function resolveRequiredPlanWeeks(
   const end = [chosenEndISO, aRaceDateISO].find(isDay);
   return end ? computePlanWeeksSpan(planStartISO, end) : null;
 }
-
-export const planEndOfWeeks = (startISO: string, weeks: number): string =>
-  addDaysISO(startISO, weeks * 7);

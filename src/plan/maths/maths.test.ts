@@ -6,9 +6,7 @@ import {
   computeTotals,
   derivePhaseStateFromWeeks,
   distributePhaseWeekCounts,
-  redistributePlanWeeks,
-  resizeWeeklyTssForPhaseCounts,
-  scalePhaseWeeklyTss,
+  fillWeeklyTss,
 } from './phaseWeeks';
 import {
   currentPhaseInfo,
@@ -64,25 +62,16 @@ test.each([
 });
 
 test('a longer phase goes on rising and recovering', () => {
-  const { base } = resizeWeeklyTssForPhaseCounts({ base: 21 }, DEFAULT_PHASE_WEEKS);
+  const { base } = fillWeeklyTss({ base: 21 }, DEFAULT_PHASE_WEEKS);
   expect(base.slice(16)).toEqual([610, 650, 690, 430, 610]);
-  const short = resizeWeeklyTssForPhaseCounts({ base: 4, b1: 2 }, { base: [450, 490], b1: [] });
+  expect(fillWeeklyTss({ base: 5 }, { base: [400, 500, 300] }, 3).base.slice(3)).toEqual([
+    400, 500,
+  ]);
+  const short = fillWeeklyTss({ base: 4, b1: 2 }, { base: [450, 490], b1: [] });
   expect([short.base, short.b1]).toEqual([
     [450, 490, 490, 490],
     [660, 660],
   ]);
-});
-
-test('a new length keeps the average that is asked for', () => {
-  const { phaseWeekCounts, weeklyTSS } = redistributePlanWeeks(52, DEFAULT_PHASE_WEEKS, 500);
-  const { totalWeeks, avgTSS } = computeTotals(phaseWeekCounts, weeklyTSS);
-  expect(totalWeeks).toBe(52);
-  expect(Math.abs(avgTSS - 500)).toBeLessThanOrEqual(1);
-});
-
-test('no week is scaled below a load of 100', () => {
-  const scaled = scalePhaseWeeklyTss(DEFAULT_PHASE_COUNTS, DEFAULT_PHASE_WEEKS, 0.1);
-  expect(new Set(Object.values(scaled).flat())).toEqual(new Set([100]));
 });
 
 test('the usual season', () => {

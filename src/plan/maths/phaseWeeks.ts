@@ -9,7 +9,7 @@ import {
 } from '../model/phases';
 import { groupWeeksByPhase, weekTss } from '../model/plan';
 
-export interface PhaseWeekState {
+interface PhaseWeekState {
   phaseWeekCounts: PhaseWeekCounts;
   weeklyTSS: PhaseWeeklyTss;
 }
@@ -57,40 +57,11 @@ export const fillWeeklyTss = (counts: Counts, weekly: Lists, cycle = 4): PhaseWe
     return list;
   });
 
-/** Lists exactly as long as their phases. */
-export function resizeWeeklyTssForPhaseCounts(counts: Counts, weekly: Lists): PhaseWeeklyTss {
-  const filled = fillWeeklyTss(counts, weekly);
-  return ofEachPhase((key) => filled[key].slice(0, countOf(counts, key)));
-}
-
-export const LEAST_SCALED_TSS = 100;
-
-export const scalePhaseWeeklyTss = (
-  counts: Counts,
-  weekly: Lists,
-  factor: number,
-): PhaseWeeklyTss =>
-  resizeWeeklyTssForPhaseCounts(
-    counts,
-    ofEachPhase((key) =>
-      (weekly[key] ?? [])
-        .slice(0, countOf(counts, key))
-        .map((tss) => Math.max(LEAST_SCALED_TSS, Math.round(tss * factor))),
-    ),
-  );
-
-/** The loads of the whole plan, in the order of its weeks. */
-export const flattenPhaseWeeklyTss = (counts: Counts, weekly: Lists, factor = 1): number[] =>
-  ATP_PHASES.flatMap(({ key }) =>
-    (weekly[key] ?? [])
-      .slice(0, countOf(counts, key))
-      .map((tss) => Math.max(0, Math.round(tss * factor))),
-  );
-
-export interface PlanTotals {
+interface PlanTotals {
   totalWeeks: number;
   totalTSS: number;
   avgTSS: number;
+  /** In the order of the plan's weeks. */
   allTSS: number[];
 }
 
@@ -104,22 +75,6 @@ export function computeTotals(counts: Counts, weekly: Lists): PlanTotals {
     totalTSS,
     avgTSS: allTSS.length > 0 ? Math.round(totalTSS / allTSS.length) : 0,
     allTSS,
-  };
-}
-
-/** Shares a new number of weeks out over the phases; a target average scales their loads. */
-export function redistributePlanWeeks(
-  weeks: number,
-  weekly: Lists,
-  targetAverage?: number,
-): PhaseWeekState {
-  const phaseWeekCounts = distributePhaseWeekCounts(weeks);
-  const weeklyTSS = resizeWeeklyTssForPhaseCounts(phaseWeekCounts, weekly);
-  const { avgTSS } = computeTotals(phaseWeekCounts, weeklyTSS);
-  if (!targetAverage || targetAverage < 0 || avgTSS === 0) return { phaseWeekCounts, weeklyTSS };
-  return {
-    phaseWeekCounts,
-    weeklyTSS: scalePhaseWeeklyTss(phaseWeekCounts, weeklyTSS, targetAverage / avgTSS),
   };
 }
 

@@ -15,10 +15,7 @@ export function weekStartISOForPhaseWeek(
   index: number,
   counts: Readonly<Partial<PhaseWeekCounts>>,
   planStart: string,
-  week?: Pick<AtpWeek, 'start_day'> | null,
 ): string {
-  const saved = week?.start_day?.trim().slice(0, 10);
-  if (saved) return saved;
   const phase = ATP_PHASES.findIndex(({ key }) => key === phaseKey);
   if (phase < 0) return planStart;
   const weeksBefore = ATP_PHASES.slice(0, phase).reduce(
@@ -37,7 +34,7 @@ export function currentWeekIndex(weeks: readonly Pick<AtpWeek, 'start_day'>[]): 
   return today < (starts[0] ?? '') ? 0 : Math.max(weeks.length - 1, 0);
 }
 
-export interface CurrentPhaseInfo {
+interface CurrentPhaseInfo {
   phaseKey: string;
   /** From 1. */
   weekInPhase: number;

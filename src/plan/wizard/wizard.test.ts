@@ -143,6 +143,11 @@ test('the load factor stays when another step was looked at', () => {
   expect(play(wizard, stepBack, stepOn)).toEqual(wizard);
 });
 
+test('no week is scaled below a load of 100', () => {
+  const low = setWeekTSS(newWizard('New'), 'taper', 1, 20);
+  expect(weeklyTSS(setLoadPercent(low, 75)).taper).toEqual([465, 100]);
+});
+
 test('another recovery cycle changes recovery weeks only, and none that are over', () => {
   const wizard = setRecoveryCycle(newWizard('New'), 3);
   expect(wizard.baseTSS.base).toEqual([

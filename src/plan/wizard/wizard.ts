@@ -5,7 +5,7 @@ import {
   projectCtlFromWeeklySeries,
   resolveRequiredPlanWeeks,
 } from '../maths/fitness';
-import { computeTotals, LEAST_SCALED_TSS } from '../maths/phaseWeeks';
+import { computeTotals } from '../maths/phaseWeeks';
 import { eventDateISO, getFirstAPriorityEvent, type SeasonEvent } from '../model/events';
 import {
   ATP_PRIORITY_A,
@@ -151,6 +151,8 @@ export function changeComingWeeks(
     loads[key].map((tss, index) => (index < over[key] ? tss : change(tss, key, index))),
   );
 }
+
+const LEAST_SCALED_TSS = 100;
 
 export const scaled = (tss: number, factor: number): number =>
   Math.max(LEAST_SCALED_TSS, Math.round(tss * factor));
