@@ -1,0 +1,95 @@
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type { AtpBuildPayload } from '#/backend/types';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale, t } from '#/locale/translate';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { savedSeason } from '../wizard/season.fixture';
+import { ATPScreen } from './ATPScreen';
+import { sendPlan } from './sendPlan';
+
+vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+
+const read = vi.fn();
+const create = vi.fn();
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+beforeEach(() => {
+  vi.spyOn(ApiService, 'getAtpForUser').mockImplementation(read);
+  vi.spyOn(ApiService, 'createAtp').mockImplementation(create);
+  vi.spyOn(ApiService, 'getAthleteHome').mockResolvedValue({ data: {} });
+  vi.spyOn(ApiService, 'getUserEventsInRange').mockResolvedValue({ data: [] });
+  vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValue({ data: [] });
+  read.mockReset().mockResolvedValue(NONE);
+  create.mockReset();
+});
+afterEach(cleanup);
+
+const NONE = { data: { atp: null, weeks: [] } };
+const season = savedSeason(6);
+const standing = { data: { atp: season.plan, weeks: season.weeks } };
+
+const select = (id: number) =>
+  act(async () => dispatch({ type: GET_ATHLETE, payload: { id, full_name: `Athlete ${id}` } }));
+
+test("an athlete's plan never shows under another one's name", async () => {
+  dispatch({ type: GET_ME, payload: { user: { id: 2, role: 'coach', is_coach: true } } });
+  await select(5);
+  let arrive: (answer: object) => void = () => undefined;
+  read.mockImplementation((id) =>
+    id === 5 ? new Promise((resolve) => (arrive = resolve)) : Promise.resolve(NONE),
+  );
+  await showInTabs({ calendar: ATPScreen }, 'calendar');
+  await select(6);
+  await act(async () => arrive(standing));
+  await waitFor(() => expect(screen.getByText('Athlete 6')).toBeTruthy());
+  expect(screen.queryByText(season.plan.name)).toBeNull();
+
+  read.mockImplementation(async (id) =>
+    id === 5 ? standing : Promise.reject(new Error('No line')),
+  );
+  await select(5);
+  await waitFor(() => expect(screen.getByText(season.plan.name)).toBeTruthy());
+  await select(7);
+  await waitFor(() => expect(screen.getByText(t('uiStates.loadTitle'))).toBeTruthy());
+  expect(screen.queryByText(season.plan.name)).toBeNull();
+  expect(screen.queryByText(t('annualPlan.wizard.continue'))).toBeNull();
+});
+
+const payload = {
+  user_id: 5,
+  name: season.plan.name,
+  ctl_target: season.plan.ctl_constant,
+  phases: [{ key: 'base', weeks: season.weeks.map(({ volume }) => volume) }],
+} as AtpBuildPayload;
+const other = { ...payload, name: 'Other' };
+const lost = new ApiError('No answer', '/atp', {});
+const refused = new ApiError('Too long', '/atp', { status: 422 });
+
+test.each([
+  ['an answer without it', payload, [NONE, standing], async () => ({}), true],
+  ['no answer', payload, [NONE, standing], () => Promise.reject(lost), true],
+  ['an earlier try', payload, [standing], undefined, true],
+  ["somebody else's work", other, [standing], undefined, false],
+])('a plan is there after %s', async (_, sent, answers, send, accepted) => {
+  for (const answer of answers) read.mockResolvedValueOnce(answer);
+  if (send) create.mockImplementation(send);
+  await expect(sendPlan(undefined, sent)).resolves.toMatchObject({ accepted });
+  expect(create).toHaveBeenCalledTimes(send ? 1 : 0);
+});
+
+test.each([
+  ['the server refuses it', refused, [NONE], refused],
+  ['it never arrived', lost, [NONE, NONE], lost],
+])('a plan fails when %s', async (_, failure, answers, reported) => {
+  for (const answer of answers) read.mockResolvedValueOnce(answer);
+  create.mockRejectedValue(failure);
+  await expect(sendPlan(undefined, payload)).rejects.toBe(reported);
+});
