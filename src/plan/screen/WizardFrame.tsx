@@ -69,7 +69,7 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
   return (
     <Page
       scroll={false}
-      top={<StepHead step={step} low={low} onBack={() => change(stepBack)} />}
+      top={<StepHead {...{ step, low, saving }} onBack={() => change(stepBack)} />}
       bottom={
         <View style={[styles.bottom, low && row]}>
           <AtpWizardCta
@@ -104,10 +104,12 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
 interface StepHeadProps {
   step: number;
   low: boolean;
+  /** What is entered meanwhile would be lost. */
+  saving: boolean;
   onBack: () => void;
 }
 
-function StepHead({ step, low, onBack }: StepHeadProps) {
+function StepHead({ step, low, saving, onBack }: StepHeadProps) {
   const theme = useXeltoTheme();
   const { chevronBackIcon } = useAppLayout();
   return (
@@ -120,6 +122,7 @@ function StepHead({ step, low, onBack }: StepHeadProps) {
                 size="sm"
                 icon={<Icon name={`ion/${chevronBackIcon}`} size={20} color={theme.text} />}
                 accessibilityLabel={t('dsControls.back')}
+                disabled={saving}
                 onPress={onBack}
               />
             )}
