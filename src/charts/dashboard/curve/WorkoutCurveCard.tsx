@@ -119,6 +119,7 @@ function CurveCard({
   const [seconds, selectSeconds] = useState(300);
   const [metres, selectMetres] = useState(5000);
   const dashboard = layoutMode === 'dashboard';
+  const full = layoutMode === 'fullscreen';
   const pace = paceSelected && peakType === 'sd_peak';
   const distance = pace && dashboard;
   const kind: CurveKind = { peakType, running, pace, distance };
@@ -182,19 +183,34 @@ function CurveCard({
   const open =
     onPointPress &&
     ((series: CurveReading['series']) => onPointPress({ interval: selected, series }));
+  const tabs = !hideMetricTabs && (
+    <CurveTabs
+      {...{ kind, dashboard, width, availablePeakTypes, onPeakTypeChange }}
+      label={title}
+      onPaceSelectedChange={dashboard ? onPaceSelectedChange : undefined}
+    />
+  );
+  const comparison = showComparison && (
+    <CompareButton
+      {...{ preset, compareStart, compareEnd, rangeEndDate }}
+      onApply={onComparePresetApply}
+    />
+  );
   return (
     <ReplayMask onLayout={onLayout} style={styles.column}>
-      {!hideHeader && layoutMode !== 'fullscreen' && (
+      {!hideHeader && !full && (
         <ChartText accessibilityRole="header" style={[styles.title, { color: theme.text }]}>
           {title}
         </ChartText>
       )}
-      {!hideMetricTabs && (
-        <CurveTabs
-          {...{ kind, dashboard, width, availablePeakTypes, onPeakTypeChange }}
-          label={title}
-          onPaceSelectedChange={dashboard ? onPaceSelectedChange : undefined}
-        />
+      {full ? (
+        // A phone on its side is low: the plot is to be seen whole.
+        <Row style={styles.actions}>
+          <View style={styles.tabs}>{tabs}</View>
+          {comparison}
+        </Row>
+      ) : (
+        tabs
       )}
       {dashboard ? (
         <View
@@ -209,17 +225,18 @@ function CurveCard({
         </View>
       ) : (
         <>
-          <Row style={styles.actions}>
-            {showComparison && (
-              <CompareButton
-                {...{ preset, compareStart, compareEnd, rangeEndDate }}
-                onApply={onComparePresetApply}
-              />
-            )}
-            {onExpand && (
-              <ChartIconButton name="mci/fullscreen" label={PDC_LABELS.expand} onPress={onExpand} />
-            )}
-          </Row>
+          {!full && (
+            <Row style={styles.actions}>
+              {comparison}
+              {onExpand && (
+                <ChartIconButton
+                  name="mci/fullscreen"
+                  label={PDC_LABELS.expand}
+                  onPress={onExpand}
+                />
+              )}
+            </Row>
+          )}
           <ChartText style={[styles.caption, { color: theme.textMuted }]}>{axis}</ChartText>
         </>
       )}
@@ -260,6 +277,7 @@ const styles = StyleSheet.create({
   figure: { fontSize: 34, lineHeight: 46, fontWeight: '700' },
   caption: { fontSize: 12, lineHeight: 20, textAlign: 'center' },
   actions: { justifyContent: 'space-between', gap: 8 },
+  tabs: { flex: 1, minWidth: 0 },
   length: {
     paddingTop: 8,
     fontSize: 11,

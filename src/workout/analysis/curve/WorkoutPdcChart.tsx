@@ -5,8 +5,8 @@ import { PDC_LABELS } from '#/charts/dashboard/curve/peakTypes';
 import { WorkoutCurveCard } from '#/charts/dashboard/curve/WorkoutCurveCard';
 import { PeakSourceWorkoutSheet } from '#/charts/dashboard/workouts/PeakSourceWorkoutSheet';
 import { ChartFullScreen, TurnedScrollView } from '#/charts/render/panel/ChartFullScreen';
-import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -36,7 +36,6 @@ export function WorkoutPdcChart({
   onWorkoutClick,
 }: WorkoutPdcChartProps) {
   const { name } = useXeltoTheme();
-  const { textAlign } = useAppLayout();
   const { width, height } = useWindowDimensions();
   const chart = useWorkoutPdcChart({ workout: data, userId });
   const [full, setFull] = useState(false);
@@ -79,20 +78,20 @@ export function WorkoutPdcChart({
         label={PDC_LABELS.title}
       >
         <TurnedScrollView contentContainerStyle={styles.page}>
-          <PressTarget
-            accessibilityLabel={t('native.ncc8a40ff3e26')}
-            onPress={leave}
-            style={{ alignSelf: textAlign === 'right' ? 'flex-end' : 'flex-start' }}
-          >
-            <View style={[styles.close, { backgroundColor: colors.button }]}>
-              <Icon name="ion/close" size={22} color={colors.sign} />
+          <Row style={styles.row}>
+            <PressTarget accessibilityLabel={t('native.ncc8a40ff3e26')} onPress={leave}>
+              <View style={[styles.close, { backgroundColor: colors.button }]}>
+                <Icon name="ion/close" size={22} color={colors.sign} />
+              </View>
+            </PressTarget>
+            <View style={styles.card}>
+              <WorkoutCurveCard
+                {...card}
+                layoutMode="fullscreen"
+                chartHeight={Math.max(260, 0.72 * Math.min(width, height))}
+              />
             </View>
-          </PressTarget>
-          <WorkoutCurveCard
-            {...card}
-            layoutMode="fullscreen"
-            chartHeight={Math.max(260, 0.72 * Math.min(width, height))}
-          />
+          </Row>
         </TurnedScrollView>
       </ChartFullScreen>
       <PeakSourceWorkoutSheet
@@ -106,7 +105,9 @@ export function WorkoutPdcChart({
 }
 
 const styles = StyleSheet.create({
-  page: { gap: 8, padding: 12 },
+  page: { padding: 12 },
+  row: { alignItems: 'flex-start', gap: 8 },
+  card: { flex: 1, minWidth: 0 },
   close: {
     width: 36,
     height: 36,
