@@ -24,3 +24,19 @@ it.each([
   expect(pass(jump.date, jump.steady)).toBe(Math.max(1000, 1000 + expected));
   expect(pass(1000)).toBe(2000 + expected);
 });
+
+it('counts no hour when the device is set back by one and right again', () => {
+  const time = { date: 1_700_000_000_000, steady: 5 };
+  const clock = startSteadyClock({
+    date: () => time.date,
+    steady: () => time.steady,
+    steadyInSleep: false,
+  });
+  const start = clock();
+  for (const set of [-3_600_000, 3_600_000]) {
+    time.date += set + 1000;
+    time.steady += 1000;
+    clock();
+  }
+  expect(clock() - start).toBe(2000);
+});

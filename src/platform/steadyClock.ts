@@ -29,7 +29,10 @@ export function startSteadyClock({ date, steady, steadyInSleep }: Clocks = ofDev
     const nextDate = date();
     const nextSteady = steady();
     const jump = nextDate - lastDate - (nextSteady - lastSteady);
-    if (jump < -TOLERANCE_MS || (steadyInSleep && jump > TOLERANCE_MS)) correction -= jump;
+    const isSetRight = Math.abs(jump - correction) <= TOLERANCE_MS;
+    if (jump < -TOLERANCE_MS || (jump > TOLERANCE_MS && (steadyInSleep || isSetRight))) {
+      correction -= jump;
+    }
     lastDate = nextDate;
     lastSteady = nextSteady;
     latest = Math.max(latest, Math.round(nextDate + correction));
