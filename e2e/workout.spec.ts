@@ -101,8 +101,11 @@ test('a file becomes the activity that a workout was', async ({ page, sandbox })
     await button('workoutOutcome.upload').click();
     await (await choosing).setFiles([{ name, mimeType: 'application/octet-stream', buffer }]);
   };
-  const time = new Date().toISOString();
-  const ride = `<Activity Sport="Biking"><Trackpoint><Time>${time}</Time></Trackpoint></Activity>`;
+  const point = (minutesAgo: number) => {
+    const time = new Date(Date.now() - minutesAgo * 60_000).toISOString();
+    return `<Trackpoint><Time>${time}</Time></Trackpoint>`;
+  };
+  const ride = `<Activity Sport="Biking">${point(10)}${point(0)}</Activity>`;
 
   await openFromCalendar(page, app);
   await button('workoutOutcome.title').click();
