@@ -158,7 +158,7 @@ export const closePlan = (wizard: Wizard): Wizard =>
 export const leaveAthlete = (wizard: Wizard): Wizard =>
   closePlan({ ...wizard, races: null, ctl: null, scaledFor: '' });
 
-export function takeRaces(wizard: Wizard, races: readonly SeasonEvent[]): Wizard {
+export function takeRaces(wizard: Wizard, races: SeasonEvent[]): Wizard {
   const next = { ...wizard, races };
   const isNews = wizard.races === null || (wizard.saved !== null && !wizard.changed);
   if (!isNews) return fitWeeks(wizard, next);
@@ -246,7 +246,9 @@ export function setRecoveryCycle(wizard: Wizard, recoveryCycle: 3 | 4): Wizard {
 
 /** What keeps the wizard at its step. */
 export function missingFor(wizard: Wizard): 'race' | 'weeks' | null {
-  if (wizard.step === RACES && !aRaceOf(wizard)) return 'race';
+  // A plan keeps its race also while the server can't say which ones there are.
+  const isUnread = wizard.saved !== null && wizard.races === null;
+  if (wizard.step === RACES && !aRaceOf(wizard) && !isUnread) return 'race';
   const required = requiredWeeks(wizard);
   const fits = required === null || required === totalOf(wizard.phaseWeekCounts);
   return wizard.step === MODEL && !fits ? 'weeks' : null;

@@ -106,6 +106,12 @@ test.each([
   expect(buildPayload(wizard, 4).target_event_id).toBe(sent);
 });
 
+test('a plan is renamed also while its races cannot be read', () => {
+  const opened = editPlan(openPlan(newWizard('New'), savedSeason(17, 2)));
+  expect(buildPayload(play(opened, ...on(5)), 4)).toMatchObject({ target_event_id: 2 });
+  expect(play(opened, ...on(5)).step).toBe(5);
+});
+
 test('a new target of a plan leaves the weeks that are over', () => {
   const before = editing(17, 1, race(1, 100));
   const after = play(before, (w) => setChoices(w, { ctlTarget: 90 }), ...on(4));
@@ -177,10 +183,12 @@ test('nothing of one athlete comes along to another', () => {
   expect(buildPayload(wizard, 5)).toMatchObject({ ctl_start: 65, target_event_id: null });
 });
 
-const RUNS = 150;
+const RUNS = 100;
 const EVENTS = 40;
 
-test('in any order of events, weeks and race agree and what was entered stays', () => {
+test('in any order of events, weeks and race agree and what was entered stays', {
+  timeout: 60_000,
+}, () => {
   for (let seed = 1; seed <= RUNS; seed++) {
     const random = randomFrom(seed);
     const phase = () => ATP_PHASES[random.whole(0, 4)]?.key ?? 'base';

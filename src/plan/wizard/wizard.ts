@@ -51,7 +51,7 @@ export interface Wizard {
   /** The choices that the loads were last scaled for. */
   scaledFor: string;
   /** The races from the season's start to its end, or within a year; null until they are read. */
-  races: readonly SeasonEvent[] | null;
+  races: SeasonEvent[] | null;
   /** The athlete's fitness today, as far as it is known. */
   ctl: number | null;
   saved: SavedPlan | null;
