@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
-import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -80,7 +79,6 @@ const STEP_SECONDS = 30;
 /** Moves the plan along the recording. */
 function StructureOffset({ settings }: { settings: AnalysisSettings }) {
   const theme = useXeltoTheme();
-  const { chevronBackIcon, chevronForwardIcon } = useAppLayout();
   const { structureOffsetSec: offset, shiftStructureOffset, resetStructureOffset } = settings;
   const moved = offset !== 0;
   const step = (seconds: number) => (
@@ -89,14 +87,15 @@ function StructureOffset({ settings }: { settings: AnalysisSettings }) {
       onPress={() => shiftStructureOffset(seconds)}
     >
       <Icon
-        name={`ion/${seconds < 0 ? chevronBackIcon : chevronForwardIcon}`}
+        name={seconds < 0 ? 'ion/chevron-back' : 'ion/chevron-forward'}
         size={22}
         color={theme.text}
       />
     </PressTarget>
   );
   return (
-    <Row style={styles.offset}>
+    // The time of the chart runs to the right in every language.
+    <Row rtl={false} style={styles.offset}>
       {step(-STEP_SECONDS)}
       <PressTarget
         disabled={!moved}
