@@ -60,7 +60,7 @@ const Health = lazyScreen(async () => (await import('#/wellness/health/Health'))
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
 export const homeScreens: ScreensOf<HomeScreens> = {
-  homeDashboard: soon,
+  homeDashboard: lazyScreen(async () => (await import('#/home/Home')).Home),
   health: Health,
   athleteDetails: soon,
   athletePerformanceCurve: lazyScreen(

@@ -128,6 +128,7 @@ const coaching: CallCase[] = [
   ['getAthleteDetails', [3], 'GET /account/athlete-details?id=3'],
   ['getAthleteHome', [], 'GET /athlete/home'],
   ['getAthleteHome', [3], 'GET /athlete/home?user_id=3'],
+  ['keptAthleteHome', [], null],
   ['getCoachDashboardOverview', [], 'GET /coach/dashboard/overview'],
   ['getCoachDashboardOverview', ['2025-03-01'], 'GET /coach/dashboard/overview?date=2025-03-01'],
   ['getDashboardAiInsights', [], 'GET /ai/dashboard/insights'],

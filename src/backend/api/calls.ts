@@ -2,7 +2,7 @@ import type { Verdict } from '#/backend/http/acceptedBody';
 import { ApiError, getHttpStatus } from '#/backend/http/errors';
 import { type ReadOptions, RequestHandler } from '#/backend/http/requestHandler';
 import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/analytics';
-import { getStoredAuthToken } from '#/backend/session/authSession';
+import { getStoredAuthToken, knownAuthToken } from '#/backend/session/authSession';
 import { offlineEntryName, readOffline, trainingRead } from '#/backend/storage/offlineReads';
 import type { Answer } from '#/backend/types';
 
@@ -45,6 +45,10 @@ export async function storedCopy<T>(name: string): Promise<Answer<T> | null> {
   const token = await getStoredAuthToken();
   return readOffline<Answer<T>>(token, offlineEntryName(name)) ?? null;
 }
+
+/** The same copy at once, for a screen that opens with it. */
+export const copyAtHand = <T>(name: string): Answer<T> | undefined =>
+  readOffline<Answer<T>>(knownAuthToken(), offlineEntryName(name));
 
 /** Sends a form, or a plain record as one. */
 export const postForm = <T>(url: string, data?: object, timeout?: number): Promise<Answer<T>> =>

@@ -14,7 +14,15 @@ import type {
   Id,
   Roster,
 } from '#/backend/types';
-import { type CallOptions, type CopyOptions, get, remove, storedCopy, storedGet } from './calls';
+import {
+  type CallOptions,
+  type CopyOptions,
+  copyAtHand,
+  get,
+  remove,
+  storedCopy,
+  storedGet,
+} from './calls';
 import { serverUrl, withQuery } from './urls';
 
 const DIRECT_TIMEOUT_MS = 15_000;
@@ -53,6 +61,9 @@ export const coachingCalls = {
       withQuery(serverUrl`/athlete/home`, { user_id: userId || undefined }),
       options,
     ),
+  /** What the phone keeps of that, without waiting. */
+  keptAthleteHome: (userId?: Id | null) =>
+    copyAtHand<AthleteHomeSnapshot>(`home:${userId || 'self'}`),
   getCoachDashboardOverview: async (date?: string | null) =>
     get<CoachDashboardOverview>(withQuery(serverUrl`/coach/dashboard/overview`, { date })),
   getDashboardAiInsights: async (userId?: Id | null) =>

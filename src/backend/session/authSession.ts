@@ -130,6 +130,9 @@ export function createAuthSession({
     return null;
   }
 
+  /** The token, once it has been read; null during a sign-out. */
+  const knownAuthToken = (): string | null => (clearings.length > 0 ? null : current);
+
   async function getStoredAuthToken(): Promise<string | null> {
     for (;;) {
       if (clearings.length > 0) return null;
@@ -284,6 +287,7 @@ export function createAuthSession({
     revalidateAfterUnauthorized,
     captureAuthSessionScope,
     invalidateAuthSessionScope,
+    knownAuthToken,
   };
 }
 
@@ -306,6 +310,7 @@ export const {
   revalidateAfterUnauthorized,
   captureAuthSessionScope,
   invalidateAuthSessionScope,
+  knownAuthToken,
 } = createAuthSession({
   copies: createSessionCopies({ durable, files, texts: sealedTexts }),
   forgetDevices: async () => ownNativeModule('XeltoDeviceSync')?.clear('*'),

@@ -57,7 +57,8 @@ function sessionChanged(): Error & { code: string } {
 const isSessionChange = (failure: unknown): boolean =>
   (failure as { code?: unknown }).code === 'SESSION_CHANGED';
 
-const storedBodies = new WeakSet<object>();
+/** When the phone saved them. */
+const storedBodies = new WeakMap<object, number>();
 
 /**
  * Whether an answer, or a record inside it, is the phone's older copy and not the server's word.
@@ -66,12 +67,16 @@ const storedBodies = new WeakSet<object>();
 export const isStoredCopy = (body: unknown): boolean =>
   typeof body === 'object' && body !== null && storedBodies.has(body);
 
+/** The time at which the phone saved such a copy. */
+export const savedTimeOf = (body: unknown): number | undefined =>
+  typeof body === 'object' && body !== null ? storedBodies.get(body) : undefined;
+
 /** Marks a body and the records that callers take out of it, but not each of a long list. */
-function markStored<T>(body: T, depth = 3): T {
+function markStored<T>(body: T, savedAt: number, depth = 3): T {
   if (typeof body !== 'object' || body === null) return body;
-  storedBodies.add(body);
+  storedBodies.set(body, savedAt);
   if (depth > 0 && !Array.isArray(body)) {
-    for (const part of Object.values(body)) markStored(part, depth - 1);
+    for (const part of Object.values(body)) markStored(part, savedAt, depth - 1);
   }
   return body;
 }
@@ -210,7 +215,7 @@ export function createOfflineCopies({
           throw failure;
         }
         const entry = (await isSameSession()) ? copy() : undefined;
-        if (entry) return markStored(entry.value as T);
+        if (entry) return markStored(entry.value as T, entry.savedAt);
         throw failure;
       } finally {
         end();
@@ -227,7 +232,8 @@ export function createOfflineCopies({
 
     readOffline<T = unknown>(session: string | null | undefined, name: string): T | undefined {
       if (!session) return undefined;
-      return markStored(entryReader(session, name)()?.value as T | undefined);
+      const entry = entryReader(session, name)();
+      return entry && markStored(entry.value as T, entry.savedAt);
     },
 
     clearOfflineReads(): void {
@@ -254,7 +260,7 @@ export function createOfflineCopies({
       const fresh = entry !== undefined && isFresh(name, entry, staleTime);
 
       if (onCached && entry && (await isSameSession())) {
-        onCached((fresh ? entry.value : markStored(entry.value)) as T);
+        onCached((fresh ? entry.value : markStored(entry.value, entry.savedAt)) as T);
       }
       if (fresh && !force) {
         if (!(await isSameSession())) throw sessionChanged();

@@ -11,6 +11,7 @@ export {
   type ReadFreshness,
   readFreshness,
   readOffline,
+  savedTimeOf,
 } from './offlineCopies';
 
 export const invalidateOfflineFreshness = invalidateReadFreshness;

@@ -68,6 +68,13 @@ export interface AthleteHomeSnapshot {
   } | null;
 }
 
+interface CoachedAthleteToday {
+  id: Id;
+  training_load?: TrainingLoad | null;
+  readiness?: Readiness | null;
+  daily_checkin_report?: { status?: string | null } | null;
+}
+
 export interface CoachDashboardOverview {
-  athletes?: { id: Id; training_load?: TrainingLoad | null; readiness?: Readiness | null }[] | null;
+  athletes?: CoachedAthleteToday[] | null;
 }

@@ -1,0 +1,154 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { ApiService } from '#/backend/api/apiService';
+import { validUserId } from '#/backend/services/changeBus';
+import { knownAuthToken } from '#/backend/session/authSession';
+import { getAthletes, getMe, getNotification } from '#/backend/store/loaders';
+import { dispatch, getState, useAppSelector } from '#/backend/store/store';
+import type { Id } from '#/backend/types';
+import { EnterOnce } from '#/design/motion/cardEntrance';
+import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
+import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { useLocale } from '#/locale/useLocale';
+import { DSRequestError } from '#/shell/chrome/DSRequestError';
+import { Header } from '#/shell/chrome/Header';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { useLoad } from '#/shell/requests/useLoad';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { isCoachUser } from '#/workout-model/role';
+import { AthleteHomeGlass } from './AthleteHomeGlass';
+import { CoachHomeGlass } from './coach/CoachHomeGlass';
+import { createHomeFeed } from './homeFeed';
+import { ReachProvider, useReach } from './nearby';
+import { type HomeSnapshot, isSameHome, readHomeSnapshot, shouldShowHomeWelcome } from './snapshot';
+import { useHomeFeed } from './useHomeFeed';
+
+/** A coach hears of every athlete's changes, which often come together. */
+const COACH_GATHER_MS = 250;
+
+/** The app's first screen: an athlete's day, or a coach's athletes. */
+export function Home() {
+  const userId = useAppSelector(({ Me }) => Me?.user?.id);
+  const isCoach = useAppSelector(({ Me }) => isCoachUser(Me?.user));
+  const { locale } = useLocale();
+  if (!validUserId(userId)) return <UnknownUser />;
+  // What one user was shown, in one language, is nothing for the next.
+  const scope = `${userId}:${isCoach}:${locale}`;
+  const Own = isCoach ? CoachHome : OwnHome;
+  return <Own key={scope} userId={Number(userId)} />;
+}
+
+interface HomePageProps {
+  hideDevicePrompt?: boolean;
+  children: ReactNode;
+}
+
+function HomePage({ hideDevicePrompt, children }: HomePageProps) {
+  const theme = useXeltoTheme();
+  const { navigation } = useScreen<'homeDashboard'>();
+  return (
+    <SafeArea style={{ backgroundColor: theme.surface }}>
+      <Header navigation={navigation} hideDevicePrompt={hideDevicePrompt} />
+      {children}
+    </SafeArea>
+  );
+}
+
+/** What stands in place of a home of which nothing is known yet. */
+const Waiting = ({ error, tryAgain }: { error: unknown; tryAgain: () => void }) =>
+  error ? <DSRequestError error={error} tryAgain={tryAgain} /> : <NmLoadingOverlay />;
+
+function OwnHome({ userId }: { userId: Id }) {
+  const [feed] = useState(() =>
+    createHomeFeed<HomeSnapshot>({
+      kept: readHomeSnapshot(ApiService.keptAthleteHome()),
+      isSame: isSameHome,
+      isCopy: (home) => home?.isCopy === true,
+      async read(force) {
+        void getNotification(dispatch, false, 1, true);
+        return readHomeSnapshot(await ApiService.getAthleteHome(undefined, { force }));
+      },
+    }),
+  );
+  const { value, loaded, refreshing, error, revision } = useHomeFeed(feed, { athleteId: userId });
+  const [isKept] = useState(loaded);
+  const { reach, scroll } = useReach();
+  return (
+    <HomePage hideDevicePrompt={!loaded || shouldShowHomeWelcome(value)}>
+      {loaded ? (
+        <RefreshableScrollView
+          {...scroll}
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={styles.page}
+          refreshing={refreshing}
+          onRefresh={() => void feed.load({ pull: true })}
+        >
+          <ReachProvider value={reach}>
+            <EnterOnce id="home" kept={isKept}>
+              <AthleteHomeGlass data={value} refreshKey={revision} athleteUserId={userId} />
+            </EnterOnce>
+          </ReachProvider>
+        </RefreshableScrollView>
+      ) : (
+        <Waiting error={error} tryAgain={() => void feed.load({ invalidate: true })} />
+      )}
+    </HomePage>
+  );
+}
+
+function CoachHome() {
+  const roster = useAppSelector(({ header }) => header?.athletes);
+  const [feed] = useState(() =>
+    createHomeFeed<true>({
+      kept: Array.isArray(getState().header?.athletes) || undefined,
+      // The coach's home reads the state of the athletes itself, whether or not the list changed.
+      isSame: () => false,
+      async read(force) {
+        void getNotification(dispatch, true, 1, true);
+        await Promise.all([
+          getAthletes(dispatch, true, { force }),
+          getMe(dispatch, false, { force }),
+        ]);
+        return true;
+      },
+    }),
+  );
+  const { refreshing, error, revision } = useHomeFeed(feed, { gatherMs: COACH_GATHER_MS });
+  return (
+    <HomePage>
+      {Array.isArray(roster) ? (
+        <CoachHomeGlass
+          refreshToken={revision}
+          refreshing={refreshing}
+          onRefresh={() => void feed.load({ pull: true })}
+        />
+      ) : (
+        <Waiting error={error} tryAgain={() => void feed.load({ invalidate: true })} />
+      )}
+    </HomePage>
+  );
+}
+
+/** Whose home this is isn't known after a start on a bad line. */
+function UnknownUser() {
+  const { startRead } = useRequestGuard(undefined);
+  const { error, load } = useLoad({
+    startRead,
+    read: async () => {
+      // During a sign-out there is nobody to ask for.
+      if (knownAuthToken()) await getMe(dispatch, true, { force: true });
+    },
+    show: () => undefined,
+  });
+  return (
+    <HomePage hideDevicePrompt>
+      <Waiting error={error} tryAgain={() => void load()} />
+    </HomePage>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { width: '100%', maxWidth: 712, alignSelf: 'center', flexGrow: 1, paddingBottom: 48 },
+});

@@ -1,0 +1,143 @@
+import { getHttpStatus } from '#/backend/http/errors';
+import { phoneDay } from '#/locale/serverDay';
+
+export interface HomeFeedState<Value> {
+  /** What the home shows. */
+  value?: Value;
+  /** There is an answer, if only that there is nothing. */
+  loaded: boolean;
+  loading: boolean;
+  /** The user pulled the page down and waits for it. */
+  refreshing: boolean;
+  error?: unknown;
+  /** The cards' `refreshKey`: rises when they have to read again what they load themselves. */
+  revision: number;
+}
+
+interface HomeFeedOptions<Value> {
+  read: (force: boolean) => Promise<Value | undefined>;
+  /** What the phone has kept, to begin with. */
+  kept?: Value;
+  isSame?: (one: Value | undefined, other: Value | undefined) => boolean;
+  /** Whether a value only stands in for the server's: it doesn't count as news. */
+  isCopy?: (value: Value | undefined) => boolean;
+  now?: () => number;
+}
+
+interface HomeLoadOptions {
+  pull?: boolean;
+  /** Something has changed, so only the server knows. */
+  invalidate?: boolean;
+}
+
+const FRESH_MS = 30_000;
+/** The user may no longer see what was shown, or it is gone. */
+const TAKEN_AWAY = [401, 403, 404];
+
+/**
+ * Keeps what a home shows up to date, with as few requests as that takes: every reason to load comes
+ * here. One load runs at a time; what must reach the server meanwhile follows it once.
+ */
+export function createHomeFeed<Value>({
+  read,
+  kept,
+  isSame = Object.is,
+  isCopy = () => false,
+  now = Date.now,
+}: HomeFeedOptions<Value>) {
+  const listeners = new Set<() => void>();
+  const today = () => phoneDay(new Date(now()));
+  let state: HomeFeedState<Value> = {
+    value: kept,
+    loaded: kept !== undefined,
+    loading: false,
+    refreshing: false,
+    revision: 0,
+  };
+  let stopped = false;
+  let focused = false;
+  let underWay = false;
+  let queued: HomeLoadOptions | undefined;
+  let last: { at: number; day: string } | undefined;
+  /** Counts the changes told so far; a load settles those from before it began. */
+  let changes = 0;
+  let settled = 0;
+
+  function set(next: Partial<HomeFeedState<Value>>): void {
+    state = { ...state, ...next };
+    for (const listener of listeners) listener();
+  }
+
+  function isDue(): boolean {
+    if (!last || changes !== settled || last.day !== today()) return true;
+    const age = now() - last.at;
+    // Before 0 the clock was set back.
+    return age < 0 || age >= FRESH_MS;
+  }
+
+  async function load({ pull = false, invalidate = false }: HomeLoadOptions = {}): Promise<void> {
+    const forced = pull || invalidate;
+    if (stopped || !(forced || isDue())) return;
+    if (underWay) {
+      if (forced) queued = { pull: pull || queued?.pull, invalidate: true };
+      return;
+    }
+    underWay = true;
+    const seen = changes;
+    const renews = forced || seen !== settled || (last !== undefined && last.day !== today());
+    set({ loading: true, refreshing: pull, error: undefined });
+    try {
+      const value = await read(renews || !last);
+      if (stopped) return;
+      const differs = !isSame(state.value, value);
+      const revision = state.revision + (state.loaded && (renews || differs) ? 1 : 0);
+      set({ value, loaded: true, revision });
+      if (!isCopy(value)) {
+        last = { at: now(), day: today() };
+        settled = seen;
+      }
+    } catch (error) {
+      if (stopped) return;
+      const gone = TAKEN_AWAY.includes(getHttpStatus(error) ?? 0);
+      set({ error, ...(gone && { value: undefined, loaded: false }) });
+    } finally {
+      underWay = false;
+      const next = queued;
+      queued = undefined;
+      if (!stopped) {
+        if (next && focused) void load(next);
+        else set({ loading: false, refreshing: false });
+      }
+    }
+  }
+
+  return {
+    getState: () => state,
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    load,
+    /** The screen is in front: whatever is old by now is loaded again. */
+    focus(): void {
+      focused = true;
+      void load();
+    },
+    blur(): void {
+      focused = false;
+    },
+    /** The athlete's data changed; while the screen is hidden, that waits. */
+    noteChange(): void {
+      changes += 1;
+    },
+    /** Loads what was changed, or what another screen asks for, if somebody is looking. */
+    renew(): void {
+      if (focused) void load({ invalidate: true });
+    },
+    stop(): void {
+      stopped = true;
+    },
+  };
+}
+
+export type HomeFeed<Value> = ReturnType<typeof createHomeFeed<Value>>;

@@ -1,0 +1,65 @@
+import { answerRecord, isRecord, recordsOf } from '#/backend/api/readers';
+import { isStoredCopy, savedTimeOf } from '#/backend/storage/offlineReads';
+import type { Answer, AthleteHomeSnapshot } from '#/backend/types';
+import { phoneDay, type ServerDay, serverDay } from '#/locale/serverDay';
+
+/** An athlete's home as the server last told it. All its lists are lists of records. */
+export interface HomeSnapshot extends AthleteHomeSnapshot {
+  /** The phone's day on which it was read. */
+  readOn: ServerDay;
+  /** The phone's copy stands in for the server. */
+  isCopy: boolean;
+}
+
+const part = <T extends object>(value: T | null | undefined): T | undefined =>
+  isRecord(value) ? (value as T) : undefined;
+
+/** Reads the answer to a home; undefined when the server knows nothing of the athlete. */
+export function readHomeSnapshot(
+  answer: Answer<AthleteHomeSnapshot> | null | undefined,
+): HomeSnapshot | undefined {
+  const home = answer?.data === undefined ? undefined : answerRecord(answer);
+  if (!home) return undefined;
+  const devices = part(home.devices);
+  const savedAt = savedTimeOf(answer);
+  return {
+    ...home,
+    workouts: recordsOf(home.workouts),
+    events: recordsOf(home.events),
+    up_coming_events: recordsOf(home.up_coming_events),
+    today_trends: part(home.today_trends),
+    readiness: part(home.readiness),
+    trend_daily: recordsOf(home.trend_daily),
+    current_week_summary: { daily: recordsOf(part(home.current_week_summary)?.daily) },
+    devices: devices && {
+      ...devices,
+      cycling: recordsOf(devices.cycling),
+      recovery: recordsOf(devices.recovery),
+    },
+    whoop_health: part(home.whoop_health),
+    readOn: phoneDay(savedAt === undefined ? undefined : new Date(savedAt)),
+    isCopy: isStoredCopy(answer),
+  };
+}
+
+/** The workouts of the day. An older answer is about a day of its own: only their dates count then. */
+export function workoutsOfDay(home: HomeSnapshot | undefined, today: ServerDay) {
+  const workouts = home?.workouts ?? [];
+  if (!home || (!home.isCopy && home.readOn === today)) return workouts;
+  return workouts.filter(({ workout_day }) => serverDay(workout_day) === today);
+}
+
+/** Whether two answers tell the same of the same day. */
+export function isSameHome(one: HomeSnapshot | undefined, other: HomeSnapshot | undefined) {
+  const content = (home: HomeSnapshot | undefined) =>
+    JSON.stringify(home && { ...home, isCopy: undefined });
+  return content(one) === content(other);
+}
+
+/** An athlete who hasn't trained yet and has nothing planned is welcomed in place of a home. */
+export const shouldShowHomeWelcome = (home: AthleteHomeSnapshot | null | undefined): boolean =>
+  home?.has_training_history === false && !home.workouts?.length;
+
+/** Whether the athlete has a band whose readings can be shown. */
+export const isConnectedWhoopHealth = (health: AthleteHomeSnapshot['whoop_health']): boolean =>
+  health?.provider === 'whoop' && health.connected === true;
