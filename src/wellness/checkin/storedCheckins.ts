@@ -30,6 +30,7 @@ export interface DailyCheckinData {
 }
 
 const KEPT_DAYS = 31;
+const KEPT_DRAFTS = 2;
 
 export const emptyCheckins = (owner: number): DailyCheckinData => ({
   version: 1,
@@ -54,12 +55,17 @@ export function readStoredCheckins(stored: unknown, owner: number): DailyCheckin
   };
 }
 
-/** Without the drafts that are a month older than a day: no screen opens them any more. */
+/**
+ * The drafts that a screen may still open: clocks and zones change, so the one before it stays beside
+ * the day's. All that is written while somebody types grows with the others.
+ */
 export function recentDrafts(
   drafts: DailyCheckinData['drafts'],
   day: string,
 ): DailyCheckinData['drafts'] {
-  const oldest = addDays(day, -KEPT_DAYS);
-  const recent = Object.entries(drafts).filter(([date]) => date >= oldest);
+  const recent = Object.entries(drafts)
+    .filter(([date]) => date >= addDays(day, -KEPT_DAYS) && date <= addDays(day, 1))
+    .sort(([one], [other]) => (one < other ? -1 : 1))
+    .slice(-KEPT_DRAFTS);
   return recent.length === Object.keys(drafts).length ? drafts : Object.fromEntries(recent);
 }

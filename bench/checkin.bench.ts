@@ -1,0 +1,66 @@
+import { createPhone } from '#/backend/storage/stores.fixture';
+import { DailyCheckinSession } from '#/wellness/checkin/DailyCheckinSession';
+import type { DailyCheckinDraft } from '#/wellness/checkin/types';
+import type { Figure } from './figure';
+
+const RUNS = 25;
+const LETTERS = 30;
+const OWNER = 7;
+const none = async () => {
+  throw new Error('offline');
+};
+
+const draftOf = (date: string, hrv = ''): DailyCheckinDraft => ({
+  date,
+  timezone: 'Asia/Tehran',
+  revision: 0,
+  answers: { sleep_quality: 4, energy: 3, muscle_soreness: 2, mental_stress: 1 },
+  hrv,
+  rhr: '',
+  method: 'unknown',
+  device: '',
+  observedAt: '',
+});
+
+const yearOfDrafts = () =>
+  Object.fromEntries(
+    Array.from({ length: 365 }, (_, day) => {
+      const date = new Date(Date.UTC(2024, 0, day + 1)).toISOString().slice(0, 10);
+      return [date, draftOf(date)];
+    }),
+  );
+
+/** What a letter costs the script, with these drafts on the phone. */
+async function letterCost(drafts: object): Promise<number> {
+  const store = createPhone().openDurable();
+  const session = new DailyCheckinSession(
+    OWNER,
+    { today: none, save: none, dismiss: none },
+    {
+      get: (key) => store.getFromStorage({ key }),
+      set: (key, value) => store.addToStorage({ key, value }),
+    },
+  );
+  const stored = { version: 1, owner: OWNER, drafts, pending: [], prompted: [] };
+  await session.storage.set(session.key, stored);
+  let least = Number.POSITIVE_INFINITY;
+  for (let run = 0; run < RUNS; run += 1) {
+    const start = performance.now();
+    for (let letter = 0; letter < LETTERS; letter += 1) {
+      await session.draft(draftOf('2024-12-31', '5'.repeat((letter % 4) + 1)));
+    }
+    least = Math.min(least, performance.now() - start);
+  }
+  return least;
+}
+
+export async function bench(): Promise<Figure[]> {
+  const alone = await letterCost({});
+  return [
+    {
+      name: 'a letter typed into a check-in with a year of stored drafts, against none',
+      ratio: (await letterCost(yearOfDrafts())) / alone,
+      aim: '≤ 1.2',
+    },
+  ];
+}
