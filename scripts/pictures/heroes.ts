@@ -250,7 +250,23 @@ const hero = (name: string, body: string): Picture => ({
   drawing: svg(SIZE, body),
 });
 
+/** A morning for the home of somebody who has just begun; what is said stands below it. */
+function morning(): string {
+  const hill = ridgeLine(52, 430, 40);
+  return (
+    mountains(dawn, 300) +
+    land(hill, '#2F4236', '#1B2A22') +
+    athlete('hiker', [640, heightAt(hill, 690) + 8], 150, '#141A19')
+  );
+}
+
 export const heroPictures: Picture[] = [
+  {
+    name: 'home/welcome-checkin.jpg',
+    width: 800,
+    quality: 0.72,
+    drawing: svg([675, 675], `<g transform="translate(-360)">${morning()}</g>`),
+  },
   hero('connections-devices-v2.webp', connections()),
   hero('home/dashboard-v1.webp', dashboard()),
   hero('section-heroes/charts-v1.webp', charts()),

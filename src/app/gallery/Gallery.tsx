@@ -15,6 +15,7 @@ import { ButtonsGallery } from './ButtonsGallery';
 import { CalendarGallery } from './CalendarGallery';
 import { ChartPartsGallery } from './ChartPartsGallery';
 import { ChartsGallery } from './ChartsGallery';
+import { CheckinGallery } from './CheckinGallery';
 import { ConnectionsGallery } from './ConnectionsGallery';
 import { ControlsGallery } from './ControlsGallery';
 import { CurvesGallery } from './CurvesGallery';
@@ -74,6 +75,7 @@ const parts = {
   devices: DevicesGallery,
   nearby: NearbyGallery,
   connections: ConnectionsGallery,
+  checkin: CheckinGallery,
 };
 type Part = keyof typeof parts;
 

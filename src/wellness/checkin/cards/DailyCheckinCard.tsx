@@ -1,35 +1,63 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { ReplayMask } from '#/design/surfaces/replayMask';
 import { useLocale } from '#/locale/useLocale';
 import { useCheckin, useHomeCard } from '../checkinContext';
 import { CheckinCard } from './CheckinCard';
 import { CheckinRow } from './CheckinRow';
+import { DailyCheckinEntry } from './DailyCheckinEntry';
 import { History } from './History';
 
 interface DailyCheckinCardProps {
-  variant?: 'default' | 'calendar';
+  variant?: 'default' | 'calendar' | 'home';
+  /** The home's card is on the screen, and offers the check-in by itself. */
+  active?: boolean;
+  presentation?: 'default' | 'welcome';
 }
 
 /** Today's check-in of the signed-in athlete; nothing for whoever has none to answer. */
-export function DailyCheckinCard({ variant = 'default' }: DailyCheckinCardProps) {
+export function DailyCheckinCard({
+  variant = 'default',
+  active = true,
+  presentation = 'default',
+}: DailyCheckinCardProps) {
   useLocale();
   const checkin = useCheckin();
   const [historyOpen, setHistoryOpen] = useState(false);
-  useHomeCard(false);
+  useHomeCard(variant === 'home' && active && checkin !== null);
   if (!checkin) return null;
   if (variant === 'calendar') return <CheckinRow checkin={checkin} />;
+  const { today, error } = checkin;
   const showHistory = () => {
     setHistoryOpen(true);
     void checkin.loadHistory();
   };
   return (
-    <>
-      <CheckinCard checkin={checkin} onHistory={showHistory} />
+    <ReplayMask style={styles.card}>
+      {variant === 'home' ? (
+        <DailyCheckinEntry
+          // Energy chosen yesterday says nothing of today.
+          key={today?.local_date ?? ''}
+          presentation={presentation}
+          record={today?.checkin}
+          pending={checkin.dayPending}
+          loading={!today && !error}
+          unavailable={!today && error !== ''}
+          busy={checkin.busy}
+          onStart={(energy) => void checkin.open(energy)}
+          onHistory={showHistory}
+        />
+      ) : (
+        <CheckinCard checkin={checkin} onHistory={showHistory} />
+      )}
       <History
         records={checkin.history}
         state={checkin.historyState}
         visible={historyOpen}
         onClose={() => setHistoryOpen(false)}
       />
-    </>
+    </ReplayMask>
   );
 }
+
+const styles = StyleSheet.create({ card: { alignSelf: 'stretch' } });

@@ -1,0 +1,89 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import welcome from '#/assets/Images/home/welcome-checkin.jpg';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { clamp } from '#/platform/clamp';
+import { statusText } from './CheckinSummary';
+import { Backdrop, type CheckinEntryProps, EntryHead, LIGHT, StartButton } from './entryParts';
+import { homeWelcomeCopy } from './homeWelcomeCopy';
+
+/** The check-in on the home of somebody who has just begun. */
+export function HomeWelcomeCheckin(props: CheckinEntryProps) {
+  useLocale();
+  const theme = useXeltoTheme();
+  const { width } = useWindowDimensions();
+  const { record, pending, loading = false, busy = false, onStart, onHistory } = props;
+  const { headline, line, action } = welcomeTexts(props);
+  const state = record ? 'ion/checkmark-circle-outline' : 'ion/pulse-outline';
+  return (
+    <ReplayMask
+      testID="home-welcome-checkin"
+      style={[
+        styles.card,
+        { minHeight: clamp((width - 32) * 0.98, 300, 440), borderColor: theme.glassBorder },
+      ]}
+    >
+      <Backdrop
+        source={welcome}
+        otaAssetPath="drawable-mdpi/src_assets_images_home_welcomecheckin.jpg"
+        colors={['#101B1522', '#14201900', '#162019E8']}
+        stops={[0, 0.4, 1]}
+      />
+      <EntryHead
+        icon={
+          <Icon name={pending ? 'ion/cloud-upload-outline' : state} size={24} color="#FFFFFF" />
+        }
+        onHistory={onHistory}
+      />
+      <View style={styles.space} />
+      <DataText accessibilityRole="header" style={styles.headline}>
+        {headline}
+      </DataText>
+      <View accessibilityLiveRegion="polite">
+        <DataText style={styles.text}>{line}</DataText>
+      </View>
+      <StartButton wide label={action} disabled={loading || busy} onPress={() => onStart()} />
+    </ReplayMask>
+  );
+}
+
+function welcomeTexts({ record, pending, unavailable }: CheckinEntryProps) {
+  const copy = homeWelcomeCopy();
+  if (pending) {
+    return {
+      headline: t('dailyCheckin.experience.pendingTitle'),
+      line: t('dailyCheckin.entry.pendingHint'),
+      action: t('dailyCheckin.entry.pendingAction'),
+    };
+  }
+  if (record) {
+    return {
+      headline: t('dailyCheckin.entry.doneTitle'),
+      line: statusText(record),
+      action: t('dailyCheckin.edit'),
+    };
+  }
+  if (unavailable) {
+    return {
+      headline: t('dailyCheckin.unavailable'),
+      line: t('dailyCheckin.entry.retryHint'),
+      action: t('dailyCheckin.retry'),
+    };
+  }
+  return {
+    headline: t('dailyCheckin.entry.headline'),
+    line: copy.invitation,
+    action: copy.checkin,
+  };
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, padding: 16, borderRadius: 24, borderWidth: 1, overflow: 'hidden' },
+  space: { flexGrow: 1, minHeight: 116 },
+  headline: { fontSize: 24, lineHeight: 38, color: LIGHT, fontFamily: 'IRANSansX-Bold' },
+  text: { fontSize: 14, lineHeight: 22, color: LIGHT },
+});
