@@ -252,9 +252,9 @@ const hero = (name: string, body: string): Picture => ({
 
 /** A morning for the home of somebody who has just begun; what is said stands below it. */
 function morning(): string {
-  const hill = ridgeLine(52, 430, 40);
+  const hill = ridgeLine(52, 345, 40);
   return (
-    mountains(dawn, 300) +
+    mountains(dawn, 215) +
     land(hill, '#2F4236', '#1B2A22') +
     athlete('hiker', [640, heightAt(hill, 690) + 8], 150, '#141A19')
   );

@@ -7,6 +7,7 @@ import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
+import { XeltoThemeProvider } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -30,7 +31,12 @@ export function DailyCheckinEntry({
   presentation = 'default',
   ...props
 }: CheckinEntryProps & { presentation?: 'default' | 'welcome' }) {
-  return presentation === 'welcome' ? <HomeWelcomeCheckin {...props} /> : <Entry {...props} />;
+  if (presentation === 'welcome') return <HomeWelcomeCheckin {...props} />;
+  return (
+    <XeltoThemeProvider theme="dark">
+      <Entry {...props} />
+    </XeltoThemeProvider>
+  );
 }
 
 function Entry({
@@ -238,7 +244,7 @@ const styles = StyleSheet.create({
   answer: { flex: 1, minWidth: 0, alignItems: 'center', gap: 2 },
   centred: { textAlign: 'center' },
   attention: { gap: 2, padding: 12, borderRadius: 14, backgroundColor: '#0000004D' },
-  foot: { gap: 12, justifyContent: 'space-between' },
+  foot: { flexWrap: 'wrap', gap: 12, justifyContent: 'space-between' },
   atEnd: { justifyContent: 'flex-end' },
-  note: { flex: 1 },
+  note: { flexGrow: 1, flexShrink: 1, flexBasis: 130 },
 });

@@ -36,7 +36,7 @@ export function TrendPlot({ trend, selected, value, onSelect }: TrendPlotProps) 
     if (nearest !== selected) onSelect(nearest);
   };
   const step = (by: 1 | -1) => {
-    const next = points[points.findIndex((point) => point === selected) + by];
+    const next = selected && points[points.indexOf(selected) + by];
     if (next) onSelect(next);
   };
   const marks = { trend, selected, xOf, bottom: height - 24 };
