@@ -12,6 +12,7 @@ import { CoachDailyCheckinCard } from './CoachDailyCheckinCard';
 const history = vi.fn<(athleteId?: number) => Promise<DailyCheckinRecord[]>>();
 vi.mock('../checkinApi', () => ({ dailyCheckinApi: () => ({ history }) }));
 
+const Card = () => <CoachDailyCheckinCard athleteId={102} />;
 const page = () => document.body.textContent ?? '';
 const minute = () => act(async () => void (await vi.advanceTimersByTimeAsync(60_000)));
 const failure = (status?: number) => Object.assign(new Error('failed'), { status });
@@ -26,7 +27,6 @@ afterEach(() => void vi.useRealTimers());
 
 test('a lost request keeps what the coach sees, an ended right takes it away', async () => {
   history.mockResolvedValue([checkinOf('2024-05-01')]);
-  const Card = () => <CoachDailyCheckinCard athleteId={102} />;
   await showInTabs({ notes: Card }, 'notes');
   expect(await screen.findByText('Wellness trend')).toBeTruthy();
   await minute();

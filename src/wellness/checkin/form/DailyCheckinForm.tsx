@@ -87,6 +87,11 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
   const question = locked ? undefined : questionKeys[flow.step];
   const { scrollRef, opacity } = useEntrance(`${flow.step} ${completed} ${pending}`);
 
+  const isFailure = error !== '' && !completed && !(pending && error === 'offline');
+  useEffect(() => {
+    if (isFailure) scrollRef.current?.scrollToEnd();
+  }, [isFailure, scrollRef]);
+
   const jump = (next: Flow | null) => {
     if (!next) onClose();
     else if (!disabled) setFlow(next);
@@ -142,9 +147,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
               />
             )}
           </Animated.View>
-          {error !== '' && !completed && !(pending && error === 'offline') && (
-            <ErrorBox error={error} busy={busy} onReload={props.onReload} />
-          )}
+          {isFailure && <ErrorBox error={error} busy={busy} onReload={props.onReload} />}
         </FormScrollView>
         <SheetFooter
           {...{ completed, pending, busy, main, onClose }}
