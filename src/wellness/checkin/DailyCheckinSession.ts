@@ -167,6 +167,8 @@ export class DailyCheckinSession {
 
   /** At sign-out only what was not sent yet stays on the phone. */
   async forgetDay(): Promise<void> {
+    // An answer that is under way would bring the day back.
+    this.stopped = true;
     await this.restore();
     this.#change({ today: undefined });
     await this.persist();

@@ -70,14 +70,11 @@ export function dailyCheckinApi(ownerId: number): DailyCheckinApi {
   }
 
   return {
-    today: async (zone) =>
-      known(
-        readCheckinDay(
-          payloadOf(
-            await send('GET', `me/daily-checkin/today?timezone=${encodeURIComponent(zone)}`),
-          ),
-        ),
-      ),
+    async today(zone) {
+      const path = `me/daily-checkin/today?timezone=${encodeURIComponent(zone)}`;
+      const day = known(readCheckinDay(payloadOf(await send('GET', path))));
+      return { ...day, timezone: day.timezone || zone };
+    },
 
     async save(date, payload) {
       if (serverDay(date) !== date) throw new Error('INVALID_INPUT');
