@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import Svg, { Circle, Defs, LinearGradient, Path, RadialGradient, Stop } from 'react-native-svg';
+import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import {
   FULL_FITNESS,
   formOrbColor,
@@ -8,11 +8,15 @@ import {
   formOrbLoad,
 } from '#/calendar/readiness/formOrb';
 import { useDrawingId } from '#/design/kit/drawing';
+import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { useAppActive } from '#/recording/display/useAppActive';
+import { LiquidOrbSurface } from './orb/LiquidOrbSurface';
+import { GlassGradient } from './orb/liquid';
 
 interface FormOrbProps {
   /** The form of the day. */
@@ -20,13 +24,24 @@ interface FormOrbProps {
   /** The fitness of the day, as the server sent it. */
   fitness?: number | string | null;
   size?: number;
+  /** The screen around it is seen: the liquid may move. */
+  active?: boolean;
 }
+
+/** The size at which the texts have their full height; larger letters would leave the glass. */
+const FULL_SIZE = 248;
+const LARGEST_LETTERS = 1.15;
+
+/** Of the waves, in units of the drawing: calm where the orb is nearly empty or nearly full. */
+const amplitudeOf = (fill: number): number => Math.min(52, 180 * Math.min(fill, 1 - fill));
 
 const percent = (share: number | null): string =>
   share === null ? MISSING : `${Math.round(share * 100)}%`;
 
 /** How much training today would do, as a glass that is more or less full; fitness beside it. */
-export function FormOrb({ value, fitness, size = 248 }: FormOrbProps) {
+export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: FormOrbProps) {
+  const inFront = useAppActive();
+  const still = useReducedMotion();
   const fill = formOrbFill(value);
   const load = formOrbLoad(fitness);
   const capacityText = percent(fill);
@@ -38,6 +53,11 @@ export function FormOrb({ value, fitness, size = 248 }: FormOrbProps) {
   const description = t('home.formHero.fitnessLiquidDescription', { value: load ?? MISSING });
   const glass = 0.81 * size;
   const bubble = 0.26 * size;
+  const scale = Math.min(1, size / FULL_SIZE);
+  const fitted = (fontSize: number, lineHeight?: number) => ({
+    fontSize: fontSize * scale,
+    ...(lineHeight && { lineHeight: lineHeight * scale }),
+  });
   return (
     <ReplayMask style={[styles.orb, { width: size, height: size }]}>
       <View
@@ -49,31 +69,41 @@ export function FormOrb({ value, fitness, size = 248 }: FormOrbProps) {
       >
         <View style={[styles.glass, round(glass), { left: 0.095 * size, top: 0.065 * size }]}>
           <Glass size={glass} />
-          {/* A view of its own: another level moves it, and paints nothing anew. */}
-          <View
-            style={[
-              StyleSheet.absoluteFill,
-              styles.liquid,
-              {
-                backgroundColor: formOrbColor(value),
-                transform: [{ translateY: glass * (1 - (fill ?? 0)) }],
-              },
-            ]}
-          />
+          {fill !== null && fill > 0 && (
+            <View style={StyleSheet.absoluteFill}>
+              <LiquidOrbSurface
+                diameter={glass}
+                fill={fill}
+                amplitude={amplitudeOf(fill)}
+                color={formOrbColor(value)}
+                moving={active && inFront && !still}
+              />
+            </View>
+          )}
           <Shine size={glass} />
           <View style={[StyleSheet.absoluteFill, styles.rim, round(glass)]}>
-            <DataText style={styles.label}>{t('home.formHero.capacity')}</DataText>
-            <DataText style={styles.capacity}>{capacityText}</DataText>
+            <DataText maxFontSizeMultiplier={LARGEST_LETTERS} style={[styles.label, fitted(18)]}>
+              {t('home.formHero.capacity')}
+            </DataText>
+            <DataText
+              maxFontSizeMultiplier={LARGEST_LETTERS}
+              style={[styles.capacity, fitted(48, 58)]}
+            >
+              {capacityText}
+            </DataText>
           </View>
         </View>
         <View style={[styles.bubble, round(bubble), { top: 0.56 * size }]}>
           <View style={[styles.filled, { height: bubble * (formOrbFitnessFill(fitness) ?? 0) }]} />
-          <DataText style={styles.fitness}>{fitnessText}</DataText>
+          <DataText maxFontSizeMultiplier={LARGEST_LETTERS} style={[styles.fitness, fitted(18)]}>
+            {fitnessText}
+          </DataText>
           <DataText
             numberOfLines={1}
             adjustsFontSizeToFit
             minimumFontScale={0.8}
-            style={styles.small}
+            maxFontSizeMultiplier={LARGEST_LETTERS}
+            style={[styles.small, fitted(9)]}
           >
             {t('home.formHero.fitness')}
           </DataText>
@@ -94,12 +124,7 @@ function Glass({ size }: { size: number }) {
   return (
     <Svg width={size} height={size} viewBox="0 0 100 100">
       <Defs>
-        <RadialGradient id={id} cx="32%" cy="26%" r="85%" fx="32%" fy="26%">
-          <Stop offset={0} stopColor="#FFFFFF" stopOpacity={0.96} />
-          <Stop offset={0.45} stopColor="#EDF8FA" stopOpacity={0.86} />
-          <Stop offset={0.8} stopColor="#C5D9DF" stopOpacity={0.8} />
-          <Stop offset={1} stopColor="#FFFFFF" stopOpacity={0.72} />
-        </RadialGradient>
+        <GlassGradient id={id} />
       </Defs>
       <Circle cx={50} cy={50} r={50} fill={`url(#${id})`} />
     </Svg>
@@ -133,7 +158,6 @@ function Shine({ size }: { size: number }) {
 const styles = StyleSheet.create({
   orb: { alignSelf: 'center' },
   glass: { position: 'absolute', overflow: 'hidden' },
-  liquid: { borderTopWidth: 1.2, borderTopColor: '#FFFFFF7A', opacity: 0.9 },
   rim: {
     alignItems: 'center',
     justifyContent: 'center',
@@ -141,11 +165,9 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderColor: '#FFFFFF77',
   },
-  label: { fontFamily: xeltoFonts.bold, fontSize: 18, color: '#202620', textAlign: 'center' },
+  label: { fontFamily: xeltoFonts.bold, color: '#202620', textAlign: 'center' },
   capacity: {
     fontFamily: xeltoFonts.numberBold,
-    fontSize: 48,
-    lineHeight: 58,
     color: '#202620',
     textAlign: 'center',
   },
@@ -160,6 +182,6 @@ const styles = StyleSheet.create({
     borderColor: '#5797D8',
   },
   filled: { position: 'absolute', left: 0, right: 0, bottom: 0, backgroundColor: '#72B4E5' },
-  fitness: { fontFamily: xeltoFonts.numberBold, fontSize: 18, color: '#202620' },
-  small: { fontFamily: xeltoFonts.bold, fontSize: 9, color: '#233035', textAlign: 'center' },
+  fitness: { fontFamily: xeltoFonts.numberBold, color: '#202620' },
+  small: { fontFamily: xeltoFonts.bold, color: '#233035', textAlign: 'center' },
 });
