@@ -12,6 +12,7 @@ import type { Picture } from './pictures/draw.ts';
 import { eventPictures, sportPictures } from './pictures/events.ts';
 import { heroPictures } from './pictures/heroes.ts';
 import { signInPictures } from './pictures/signIn.ts';
+import { wearablePictures } from './pictures/wearables.ts';
 
 const folder = resolve(import.meta.dirname, '../src/assets/Images');
 const types: Record<string, string> = { webp: 'image/webp', png: 'image/png', jpg: 'image/jpeg' };
@@ -24,6 +25,7 @@ const pictures = [
   ...signInPictures,
   ...eventPictures,
   ...sportPictures,
+  ...wearablePictures,
 ].filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
 
 const browser = await chromium.launch({ executablePath: chromiumPath() });

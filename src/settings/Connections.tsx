@@ -10,6 +10,7 @@ import { noRing } from '#/devices/connections/ring/noRing';
 import { useAccountRing } from '#/shell/chrome/deviceConnections';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
+import { RingAnalyticsSheet } from '#/wellness/ring/RingAnalyticsSheet';
 import { isAthleteUser } from '#/workout-model/role';
 
 /** The accounts and devices of the signed-in user. */
@@ -20,6 +21,7 @@ export function Connections() {
   const { linked, reload } = useLinkedAccounts();
   const { busyKey, connect, disconnect, garmin } = useCloudAccounts(user?.id);
   const [guide, setGuide] = useState(false);
+  const [trends, setTrends] = useState(false);
   const [refreshing, setRefreshing] = useState(false);
   const ring = useAccountRing() ?? noRing;
 
@@ -41,15 +43,14 @@ export function Connections() {
         onDisconnect={disconnect}
         onHelp={() => setGuide(true)}
         onManageSensors={() => open('sensorPair')}
-        onOpenRingTrends={
-          isAthleteUser(user) ? () => open('homeDashboard', undefined, 'homeTab') : undefined
-        }
+        onOpenRingTrends={isAthleteUser(user) && ring.history ? () => setTrends(true) : undefined}
         autoSyncActive={useIsFocused()}
         linkingSheets={
           <GarminLinkingSheets garmin={garmin} guide={guide} onCloseGuide={() => setGuide(false)} />
         }
         onBack={back}
       />
+      {trends && <RingAnalyticsSheet ring={ring} onClose={() => setTrends(false)} />}
     </Page>
   );
 }

@@ -33,6 +33,7 @@ import { NearbyGallery } from './NearbyGallery';
 import { PagesGallery } from './PagesGallery';
 import { PeriodChartsGallery } from './PeriodChartsGallery';
 import { PlanGallery } from './PlanGallery';
+import { RingGallery } from './RingGallery';
 import { SheetsGallery } from './SheetsGallery';
 import { StreamGallery } from './StreamGallery';
 import { SummaryGallery } from './SummaryGallery';
@@ -76,6 +77,7 @@ const parts = {
   nearby: NearbyGallery,
   connections: ConnectionsGallery,
   checkin: CheckinGallery,
+  ring: RingGallery,
 };
 type Part = keyof typeof parts;
 

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import { usePager } from '#/design/controls/usePager';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
@@ -26,7 +27,6 @@ import { type GpsCheck, StatusRow } from './StatusRow';
 import { TopBar } from './TopBar';
 import { useCountdown } from './useCountdown';
 import { useLapNotice } from './useLapNotice';
-import { usePager } from './usePager';
 
 export interface RecorderDashboardProps {
   state: RecordingState;

@@ -1,6 +1,7 @@
-import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
+import { MISSING } from '#/locale/digits';
 import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
 import { hoursAndMinutes } from '../checkin/checkinModel';
+import { plainNumber } from '../plainNumber';
 import type { HealthSeries, HealthWindow } from './healthTrends';
 
 /** What can be looked at, in the order shown, and the server's series that belong to each. */
@@ -49,25 +50,12 @@ export const selectedHealthSource = (
   chosen?: string,
 ): HealthSeries | undefined => (chosen ? sources.find(({ id }) => id === chosen) : sources[0]);
 
-const plain = { useGrouping: false } as const;
-const whole = createDisplayNumberFormat('en', plain);
-const oneDecimal = createDisplayNumberFormat('en', {
-  ...plain,
-  minimumFractionDigits: 1,
-  maximumFractionDigits: 1,
-});
-const kilometres = createDisplayNumberFormat('en', {
-  ...plain,
-  minimumFractionDigits: 2,
-  maximumFractionDigits: 2,
-});
-
 /** A value of a series as text; its unit stands beside it. */
 export function healthValue(value: number | null | undefined, unit: string): string {
   if (value == null || !Number.isFinite(value)) return MISSING;
   if (unit === 's') return hoursAndMinutes(value / 60);
-  if (unit === 'm') return kilometres.format(value / 1000);
-  return (Number.isInteger(value) ? whole : oneDecimal).format(value);
+  if (unit === 'm') return plainNumber(value / 1000, 2);
+  return plainNumber(value, Number.isInteger(value) ? 0 : 1);
 }
 
 /** So many days, the last one included: today, unless told otherwise. */

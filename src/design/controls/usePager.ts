@@ -10,8 +10,11 @@ import { clamp } from '#/platform/clamp';
 /** Later than this a scroll was stopped on its way, and where it stands counts. */
 const LONGEST_WAY_MS = 1000;
 
-/** Pages side by side: the one in front, and the ways to another. */
-export function usePager(count: number) {
+/**
+ * Pages side by side: the one in front, and the ways to another. Where the first stands at the right,
+ * the caller draws them in that order.
+ */
+export function usePager(count: number, rightToLeft = false) {
   const windowWidth = useWindowDimensions().width;
   const [measured, setMeasured] = useState(0);
   const width = measured || Math.max(1, windowWidth - 16);
@@ -20,23 +23,25 @@ export function usePager(count: number) {
   /** Where a press is leading to. The pages passed on the way don't count. */
   const target = useRef<{ page: number; until: number } | null>(null);
   const current = Math.min(chosen, count - 1);
+  /** Of a page among all from the left, and the other way round. */
+  const place = (page: number) => (rightToLeft ? count - 1 - page : page);
 
   const show = (page: number, animated: boolean) => {
     target.current = { page, until: performance.now() + LONGEST_WAY_MS };
     setChosen(page);
-    scroll.current?.scrollTo({ x: page * width, animated });
+    scroll.current?.scrollTo({ x: place(page) * width, animated });
   };
 
   // Pages of another width stand elsewhere, and the last one may have gone.
-  const stay = useEffectEvent((_width: number, pages: number) =>
+  const stay = useEffectEvent((_width: number, pages: number, _mirrored: boolean) =>
     show(Math.min(chosen, pages - 1), false),
   );
-  useLayoutEffect(() => stay(width, count), [width, count]);
+  useLayoutEffect(() => stay(width, count, rightToLeft), [width, count, rightToLeft]);
 
   return {
     current,
     width,
-    goTo: (page: number) => show(page, true),
+    goTo: (page: number, animated = true) => show(page, animated),
     scrollProps: {
       ref: scroll,
       onLayout: ({ nativeEvent }: { nativeEvent: { layout: { width: number } } }) => {
@@ -47,11 +52,11 @@ export function usePager(count: number) {
         const { x } = nativeEvent.contentOffset;
         const leading = target.current;
         if (leading && performance.now() < leading.until) {
-          if (Math.abs(x - leading.page * width) <= 1) target.current = null;
+          if (Math.abs(x - place(leading.page) * width) <= 1) target.current = null;
           return;
         }
         target.current = null;
-        setChosen(clamp(Math.round(x / width), 0, count - 1));
+        setChosen(place(clamp(Math.round(x / width), 0, count - 1)));
       },
       onScrollBeginDrag() {
         target.current = null;

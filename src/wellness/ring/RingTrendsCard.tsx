@@ -1,0 +1,172 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { usePager } from '#/design/controls/usePager';
+import { Row } from '#/design/Row';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { ringExperienceCopy, ringSyncTime } from '#/devices/connections/ring/copy';
+import { RingSyncProgress } from '#/devices/connections/ring/RingSyncProgress';
+import { RING_HISTORY_DAYS, type RingHistory } from '#/devices/protocols/ring/history';
+import { type RingTrends, ringTrends } from '#/devices/protocols/ring/trends';
+import { useLocale } from '#/locale/useLocale';
+import { inertProps } from '#/platform/inert';
+import { type RingConnectionState, useAccountRing } from '#/shell/chrome/deviceConnections';
+import { hasReadings, RING_CARD_PAGES } from './cardPages';
+import { RingAnalyticsSheet } from './RingAnalyticsSheet';
+import { RingConnectView } from './RingConnectView';
+import { RingPage } from './RingPage';
+import { ringAnalyticsCopy } from './ringAnalyticsCopy';
+
+interface RingTrendsCardProps {
+  /** Leads to where a ring is connected. */
+  onConnect?: () => void;
+}
+
+/** The last week of the account's smart ring, or the way to its first readings. */
+export function RingTrendsCard({ onConnect }: RingTrendsCardProps) {
+  const theme = useXeltoTheme();
+  const ring = useAccountRing();
+  useToday();
+  if (!ring) return null;
+  const { history } = ring;
+  // The sheet shows a month: both take their days out of the same trends.
+  const trends = history && ringTrends(history, undefined, RING_HISTORY_DAYS);
+  return (
+    <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <ReplayMask style={styles.content}>
+        {history && trends && hasReadings(trends) ? (
+          <TrendsView {...{ ring, history, trends }} />
+        ) : (
+          <RingConnectView ring={ring} onConnect={onConnect} />
+        )}
+      </ReplayMask>
+    </DSGlassSurface>
+  );
+}
+
+interface TrendsViewProps {
+  ring: RingConnectionState;
+  history: RingHistory;
+  trends: RingTrends;
+}
+
+function TrendsView({ ring, history, trends }: TrendsViewProps) {
+  const theme = useXeltoTheme();
+  const { locale, isRtl } = useLocale();
+  const copy = ringExperienceCopy(locale);
+  const pager = usePager(RING_CARD_PAGES.length, isRtl);
+  const [range, setRange] = useState<'today' | 'week'>('today');
+  const [scrubbing, setScrubbing] = useState(false);
+  const [open, setOpen] = useState(false);
+  const selected = RING_CARD_PAGES[pager.current]?.key ?? 'pulse';
+  const pages = RING_CARD_PAGES.map(({ key }, at) => (
+    <View key={key} {...inertProps(at !== pager.current)} style={{ width: pager.width }}>
+      {Math.abs(at - pager.current) <= 1 && (
+        <RingPage
+          page={key}
+          width={pager.width}
+          today={key === 'pulse' && range === 'today'}
+          onScrub={setScrubbing}
+          {...{ trends, history }}
+        />
+      )}
+    </View>
+  ));
+  return (
+    <>
+      <Row style={styles.title}>
+        <Icon name="ion/fitness-outline" size={22} color={theme.accentText} />
+        <Heading style={styles.heading}>{copy.title}</Heading>
+      </Row>
+      <RingSyncProgress connection={ring} />
+      <SyncState ring={ring} history={history} />
+      <DSSegmented
+        scrollable
+        size="sm"
+        accessibilityLabel={copy.title}
+        options={RING_CARD_PAGES.map(({ key, icon }) => ({
+          value: key,
+          label: copy[key],
+          icon: (color) => <Icon name={icon} size={14} color={color} />,
+        }))}
+        value={selected}
+        onChange={(next) =>
+          pager.goTo(
+            RING_CARD_PAGES.findIndex(({ key }) => key === next),
+            false,
+          )
+        }
+      />
+      {selected === 'pulse' && (
+        <DSSegmented
+          size="sm"
+          accessibilityLabel={copy.pulse}
+          options={[
+            { value: 'today', label: copy.today },
+            { value: 'week', label: copy.week },
+          ]}
+          value={range}
+          onChange={setRange}
+        />
+      )}
+      <ScrollView
+        {...pager.scrollProps}
+        horizontal
+        pagingEnabled
+        directionalLockEnabled
+        scrollEnabled={!scrubbing}
+        showsHorizontalScrollIndicator={false}
+      >
+        {isRtl ? pages.reverse() : pages}
+      </ScrollView>
+      <DSButton
+        variant="secondary"
+        size="sm"
+        label={ringAnalyticsCopy(locale).open}
+        onPress={() => setOpen(true)}
+      />
+      {open && <RingAnalyticsSheet ring={ring} metric={selected} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+/** When the ring was last synced, and what went wrong then. */
+function SyncState({ ring, history }: Omit<TrendsViewProps, 'trends'>) {
+  const theme = useXeltoTheme();
+  const { locale } = useLocale();
+  const copy = ringExperienceCopy(locale);
+  const { syncing, connecting, syncFailed } = ring;
+  const muted = [styles.text, { color: theme.textMuted }];
+  return (
+    <>
+      {!syncing && !connecting && (
+        <DataText accessibilityLiveRegion="polite" style={muted}>
+          {[copy.latest, ringSyncTime(history.syncedAt, locale)].join(' · ')}
+        </DataText>
+      )}
+      {!syncing && syncFailed && (
+        <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+          {copy.failed}
+        </DataText>
+      )}
+      {!syncing && !syncFailed && history.failures.length > 0 && (
+        <DataText style={muted}>{copy.partial}</DataText>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 16, borderRadius: 20 },
+  content: { gap: 12 },
+  title: { gap: 8, justifyContent: 'flex-start' },
+  heading: { flexShrink: 1, fontSize: 17, lineHeight: 28 },
+  text: { fontSize: 13, lineHeight: 22 },
+});
