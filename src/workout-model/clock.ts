@@ -7,6 +7,13 @@ export function SecToHMS(seconds: number): string {
   return parts.map(twoDigits).join(':');
 }
 
+/** 1:02:05, and 0:12:34 for less than an hour. */
+export function hourClock(seconds: number): string {
+  if (!Number.isFinite(seconds) || seconds < 0) return MISSING;
+  const parts = [Math.floor(seconds / 3600), (seconds / 60) % 60, seconds % 60];
+  return parts.map((part, at) => (at ? twoDigits(part) : part)).join(':');
+}
+
 /** 1:02:05, or 12:34 for less than an hour. */
 export function shortClock(seconds: number): string {
   const whole = Math.floor(seconds);

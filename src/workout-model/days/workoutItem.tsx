@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { workoutMetricLabel } from '#/design/text/digits';
-import { twoDigits } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
+import { hourClock } from '../clock';
 import { serverNumber } from '../numbers';
 import { IconComp } from '../sports/IconComp';
 import { WorkoutStructureBar } from '../structure/WorkoutStructureBar';
@@ -40,18 +40,13 @@ function localName<Name extends string | null | undefined>(name: Name): Name | s
   return persianSports.get(name.trim().toLowerCase()) ?? name;
 }
 
-function clock(seconds: number): string {
-  const whole = Math.max(0, Math.floor(seconds));
-  return `${Math.floor(whole / 3600)}:${twoDigits((whole / 60) % 60)}:${twoDigits(whole % 60)}`;
-}
-
 function metricTexts(workout: Partial<WorkoutRecord>): string[] {
   const duration = serverNumber(workout.total_time) ?? serverNumber(workout.total_time_planned);
   const load = serverNumber(workout.tss_actual) ?? serverNumber(workout.tss_planned);
   const distance = serverNumber(workout.distance);
   const kilometres = getLocale() === 'fa' ? 'کیلومتر' : 'km';
   return [
-    duration !== null && clock(duration),
+    duration !== null && hourClock(Math.max(0, duration)),
     load !== null && `${Math.round(load)} ${workoutMetricLabel('TSS')}`,
     distance !== null && `${(distance / 1000).toFixed(2)} ${kilometres}`,
   ].filter((text) => text !== false);

@@ -9,7 +9,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { eventRoute, untilEventText } from './eventRoute';
 import { useUpcomingEvents } from './useUpcomingEvents';
 
 const FLAG = '\u26FF';
@@ -20,36 +20,28 @@ export function UpcomingEvents() {
   const { params, open } = useScreen<'upcoming'>();
   const events = useUpcomingEvents(params?.data);
   const today = useToday();
-  const show = (event: CalendarEvent, daysLeft: number) => {
-    const { JYear: year, JMonth: month, JDay: day } = giveDayInfo(event.event_date) ?? {};
-    const untilEvent = t('native.n35acd20bd84a', { p0: daysLeft });
-    open('event', { code: event.id, year, month, day, bool: daysLeft >= 0, untilEvent });
-  };
   return (
     <Page title={t('native.nfe716882f28b')}>
-      {events.map((event) => {
-        const daysLeft = daysBetween(today, serverDay(event.event_date));
-        return (
-          <EventRow
-            key={event.id}
-            event={event}
-            daysLeft={daysLeft}
-            onPress={() => show(event, daysLeft)}
-          />
-        );
-      })}
+      {events.map((event) => (
+        <EventRow
+          key={event.id}
+          event={event}
+          untilEvent={untilEventText(daysBetween(today, serverDay(event.event_date)))}
+          onPress={() => open('event', eventRoute(event, today))}
+        />
+      ))}
     </Page>
   );
 }
 
 interface EventRowProps {
   event: CalendarEvent;
-  /** Not a number when the event's day is unknown. */
-  daysLeft: number;
+  /** Empty when the event's day is past or unknown. */
+  untilEvent: string;
   onPress: () => void;
 }
 
-function EventRow({ event, daysLeft, onPress }: EventRowProps) {
+function EventRow({ event, untilEvent, onPress }: EventRowProps) {
   const theme = useXeltoTheme();
   const small = [styles.small, { color: theme.textMuted, fontFamily: theme.fontRegular }];
   return (
@@ -59,9 +51,7 @@ function EventRow({ event, daysLeft, onPress }: EventRowProps) {
         {FLAG}
       </DataText>
       <DataText style={small}>{event.event_date ?? ''}</DataText>
-      {daysLeft >= 0 && (
-        <DataText style={small}>{t('native.n35acd20bd84a', { p0: daysLeft })}</DataText>
-      )}
+      {untilEvent !== '' && <DataText style={small}>{untilEvent}</DataText>}
     </PressTarget>
   );
 }
