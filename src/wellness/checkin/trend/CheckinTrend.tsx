@@ -137,8 +137,7 @@ interface CardProps {
 function Card({ name, unit, value, last, expanded, onToggle, children }: CardProps) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
-  const span = t(expanded ? 'checkinTrend.month' : 'checkinTrend.week');
-  const period = `${span} · ${formatApiDateCompact(last)}`;
+  const date = `· ${formatApiDateCompact(last)}`;
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <PressTarget
@@ -151,7 +150,10 @@ function Card({ name, unit, value, last, expanded, onToggle, children }: CardPro
           <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
             {name}
           </DataText>
-          <Small>{period}</Small>
+          <Row style={styles.period}>
+            <Small>{t(expanded ? 'checkinTrend.month' : 'checkinTrend.week')}</Small>
+            <Small>{date}</Small>
+          </Row>
         </View>
         <DataText style={[styles.value, { color: theme.text }]}>{workoutDigits(value)}</DataText>
         <Small>{unit}</Small>
@@ -181,6 +183,8 @@ const styles = StyleSheet.create({
   value: { fontSize: 26, lineHeight: 34 },
   // Answers have their row below the bars.
   reversed: { flexDirection: 'column-reverse' },
+  // The date stays whole.
+  period: { flexWrap: 'wrap', columnGap: 4 },
   point: { justifyContent: 'space-between' },
   small: { fontSize: 12, lineHeight: 19 },
   link: { fontSize: 13, lineHeight: 20 },
