@@ -81,6 +81,10 @@ export const UNPOWERED_ID = 110;
 export const FINISHED_SEASON_ID = 103;
 /** Whose fitness of today the server hasn't worked out yet. */
 export const UNRATED_ID = 109;
+/** Has signed up today and never trained. */
+export const NEWCOMER_ID = 113;
+/** In a training camp: tired, with a band that measures the nights. */
+export const CAMPER_ID = 114;
 /** A number that has no account until someone registers it. */
 export const NEW_MOBILE = '09120000009';
 
@@ -102,11 +106,14 @@ export function samplePeople(): Person[] {
     person(UNRATED_ID, 'athlete', ['الهام', 'نوری'], 2, '1989-06-06', 57, 'run', '18'),
     person(UNPOWERED_ID, 'athlete', ['کیان', 'اکبری'], 1, '1984-01-08', 83, 'bike', '19'),
     person(UNCOACHED_ID, 'athlete', ['آرش', 'ملکی'], 1, '1993-09-21', 73, 'run', '20'),
+    person(NEWCOMER_ID, 'athlete', ['نیلوفر', 'یزدانی'], 2, '1998-11-02', 59, 'run', '21'),
+    person(CAMPER_ID, 'athlete', ['بهرام', 'نادری'], 1, '1991-04-17', 74, 'bike', '22'),
     // Gave a number and a password, and left before saying who this is.
     { ...person(112, 'athlete', ['', ''], 1, '2000-01-01', 70, 'run', '8'), ...UNFINISHED },
   ];
   for (const each of people) {
-    if (each.role === 'athlete' && each.id % 3 === 2) each.connected_apps = { garmin: true };
+    if (each.id === CAMPER_ID) each.connected_apps = { wahoo: true, whoop: true };
+    else if (each.role === 'athlete' && each.id % 3 === 2) each.connected_apps = { garmin: true };
   }
   return people;
 }

@@ -1,3 +1,4 @@
+import { campOf } from './camp.ts';
 import { addDays, type Day, localToday } from './days.ts';
 import { documentMetrics, documentsOf, type HealthDocument } from './documents.ts';
 import {
@@ -12,7 +13,15 @@ import {
   notesOf,
 } from './entries.ts';
 import { type LoadDay, type LoadSettings, loadSeries } from './load.ts';
-import { ATHLETE_ID, type CoachLink, type Person, sampleLinks, samplePeople } from './people.ts';
+import {
+  ATHLETE_ID,
+  CAMPER_ID,
+  type CoachLink,
+  NEWCOMER_ID,
+  type Person,
+  sampleLinks,
+  samplePeople,
+} from './people.ts';
 import { HISTORY_DAYS, thresholdHistory, thresholdsAt, trainingOf } from './training.ts';
 import { uncommonWorkouts } from './uncommonWorkouts.ts';
 import { dayOf, loadOf, type Thresholds, type Workout } from './workouts.ts';
@@ -54,7 +63,8 @@ export class Store {
     this.#seed = seed;
     this.people = new Map(samplePeople().map((person) => [person.id, person]));
     for (const person of this.people.values()) {
-      if (person.role === 'athlete' && person.is_register_completed) this.#fill(person);
+      const trains = person.role === 'athlete' && person.is_register_completed;
+      if (trains && person.id !== NEWCOMER_ID) this.#fill(person);
     }
   }
 
@@ -82,7 +92,10 @@ export class Store {
     const thresholdsOn = (day: Day) => this.thresholdsOn(person, day);
     const uncommon =
       person.id === ATHLETE_ID ? uncommonWorkouts(person, thresholdsOn, coachId, this.today) : [];
-    for (const workout of [...uncommon, ...season.workouts]) this.workouts.set(workout.id, workout);
+    const camp = person.id === CAMPER_ID ? campOf(person, coachId, this.today) : [];
+    for (const workout of [...uncommon, ...season.workouts, ...camp]) {
+      this.workouts.set(workout.id, workout);
+    }
     for (const event of eventsOf(person, season.races, this.today))
       this.events.set(event.id, event);
     for (const note of notesOf(person, coachId, this.today)) this.notes.set(note.id, note);

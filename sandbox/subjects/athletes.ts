@@ -1,6 +1,7 @@
 import { addDays, type Day } from '../data/days.ts';
 import { type Person, UNRATED_ID } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
+import { watchedOn } from '../data/watch.ts';
 import { dayOf } from '../data/workouts.ts';
 import { day, number } from '../http/fields.ts';
 import { forbidden } from '../http/problem.ts';
@@ -70,19 +71,46 @@ function readinessOf(store: Store, person: Person, date = store.today) {
   };
 }
 
-function devicesOf(person: Person) {
-  const linked = (provider: string) => ({
-    provider,
-    connected: true,
-    device_name: null,
-    sleep: null,
-    hrv: null,
-  });
-  const apps = Object.keys(person.connected_apps).filter((app) => person.connected_apps[app]);
+/** What measures nights, besides workouts or in their place. */
+const NIGHT_APPS = ['garmin', 'whoop'];
+
+const linkedApps = (person: Person) =>
+  Object.keys(person.connected_apps).filter((app) => person.connected_apps[app]);
+
+function devicesOf(person: Person, today: Day) {
+  const linked = (provider: string) => ({ provider, connected: true, device_name: null });
+  const { sleep, hrv } = watchedOn(person, today);
+  const recorded_at = `${today} 06:10:00`;
+  const night = {
+    sleep: { value: Math.round(sleep / 36) / 100, unit: 'h', recorded_at },
+    hrv: { value: hrv, unit: 'ms', recorded_at, measurement_type: 'RMSSD' },
+  };
+  const apps = linkedApps(person);
   return {
     user_id: person.id,
-    cycling: apps.filter((app) => app !== 'whoop').map(linked),
-    recovery: apps.filter((app) => app === 'whoop').map(linked),
+    cycling: apps
+      .filter((app) => app !== 'whoop')
+      .map((app) => ({ ...linked(app), sleep: null, hrv: null })),
+    recovery: apps
+      .filter((app) => NIGHT_APPS.includes(app))
+      .map((app) => ({ ...linked(app), ...night })),
+  };
+}
+
+function whoopOf(person: Person, today: Day) {
+  if (!linkedApps(person).includes('whoop')) return null;
+  const { rhr, sleep } = watchedOn(person, today);
+  return {
+    provider: 'whoop',
+    connected: true,
+    latest_at: `${today} 06:10:00`,
+    metrics: {
+      recovery_score: { value: Math.round(sleep / 600) },
+      resting_heart_rate: { value: rhr },
+      spo2: { value: 96.4 },
+      skin_temperature: { value: 33.46 },
+      respiratory_rate: { value: 15.2 },
+    },
   };
 }
 
@@ -111,8 +139,8 @@ function homeOf(store: Store, person: Person) {
     },
     trend_daily: active ? days : [],
     current_week_summary: { daily: active ? days.slice(-7) : [] },
-    devices: devicesOf(person),
-    whoop_health: null,
+    devices: devicesOf(person, today),
+    whoop_health: whoopOf(person, today),
     primary_sport: person.sport,
   };
 }

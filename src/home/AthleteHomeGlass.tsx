@@ -1,16 +1,18 @@
+import { useIsFocused } from '@react-navigation/native';
 import type { Athlete, Id } from '#/backend/types';
 import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
+import { AthleteOverview } from './AthleteOverview';
 import { HomeCinematic } from './HomeCinematic';
 import type { HomeSnapshot } from './snapshot';
 
-export interface AthleteHomeProps {
+interface AthleteHomeProps {
   data: HomeSnapshot | undefined;
   /** Changes whenever the cards have to load anew what they ask for themselves. */
   refreshKey: number;
   athleteUserId?: Id;
   /** The athlete's record in the roster of a coach who looks at this home. */
   athleteSnapshot?: Athlete;
-  /** Flat, as a part of the page around it. */
+  /** Flat, as part of the page on which a coach looks at an athlete. */
   overlayMode?: boolean;
 }
 
@@ -21,18 +23,10 @@ export const AthleteHomeGlass = (home: AthleteHomeProps) => (
   </DSGlassToneProvider>
 );
 
-export function AthleteHome({
-  data,
-  refreshKey,
-  athleteUserId,
-  athleteSnapshot,
-}: AthleteHomeProps) {
-  return (
-    <HomeCinematic
-      data={data}
-      refreshKey={refreshKey}
-      athleteId={athleteUserId}
-      athleteSnapshot={athleteSnapshot}
-    />
-  );
+export function AthleteHome({ overlayMode = false, athleteUserId, ...home }: AthleteHomeProps) {
+  const active = useIsFocused();
+  const { data } = home;
+  if (!overlayMode) return <HomeCinematic {...home} active={active} athleteId={athleteUserId} />;
+  if (!data || athleteUserId === undefined) return null;
+  return <AthleteOverview {...home} data={data} athleteId={athleteUserId} />;
 }

@@ -17,6 +17,7 @@ import { Header } from '#/shell/chrome/Header';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useHomeCard } from '#/wellness/checkin/checkinContext';
 import { isCoachUser } from '#/workout-model/role';
 import { AthleteHomeGlass } from './AthleteHomeGlass';
 import { CoachHomeGlass } from './coach/CoachHomeGlass';
@@ -72,7 +73,10 @@ function OwnHome({ userId }: { userId: Id }) {
       },
     }),
   );
-  const { value, loaded, refreshing, error, revision } = useHomeFeed(feed, { athleteId: userId });
+  const home = useHomeFeed(feed, { athleteId: userId });
+  const { value, loaded, refreshing, error, revision } = home;
+  // A home offers the check-in itself, which mustn't come up before that.
+  useHomeCard(home.active && !loaded && !error);
   const [isKept] = useState(loaded);
   const { reach, scroll } = useReach();
   return (

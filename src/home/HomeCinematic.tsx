@@ -4,28 +4,21 @@ import { useToday } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
-import { recorderParams } from '#/calendar/days/workouts';
-import { eventRoute } from '#/calendar/entries/events/eventRoute';
-import { useScreen } from '#/shell/navigation/useScreen';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
 import { HealthEntry } from './cards/HealthEntry';
 import { HomeEventCountdown } from './cards/HomeEventCountdown';
 import { TodayWorkoutCard } from './cards/TodayWorkoutCard';
 import { HomeOverviewContext } from './HomeOverviewSurface';
-import { lazyCard } from './lazyCard';
+import { PeakPreview } from './laterCards';
 import { Near } from './nearby';
 import { type HomeSnapshot, workoutsOfDay } from './snapshot';
-
-/** Brings the charts along. */
-const PeakPreview = lazyCard(
-  async () =>
-    (await import('#/charts/dashboard/preview/ProfilePeakPreviewCard')).ProfilePeakPreviewCard,
-);
+import { useHomeWays } from './useHomeWays';
 
 interface HomeCinematicProps {
   data: HomeSnapshot | undefined;
   refreshKey: number;
+  /** The home is in front. */
+  active: boolean;
   athleteId?: Id;
   athleteSnapshot?: Athlete;
 }
@@ -34,44 +27,32 @@ interface HomeCinematicProps {
 export function HomeCinematic({
   data,
   refreshKey,
+  active,
   athleteId,
   athleteSnapshot,
 }: HomeCinematicProps) {
-  const { open, openWorkout } = useScreen<'homeDashboard'>();
   const today = useToday();
   const userId = useAppSelector(({ Me }) => Me?.user?.id);
   const isOwn = athleteId === undefined || sameId(athleteId, userId);
   const workouts = workoutsOfDay(data, today);
-
-  const showWorkout = (id: Id) => {
-    const workout = workouts.find((each) => sameId(each.id, id));
-    const day = giveDayInfo(workout?.workout_day) ?? giveDayInfo(today);
-    openWorkout({
-      id: Number(id),
-      year: day?.JYear,
-      month: day?.JMonth,
-      day: day?.JDay,
-      dayOfWeek: day?.dayOfWeek,
-      from: 'athleteHome',
-    });
-  };
+  const { open, start, showWorkout, showEvent, showCalendar } = useHomeWays(workouts, today);
 
   return (
     <HomeOverviewContext value={false}>
       <View style={styles.column}>
         {isOwn && <HealthEntry onPress={() => open('health')} />}
-        <DailyCheckinCard />
+        <DailyCheckinCard variant="home" active={active} />
         <TodayWorkoutCard
           workouts={workouts}
           refreshKey={refreshKey}
-          onStart={(workout) => open('recordWorkout', recorderParams(workout), 'calendarStack')}
+          onStart={start}
           onOpen={showWorkout}
-          onCalendar={() => open('calendar', undefined, 'calendarStack')}
+          onCalendar={showCalendar}
         />
         <HomeEventCountdown
           events={[...(data?.events ?? []), ...(data?.up_coming_events ?? [])]}
           today={today}
-          onOpen={(event) => open('event', eventRoute(event, today), 'calendarStack')}
+          onOpen={showEvent}
         />
         {athleteId !== undefined && (
           <Near height={420}>

@@ -1,6 +1,7 @@
 import { type ComponentProps, createContext, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { useXeltoTheme } from '#/design/theme/provider';
 
 /** Whether a home is drawn flat inside another page, as a coach sees an athlete's. */
 export const HomeOverviewContext = createContext(false);
@@ -13,20 +14,19 @@ interface HomeOverviewSurfaceProps extends ComponentProps<typeof DSGlassSurface>
 }
 
 /** What a card of the home stands on: glass of its own, or a section of the page around it. */
-export function HomeOverviewSurface({
-  theme,
-  divider = true,
-  style,
-  ...view
-}: HomeOverviewSurfaceProps) {
+export function HomeOverviewSurface({ divider = true, style, ...view }: HomeOverviewSurfaceProps) {
+  const theme = useXeltoTheme(view.theme);
   if (!useEmbeddedHome()) {
-    return <DSGlassSurface {...view} theme={theme} entrance style={style} />;
+    const card = [styles.card, { backgroundColor: theme.surfaceRaised }, style];
+    return <DSGlassSurface {...view} entrance style={card} />;
   }
   return <View {...view} style={[style, styles.section, !divider && styles.undivided]} />;
 }
 
 const styles = StyleSheet.create({
+  card: { gap: 12, padding: 16, borderRadius: 22 },
   section: {
+    gap: 12,
     marginHorizontal: 0,
     marginTop: 0,
     padding: 0,
@@ -39,9 +39,6 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderColor: 'transparent',
     borderTopColor: '#D7E8C921',
-    elevation: 0,
-    shadowOpacity: 0,
-    boxShadow: 'none',
   },
   undivided: { borderTopWidth: 0 },
 });

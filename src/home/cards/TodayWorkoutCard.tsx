@@ -35,7 +35,7 @@ export function TodayWorkoutCard({
   const { starting, start } = useStart(shown, loading, onStart);
   const note = [styles.note, { color: theme.textMuted, fontFamily: theme.fontRegular }];
   return (
-    <HomeOverviewSurface testID="today-workout-card" style={styles.card}>
+    <HomeOverviewSurface testID="today-workout-card">
       <Row style={styles.head}>
         <Heading style={styles.title}>{t('home.todayCard.title')}</Heading>
         <DSIconButton
@@ -90,7 +90,6 @@ function useStart(
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 12 },
   head: { justifyContent: 'space-between', gap: 8 },
   title: { flex: 1, fontSize: 17, lineHeight: 28 },
   note: { fontSize: 13, lineHeight: 22 },

@@ -1,0 +1,182 @@
+import { type ReactNode, Suspense } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
+import type { Athlete, CalendarEvent, Id, WorkoutRecord } from '#/backend/types';
+import { CalendarWorkoutCard } from '#/calendar/agenda/CalendarWorkoutCard';
+import { untilEventText } from '#/calendar/entries/events/eventRoute';
+import { DSIconButton } from '#/design/controls/DSIconButton';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import {
+  dateKeyOfDay,
+  daysBetween,
+  formatDay,
+  type ServerDay,
+  serverDay,
+} from '#/locale/serverDay';
+import { t } from '#/locale/translate';
+import { CoachDailyCheckinCard } from '#/wellness/checkin/cards/CoachDailyCheckinCard';
+import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
+import { toXeltoWorkoutItem } from '#/workout-model/days/workoutItem';
+import { HomeOverviewContext, HomeOverviewSurface } from './HomeOverviewSurface';
+import { PeakPreview } from './laterCards';
+import { Near } from './nearby';
+import { type HomeSnapshot, workoutsOfDay } from './snapshot';
+import { useHomeWays } from './useHomeWays';
+
+interface AthleteOverviewProps {
+  data: HomeSnapshot;
+  refreshKey: number;
+  athleteId: Id;
+  athleteSnapshot?: Athlete;
+}
+
+/** An athlete's day as part of the page on which a coach looks at it. */
+export function AthleteOverview({ data, athleteId, athleteSnapshot }: AthleteOverviewProps) {
+  const today = useToday();
+  const workouts = workoutsOfDay(data, today);
+  const { open, showEvent, showWorkout } = useHomeWays(workouts, today);
+  const date = dateKeyOfDay(today);
+  const event = data.events?.[0] ?? data.up_coming_events?.[0];
+  return (
+    <HomeOverviewContext value={true}>
+      <View>
+        <DayChip day={data.readOn} />
+        <CoachDailyCheckinCard athleteId={Number(athleteId)} />
+        <Near height={420}>
+          <Suspense>
+            <PeakPreview athleteId={athleteId} athleteSnapshot={athleteSnapshot} homeData={data} />
+          </Suspense>
+        </Near>
+        <Section
+          title={t('native.n6eb886ee4ebf')}
+          onAdd={() => open('eventForm', { data: { date } }, 'calendarStack')}
+          empty={event ? undefined : t('native.nbd269f557e02')}
+        >
+          {event && <NextEvent event={event} today={today} onPress={() => showEvent(event)} />}
+        </Section>
+        <Section
+          title={t('native.nf5cb1cb305f8')}
+          onAdd={() => open('add', { data: { date } }, 'calendarStack')}
+          empty={workouts.length > 0 ? undefined : t('native.n2784c80585e9')}
+        >
+          {workouts.map((workout) => (
+            <DayWorkout
+              key={workout.id}
+              workout={workout}
+              onPress={() => showWorkout(workout.id)}
+            />
+          ))}
+        </Section>
+      </View>
+    </HomeOverviewContext>
+  );
+}
+
+function DayChip({ day }: { day: ServerDay }) {
+  const theme = useXeltoTheme();
+  return (
+    <Row style={styles.chipRow}>
+      <DataText
+        calendar
+        style={[
+          styles.chip,
+          { color: theme.textMuted, backgroundColor: theme.control, fontFamily: theme.fontBold },
+        ]}
+      >
+        {formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' })}
+      </DataText>
+    </Row>
+  );
+}
+
+interface SectionProps {
+  title: string;
+  onAdd: () => void;
+  /** Says that there is nothing. */
+  empty?: string;
+  children: ReactNode;
+}
+
+function Section({ title, onAdd, empty, children }: SectionProps) {
+  const theme = useXeltoTheme();
+  return (
+    <HomeOverviewSurface>
+      <Row style={styles.head}>
+        <Heading style={styles.title}>{title}</Heading>
+        <DSIconButton
+          size="sm"
+          icon={<Icon name="ion/add" size={20} color={theme.text} />}
+          accessibilityLabel={`${t('fab.add')}: ${title}`}
+          onPress={onAdd}
+        />
+      </Row>
+      {empty && <DataText style={[styles.text, { color: theme.textMuted }]}>{empty}</DataText>}
+      {children}
+    </HomeOverviewSurface>
+  );
+}
+
+interface NextEventProps {
+  event: CalendarEvent;
+  today: ServerDay;
+  onPress: () => void;
+}
+
+function NextEvent({ event, today, onPress }: NextEventProps) {
+  const theme = useXeltoTheme();
+  const { row, textAlign } = useAppLayout();
+  const day = serverDay(event.event_date);
+  const until = untilEventText(daysBetween(today, day));
+  return (
+    <PressTarget onPress={onPress} style={[row, styles.event, { backgroundColor: theme.control }]}>
+      <Icon name="ion/flag-outline" size={22} color={theme.accentText} />
+      <View style={styles.words}>
+        <DataText
+          numberOfLines={2}
+          style={[styles.name, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+        >
+          {event.name || event.title}
+        </DataText>
+        <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>
+          {until || t('native.nb6e1a9a81c61')}
+        </DataText>
+      </View>
+      {until !== '' && (
+        <DataText calendar style={[styles.text, { color: theme.textMuted }]}>
+          {formatDay(day, { day: 'numeric', month: 'long' })}
+        </DataText>
+      )}
+    </PressTarget>
+  );
+}
+
+function DayWorkout({ workout, onPress }: { workout: WorkoutRecord; onPress: () => void }) {
+  const theme = useXeltoTheme();
+  const item = toXeltoWorkoutItem(workout, onPress);
+  const shareAction = item.done && <CalendarWorkoutShareButton workoutId={workout.id} compact />;
+  return <CalendarWorkoutCard item={{ ...item, shareAction }} themeMode={theme.name} />;
+}
+
+const styles = StyleSheet.create({
+  chipRow: { paddingHorizontal: 16, paddingBottom: 12 },
+  chip: {
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderRadius: 12,
+    fontSize: 13,
+    lineHeight: 22,
+    overflow: 'hidden',
+  },
+  head: { justifyContent: 'space-between' },
+  title: { fontSize: 16, lineHeight: 26 },
+  text: { fontSize: 13, lineHeight: 22 },
+  event: { justifyContent: 'flex-start', gap: 12, padding: 12, borderRadius: 16 },
+  words: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 24 },
+});

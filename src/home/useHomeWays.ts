@@ -1,0 +1,32 @@
+import { sameId } from '#/backend/store/ids';
+import type { CalendarEvent, Id, WorkoutRecord } from '#/backend/types';
+import { recorderParams } from '#/calendar/days/workouts';
+import { eventRoute } from '#/calendar/entries/events/eventRoute';
+import type { ServerDay } from '#/locale/serverDay';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { giveDayInfo } from '#/workout-model/days/dayInfo';
+
+/** The ways from a home to what its cards tell of. */
+export function useHomeWays(workouts: readonly WorkoutRecord[], today: ServerDay) {
+  const { open, openWorkout } = useScreen<'homeDashboard'>();
+  return {
+    open,
+    showCalendar: () => open('calendar', undefined, 'calendarStack'),
+    showEvent: (event: CalendarEvent) => open('event', eventRoute(event, today), 'calendarStack'),
+    start: (workout: WorkoutRecord) =>
+      open('recordWorkout', recorderParams(workout), 'calendarStack'),
+    showWorkout(id: Id): void {
+      const workout = workouts.find((each) => sameId(each.id, id));
+      // A newer answer may no longer have it.
+      const day = giveDayInfo(workout?.workout_day) ?? giveDayInfo(today);
+      openWorkout({
+        id: Number(id),
+        year: day?.JYear,
+        month: day?.JMonth,
+        day: day?.JDay,
+        dayOfWeek: day?.dayOfWeek,
+        from: 'athleteHome',
+      });
+    },
+  };
+}
