@@ -109,7 +109,7 @@ test.each([
 
 test("a saved plan gives back its phases' weeks and where it stands", () => {
   const { phaseWeekCounts, weeklyTSS } = derivePhaseStateFromWeeks(season);
-  expect(phaseWeekCounts).toEqual({ base: 3, b1: 0, b2: 0, peak: 0, taper: 0 });
+  expect(phaseWeekCounts).toEqual({ base: 3, b1: 0, b2: 0, peak: 0, taper: 0, constructor: 1 });
   expect(weeklyTSS.base).toEqual([400, 401, 402]);
   expect(currentPhaseInfo(season)).toEqual({
     phaseKey: 'base',

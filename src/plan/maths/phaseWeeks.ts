@@ -6,6 +6,8 @@ import {
   ofEachPhase,
   type PhaseWeekCounts,
   type PhaseWeeklyTss,
+  phaseKeys,
+  phaseOf,
 } from '../model/phases';
 import { groupWeeksByPhase, weekTss } from '../model/plan';
 
@@ -21,10 +23,10 @@ const countOf = (counts: Counts, key: AtpPhaseKey): number => Math.max(counts[ke
 
 /** Shares weeks out by weight, the last of them to those who miss most of one. */
 export function shareWeeks(weeks: number, weights: Counts): PhaseWeekCounts {
-  const keys = ATP_PHASES.map(({ key }) => key);
+  const keys = phaseKeys(weights);
   const sum = keys.reduce((total, key) => total + countOf(weights, key), 0) || 1;
-  const shares = ofEachPhase((key) => (countOf(weights, key) / sum) * weeks);
-  const counts = ofEachPhase((key) => Math.floor(shares[key]));
+  const shares = ofEachPhase(keys, (key) => (countOf(weights, key) / sum) * weeks);
+  const counts = ofEachPhase(keys, (key) => Math.floor(shares[key]));
   const missing = weeks - keys.reduce((total, key) => total + counts[key], 0);
   const byRemainder = keys.toSorted((a, b) => (shares[b] % 1) - (shares[a] % 1));
   for (const key of byRemainder.slice(0, missing)) counts[key] += 1;
@@ -36,11 +38,11 @@ export function distributePhaseWeekCounts(
   weeks: number,
   weights: Counts = DEFAULT_PHASE_COUNTS,
 ): PhaseWeekCounts {
-  const places = ATP_PHASES.map(({ key }) => key);
+  const places = phaseKeys(weights);
   const extra = weeks - places.length;
-  if (extra <= 0) return ofEachPhase((key) => (places.indexOf(key) < weeks ? 1 : 0));
+  if (extra <= 0) return ofEachPhase(places, (key) => (places.indexOf(key) < weeks ? 1 : 0));
   const shared = shareWeeks(extra, weights);
-  return ofEachPhase((key) => 1 + shared[key]);
+  return ofEachPhase(places, (key) => 1 + shared[key]);
 }
 
 /**
@@ -48,7 +50,7 @@ export function distributePhaseWeekCounts(
  * and a recovery, once there is a whole cycle of them.
  */
 export const fillWeeklyTss = (counts: Counts, weekly: Lists, cycle = 4): PhaseWeeklyTss =>
-  ofEachPhase((key) => {
+  ofEachPhase(phaseKeys(counts), (key) => {
     const list = [...(weekly[key] ?? DEFAULT_PHASE_WEEKS[key])];
     while (list.length < countOf(counts, key)) {
       const next = list.at(list.length >= cycle ? -cycle : -1);
@@ -66,12 +68,11 @@ interface PlanTotals {
 }
 
 export function computeTotals(counts: Counts, weekly: Lists): PlanTotals {
-  const allTSS = ATP_PHASES.flatMap(({ key }) =>
-    (weekly[key] ?? []).slice(0, countOf(counts, key)),
-  );
+  const keys = phaseKeys(counts);
+  const allTSS = keys.flatMap((key) => (weekly[key] ?? []).slice(0, countOf(counts, key)));
   const totalTSS = allTSS.reduce((sum, tss) => sum + tss, 0);
   return {
-    totalWeeks: ATP_PHASES.reduce((sum, { key }) => sum + countOf(counts, key), 0),
+    totalWeeks: keys.reduce((sum, key) => sum + countOf(counts, key), 0),
     totalTSS,
     avgTSS: allTSS.length > 0 ? Math.round(totalTSS / allTSS.length) : 0,
     allTSS,
@@ -79,16 +80,28 @@ export function computeTotals(counts: Counts, weekly: Lists): PlanTotals {
 }
 
 export const buildPhasesPayload = (counts: Counts, weekly: Lists): AtpPhase[] =>
-  ATP_PHASES.filter(({ key }) => countOf(counts, key) > 0).map(({ key, label, color }) => ({
-    key,
-    label,
-    color,
-    weeks: (weekly[key] ?? DEFAULT_PHASE_WEEKS[key]).slice(0, countOf(counts, key)),
-  }));
+  phaseKeys(counts)
+    .filter((key) => countOf(counts, key) > 0)
+    .map((key) => ({
+      ...phaseOf(key),
+      weeks: (weekly[key] ?? DEFAULT_PHASE_WEEKS[key]).slice(0, countOf(counts, key)),
+    }));
+
+/** The phases that a plan lacks stand where they usually do. */
+function withUsualPhases(found: Iterable<string>): AtpPhaseKey[] {
+  const order = [...found] as AtpPhaseKey[];
+  let place = 0;
+  for (const { key } of ATP_PHASES) {
+    if (!order.includes(key)) order.splice(place, 0, key);
+    place = order.indexOf(key) + 1;
+  }
+  return order;
+}
 
 /** What the wizard opens a saved plan with. */
 export function derivePhaseStateFromWeeks(weeks: readonly AtpWeek[]): PhaseWeekState {
   const groups = groupWeeksByPhase(weeks);
-  const weeklyTSS = ofEachPhase((key) => (groups.get(key) ?? []).map(weekTss));
-  return { phaseWeekCounts: ofEachPhase((key) => weeklyTSS[key].length), weeklyTSS };
+  const phases = withUsualPhases(groups.keys());
+  const weeklyTSS = ofEachPhase(phases, (key) => (groups.get(key) ?? []).map(weekTss));
+  return { phaseWeekCounts: ofEachPhase(phases, (key) => weeklyTSS[key].length), weeklyTSS };
 }

@@ -1,6 +1,6 @@
 import type { AtpPhaseKey, AtpWeek } from '#/backend/types';
 import { serverDay } from '#/locale/serverDay';
-import { ATP_PHASES, type PhaseWeekCounts } from '../model/phases';
+import { type PhaseWeekCounts, phaseKeys } from '../model/phases';
 import { weekPhase } from '../model/plan';
 import { addDaysISO, todayISO } from '../model/planDays';
 
@@ -16,12 +16,10 @@ export function weekStartISOForPhaseWeek(
   counts: Readonly<Partial<PhaseWeekCounts>>,
   planStart: string,
 ): string {
-  const phase = ATP_PHASES.findIndex(({ key }) => key === phaseKey);
-  if (phase < 0) return planStart;
-  const weeksBefore = ATP_PHASES.slice(0, phase).reduce(
-    (sum, { key }) => sum + Math.max(counts[key] ?? 0, 0),
-    0,
-  );
+  const phases = phaseKeys(counts);
+  const weeksBefore = phases
+    .slice(0, Math.max(phases.indexOf(phaseKey), 0))
+    .reduce((sum, key) => sum + Math.max(counts[key] ?? 0, 0), 0);
   return addDaysISO(planStart, (weeksBefore + index) * 7);
 }
 

@@ -1,6 +1,7 @@
 import type { AtpPhaseKey } from '#/backend/types';
 import { t } from '#/locale/translate';
 
+/** The phases stand in the order of the season. A plan may have some that the app doesn't know. */
 export type PhaseWeekCounts = Record<AtpPhaseKey, number>;
 
 /** The load of each week of a phase, in their order. */
@@ -29,13 +30,22 @@ export const ATP_PHASES: readonly AtpPhaseDef[] = [
 ];
 
 /** The phase of a key that the server sent; one that the app doesn't know shows its own text. */
-export const phaseOf = (key: string): Omit<AtpPhaseDef, 'key'> & { key: string } =>
-  ATP_PHASES.find((each) => each.key === key) ?? { key, label: key, color: '#64748B' };
+export const phaseOf = <Key extends string>(key: Key) => ({
+  label: key as string,
+  color: '#64748B',
+  ...ATP_PHASES.find((each) => each.key === key),
+  key,
+});
 
+export const phaseKeys = (phases: Partial<Record<AtpPhaseKey, unknown>>): AtpPhaseKey[] =>
+  Object.keys(phases) as AtpPhaseKey[];
+
+/** A value for each phase, in their order. */
 export const ofEachPhase = <Value>(
+  phases: readonly AtpPhaseKey[],
   value: (key: AtpPhaseKey) => Value,
 ): Record<AtpPhaseKey, Value> =>
-  Object.fromEntries(ATP_PHASES.map(({ key }) => [key, value(key)])) as Record<AtpPhaseKey, Value>;
+  Object.fromEntries(phases.map((key) => [key, value(key)])) as Record<AtpPhaseKey, Value>;
 
 export interface TrainingModel {
   key: string;

@@ -41,6 +41,7 @@ export interface SeasonPlan extends AtpPlan {
 
 export interface Season {
   plan: SeasonPlan;
+  /** In order of their days. */
   weeks: PlanWeek[];
 }
 
@@ -115,8 +116,11 @@ export function readSeasonPlan(plan: AtpPlan): SeasonPlan {
 export function readSeason(answer: Answer<AnnualPlan> | null | undefined): Season | null {
   const record = answerRecord(answer);
   if (!isRecord(record?.atp)) return null;
-  const weeks = recordsOf(record.weeks).map(readPlanWeek);
-  return { plan: readSeasonPlan(record.atp), weeks: weeks.filter((week) => week !== null) };
+  const weeks = recordsOf(record.weeks)
+    .map(readPlanWeek)
+    .filter((week) => week !== null)
+    .sort((a, b) => a.start_day.localeCompare(b.start_day));
+  return { plan: readSeasonPlan(record.atp), weeks };
 }
 
 type Weeks = readonly Pick<AtpWeek, 'start_day'>[];

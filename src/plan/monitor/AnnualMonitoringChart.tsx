@@ -24,7 +24,7 @@ interface PlanInBrief {
 
 async function readPlan(userId: Id): Promise<PlanInBrief> {
   const season = readSeason(await ApiService.getAtpForUser(userId));
-  const weeks = (season?.weeks ?? []).sort((a, b) => a.start_day.localeCompare(b.start_day));
+  const weeks = season?.weeks ?? [];
   const [first, last] = [weeks[0], weeks.at(-1)];
   if (!season || !first || !last) return { weeks: [], events: [], ctlStart: null };
   const end = addDaysISO(last.start_day, 6);

@@ -15,6 +15,7 @@ import { say, usePlanSaves } from './usePlanSaves';
 
 export interface AtpProgramViewProps {
   atp: SeasonPlan;
+  /** In order of their days. */
   weeks: readonly PlanWeek[];
   /** All races of the plan's days in their order, past ones too. */
   events: readonly SeasonEvent[];
@@ -33,12 +34,9 @@ export type ProgramSheet = 'race' | 'week';
 
 const MOST_LOAD = 3000;
 
-const byDay = (weeks: readonly PlanWeek[]): PlanWeek[] =>
-  [...weeks].sort((a, b) => a.start_day.localeCompare(b.start_day));
-
 /** What the program view knows and does. */
 export function useProgram(props: AtpProgramViewProps) {
-  const { atp, events, onReload } = props;
+  const { atp, events, weeks: planned, onReload } = props;
   const { navigation } = useScreen();
   const today = useToday();
   const [tab, setTab] = useState<ProgramTab>('monitor');
@@ -50,13 +48,12 @@ export function useProgram(props: AtpProgramViewProps) {
   const [edited, setEdited] = useState<{ objective: AtpObjective; origin: AtpObjective }>();
   const saves = usePlanSaves(props);
 
-  const sorted = byDay(props.weeks);
-  const planStart = planStartISO(atp, sorted);
-  const planEnd = planEndISO(atp, sorted);
+  const planStart = planStartISO(atp, planned);
+  const planEnd = planEndISO(atp, planned);
   const userId = atp.user_id ?? '';
   const season = useSeasonDays({ userId, start: planStart, end: planEnd, today });
   const { days } = season;
-  const weeks = programWeeks({ plan: atp, weeks: sorted, days, today, planEnd });
+  const weeks = programWeeks({ plan: atp, weeks: planned, days, today, planEnd });
   const selected = weeks.find(({ start }) => start === chosenStart) ?? weekOfDay(weeks, today);
 
   const race = events.find(({ id }) => id === atp.monitoring.target_event_id);
@@ -64,7 +61,7 @@ export function useProgram(props: AtpProgramViewProps) {
   const projected =
     raceDay === undefined || atp.ctl_start === null
       ? null
-      : projectRaceCtl({ ctlStart: atp.ctl_start, planStart, weeks: sorted, raceDay });
+      : projectRaceCtl({ ctlStart: atp.ctl_start, planStart, weeks: planned, raceDay });
 
   const target = selected && String(selected.target);
   const loadText = typedLoad?.start === selected?.start ? typedLoad?.text : undefined;

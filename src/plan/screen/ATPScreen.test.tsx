@@ -63,6 +63,20 @@ test("an athlete's plan never shows under another one's name", async () => {
   expect(screen.queryByText(t('annualPlan.wizard.continue'))).toBeNull();
 });
 
+test('a plan that is read anew late takes nothing from an edit that has begun', async () => {
+  read.mockResolvedValue(standing);
+  await select(8);
+  await showInTabs({ calendar: ATPScreen }, 'calendar');
+  const press = (key: string) => act(async () => screen.getByLabelText(t(key)).click());
+  await waitFor(() => expect(screen.getByText(season.plan.name)).toBeTruthy());
+  let arrive: (answer: object) => void = () => undefined;
+  read.mockImplementation(() => new Promise((resolve) => (arrive = resolve)));
+  await press('annualPlan.monitor.refresh');
+  await press('annualPlan.program.edit');
+  await act(async () => arrive(standing));
+  expect(screen.getByText(t('annualPlan.wizard.continue'))).toBeTruthy();
+});
+
 const payload = {
   user_id: 5,
   name: season.plan.name,

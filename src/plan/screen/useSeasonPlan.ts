@@ -21,6 +21,7 @@ import {
   takePlanChange,
   takeRaces,
 } from '../wizard/changes';
+import { joinEdit } from '../wizard/joinEdit';
 import { buildPayload } from '../wizard/payload';
 import { firstRaceISO, lastRaceISO, newWizard, type Wizard } from '../wizard/wizard';
 import { readPlanOf, sendPlan } from './sendPlan';
@@ -32,6 +33,8 @@ function useEach<Found>(found: Found | undefined, take: (found: Found) => void):
   setTaken(() => found);
   take(found);
 }
+
+const ERROR = 'native.n28954419dfe6';
 
 const say = (type: 'success' | 'error', title: string, text2: string): void =>
   Toaster({ type, text1: t(title), text2 });
@@ -51,6 +54,8 @@ export function useSeasonPlan(ownerId: Id | undefined) {
   /** Whose plan is known. */
   const [knownId, setKnownId] = useState<Id>();
   const takePlan = (season: Season | null) => {
+    // What is still being read is older.
+    startRead();
     setKnownId(ownerId);
     setWizard((before) => {
       if (season) return openPlan(before, season);
@@ -108,8 +113,12 @@ export function useSeasonPlan(ownerId: Id | undefined) {
       try {
         const found = await Promise.all([read(), readSeasonRaces(ownerId, from, to)]);
         if (isCurrent()) {
-          takePlan(found[0]);
-          setWizard((before) => takeRaces(before, found[1]));
+          const [season, list] = found;
+          setWizard((before) => {
+            // The user has begun to edit meanwhile.
+            if (!before.viewing) return before;
+            return takeRaces(season ? openPlan(before, season) : closePlan(before), list);
+          });
         }
         return true;
       } catch (failure) {
@@ -119,26 +128,36 @@ export function useSeasonPlan(ownerId: Id | undefined) {
     },
 
     /** What the plan's own view has saved. */
-    takeChange: (part: Partial<Season>) => setWizard((before) => takePlanChange(before, part)),
+    takeChange: (part: Partial<Season>) => {
+      startRead();
+      setWizard((before) => takePlanChange(before, part));
+    },
 
     save: () =>
       write(async (answer) => {
         if (ownerId === undefined) return;
         const { saved } = wizard;
-        const payload = buildPayload(wizard, ownerId);
         try {
-          const { season, accepted } = await sendPlan(saved?.season.plan.id, payload);
+          const standing = saved && (await readPlanOf(ownerId));
+          const edit = standing ? joinEdit(wizard, standing) : { wizard, clash: false };
+          if (edit.clash) {
+            if (answer.isCurrent()) setWizard(edit.wizard);
+            if (answer.isSameSession()) say('error', ERROR, t('annualPlan.monitor.reloaded'));
+            return;
+          }
+          const payload = buildPayload(edit.wizard, ownerId);
+          const { season, accepted } = await sendPlan(standing?.plan.id, payload);
           if (answer.isCurrent()) takePlan(season);
           if (!answer.isSameSession()) return;
           if (!accepted) {
-            say('error', 'native.n28954419dfe6', t('annualPlan.monitor.conflict'));
+            say('error', ERROR, t('annualPlan.monitor.conflict'));
             return;
           }
           noteSaved(ownerId);
           say('success', saved ? 'native.n357103b0ecb3' : 'native.nab4a381b83c6', payload.name);
         } catch (failure) {
           const fallback = t('native.n38688d26daf7');
-          await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
+          await reportFailure(failure, answer, { title: ERROR, fallback });
         }
       }),
 
@@ -150,7 +169,7 @@ export function useSeasonPlan(ownerId: Id | undefined) {
           await ApiService.deleteAtp(id);
         } catch (failure) {
           const fallback = t('native.ncd0c92354ca0');
-          await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
+          await reportFailure(failure, answer, { title: ERROR, fallback });
           return;
         }
         if (answer.isCurrent()) takePlan(null);

@@ -11,10 +11,10 @@ import {
 import { isRecoveryWeek } from '../maths/planWeeks';
 import { eventDateISO, type SeasonEvent } from '../model/events';
 import {
-  ATP_PHASES,
   DEFAULT_PHASE_COUNTS,
   ofEachPhase,
   type PhaseWeekCounts,
+  phaseKeys,
   TOTAL_WIZARD_STEPS,
 } from '../model/phases';
 import { planEndISO, planStartISO, type Season } from '../model/plan';
@@ -65,15 +65,17 @@ function scaleLoads(wizard: Wizard): Wizard {
 /** As many weeks as required, divided as they were: those that are over stay in their phases. */
 function keepSplit(wizard: Wizard, required: number): PhaseWeekCounts {
   const { phaseWeekCounts } = wizard;
+  const phases = phaseKeys(phaseWeekCounts);
   const over = phaseWeeksOver(wizard);
-  const left = ofEachPhase((key) => phaseWeekCounts[key] - over[key]);
+  const left = ofEachPhase(phases, (key) => phaseWeekCounts[key] - over[key]);
   const wanted = required - totalOf(over);
   // A season that ends before today has too many weeks that are over.
   if (wanted < 0) return shareWeeks(required, phaseWeekCounts);
-  const last = ATP_PHASES.findLast(({ key }) => phaseWeekCounts[key] > 0);
-  const weights = totalOf(left) > 0 ? left : last ? { [last.key]: 1 } : DEFAULT_PHASE_COUNTS;
+  const last = phases.findLast((key) => phaseWeekCounts[key] > 0);
+  if (!last) return shareWeeks(required, DEFAULT_PHASE_COUNTS);
+  const weights = totalOf(left) > 0 ? left : { ...left, [last]: 1 };
   const shared = shareWeeks(wanted, weights);
-  return ofEachPhase((key) => over[key] + shared[key]);
+  return ofEachPhase(phases, (key) => over[key] + shared[key]);
 }
 
 /** Divides the weeks anew where a change of dates or races requires another number of them. */
@@ -128,14 +130,9 @@ const noteRace = (wizard: Wizard): Wizard =>
     ? { ...wizard, saved: { ...wizard.saved, raceId: aRaceOf(wizard)?.id ?? null } }
     : wizard;
 
-/** What of the plan was saved elsewhere. An edit under way keeps what it has. */
-export function takePlanChange(wizard: Wizard, part: Partial<Season>): Wizard {
-  if (!wizard.saved) return wizard;
-  const season = { ...wizard.saved.season, ...part };
-  return wizard.viewing
-    ? openPlan(wizard, season)
-    : { ...wizard, saved: { ...wizard.saved, season } };
-}
+/** What the plan's own view has saved. An edit under way keeps what it began with. */
+export const takePlanChange = (wizard: Wizard, part: Partial<Season>): Wizard =>
+  wizard.saved && wizard.viewing ? openPlan(wizard, { ...wizard.saved.season, ...part }) : wizard;
 
 /** Back to the plan as it is; what was entered and not saved is gone. */
 export const showPlan = (wizard: Wizard): Wizard =>

@@ -1,5 +1,8 @@
-import type { AtpBuildPayload, Id } from '#/backend/types';
-import { buildPhasesPayload, computeTotals } from '../maths/phaseWeeks';
+import equal from 'fast-deep-equal';
+import type { AtpBuildPayload, AtpPhase, AtpPhaseKey, Id } from '#/backend/types';
+import { buildPhasesPayload, computeTotals, derivePhaseStateFromWeeks } from '../maths/phaseWeeks';
+import { phaseOf } from '../model/phases';
+import { weekPhase } from '../model/plan';
 import {
   aRaceMetrics,
   aRaceOf,
@@ -35,6 +38,26 @@ function averageTss(wizard: Wizard): number {
   return stored || aRaceMetrics(wizard)?.estimatedWeeklyTss || avgTSS;
 }
 
+/** A plan that isn't divided anew keeps the order of its weeks, also where a phase comes back later. */
+function phasesOf(wizard: Wizard): AtpPhase[] {
+  const { saved, phaseWeekCounts } = wizard;
+  const loads = weeklyTSS(wizard);
+  const weeks = saved?.season.weeks ?? [];
+  if (!equal(phaseWeekCounts, derivePhaseStateFromWeeks(weeks).phaseWeekCounts)) {
+    return buildPhasesPayload(phaseWeekCounts, loads);
+  }
+  const places = new Map<string, number>();
+  const phases: AtpPhase[] = [];
+  for (const week of weeks) {
+    const key = weekPhase(week) as AtpPhaseKey;
+    const place = places.get(key) ?? 0;
+    places.set(key, place + 1);
+    if (phases.at(-1)?.key !== key) phases.push({ ...phaseOf(key), weeks: [] });
+    phases.at(-1)?.weeks.push(loads[key][place] ?? 0);
+  }
+  return phases;
+}
+
 /** The season as the server builds a plan of it. */
 export const buildPayload = (wizard: Wizard, userId: Id): AtpBuildPayload => ({
   user_id: userId,
@@ -45,7 +68,7 @@ export const buildPayload = (wizard: Wizard, userId: Id): AtpBuildPayload => ({
   ctl_target: wizard.ctlTarget,
   training_methodology: wizard.trainingModel,
   weekly_avg_tss: averageTss(wizard),
-  phases: buildPhasesPayload(wizard.phaseWeekCounts, weeklyTSS(wizard)),
+  phases: phasesOf(wizard),
   recovery_cycle: wizard.recoveryCycle,
   target_event_id: targetEventId(wizard),
 });

@@ -1,5 +1,5 @@
 import type { SeasonEvent } from '../model/events';
-import { DEFAULT_PHASE_COUNTS, DEFAULT_PHASE_WEEKS, ofEachPhase } from '../model/phases';
+import { DEFAULT_PHASE_COUNTS, DEFAULT_PHASE_WEEKS, ofEachPhase, phaseKeys } from '../model/phases';
 import { readSeason, type Season } from '../model/plan';
 import { addDaysISO, todayISO } from '../model/planDays';
 
@@ -13,7 +13,9 @@ export const race = (id: number, inDays: number, priority = 1): SeasonEvent => (
 /** A plan of 34 weeks, of which some are over, lowered by hand to three fifths of the usual loads. */
 export function savedSeason(weeksOver: number, targetEventId: number | null = null): Season {
   const start = addDaysISO(todayISO(), -weeksOver * 7);
-  const loads = ofEachPhase((key) => DEFAULT_PHASE_WEEKS[key].map((tss) => Math.round(tss * 0.6)));
+  const loads = ofEachPhase(phaseKeys(DEFAULT_PHASE_WEEKS), (key) =>
+    DEFAULT_PHASE_WEEKS[key].map((tss) => Math.round(tss * 0.6)),
+  );
   const weeks = Object.entries(loads).flatMap(([phase_key, list]) =>
     list.map((tss) => ({ phase_key, tss })),
   );

@@ -20,6 +20,7 @@ import {
   takeFitness,
   takeRaces,
 } from './changes';
+import { joinEdit } from './joinEdit';
 import { buildPayload } from './payload';
 import { race, savedSeason } from './season.fixture';
 import {
@@ -110,6 +111,46 @@ test('a plan is renamed also while its races cannot be read', () => {
   const opened = editPlan(openPlan(newWizard('New'), savedSeason(17, 2)));
   expect(buildPayload(play(opened, ...on(5)), 4)).toMatchObject({ target_event_id: 2 });
   expect(play(opened, ...on(5)).step).toBe(5);
+});
+
+test('weeks of a phase that the app does not know stay where they are', () => {
+  const season = savedSeason(6, 1);
+  for (const week of season.weeks.slice(3, 5)) week.details = { phase_key: 'camp' as 'base' };
+  const opened = play(newWizard('New'), withRaces(race(1, 190)), (w) => openPlan(w, season));
+  const sentWeeks = (wizard: Wizard) =>
+    buildPayload(wizard, 4).phases.flatMap(({ key, weeks }) =>
+      weeks.map((tss) => [String(key), tss]),
+    );
+  expect(sentWeeks(play(opened, editPlan, ...on(5)))).toEqual(
+    season.weeks.map((week) => [week.details.phase_key, week.volume]),
+  );
+  const moved = play(opened, editPlan, (w) => setPhaseWeeks(w, 'base', 10));
+  expect(sentWeeks(moved).filter(([key]) => key === 'camp')).toHaveLength(2);
+});
+
+test('an edit changes only its own part of a plan that was changed meanwhile', () => {
+  const edit = play(
+    editing(6, 1, race(1, 190)),
+    (w) => setChoices(w, { name: 'Own' }),
+    (w) => setWeekTSS(w, 'peak', 0, 900),
+  );
+  const theirs = savedSeason(6, 1);
+  Object.assign(theirs.plan, { name: 'Theirs', ctl_constant: 85 });
+  Object.assign(theirs.weeks[10] ?? {}, { volume: 777 });
+  const { wizard, clash } = joinEdit(edit, theirs);
+  const weeks = theirs.weeks.map(({ volume }) => volume).with(28, 900);
+  expect([clash, loads(wizard)]).toEqual([false, weeks]);
+  expect(buildPayload(wizard, 4)).toMatchObject({ name: 'Own', ctl_target: 85 });
+
+  // Both divided the season: the user hears of it, and decides.
+  const divided = play(
+    edit,
+    (w) => setPhaseWeeks(w, 'base', 15),
+    (w) => setPhaseWeeks(w, 'b1', 9),
+  );
+  const first = joinEdit(divided, theirs);
+  expect([first.clash, counts(first.wizard)]).toEqual([true, [15, 9, 4, 4, 2]]);
+  expect(joinEdit(first.wizard, theirs)).toEqual({ ...first, clash: false });
 });
 
 test('a new target of a plan leaves the weeks that are over', () => {

@@ -14,6 +14,7 @@ import {
   ofEachPhase,
   type PhaseWeekCounts,
   type PhaseWeeklyTss,
+  phaseKeys,
 } from '../model/phases';
 import type { Season } from '../model/plan';
 import { addDaysISO, daysBetweenISO, latestISO, todayISO } from '../model/planDays';
@@ -133,7 +134,7 @@ export const weeksOver = ({ saved, startISO }: Wizard): number =>
 /** How many weeks of each phase are over. */
 export function phaseWeeksOver(wizard: Wizard): PhaseWeekCounts {
   let over = weeksOver(wizard);
-  return ofEachPhase((key) => {
+  return ofEachPhase(phaseKeys(wizard.phaseWeekCounts), (key) => {
     const done = clamp(over, 0, wizard.phaseWeekCounts[key]);
     over -= done;
     return done;
@@ -147,7 +148,7 @@ export function changeComingWeeks(
   change: (tss: number, phase: keyof PhaseWeeklyTss, index: number) => number,
 ): PhaseWeeklyTss {
   const over = phaseWeeksOver(wizard);
-  return ofEachPhase((key) =>
+  return ofEachPhase(phaseKeys(loads), (key) =>
     loads[key].map((tss, index) => (index < over[key] ? tss : change(tss, key, index))),
   );
 }

@@ -2,13 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
-import { ATP_PHASES, TRAINING_MODELS } from '../../model/phases';
+import { TRAINING_MODELS } from '../../model/phases';
 import { GlassCard, SumRow } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { startingCtl } from '../payload';
 import { phaseTotals } from './LoadReviewStep';
-import { type StepProps, shownDay, shownNumber, shownRamp } from './stepProps';
+import { type StepProps, seasonPhases, shownDay, shownNumber, shownRamp } from './stepProps';
 
 export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
   const page = usePageTheme();
@@ -67,7 +67,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
       </GlassCard>
       <GlassCard>
         <Label>{t('native.n14e56df425a2')}</Label>
-        {ATP_PHASES.map((phase) => {
+        {seasonPhases(wizard).map((phase) => {
           const totals = phaseTotals(wizard, figures, phase.key);
           const weeks = [totals.totalWeeks, t('native.n082dd4243ac7')].join(' ');
           const load = [shownNumber(totals.totalTSS), 'TSS'].join(' ');

@@ -6,13 +6,12 @@ import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
 import { computeTotals } from '../../maths/phaseWeeks';
-import { ATP_PHASES } from '../../model/phases';
 import { setLoadPercent } from '../changes';
 import { CtlStat, GlassCard, WeeklyLoadSliderCard } from '../controls/cards';
 import { PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import type { SeasonFigures, Wizard } from '../wizard';
-import { type StepProps, shownNumber, signed } from './stepProps';
+import { type StepProps, seasonPhases, shownNumber, signed } from './stepProps';
 
 /** The load of one phase alone. */
 export const phaseTotals = (wizard: Wizard, { weeklyTSS }: SeasonFigures, key: AtpPhaseKey) =>
@@ -28,7 +27,7 @@ export function LoadReviewStep({ wizard, figures, change, openPhase }: LoadRevie
   const { ctlBase, projectedCtl, totalWeeks, totalTSS, avgTSS } = figures;
   const { ctlTarget } = wizard;
   const reached = projectedCtl >= ctlTarget ? page.green : page.gold;
-  const phases = ATP_PHASES.map((phase) => ({
+  const phases = seasonPhases(wizard).map((phase) => ({
     phase,
     totals: phaseTotals(wizard, figures, phase.key),
   }));

@@ -7,12 +7,12 @@ import { DataTextInput } from '#/design/text/DataTextInput';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
-import { ATP_PHASES, type AtpPhaseDef, TRAINING_MODELS } from '../../model/phases';
+import { type AtpPhaseDef, TRAINING_MODELS } from '../../model/phases';
 import { setChoices, setPhaseWeeks, setRecoveryCycle } from '../changes';
 import { GlassCard } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
-import type { StepProps } from './stepProps';
+import { type StepProps, seasonPhases } from './stepProps';
 
 export function TrainingModelStep({ wizard, figures, change }: StepProps) {
   const page = usePageTheme();
@@ -54,7 +54,7 @@ export function TrainingModelStep({ wizard, figures, change }: StepProps) {
       </View>
       <GlassCard>
         <Label>{t('native.ncf7a1624bbf3')}</Label>
-        {ATP_PHASES.map((phase) => (
+        {seasonPhases(wizard).map((phase) => (
           <PhaseWeeks
             key={phase.key}
             phase={phase}

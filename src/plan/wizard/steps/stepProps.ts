@@ -1,6 +1,7 @@
 import { createDisplayNumberFormat } from '#/locale/digits';
 import { formatDay } from '#/locale/serverDay';
 import { getLocale } from '#/locale/translate';
+import { phaseKeys, phaseOf } from '../../model/phases';
 import type { SeasonFigures, Wizard } from '../wizard';
 
 export type ChangeWizard = (change: (wizard: Wizard) => Wizard) => void;
@@ -22,3 +23,7 @@ export const shownRamp = ({ rampPerWeek }: SeasonFigures): string =>
   rampPerWeek === 0 ? '0' : rampPerWeek.toFixed(1);
 
 export const signed = (value: number): string => (value >= 0 ? `+${value}` : String(value));
+
+/** The phases that a step lists: also those of the plan that the app doesn't know. */
+export const seasonPhases = ({ phaseWeekCounts }: Wizard) =>
+  phaseKeys(phaseWeekCounts).map((key) => phaseOf(key));
