@@ -1,6 +1,11 @@
 import { createPhone } from '#/backend/storage/stores.fixture';
+import { deviceTimezone } from '#/platform/device';
+import { sleep } from '#/platform/sleep';
+import { checkinOf } from '#/wellness/checkin/checkins.fixture';
 import { DailyCheckinSession } from '#/wellness/checkin/DailyCheckinSession';
+import { createServer, createStorage, startApp } from '#/wellness/checkin/phone.fixture';
 import type { DailyCheckinDraft } from '#/wellness/checkin/types';
+import { dateInZone } from '#/wellness/checkin/zoneDay';
 import type { Figure } from './figure';
 
 const RUNS = 25;
@@ -54,6 +59,17 @@ async function letterCost(drafts: object): Promise<number> {
   return least;
 }
 
+/** How often the home and the calendar load, with this day answered on another phone or not. */
+async function loadsAtStart(answered: boolean): Promise<number> {
+  const { api, server } = createServer();
+  const day = dateInZone(deviceTimezone());
+  if (answered) server.records.set(day, checkinOf(day));
+  const app = startApp(api, createStorage());
+  await sleep(20);
+  app.stop();
+  return 1 + app.onSaved.mock.calls.length;
+}
+
 export async function bench(): Promise<Figure[]> {
   const alone = await letterCost({});
   return [
@@ -61,6 +77,11 @@ export async function bench(): Promise<Figure[]> {
       name: 'a letter typed into a check-in with a year of stored drafts, against none',
       ratio: (await letterCost(yearOfDrafts())) / alone,
       aim: '≤ 1.2',
+    },
+    {
+      name: 'loads of home and calendar at a start with a saved check-in, against one without',
+      ratio: (await loadsAtStart(true)) / (await loadsAtStart(false)),
+      aim: '1',
     },
   ];
 }

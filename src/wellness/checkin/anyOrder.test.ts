@@ -78,6 +78,7 @@ async function live(seed: number) {
   const meanwhile = [
     () => void app.actions.close(),
     () => void app.tick(),
+    () => void app.reconnected(),
     () => void app.actions.refresh(true),
     () => {
       app.stop();

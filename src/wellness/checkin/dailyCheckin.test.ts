@@ -101,6 +101,20 @@ test('an answer that got lost on its way doesn’t save twice', async () => {
   expect([server.accepted.length, app.view.completed]).toEqual([1, true]);
 });
 
+test('answers wait no longer than the network is away', async () => {
+  server.trouble = 'offline';
+  const app = start();
+  await pass();
+  await checkIn(app, 4);
+  for (let attempt = 0; attempt < 8; attempt += 1) await app.actions.refresh(true);
+  server.trouble = undefined;
+  await app.tick();
+  expect(known()).toEqual({});
+  await app.reconnected();
+  expect(known()).toEqual({ '2024-05-04': 4 });
+  expect(app.view).toMatchObject({ completed: true, error: '' });
+});
+
 test('refused answers go back to the form instead of being thrown away', async () => {
   const app = start();
   await pass();

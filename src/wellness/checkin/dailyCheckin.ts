@@ -184,7 +184,7 @@ export function createDailyCheckin({
     }
   }
 
-  async function sync(force: boolean): Promise<void> {
+  async function sync(asked: boolean, urgent: boolean): Promise<void> {
     try {
       await session.restore();
     } catch {
@@ -195,10 +195,10 @@ export function createDailyCheckin({
     const known = session.accepted;
     let flushError: DailyCheckinErrorCode = '';
     try {
-      await flush(force);
+      await flush(urgent);
     } catch (failure) {
       flushError = failureCode(failure);
-      if (force) onAskedFailure(failure);
+      if (asked) onAskedFailure(failure);
     }
     show();
     if (submitting || session.stopped) return;
@@ -207,24 +207,27 @@ export function createDailyCheckin({
       fail(flushError || (refusedDay === session.data.today?.local_date ? 'invalid' : ''));
     } catch (failure) {
       if (session.stopped) return;
-      if (force) onAskedFailure(failure);
+      if (asked) onAskedFailure(failure);
       const code = failureCode(failure);
       if (session.data.today || code === 'offline') leaveOldDay();
       fail(session.accepted === known ? flushError || code : '');
     }
   }
 
-  async function refresh(force = false): Promise<void> {
-    if (force) await syncing;
+  /** `asked` by the user, who sees it at work; `urgent` where nothing is left to wait for. */
+  async function update(asked: boolean, urgent: boolean): Promise<void> {
+    if (asked) await syncing;
     if (session.stopped || syncing || submitting) return;
     const isResting = monotonicNow() - refreshedAt < REST_MS && askedOn === phoneDay();
-    if (!force && isResting && session.data.pending.length === 0) return;
-    if (force) show({ busy: true });
-    syncing = sync(force);
+    if (!urgent && isResting && session.data.pending.length === 0) return;
+    if (asked) show({ busy: true });
+    syncing = sync(asked, urgent);
     await syncing;
     syncing = undefined;
-    if (force) show({ busy: false });
+    if (asked) show({ busy: false });
   }
+
+  const refresh = (force = false) => update(force, force);
 
   /** To be called every minute while the app is in front. */
   async function tick(): Promise<void> {
@@ -373,6 +376,8 @@ export function createDailyCheckin({
   return {
     actions,
     tick,
+    /** The network is back: what failed without it is tried again at once. */
+    reconnected: () => update(false, true),
     /** At the end of the session only unsent answers stay on the phone. */
     forgetDay: () => session.forgetDay(),
     stop() {

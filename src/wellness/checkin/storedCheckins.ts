@@ -63,8 +63,9 @@ export function recentDrafts(
   drafts: DailyCheckinData['drafts'],
   day: string,
 ): DailyCheckinData['drafts'] {
+  const [first, last] = [addDays(day, -KEPT_DAYS), addDays(day, 1)];
   const recent = Object.entries(drafts)
-    .filter(([date]) => date >= addDays(day, -KEPT_DAYS) && date <= addDays(day, 1))
+    .filter(([date]) => date >= first && date <= last)
     .sort(([one], [other]) => (one < other ? -1 : 1))
     .slice(-KEPT_DRAFTS);
   return recent.length === Object.keys(drafts).length ? drafts : Object.fromEntries(recent);

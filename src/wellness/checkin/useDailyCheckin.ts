@@ -1,10 +1,10 @@
 import { useEffect, useMemo, useState } from 'react';
-import { subscribeAppReturn } from '#/backend/services/appReturn';
+import { subscribeReconnection } from '#/backend/http/connectivity';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { noteSaved } from '#/backend/store/saved';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
-import { isAppActive } from '#/platform/appState';
+import { isAppActive, subscribeAppFront } from '#/platform/appState';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import type { DailyCheckinApi } from './checkinApi';
 import type { CheckinStorage } from './DailyCheckinSession';
@@ -64,7 +64,8 @@ export function useDailyCheckin(
       if (isAppActive()) void checkin.tick();
     }, MINUTE_MS);
     const stops = [
-      subscribeAppReturn(() => void checkin.actions.refresh()),
+      subscribeAppFront(() => void checkin.actions.refresh()),
+      subscribeReconnection(() => void checkin.reconnected()),
       registerSignOutStep('files', checkin.forgetDay),
       () => clearInterval(timer),
       checkin.stop,
