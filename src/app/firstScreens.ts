@@ -7,11 +7,14 @@ export const LoginRegister = lazyScreen(
   async () => (await import('./sign-in/LoginRegister')).LoginRegister,
 );
 
-/** The tabs come with the texts of all that opens from them. */
+/** The tabs come with the home, on which they open, and with the texts of all that they lead to. */
 export const Tab = lazyScreen(async () => {
+  const home = async () => (await import('./screens')).homeScreens.homeDashboard.preload();
   const [{ MyTabs }] = await Promise.all([
     import('./tabs/MyTabs'),
     startLocale().then(loadAppTexts),
+    // Should it not come, its screen says so.
+    home().catch(() => undefined),
   ]);
   return MyTabs;
 });

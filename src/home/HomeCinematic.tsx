@@ -5,6 +5,7 @@ import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
+import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
 import { HealthEntry } from './cards/HealthEntry';
 import { HomeEventCountdown } from './cards/HomeEventCountdown';
 import { TodayWorkoutCard } from './cards/TodayWorkoutCard';
@@ -40,6 +41,7 @@ export function HomeCinematic({
   return (
     <HomeOverviewContext value={false}>
       <View style={styles.column}>
+        <RingTrendsCard onConnect={() => open('connections', undefined, 'setting')} />
         {isOwn && <HealthEntry onPress={() => open('health')} />}
         <DailyCheckinCard variant="home" active={active} />
         <TodayWorkoutCard

@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import { signedInAs } from '../sandbox/testClient.ts';
+import { expect, type Sandbox, test } from './fixtures.ts';
+import { enter, keptTexts, people } from './people.ts';
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+const DAY_MS = 86_400_000;
+
+/** Plans a workout so many days from now, as everybody in Tehran counts them. */
+async function plan(sandbox: Sandbox, days: number, title: string) {
+  const send = await signedInAs(sandbox, 'athlete');
+  const date = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' });
+  const workout = {
+    title,
+    workout_type_id: 1,
+    workout_day: `${date.format(Date.now() + days * DAY_MS)} 00:00:00`,
+    total_time_planned: 1800,
+  };
+  await send('POST', '/mobile/workout/create-workout', {
+    user_id: people.athlete.id,
+    data: { workout },
+  });
+}
+
+async function sleep(page: Page, sandbox: Sandbox, until: number) {
+  const show = (state: string) =>
+    page.evaluate((visibility) => {
+      Object.defineProperty(document, 'visibilityState', { value: visibility, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+  await show('hidden');
+  await fetch(`${sandbox.url}/sandbox/clock`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ time: new Date(until).toISOString() }),
+  });
+  await page.clock.setSystemTime(until);
+  await show('visible');
+}
+
+test('the home is of today after a night, without a line and on a slow one', async ({
+  page,
+  sandbox,
+  fail,
+  recover,
+}) => {
+  await plan(sandbox, 0, 'Evening run');
+  await plan(sandbox, 1, 'Morning run');
+  await page.clock.install();
+  const { said, button } = await enter(page, sandbox, 'athlete', 'en');
+  const card = page.getByTestId('today-workout-card');
+  await expect(card).toContainText('Evening run');
+
+  await sleep(page, sandbox, Date.now() + DAY_MS);
+  await expect(card).toContainText('Morning run');
+  await expect(card).not.toContainText('Evening run');
+
+  await expect.poll(() => keptTexts(page)).toContain('Morning run');
+
+  // The kept home stands there long before the server answers.
+  await fail({ match: 'GET */athlete/home', delay: 30_000 });
+  await page.reload();
+  await expect(card).toContainText('Morning run');
+  await recover();
+
+  // Another day without a line: what was planned for the last one is no workout of today.
+  await fail({ match: '*/api/*', drop: true });
+  await sleep(page, sandbox, Date.now() + 2 * DAY_MS);
+  await expect(card).not.toContainText('Morning run');
+  await recover();
+
+  await button('home.todayCard.calendar').first().click();
+  await expect(page.getByTestId('calendar-agenda-workout-card').first()).toBeVisible();
+  await button('tabs.home').click();
+  await page.getByTestId('home-event-countdown').getByRole('button').click();
+  await expect(page.getByText(said('eventForm.field.description'))).toBeVisible();
+});
