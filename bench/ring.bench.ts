@@ -78,6 +78,7 @@ export async function bench(): Promise<Figure[]> {
     const fresh = { ...history };
     for (let card = 0; card < CARDS; card += 1) ringTrends(fresh, undefined, DAYS);
   });
+  const trends = fastest(() => ringTrends({ ...history }, undefined, DAYS));
   const first = ringHealthRecords(history);
   const second = await changedRecords(ringHealthRecords(month(61)), await digestDays(first));
   return [
@@ -90,6 +91,11 @@ export async function bench(): Promise<Figure[]> {
       name: 'ring: health records of a month, against parsing its history',
       ratio: build / parse,
       aim: '≤ 5',
+    },
+    {
+      name: 'ring: a month of trends, against parsing its history',
+      ratio: trends / parse,
+      aim: '≤ 2',
     },
     {
       name: `ring: a month for ${CARDS} cards, against parsing its history`,

@@ -22,6 +22,7 @@ vi.mock('#/platform/kv', async (original) => ({
   },
 }));
 vi.mock('./healthTrends');
+vi.mock('#/platform/replay', () => ({ replayMask: { testID: 'masked' } }));
 
 const KEY = 'xelto:health:sources:v1:5';
 const about = { metric: 'heart_rate', context: 'rest', method: '', aggregation: 'mean' };
@@ -76,6 +77,7 @@ test('choices that can’t be read are said so, and none is written over them', 
   phone.reading = Promise.reject(new Error('locked'));
   await open();
   expect(latest()).toBe('50');
+  expect(screen.getByTestId('health-latest').closest('[data-testid=masked]')).toBeTruthy();
   const warning = 'Source choice was not saved. Select it again.';
   expect(screen.getByText(warning)).toBeTruthy();
   await press('tab', 'Garmin · Rest · Average');

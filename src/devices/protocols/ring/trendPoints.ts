@@ -108,7 +108,9 @@ export function trendPoints(
   const add: Add = (kind, day, minute, value, high) => {
     const time = day + minute * RING_MINUTE;
     if (!(minute >= 0 && minute < DAY_MINUTES && time >= from && time <= to)) return;
-    points[kind].set(time, high === undefined ? { time, value } : { time, value, high });
+    // Maps find small whole numbers far sooner than times.
+    const place = (time - from) / RING_MINUTE;
+    points[kind].set(place, high === undefined ? { time, value } : { time, value, high });
   };
   for (const record of records) if (kindOf(record.key) !== 'sleep') addRecord(record, add);
   return Object.fromEntries(
