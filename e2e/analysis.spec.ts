@@ -64,7 +64,8 @@ test('a ride is read to the second', async ({ page, sandbox, fail }) => {
 
   await page.getByRole('button', { name: /^Compare 90/ }).click();
   await page.getByRole('tab', { name: /^365/ }).click();
-  const curves = () => asked(/power-duration-curve/);
+  // The home asks for a curve of its own.
+  const curves = () => asked(/power-duration-curve/).filter((query) => query.exclude_workout_id);
   await expect.poll(() => curves().length).toBe(2);
   const [usual, year] = curves().map(({ start_date }) => Date.parse(String(start_date)));
   expect((Number(usual) - Number(year)) / 86_400_000).toBe(275);

@@ -9,6 +9,8 @@ describe('the time of a sample', () => {
   test.each([
     ['none at all', [{}, {}, {}], [0, 5, 10]],
     ['timestamps alone', [{ timestamp: 7 }, { timestamp: 8 }, { time_stamp: 9 }], [0, 1, 2]],
+    ['a hole in the list', [{ timestamp: 7 }, null, { timestamp: 8 }], [0, 1]],
+    ['one without any', [{ timestamp: 7 }, { timestamp: 8 }, {}, { timestamp: 9 }], [0, 1, 1, 2]],
     ['seconds from the start', [{ time_seconds: 3, timestamp: 90 }, { elapsed_time: '4' }], [3, 4]],
     ['columns with small timestamps', { time_stamp: [0, 1, 2], power: {} }, [0, 5, 10]],
     ['columns with unix times', { timestamp: [1.7e9, 1.7e9 + 2], power: {} }, [0, 2]],

@@ -1,4 +1,4 @@
-import { isRecord } from '#/backend/api/readers';
+import { isRecord, recordsOf } from '#/backend/api/readers';
 import type { StreamRaw } from '#/backend/types';
 import { serverNumber } from '../numbers';
 import { isUnixTime, type StreamPoint } from './points';
@@ -20,7 +20,7 @@ export function extractStreamRaw(response: unknown): StreamRaw | null {
 
 export function parseStreamData(raw: unknown): StreamPoint[] {
   const samples = isRecord(raw) && Array.isArray(raw.data) ? raw.data : raw;
-  if (Array.isArray(samples)) return sanitizeStreamSpeedSeries(parseSamples(samples));
+  if (Array.isArray(samples)) return sanitizeStreamSpeedSeries(parseSamples(recordsOf(samples)));
   return isRecord(samples) ? sanitizeStreamSpeedSeries(parseColumns(samples)) : [];
 }
 
@@ -46,19 +46,20 @@ function pointFrom(sample: Fields, timeSeconds: number, timestamp: number | null
   };
 }
 
-function parseSamples(samples: readonly unknown[]): StreamPoint[] {
+function parseSamples(samples: readonly Fields[]): StreamPoint[] {
   const stampOf = (sample: Fields) => serverNumber(sample.timestamp ?? sample.time_stamp);
-  const first = isRecord(samples[0]) ? stampOf(samples[0]) : null;
-  return samples.map((value, i) => {
-    const sample = isRecord(value) ? value : {};
+  const first = samples[0] ? stampOf(samples[0]) : null;
+  // Among others that have a time, a sample without one was taken with its predecessor.
+  let latest: number | null = null;
+  return samples.map((sample, i) => {
     const timestamp = stampOf(sample);
     const sinceFirst = first === null || timestamp === null ? null : timestamp - first;
-    const timeSeconds =
+    latest =
       serverNumber(sample.elapsed_time) ??
       serverNumber(sample.time_seconds) ??
       sinceFirst ??
-      i * DEFAULT_SPACING;
-    return pointFrom(sample, timeSeconds, timestamp);
+      latest;
+    return pointFrom(sample, latest ?? i * DEFAULT_SPACING, timestamp);
   });
 }
 

@@ -55,6 +55,8 @@ export interface WorkoutCurveCardProps {
   onPointPress?: (point: { interval: number; series: CurveReading['series'] }) => void;
   onExpand?: () => void;
   loading?: boolean;
+  /** The curve to compare with is still on its way. */
+  comparing?: boolean;
   /** Says in place of the plot why there is none. */
   problem?: ReactNode;
   showComparison?: boolean;
@@ -105,6 +107,7 @@ function CurveCard({
   compareLegendLabel,
   onPointPress,
   onExpand,
+  comparing,
   problem,
   showComparison = true,
   layoutMode,
@@ -193,6 +196,7 @@ function CurveCard({
   const comparison = showComparison && (
     <CompareButton
       {...{ preset, compareStart, compareEnd, rangeEndDate }}
+      loading={comparing}
       onApply={onComparePresetApply}
     />
   );

@@ -65,7 +65,7 @@ export function WorkoutPdcChart({
     onComparePresetApply: chart.applyComparePreset,
     onPointPress: ({ interval, series }: { interval: number; series: 'current' | 'compare' }) =>
       openSource(interval, series),
-    loading: chart.pdcLoading,
+    comparing: chart.pdcLoading,
   };
   const colors = FULL_SCREEN[name];
   return (
