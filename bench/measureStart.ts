@@ -4,6 +4,7 @@ import { join, resolve } from 'node:path';
 import { type Browser, chromium } from '@playwright/test';
 import { startSandbox } from '../sandbox/server.ts';
 import { chromiumPath } from '../scripts/chromium.ts';
+import { measureHome, median } from './measureHome.ts';
 
 const root = resolve(import.meta.dirname, '..');
 const STARTS = 7;
@@ -41,9 +42,6 @@ async function open(browser: Browser, url: string, shown: string): Promise<Start
   return { bytes, milliseconds };
 }
 
-const median = (values: number[]): number =>
-  values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
-
 async function measure(browser: Browser, webRoot: string, shown: string): Promise<Start> {
   const server = await startSandbox({ port: 0, webRoot });
   const starts: Start[] = [];
@@ -61,5 +59,6 @@ const appRoot = build(root, 'dist/bench-app');
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const blank = await measure(browser, blankRoot, '#root >> text=Blank');
 const app = await measure(browser, appRoot, 'input');
+const home = await measureHome(browser, appRoot);
 await browser.close();
-console.log(JSON.stringify({ blank, app }));
+console.log(JSON.stringify({ blank, app, home }));

@@ -1,13 +1,15 @@
-import { Suspense } from 'react';
+import { Suspense, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
+import { formatDay } from '#/locale/serverDay';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
 import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
 import { HealthEntry } from './cards/HealthEntry';
 import { HomeEventCountdown } from './cards/HomeEventCountdown';
+import { HomeFormHero } from './cards/HomeFormHero';
 import { TodayWorkoutCard } from './cards/TodayWorkoutCard';
 import { HomeOverviewContext } from './HomeOverviewSurface';
 import { PeakPreview } from './laterCards';
@@ -35,12 +37,23 @@ export function HomeCinematic({
   const today = useToday();
   const userId = useAppSelector(({ Me }) => Me?.user?.id);
   const isOwn = athleteId === undefined || sameId(athleteId, userId);
-  const workouts = workoutsOfDay(data, today);
+  const workouts = useMemo(() => workoutsOfDay(data, today), [data, today]);
   const { open, start, showWorkout, showEvent, showCalendar } = useHomeWays(workouts, today);
 
   return (
     <HomeOverviewContext value={false}>
       <View style={styles.column}>
+        <HomeFormHero
+          tsb={data?.today_trends?.tsb}
+          ctl={data?.today_trends?.ctl}
+          date={formatDay(data?.readOn ?? today, {
+            day: 'numeric',
+            month: 'long',
+            year: 'numeric',
+          })}
+          active={active}
+          onPress={() => open('readinessChart', { athleteId, metric: 'readiness' })}
+        />
         <RingTrendsCard onConnect={() => open('connections', undefined, 'setting')} />
         {isOwn && <HealthEntry onPress={() => open('health')} />}
         <DailyCheckinCard variant="home" active={active} />
@@ -73,5 +86,5 @@ export function HomeCinematic({
 }
 
 const styles = StyleSheet.create({
-  column: { direction: 'ltr', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  column: { direction: 'ltr', gap: 12, paddingHorizontal: 16 },
 });

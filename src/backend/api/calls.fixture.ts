@@ -262,6 +262,7 @@ const calendar: CallCase[] = [
 
 const workouts: CallCase[] = [
   ['getWorkoutTypes', [], null],
+  ['keptWorkoutDay', [7], null],
   ['getWorkoutDay', [7], 'GET /workout/7'],
   ['getWorkoutDetails', [7], 'GET /workout/7/details'],
   ['getWorkoutData', [7], 'GET /workout/7/data'],

@@ -23,6 +23,7 @@ import type {
 import {
   answered,
   type CallOptions,
+  copyAtHand,
   get,
   patch,
   postForm,
@@ -77,6 +78,9 @@ const range = (
 
 const reads = {
   getWorkoutTypes: async () => ({ data: { workoutTypes: getLocalWorkoutTypes() } }),
+  /** What the phone keeps of the next read, without waiting. */
+  keptWorkoutDay: (workoutId: Id) =>
+    copyAtHand<{ workout?: WorkoutRecord }>(`workout:${workoutId}`),
   getWorkoutDay: async (workoutId: Id, options?: CallOptions<{ workout?: WorkoutRecord }>) =>
     storedGet<{ workout?: WorkoutRecord }>(
       `workout:${workoutId}`,

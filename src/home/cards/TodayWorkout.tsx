@@ -141,6 +141,8 @@ function tilesOf(workout: WorkoutRecord): Tile[] {
   return tiles;
 }
 
+const oneLine = { numberOfLines: 1, adjustsFontSizeToFit: true, minimumFontScale: 0.7 };
+
 function Tiles({ workout }: { workout: WorkoutRecord }) {
   const theme = useXeltoTheme();
   const tiles = tilesOf(workout);
@@ -149,17 +151,12 @@ function Tiles({ workout }: { workout: WorkoutRecord }) {
     <Row style={styles.tiles}>
       {tiles.map(({ icon, label, value }) => (
         <View key={icon} style={[styles.tile, { backgroundColor: theme.control }]}>
-          <Row style={styles.caption}>
-            <Icon name={icon} size={14} color={theme.textMuted} />
-            <DataText style={[styles.small, { color: theme.textMuted }]}>{label}</DataText>
-          </Row>
-          <DataText
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            minimumFontScale={0.75}
-            style={[styles.value, { color: theme.text }]}
-          >
+          <Icon name={icon} size={16} color={theme.textMuted} />
+          <DataText {...oneLine} style={[styles.value, { color: theme.text }]}>
             {value}
+          </DataText>
+          <DataText {...oneLine} style={[styles.label, { color: theme.textMuted }]}>
+            {label}
           </DataText>
         </View>
       ))}
@@ -184,8 +181,17 @@ const styles = StyleSheet.create({
   small: { fontSize: 12, lineHeight: 20 },
   text: { fontSize: 13, lineHeight: 22 },
   tiles: { flexWrap: 'wrap', alignItems: 'stretch', gap: 8 },
-  tile: { flex: 1, minWidth: 80, gap: 2, padding: 10, borderRadius: 14 },
+  tile: {
+    flex: 1,
+    minWidth: 80,
+    alignItems: 'center',
+    gap: 2,
+    paddingVertical: 10,
+    paddingHorizontal: 6,
+    borderRadius: 14,
+  },
   caption: { gap: 4 },
   value: { fontFamily: xeltoFonts.numberBold, fontSize: 15, lineHeight: 24 },
+  label: { fontSize: 11, lineHeight: 18 },
   button: { width: '100%' },
 });

@@ -1,28 +1,38 @@
+import { useMemo } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord } from '#/backend/api/readers';
-import type { Id, WorkoutRecord } from '#/backend/types';
+import { answerField } from '#/backend/api/readers';
+import type { Answer, WorkoutRecord } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useAppReturn } from '#/shell/requests/useSignals';
 
-async function readWorkout(id: Id): Promise<WorkoutRecord | undefined> {
-  const answer = await ApiService.getWorkoutDay(id);
-  return answerField(answer, 'workout') ?? (answerRecord(answer) as WorkoutRecord | undefined);
-}
+type WorkoutAnswer = Answer<{ workout?: WorkoutRecord }>;
+
+const recordIn = (answer: WorkoutAnswer | undefined): WorkoutRecord | undefined =>
+  answerField(answer, 'workout');
+
+/** A workout as its list has it, with what the phone still knows of it. */
+const withKept = (workout: WorkoutRecord, kept: WorkoutRecord | undefined): WorkoutRecord => {
+  const told = Object.entries(workout).filter(([, value]) => value != null);
+  return { ...workout, ...kept, ...Object.fromEntries(told) };
+};
 
 /**
  * The workouts of a list with all that the server knows of them. Until that is there, and where it
- * doesn't come, they are as the list has them.
+ * doesn't come, they are as the list and the phone have them.
  */
 export function useWorkoutRecords(workouts: readonly WorkoutRecord[], refreshKey: unknown) {
-  const ids = workouts.map(({ id }) => id);
-  const about = ids.join(',');
+  const about = workouts.map(({ id }) => id).join(',');
   const { data, loading, retry } = useAnswer({
     ask: about ? `${about} ${refreshKey}` : undefined,
     about,
     async read() {
-      const reads = await Promise.allSettled(ids.map(readWorkout));
+      const reads = await Promise.allSettled(
+        workouts.map(({ id }) => ApiService.getWorkoutDay(id)),
+      );
       return {
-        records: reads.map((read) => (read.status === 'fulfilled' ? read.value : undefined)),
+        records: reads.map((read) =>
+          read.status === 'fulfilled' ? recordIn(read.value) : undefined,
+        ),
         partial: reads.some(({ status }) => status === 'rejected'),
       };
     },
@@ -30,9 +40,15 @@ export function useWorkoutRecords(workouts: readonly WorkoutRecord[], refreshKey
   useAppReturn(() => {
     if (data?.partial) retry();
   });
-  return {
-    shown: workouts.map((workout, index) => ({ ...workout, ...data?.records[index] })),
-    loading,
-    partial: data?.partial === true,
-  };
+  const shown = useMemo(
+    () =>
+      workouts.map((workout, index) => {
+        const record = data?.records[index];
+        return record
+          ? { ...workout, ...record }
+          : withKept(workout, recordIn(ApiService.keptWorkoutDay(workout.id)));
+      }),
+    [workouts, data],
+  );
+  return { shown, loading, partial: data?.partial === true };
 }

@@ -1,0 +1,119 @@
+import type { Browser, Page } from '@playwright/test';
+import { enter } from '../e2e/people.ts';
+import { startSandbox } from '../sandbox/server.ts';
+
+const STARTS = 5;
+const REST_MS = 4000;
+const FIRST = 'home-form-hero';
+const LAST = 'today-workout-card';
+
+export const median = (values: number[]): number =>
+  values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
+
+/** Milliseconds from the start of the page until the element is there, or can also be read. */
+const until = async (page: Page, testId: string, readable: boolean): Promise<number> => {
+  const seen = await page.waitForFunction(
+    ([id, whole]) => {
+      let element = document.querySelector(`[data-testid="${id}"]`);
+      let opacity = element ? 1 : 0;
+      for (; whole && element; element = element.parentElement) {
+        opacity *= Number(getComputedStyle(element).opacity);
+      }
+      return opacity > 0.95 && performance.now();
+    },
+    [testId, readable] as const,
+  );
+  return Number(await seen.jsonValue());
+};
+
+/** Milliseconds that the page's thread works while nobody touches it. */
+async function restingCost(page: Page): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
+  const worked = async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? Number.NaN);
+  };
+  const before = await worked();
+  await page.waitForTimeout(REST_MS);
+  return (await worked()) - before;
+}
+
+/** What every card that loads something itself asks for. */
+const OF_CARDS = /\/(workout|records|calendar|curves|athletes|athlete-zones|running-profile)\//;
+
+/** What the home of somebody costs who has been there before. */
+export async function measureHome(browser: Browser, webRoot: string) {
+  const sandbox = await startSandbox({ port: 0, webRoot });
+  const context = await browser.newContext({
+    baseURL: sandbox.url,
+    viewport: { width: 390, height: 844 },
+  });
+  const page = await context.newPage();
+  await enter(page, sandbox, 'athlete', 'en');
+  await until(page, LAST, true);
+  await page.waitForTimeout(REST_MS);
+
+  const starts: { first: number; last: number }[] = [];
+  for (let count = 0; count < STARTS; count += 1) {
+    await page.reload({ waitUntil: 'commit' });
+    const [first, last] = await Promise.all([until(page, FIRST, false), until(page, LAST, true)]);
+    starts.push({ first, last });
+  }
+
+  let home = 0;
+  let all = 0;
+  const asked: string[] = [];
+  page.on('response', async (response) => {
+    const { pathname } = new URL(response.url());
+    if (!pathname.startsWith('/api/')) return;
+    asked.push(pathname);
+    const { length } = await response.body();
+    all += length;
+    if (pathname.endsWith('/athlete/home')) home = length;
+  });
+  await page.clock.install();
+  await page.reload();
+  await until(page, LAST, true);
+  await page.waitForTimeout(REST_MS);
+  const bytes = all / home;
+
+  asked.length = 0;
+  await page.clock.setSystemTime(Date.now() + 10 * 60_000);
+  for (const state of ['hidden', 'visible']) {
+    await page.evaluate((value) => {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+  }
+  await page.waitForTimeout(REST_MS);
+  const again = asked.filter((path) => OF_CARDS.test(path)).length;
+  if (!asked.some((path) => path.endsWith('/athlete/home')))
+    throw new Error('No home was asked for');
+  await page.close();
+
+  const resting = await context.newPage();
+  await resting.goto('/');
+  await until(resting, LAST, true);
+  await resting.waitForTimeout(REST_MS);
+  const rest = await restingCost(resting);
+  await resting.setContent('<div style="width:50px;height:50px;background:red"></div>');
+  await resting.evaluate(() => {
+    const [view] = document.getElementsByTagName('div');
+    const move = (time: number) => {
+      if (view) view.style.transform = `translateX(${(time / 20) % 300}px)`;
+      requestAnimationFrame(move);
+    };
+    requestAnimationFrame(move);
+  });
+  const moving = await restingCost(resting);
+  await context.close();
+  await sandbox.close();
+  return {
+    first: median(starts.map(({ first }) => first)),
+    last: median(starts.map(({ last }) => last)),
+    bytes,
+    again,
+    resting: rest / moving,
+  };
+}
