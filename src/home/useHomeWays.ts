@@ -12,7 +12,10 @@ export function useHomeWays(workouts: readonly WorkoutRecord[], today: ServerDay
   return {
     open,
     showCalendar: () => open('calendar', undefined, 'calendarStack'),
-    showEvent: (event: CalendarEvent) => open('event', eventRoute(event, today), 'calendarStack'),
+    showEvent(event: CalendarEvent): void {
+      const returnTo = { tab: 'homeTab' } as const;
+      open('event', { ...eventRoute(event, today), returnTo }, 'calendarStack');
+    },
     start: (workout: WorkoutRecord) =>
       open('recordWorkout', recorderParams(workout), 'calendarStack'),
     showWorkout(id: Id): void {

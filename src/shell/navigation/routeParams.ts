@@ -84,6 +84,7 @@ export interface EventScreenParams extends Partial<JalaliDay> {
   untilEvent?: number | string;
   /** Whether the event lies ahead. */
   bool?: boolean;
+  returnTo?: ReturnTarget;
 }
 
 export interface MetricRouteParams extends JalaliDay {
