@@ -8,14 +8,14 @@ import type { Program } from './useProgram';
 
 interface ProgramSheetsProps {
   program: Program;
-  events: readonly SeasonEvent[];
+  events: readonly SeasonEvent[] | null;
 }
 
 /** Where the plan's race and the week to look at are chosen. */
 export function ProgramSheets({ program, events }: ProgramSheetsProps) {
   const { sheet, setSheet, race, weeks, selected } = program;
   const close = () => setSheet(undefined);
-  const races = events.filter((each) => each.atp_priority === ATP_PRIORITY_A);
+  const races = (events ?? []).filter((each) => each.atp_priority === ATP_PRIORITY_A);
   return (
     <>
       <Sheet visible={sheet === 'race'} title={planText('race')} onClose={close}>

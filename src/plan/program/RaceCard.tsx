@@ -23,15 +23,15 @@ export const weekLabel = ({ number, start, phase }: ProgramWeek): string =>
 /** The race that the plan leads to, and how far it is. */
 export function RaceCard({ program }: { program: Program }) {
   const { accent, border } = useFeatureColors();
-  const { race, raceDay, today, planStart, planEnd, weeks } = program;
+  const { race, raceDay, racesKnown, today, planStart, planEnd, weeks } = program;
   const phase = currentPhaseInfo(weeks.map(({ week }) => week));
   const days = raceDay === undefined ? undefined : daysBetweenISO(today, raceDay);
   return (
     <Card>
       <Copy muted>{planText('race')}</Copy>
       <Action
-        label={race ? raceLabel(race) : planText('selectRace')}
-        disabled={program.busy}
+        label={race ? raceLabel(race) : racesKnown ? planText('selectRace') : MISSING}
+        disabled={program.busy || !racesKnown}
         onPress={() => program.setSheet('race')}
       />
       <Row style={styles.line}>

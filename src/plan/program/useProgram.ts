@@ -17,8 +17,8 @@ export interface AtpProgramViewProps {
   atp: SeasonPlan;
   /** In order of their days. */
   weeks: readonly PlanWeek[];
-  /** All races of the plan's days in their order, past ones too. */
-  events: readonly SeasonEvent[];
+  /** All races of the plan's days in their order, past ones too; null until they are read. */
+  events: readonly SeasonEvent[] | null;
   onEdit: () => void;
   /** The user has been asked already. */
   onDelete: () => void;
@@ -56,7 +56,7 @@ export function useProgram(props: AtpProgramViewProps) {
   const weeks = programWeeks({ plan: atp, weeks: planned, days, today, planEnd });
   const selected = weeks.find(({ start }) => start === chosenStart) ?? weekOfDay(weeks, today);
 
-  const race = events.find(({ id }) => id === atp.monitoring.target_event_id);
+  const race = events?.find(({ id }) => id === atp.monitoring.target_event_id);
   const raceDay = race && eventDateISO(race);
   const projected =
     raceDay === undefined || atp.ctl_start === null
@@ -101,6 +101,7 @@ export function useProgram(props: AtpProgramViewProps) {
     ...{ today, tab, sheet, planStart, planEnd, weeks, selected, race, raceDay, projected },
     busy: saves.busy,
     fitness: days && latestFitness(days, today),
+    racesKnown: events !== null,
     /** The calendar has been read: what was done is known. */
     actualKnown: days !== undefined,
     loadFailed: season.failed,

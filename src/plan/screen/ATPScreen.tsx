@@ -8,7 +8,6 @@ import { navigateMainTab } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
-import type { SeasonEvent } from '../model/events';
 import { todayISO } from '../model/planDays';
 import { AtpProgramView } from '../program/AtpProgramView';
 import { AtpEventModal } from '../race/AtpEventModal';
@@ -17,8 +16,6 @@ import { lastRaceISO, seasonFigures } from '../wizard/wizard';
 import { useSeasonPlan } from './useSeasonPlan';
 import { useSeasonRaces } from './useSeasonRaces';
 import { WizardFrame } from './WizardFrame';
-
-const NO_RACES: SeasonEvent[] = [];
 
 /** The athlete whom a coach selected, else the user. */
 function useSeasonOwner() {
@@ -62,7 +59,7 @@ export function ATPScreen() {
           key={`${owner.id} ${plan.id}`}
           atp={plan}
           weeks={weeks}
-          events={wizard.races ?? NO_RACES}
+          events={wizard.races}
           onEdit={edit}
           onDelete={() => void season.remove()}
           onPlanUpdated={(saved) => season.takeChange({ plan: saved })}

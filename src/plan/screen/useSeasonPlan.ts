@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerRecord } from '#/backend/api/readers';
+import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
@@ -15,6 +16,7 @@ import type { Season } from '../model/plan';
 import { readSeasonRaces } from '../season/races';
 import {
   closePlan,
+  followDay,
   leaveAthlete,
   openPlan,
   takeFitness,
@@ -48,6 +50,12 @@ export function useSeasonPlan(ownerId: Id | undefined) {
   if (shownId !== ownerId) {
     setShownId(ownerId);
     setWizard(leaveAthlete);
+  }
+  const today = useToday();
+  const [day, setDay] = useState(today);
+  if (day !== today) {
+    setDay(today);
+    setWizard((before) => followDay(before, day, today));
   }
   const { write, startRead, busy } = useRequestGuard(ownerId);
 

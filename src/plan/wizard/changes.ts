@@ -199,6 +199,13 @@ export function setDates(
   return fitWeeks(wizard, next);
 }
 
+/** A new season that begins today does so on the next day too, however long the wizard stays open. */
+export function followDay(wizard: Wizard, before: string, today: string): Wizard {
+  const { saved, startISO, endISO } = wizard;
+  const follows = !saved && startISO === before && (endISO === null || endISO > today);
+  return follows ? fitWeeks(wizard, { ...wizard, startISO: today }) : wizard;
+}
+
 const MOST_PHASE_WEEKS = 99;
 
 export function setPhaseWeeks(wizard: Wizard, phase: AtpPhaseKey, weeks: number): Wizard {

@@ -33,7 +33,7 @@ export function startingCtl(wizard: Wizard): number {
 function averageTss(wizard: Wizard): number {
   const { saved, loadsFrom, phaseWeekCounts } = wizard;
   const { avgTSS, totalWeeks } = computeTotals(phaseWeekCounts, weeklyTSS(wizard));
-  const sameWeeks = loadsFrom === 'plan' && requiredWeeks(wizard) === totalWeeks;
+  const sameWeeks = loadsFrom !== 'target' && requiredWeeks(wizard) === totalWeeks;
   const stored = sameWeeks ? Number(saved?.season.plan.weekly_avg_tss) : 0;
   return stored || aRaceMetrics(wizard)?.estimatedWeeklyTss || avgTSS;
 }

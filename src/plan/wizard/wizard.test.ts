@@ -7,6 +7,7 @@ import { addDaysISO, todayISO } from '../model/planDays';
 import {
   closePlan,
   editPlan,
+  followDay,
   leaveAthlete,
   openPlan,
   setChoices,
@@ -140,7 +141,11 @@ test('an edit changes only its own part of a plan that was changed meanwhile', (
   const { wizard, clash } = joinEdit(edit, theirs);
   const weeks = theirs.weeks.map(({ volume }) => volume).with(28, 900);
   expect([clash, loads(wizard)]).toEqual([false, weeks]);
-  expect(buildPayload(wizard, 4)).toMatchObject({ name: 'Own', ctl_target: 85 });
+  expect(buildPayload(wizard, 4)).toMatchObject({
+    name: 'Own',
+    ctl_target: 85,
+    weekly_avg_tss: 379,
+  });
 
   // Both divided the season: the user hears of it, and decides.
   const divided = play(
@@ -210,6 +215,15 @@ test('a season ends after it begins', () => {
   const ended = setDates(wizard, { endISO: addDaysISO(wizard.startISO, 70) });
   expect(ended && counts(ended)).toEqual([3, 2, 2, 2, 1]);
   expect(ended && setDates(ended, { startISO: addDaysISO(wizard.startISO, 71) })).toBeNull();
+});
+
+test('a season that was begun yesterday starts today, unless its day was chosen or stored', () => {
+  const [yesterday, today] = [todayISO(), addDaysISO(todayISO(), 1)];
+  const follow = (wizard: Wizard) => followDay(wizard, yesterday, today).startISO;
+  const chosen = setDates(newWizard('New'), { startISO: addDaysISO(yesterday, 3) });
+  expect(follow(newWizard('New'))).toBe(today);
+  expect(chosen && follow(chosen)).toBe(chosen?.startISO);
+  expect(follow(editing(0, 1, race(1, 190)))).toBe(yesterday);
 });
 
 test('nothing of one athlete comes along to another', () => {
