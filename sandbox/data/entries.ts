@@ -3,6 +3,7 @@ import { pdfOf } from './documents.ts';
 import { CHECKIN_METRICS, RESTING_HEART_RATE, SLEEP_HOURS, WEIGHT } from './metrics.ts';
 import { ATHLETE_ID, FINISHED_SEASON_ID, type Person, type Sport } from './people.ts';
 import { randomFrom } from './random.ts';
+import { isIll } from './squad.ts';
 import type { StoredFile, Thresholds } from './workouts.ts';
 
 export interface CalendarEvent {
@@ -220,7 +221,8 @@ export function checkinsOf(person: Person, today: Day): Checkin[] {
   const latest = person.id === ATHLETE_ID ? 1 : 0;
   for (let back = 56; back >= latest; back--) {
     const skipped = random.chance(0.15);
-    if (skipped && back !== EDITED_BACK && back !== LATE_BACK) continue;
+    const ill = back === 0 && isIll(person.id);
+    if (skipped && !ill && back !== EDITED_BACK && back !== LATE_BACK) continue;
     const day = addDays(today, -back);
     checkins.push({
       id: person.id * 1000 + checkins.length + 1,
@@ -234,7 +236,7 @@ export function checkinsOf(person: Person, today: Day): Checkin[] {
         energy: random.whole(2, 5),
         muscle_soreness: random.whole(1, 4),
         mental_stress: random.whole(1, 4),
-        illness_or_unusual_pain: random.chance(0.03),
+        illness_or_unusual_pain: random.chance(0.03) || ill,
       },
       manual_metrics: {
         ...typedReadings(person, random),

@@ -1,4 +1,5 @@
 import type { Day } from './days.ts';
+import { daysInSquad, MORE_COACHES, portraitOf, SQUAD } from './squad.ts';
 
 export type Role = 'athlete' | 'coach' | 'admin';
 export type Sport = 'run' | 'bike' | 'swim';
@@ -23,6 +24,8 @@ export interface Person {
   /** The body metrics this person follows, by id. */
   metrics: number[];
   locale: string;
+  /** How long the person has trained, if that is less than the sandbox remembers. */
+  trained_days?: number;
 }
 
 export interface Permissions {
@@ -73,6 +76,8 @@ const person = (
 export const ATHLETE_ID = 101;
 export const COACH_ID = 201;
 export const OTHER_COACH_ID = 202;
+/** Has thirty athletes. */
+export const BUSY_COACH_ID = 203;
 /** Trains without a coach, so that requests have someone to go to. */
 export const UNCOACHED_ID = 111;
 /** Rides without a power meter. */
@@ -82,7 +87,7 @@ export const FINISHED_SEASON_ID = 103;
 /** Whose fitness of today the server hasn't worked out yet. */
 export const UNRATED_ID = 109;
 /** Has signed up today and never trained. */
-export const NEWCOMER_ID = 113;
+const NEWCOMER_ID = 113;
 /** In a training camp: tired, with a band that measures the nights. */
 export const CAMPER_ID = 114;
 /** A number that has no account until someone registers it. */
@@ -106,11 +111,34 @@ export function samplePeople(): Person[] {
     person(UNRATED_ID, 'athlete', ['الهام', 'نوری'], 2, '1989-06-06', 57, 'run', '18'),
     person(UNPOWERED_ID, 'athlete', ['کیان', 'اکبری'], 1, '1984-01-08', 83, 'bike', '19'),
     person(UNCOACHED_ID, 'athlete', ['آرش', 'ملکی'], 1, '1993-09-21', 73, 'run', '20'),
-    person(NEWCOMER_ID, 'athlete', ['نیلوفر', 'یزدانی'], 2, '1998-11-02', 59, 'run', '21'),
+    {
+      ...person(NEWCOMER_ID, 'athlete', ['نیلوفر', 'یزدانی'], 2, '1998-11-02', 59, 'run', '21'),
+      trained_days: 0,
+    },
     person(CAMPER_ID, 'athlete', ['بهرام', 'نادری'], 1, '1991-04-17', 74, 'bike', '22'),
     // Gave a number and a password, and left before saying who this is.
     { ...person(112, 'athlete', ['', ''], 1, '2000-01-01', 70, 'run', '8'), ...UNFINISHED },
   ];
+  const busy = person(BUSY_COACH_ID, 'coach', ['کاوه', 'معتمدی'], 1, '1981-04-17', 74, 'run', '5');
+  const others = MORE_COACHES.map(([id, names, gender, sport]) =>
+    person(id, 'coach', names, gender, '1985-05-05', 70, sport, `${id}`),
+  );
+  const squad = SQUAD.map(([id, names, gender, sport]) => ({
+    ...person(
+      id,
+      'athlete',
+      names,
+      gender,
+      `19${80 + (id % 20)}-03-11`,
+      55 + (id % 25),
+      sport,
+      `${id}`,
+    ),
+    trained_days: daysInSquad(id),
+  }));
+  for (const each of [busy, ...others, ...squad]) {
+    people.push({ ...each, profile_image: portraitOf(each.id) });
+  }
   for (const each of people) {
     if (each.id === CAMPER_ID) each.connected_apps = { wahoo: true, whoop: true };
     else if (each.role === 'athlete' && each.id % 3 === 2) each.connected_apps = { garmin: true };
@@ -138,5 +166,11 @@ export function sampleLinks(): CoachLink[] {
   links.push({ id: 11, coachId: COACH_ID, athleteId: 110, assistant: ASSISTANT });
   // This one trains himself.
   links.push({ id: 12, coachId: OTHER_COACH_ID, athleteId: OTHER_COACH_ID, assistant: null });
+  const link = (athleteId: number, assistant: Permissions | null = null) =>
+    links.push({ id: links.length + 1, coachId: BUSY_COACH_ID, athleteId, assistant });
+  for (const [athleteId] of SQUAD) link(athleteId);
+  link(BUSY_COACH_ID);
+  link(102, ASSISTANT);
+  link(107, ASSISTANT);
   return links;
 }

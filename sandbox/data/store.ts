@@ -17,7 +17,6 @@ import {
   ATHLETE_ID,
   CAMPER_ID,
   type CoachLink,
-  NEWCOMER_ID,
   type Person,
   sampleLinks,
   samplePeople,
@@ -64,7 +63,7 @@ export class Store {
     this.people = new Map(samplePeople().map((person) => [person.id, person]));
     for (const person of this.people.values()) {
       const trains = person.role === 'athlete' && person.is_register_completed;
-      if (trains && person.id !== NEWCOMER_ID) this.#fill(person);
+      if (trains && person.trained_days !== 0) this.#fill(person);
     }
   }
 
@@ -101,7 +100,7 @@ export class Store {
     for (const note of notesOf(person, coachId, this.today)) this.notes.set(note.id, note);
     const checkins = checkinsOf(person, this.today);
     for (const checkin of checkins) this.checkins.set(checkin.id, checkin);
-    const measured = metricSetsOf(person, history, this.today, HISTORY_DAYS);
+    const measured = metricSetsOf(person, history, this.today, person.trained_days ?? HISTORY_DAYS);
     const documents = documentsOf(person, this.today);
     for (const document of documents) this.documents.set(document.id, document);
     const found = [...checkins.map(checkinMetrics), ...documents.map(documentMetrics)];

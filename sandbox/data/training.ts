@@ -130,7 +130,7 @@ export interface Season {
   races: Day[];
 }
 
-/** Two years of training up to today, and the plan of the weeks after it. */
+/** All training up to today, and the plan of the weeks after it. */
 export function trainingOf(
   person: Person,
   history: Thresholds[],
@@ -140,7 +140,7 @@ export function trainingOf(
 ): Season {
   const random = randomFrom(seed * 1000 + person.id);
   const last = dayNumber(today);
-  const first = last - HISTORY_DAYS;
+  const first = last - (person.trained_days ?? HISTORY_DAYS);
   const races: Day[] = [];
   const raceOffset = random.whole(18, PLANNED_DAYS - 4);
   // Races fall on a Friday, eleven weeks apart.
@@ -235,9 +235,11 @@ function filesOf({ id }: Workout): StoredFile[] {
 
 /** Every other Monday and Wednesday; most of them were ticked off without a word. */
 function eveningsOf(person: Person, coachId: number | null, last: number): Workout[] {
-  const days = Array.from({ length: HISTORY_DAYS + PLANNED_DAYS }, (_, index) => index)
-    .map((index) => last - HISTORY_DAYS + index)
-    .filter((number) => [1, 3].includes(weekday(number)) && Math.floor(number / 7) % 2);
+  const past = person.trained_days ?? HISTORY_DAYS;
+  const days = Array.from(
+    { length: past + PLANNED_DAYS },
+    (_, index) => last - past + index,
+  ).filter((number) => [1, 3].includes(weekday(number)) && Math.floor(number / 7) % 2);
   return days.map((number, index) =>
     newWorkout({
       ...EVENING,

@@ -186,8 +186,8 @@ export function athleteRoutes(app: App) {
       const last = store.workoutsOf(person.id).findLast((each) => each.recording);
       return {
         id: person.id,
-        training_load: load ? { ctl: load.ctl, atl: load.atl, tsb: load.tsb } : null,
-        readiness: readinessOf(store, person, date),
+        training_load: last && load ? { ctl: load.ctl, atl: load.atl, tsb: load.tsb } : null,
+        readiness: last ? readinessOf(store, person, date) : null,
         daily_checkin_report: report
           ? { status: report.status, reasons: report.reasons, local_date: report.local_date }
           : null,

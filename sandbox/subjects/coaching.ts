@@ -88,8 +88,17 @@ function readPermissions(value: unknown): Permissions {
   };
 }
 
-const isPrimary = (c: Call, athleteId: number) =>
-  c.var.user.role === 'admin' || c.var.store.coachOf(athleteId)?.coachId === c.var.user.id;
+const NEEDS_COACH = 'برای افزودن مربی کمکی، ابتدا باید مربی اصلی داشته باشید.';
+
+/** An athlete's own coach says who may help, or the athlete who has one. */
+function demandAssistants(c: Call, athleteId: number): void {
+  const { store, user } = c.var;
+  const coach = store.coachOf(athleteId);
+  if (user.id === athleteId && !coach) throw new Problem(422, NEEDS_COACH);
+  if (![athleteId, coach?.coachId].includes(user.id) && user.role !== 'admin') throw forbidden();
+}
+
+const RECOMMENDED = 10;
 
 export function coachingRoutes(app: App) {
   const account = '/api/v1/mobile/account';
@@ -126,8 +135,11 @@ export function coachingRoutes(app: App) {
   });
 
   app.get(`${athlete}/recommended-coaches`, (c) => {
-    const coaches = [...c.var.store.people.values()].filter((each) => each.role === 'coach');
-    return ok(c, { coaches: coaches.map((each) => coachCard(c.var.store, each)) });
+    const coaches = [...c.var.store.people.values()]
+      .filter((each) => each.role === 'coach')
+      .map((each) => coachCard(c.var.store, each))
+      .sort((one, other) => other.athletes_count - one.athletes_count);
+    return ok(c, { coaches: coaches.slice(0, RECOMMENDED) });
   });
 
   app.post(`${athlete}/find-coach-by-mobile`, (c) => {
@@ -154,7 +166,6 @@ export function coachingRoutes(app: App) {
   }
 
   app.get(`${account}/search-assistant-coach`, (c) => {
-    require(c, 'coach');
     const found = findPerson(c, c.req.query('mobile') ?? null, 'coach');
     return ok(c, { coach: found && coachCard(c.var.store, found) });
   });
@@ -181,7 +192,7 @@ export function coachingRoutes(app: App) {
     const fields = bodyOf(c);
     const { id: athleteId } = subject(c, requiredNumber(fields, 'athlete_id'));
     const coachId = requiredNumber(fields, 'assistant_coach_id');
-    if (!isPrimary(c, athleteId)) throw forbidden();
+    demandAssistants(c, athleteId);
     demand({
       assistant_coach_id:
         (store.people.get(coachId)?.role === 'coach' &&
@@ -199,7 +210,7 @@ export function coachingRoutes(app: App) {
     const id = Number(c.req.param('id'));
     const link = store.links.find((each) => each.id === id && each.assistant);
     if (!link) throw notFound();
-    if (!isPrimary(c, link.athleteId)) throw forbidden();
+    demandAssistants(c, link.athleteId);
     store.links = store.links.filter((each) => each !== link);
     return done(c);
   });
