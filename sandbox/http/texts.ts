@@ -53,6 +53,10 @@ const TEXTS = {
   'وزن معتبر نیست.': ['The weight is not valid.', 'الوزن غير صالح.'],
   'زبان پشتیبانی نمی‌شود.': ['This language is not supported.', 'هذه اللغة غير مدعومة.'],
 
+  'برای افزودن مربی کمکی، ابتدا باید مربی اصلی داشته باشید.': [
+    'You need a primary coach before adding an assistant coach.',
+    'تحتاج إلى مدرب رئيسي قبل إضافة مدرب مساعد.',
+  ],
   'شما مربی دارید؛ برای تغییر مربی تأیید کنید.': [
     'coach_change_confirmation_required',
     'coach_change_confirmation_required',

@@ -206,7 +206,7 @@ function notifications(): string {
   );
 }
 
-function connections(): string {
+function devices(): string {
   const body = `fill="#161C1B" stroke="${WHITE}" stroke-opacity="0.55" stroke-width="4"`;
   const strap = 'fill="#222B29"';
   const arcs = [70, 120, 170].map((radius, index) =>
@@ -224,7 +224,6 @@ function connections(): string {
     [390, 268],
   ];
   return (
-    mountains(dusk, 350) +
     panel([278, 60], [104, 420], 26, strap) +
     `<circle cx="330" cy="268" r="112" ${body}/>` +
     glowing(line(pulse), LIME, 6) +
@@ -243,6 +242,8 @@ function connections(): string {
   );
 }
 
+const connections = (): string => mountains(dusk, 350) + devices();
+
 const hero = (name: string, body: string): Picture => ({
   name,
   width: 1200,
@@ -260,7 +261,43 @@ function morning(): string {
   );
 }
 
+/** Somebody who runs alone, low in the picture: the words stand above. */
+function firstRun(): string {
+  const hill = ridgeLine(91, 520, 40);
+  return (
+    mountains(dusk, 330) +
+    land(hill, '#1B2321', '#2A3532') +
+    athlete('runner', [560, heightAt(hill, 640) + 10], 190, '#141A19')
+  );
+}
+
+const firstDevices = (): string =>
+  `${mountains({ ...night, sun: [600, 560] }, 420)}<g transform="translate(262 220) scale(0.56)">${devices()}</g>`;
+
+/** Two on their way, at the left: the words stand at the right. */
+function together(): string {
+  const hill = ridgeLine(17, 440, 40);
+  const runner = (x: number, height: number) =>
+    athlete('runner', [x, heightAt(hill, x + 60) + 10], height, '#141A19');
+  return (
+    mountains({ ...dawn, sun: [300, 280] }, 330) +
+    land(hill, '#2F4236', '#1B2A22') +
+    runner(310, 190) +
+    runner(110, 210)
+  );
+}
+
+const square = (name: string, body: string): Picture => ({
+  name,
+  width: 600,
+  quality: 0.72,
+  drawing: svg([675, 675], `<g transform="translate(-262)">${body}</g>`),
+});
+
 export const heroPictures: Picture[] = [
+  square('home/welcome-run.jpg', firstRun()),
+  square('home/welcome-devices.jpg', firstDevices()),
+  { ...hero('home/welcome-coach.jpg', together()), width: 900 },
   {
     name: 'home/welcome-checkin.jpg',
     width: 800,

@@ -59,10 +59,14 @@ const Chart = lazyScreen(async () => (await import('#/charts/dashboard/screen/Ch
 const Health = lazyScreen(async () => (await import('#/wellness/health/Health')).Health);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
+const AthleteDetails = lazyScreen(
+  async () => (await import('#/home/coach/AthleteDetailScreen')).AthleteDetailScreen,
+);
+
 export const homeScreens: ScreensOf<HomeScreens> = {
   homeDashboard: lazyScreen(async () => (await import('#/home/Home')).Home),
   health: Health,
-  athleteDetails: soon,
+  athleteDetails: AthleteDetails,
   athletePerformanceCurve: lazyScreen(
     async () =>
       (await import('#/charts/dashboard/preview/AthletePerformanceCurve')).AthletePerformanceCurve,

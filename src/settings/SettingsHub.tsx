@@ -1,9 +1,6 @@
-import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { APP_VERSION } from '#/backend/config';
-import { isRecordingUnderWay } from '#/backend/services/restartHolds';
-import { clearAuthSession } from '#/backend/session/authSession';
-import { dispatch, useAppSelector } from '#/backend/store/store';
+import { useAppSelector } from '#/backend/store/store';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -14,11 +11,9 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { systemAlert } from '#/platform/alert';
-import { resetStack } from '#/shell/navigation/navigate';
-import { navigationRef } from '#/shell/navigation/navigationRef';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
+import { useSignOut } from '#/shell/requests/useSignOut';
 import { healthCopy } from '#/wellness/health/healthCopy';
 import { localeLabels } from './localeLabels';
 
@@ -97,36 +92,15 @@ export function SettingsHub() {
 function SignOutRow() {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
-  const [leaving, setLeaving] = useState(false);
-  const left = useRef(false);
+  const { leaving, ask } = useSignOut();
   const color = theme.name === 'dark' ? xeltoColors.ember[400] : theme.errorText;
-
-  const signOut = async () => {
-    if (left.current) return;
-    // Its controls are behind the sign-in.
-    if (isRecordingUnderWay()) {
-      systemAlert(t('recorder.leave.title'), t('recorder.leave.signOut'));
-      return;
-    }
-    left.current = true;
-    setLeaving(true);
-    try {
-      await clearAuthSession(dispatch);
-    } catch {
-      // Nothing could be removed: the user is still in, and can try again.
-      left.current = false;
-      setLeaving(false);
-      return;
-    }
-    resetStack(navigationRef, 'splash');
-  };
 
   return (
     <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <PressTarget
         accessibilityLabel={t('native.nf449b26d0af6')}
         disabled={leaving}
-        onPress={signOut}
+        onPress={ask}
         style={({ pressed }) => [styles.signOut, row, { opacity: pressed || leaving ? 0.6 : 1 }]}
       >
         <Icon name="ion/log-out-outline" size={22} color={color} />

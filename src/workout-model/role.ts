@@ -18,3 +18,6 @@ const ATHLETE_ROLE_ID = 3;
 
 export const isAthleteUser = (user: MaybeUser): boolean =>
   userRole(user) === 'athlete' || serverNumber(user?.role_id) === ATHLETE_ROLE_ID;
+
+/** Whether an athlete has a coach, by the mark that the server gives the record. */
+export const hasCoach = (mark: unknown): boolean => mark === true || serverNumber(mark) === 1;

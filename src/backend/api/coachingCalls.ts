@@ -64,8 +64,11 @@ export const coachingCalls = {
   /** What the phone keeps of that, without waiting. */
   keptAthleteHome: (userId?: Id | null) =>
     copyAtHand<AthleteHomeSnapshot>(`home:${userId || 'self'}`),
-  getCoachDashboardOverview: async (date?: string | null) =>
-    get<CoachDashboardOverview>(withQuery(serverUrl`/coach/dashboard/overview`, { date })),
+  getCoachDashboardOverview: async (
+    date?: string | null,
+    options?: CallOptions<CoachDashboardOverview>,
+  ) =>
+    get<CoachDashboardOverview>(withQuery(serverUrl`/coach/dashboard/overview`, { date }), options),
   getDashboardAiInsights: async (userId?: Id | null) =>
     get<{ insights?: unknown[] }>(
       withQuery(serverUrl`/ai/dashboard/insights`, { user_id: userId }),

@@ -236,6 +236,19 @@ export function createOfflineCopies({
       return entry && markStored(entry.value as T, entry.savedAt);
     },
 
+    /** Removes the copies whose names are not wanted any more. */
+    forgetReads(isUnwanted: (name: string) => boolean): void {
+      try {
+        const items = readIndex();
+        const left = items.filter(({ key }) => !isUnwanted(key));
+        if (left.length === items.length) return;
+        for (const { key } of items) if (isUnwanted(key)) store().delete(entryKey(key));
+        store().set('index', JSON.stringify(left));
+      } catch {
+        // They stay, as after a failed read.
+      }
+    },
+
     clearOfflineReads(): void {
       invalidateReadFreshness();
       try {
@@ -289,6 +302,7 @@ export function createOfflineCopies({
 export const {
   offlineRead,
   readOffline,
+  forgetReads,
   clearOfflineReads,
   readFreshness,
   invalidateReadFreshness,

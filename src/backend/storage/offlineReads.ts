@@ -5,6 +5,7 @@ import { invalidateReadFreshness, offlineRead } from './offlineCopies';
 
 export {
   clearOfflineReads,
+  forgetReads,
   invalidateReadFreshness,
   isStoredCopy,
   offlineRead,

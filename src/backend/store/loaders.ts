@@ -45,6 +45,7 @@ import {
   WORKOUT_USER_ERROR,
   workoutRequestGeneration,
 } from './actions';
+import { forgetFormerAthletes } from './formerAthletes';
 import { sameId } from './ids';
 import type { NotesSlice } from './slices';
 import { getState } from './store';
@@ -153,7 +154,11 @@ export const getMe = sharedLoader<Me>((options) => ApiService.getMe(options), ke
 /** Loads a coach's roster; fails as `getMe` does. */
 export const getAthletes = sharedLoader<Roster>(
   (options) => ApiService.getAthletes(options),
-  keepRoster,
+  (dispatch, answer) => {
+    const roster = keepRoster(dispatch, answer);
+    if (roster && !isStoredCopy(answer)) forgetFormerAthletes(roster);
+    return roster;
+  },
   [PROFILE_ERROR, PROFILE_USER_ERROR],
 );
 

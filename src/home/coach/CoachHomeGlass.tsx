@@ -1,3 +1,25 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useCallback, useMemo, useState } from 'react';
+import { FlatList, Platform, RefreshControl, StyleSheet } from 'react-native';
+import { dispatch, useAppSelector } from '#/backend/store/store';
+import type { Athlete } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { HOME_THEME } from '#/design/theme/homeTheme';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { addAthlete } from '#/shell/chrome/addAthlete';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { AddAthleteModal } from './AddAthleteModal';
+import { todayOf } from './athleteToday';
+import { NoAthletes } from './NoAthletes';
+import { RosterHeader } from './RosterHeader';
+import { RosterRow } from './RosterRow';
+import { findAthletes, inOrder, LONGEST_UNSEARCHED, orderOf } from './rosterOrder';
+import { useAthletesToday } from './useAthletesToday';
+
 interface CoachHomeGlassProps {
   /** Rises whenever the state of the athletes has to be read again. */
   refreshToken: number;
@@ -5,7 +27,134 @@ interface CoachHomeGlassProps {
   onRefresh: () => void;
 }
 
+const none: Athlete[] = [];
+
 /** A coach's athletes. */
-export function CoachHomeGlass(_: CoachHomeGlassProps) {
-  return null;
+export const CoachHomeGlass = (props: CoachHomeGlassProps) => (
+  <DSGlassToneProvider tone="smoke">
+    <CoachHome {...props} />
+  </DSGlassToneProvider>
+);
+
+function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps) {
+  useLocale();
+  const theme = useXeltoTheme();
+  const { open } = useScreen<'homeDashboard'>();
+  const roster = useAppSelector(({ header }) => header?.athletes) ?? none;
+  const { athletes: today, failed, retry } = useAthletesToday(refreshToken);
+  const [search, setSearch] = useState('');
+  const [adding, setAdding] = useState(false);
+
+  const athletes = useSteadyOrder(roster, refreshing);
+  const searched = roster.length > LONGEST_UNSEARCHED;
+  const shown = useMemo(
+    () => (searched ? findAthletes(athletes, search) : athletes),
+    [athletes, searched, search],
+  );
+
+  const openDetails = useCallback(
+    (athlete: Athlete) => {
+      if (!athlete.id) return;
+      void addAthlete(dispatch, athlete);
+      open('athleteDetails', { athlete });
+    },
+    [open],
+  );
+  const openCalendar = useCallback(
+    (athlete: Athlete) => {
+      void addAthlete(dispatch, athlete);
+      open('calendar', undefined, 'calendarStack');
+    },
+    [open],
+  );
+  const add = () => setAdding(true);
+
+  return (
+    <>
+      <FlatList
+        data={shown}
+        keyExtractor={({ id }) => String(id)}
+        renderItem={({ item }) => (
+          <RosterRow
+            athlete={item}
+            {...todayOf(today, item.id)}
+            onOpen={openDetails}
+            onCalendar={openCalendar}
+          />
+        )}
+        extraData={today}
+        initialNumToRender={8}
+        maxToRenderPerBatch={6}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        showsVerticalScrollIndicator={false}
+        refreshControl={
+          <RefreshControl
+            refreshing={refreshing}
+            onRefresh={onRefresh}
+            tintColor={theme.accent}
+            colors={[theme.accent]}
+          />
+        }
+        ListHeaderComponent={
+          <RosterHeader
+            count={roster.length}
+            search={searched ? { text: search, onChange: setSearch } : undefined}
+            onAdd={add}
+            onRetry={failed ? retry : undefined}
+          />
+        }
+        ListEmptyComponent={
+          roster.length === 0 ? (
+            <NoAthletes onAdd={add} />
+          ) : (
+            <DataText
+              aria-live="polite"
+              style={[styles.noHit, { color: HOME_THEME[theme.name].t4 }]}
+            >
+              {t('native.ncd14ee9cdc71')}
+            </DataText>
+          )
+        }
+        ListFooterComponent={
+          // Browsers can't be pulled.
+          Platform.OS === 'web' ? (
+            <DSButton
+              variant="ghost"
+              size="sm"
+              label={t('common.refresh')}
+              loading={refreshing}
+              onPress={onRefresh}
+            />
+          ) : undefined
+        }
+        contentContainerStyle={styles.list}
+      />
+      <AddAthleteModal visible={adding} onClose={() => setAdding(false)} />
+    </>
+  );
 }
+
+/**
+ * The athletes who trained last first, as it was when the coach came or pulled the list down: news
+ * don't move a row from under the thumb.
+ */
+function useSteadyOrder(athletes: readonly Athlete[], refreshing: boolean): Athlete[] {
+  const occasion = `${useIsFocused()} ${refreshing}`;
+  const [held, hold] = useState(() => ({ occasion, order: orderOf(athletes) }));
+  if (held.occasion !== occasion) hold({ occasion, order: orderOf(athletes) });
+  return useMemo(() => inOrder(athletes, held.order), [athletes, held.order]);
+}
+
+const styles = StyleSheet.create({
+  list: {
+    width: '100%',
+    maxWidth: 712,
+    alignSelf: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingBottom: 24,
+  },
+  noHit: { padding: 24, fontSize: 14, lineHeight: 22, textAlign: 'center' },
+});

@@ -14,6 +14,12 @@ export function isCoachReplacementConfirmation(message: unknown): boolean {
   );
 }
 
+/** The same as an athlete's request is told it: there is no telling how much of it is said. */
+export function isCoachChangeMessage(message: string): boolean {
+  const text = message.toLowerCase();
+  return ['مربی دارید', 'تغییر مربی', 'coach_change'].some((part) => text.includes(part));
+}
+
 /** The server writes a space before the time of day, which not every engine reads. */
 const uploadTime = ({ last_workout_uploaded_at: at }: Athlete): number => {
   const time = Date.parse(

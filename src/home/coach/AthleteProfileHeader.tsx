@@ -1,0 +1,35 @@
+import { StyleSheet } from 'react-native';
+import type { Athlete } from '#/backend/types';
+import { HomeFrostCard } from '#/design/surfaces/frosted';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { Heading } from '#/design/text/Heading';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
+import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
+
+interface AthleteProfileHeaderProps {
+  athlete: Athlete;
+  /** Of the athlete's home. */
+  refreshKey: number;
+}
+
+/** Who the page is about. */
+export function AthleteProfileHeader({ athlete }: AthleteProfileHeaderProps) {
+  const isDark = useXeltoTheme().name === 'dark';
+  return (
+    <HomeFrostCard isDark={isDark} style={styles.card}>
+      <ReplayMask style={styles.column}>
+        <ProfilePhoto user={athlete} size={88} isDark={isDark} />
+        <Heading style={styles.name}>
+          {athlete.full_name?.trim() || athlete.mobile || MISSING}
+        </Heading>
+      </ReplayMask>
+    </HomeFrostCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: 16, borderRadius: 24 },
+  column: { alignItems: 'center', gap: 12, padding: 20 },
+  name: { fontSize: 20, lineHeight: 32, textAlign: 'center' },
+});

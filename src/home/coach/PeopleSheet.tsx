@@ -1,0 +1,117 @@
+import { type ReactNode, useContext } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+
+interface PeopleSheetProps {
+  visible: boolean;
+  onClose: () => void;
+  /** Drawn anew whenever the sheet opens. */
+  children: ReactNode;
+}
+
+/** The sheets in which coaches and athletes find each other. */
+export const PeopleSheet = ({ visible, onClose, children }: PeopleSheetProps) => (
+  <ModalBase
+    avoidKeyboard
+    presentation="sheet"
+    animationType="slide"
+    visible={visible}
+    onRequestClose={onClose}
+    style={styles.frame}
+  >
+    {children}
+  </ModalBase>
+);
+
+interface PeoplePageProps {
+  title: string;
+  subtitle?: string;
+  onClose: () => void;
+  /** Stands still below what scrolls. */
+  footer?: ReactNode;
+  children: ReactNode;
+}
+
+/** What such a sheet shows. Names and numbers of strangers are in it. */
+export function PeoplePage({ title, subtitle, onClose, footer, children }: PeoplePageProps) {
+  const theme = useXeltoTheme();
+  const { top = 0, bottom = 0 } = useContext(SafeAreaInsetsContext) ?? {};
+  const hairline = { borderColor: theme.hairline };
+  return (
+    <DSGlassSurface
+      independent
+      style={[styles.sheet, { marginTop: top + 16, backgroundColor: theme.surface }]}
+    >
+      <ReplayMask style={styles.column}>
+        <Row style={[styles.header, hairline]}>
+          <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onClose}>
+            <Icon name="ion/close" size={24} color={theme.textMuted} />
+          </PressTarget>
+          <View style={styles.titles}>
+            <Heading numberOfLines={1} style={styles.title}>
+              {title}
+            </Heading>
+            {subtitle ? (
+              <DataText numberOfLines={1} style={[styles.subtitle, { color: theme.textSubtle }]}>
+                {subtitle}
+              </DataText>
+            ) : null}
+          </View>
+          <View style={styles.counterweight} />
+        </Row>
+        <FormScrollView
+          style={styles.body}
+          contentContainerStyle={[styles.content, !footer && { paddingBottom: 20 + bottom }]}
+        >
+          {children}
+        </FormScrollView>
+        {footer && (
+          <View style={[styles.footer, hairline, { paddingBottom: 12 + bottom }]}>{footer}</View>
+        )}
+      </ReplayMask>
+    </DSGlassSurface>
+  );
+}
+
+export function Hint({ text }: { text: string }) {
+  const theme = useXeltoTheme();
+  return <DataText style={[styles.hint, { color: theme.textMuted }]}>{text}</DataText>;
+}
+
+const styles = StyleSheet.create({
+  hint: { fontSize: 13, lineHeight: 21 },
+  frame: { alignItems: 'center' },
+  sheet: {
+    flex: 1,
+    width: '100%',
+    maxWidth: 560,
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    overflow: 'hidden',
+  },
+  column: { flex: 1 },
+  header: { minHeight: 64, paddingHorizontal: 8, borderBottomWidth: StyleSheet.hairlineWidth },
+  titles: { flex: 1, minWidth: 0 },
+  title: { fontSize: 17, lineHeight: 27, textAlign: 'center' },
+  subtitle: { fontSize: 12, lineHeight: 19, textAlign: 'center' },
+  counterweight: { width: 48 },
+  body: { flex: 1 },
+  content: { gap: 12, padding: 16 },
+  footer: {
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingTop: 12,
+    borderTopWidth: StyleSheet.hairlineWidth,
+  },
+});

@@ -1,0 +1,42 @@
+import { useRef, useState } from 'react';
+import { isRecordingUnderWay } from '#/backend/services/restartHolds';
+import { clearAuthSession } from '#/backend/session/authSession';
+import { dispatch } from '#/backend/store/store';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { resetStack } from '../navigation/navigate';
+import { navigationRef } from '../navigation/navigationRef';
+
+/** The way out of the account, for every button that leads there. */
+export function useSignOut() {
+  const [leaving, setLeaving] = useState(false);
+  const left = useRef(false);
+
+  const signOut = async () => {
+    if (left.current) return;
+    left.current = true;
+    setLeaving(true);
+    try {
+      await clearAuthSession(dispatch);
+    } catch {
+      // Nothing could be removed: the user is still in, and can try again.
+      left.current = false;
+      setLeaving(false);
+      return;
+    }
+    resetStack(navigationRef, 'splash');
+  };
+
+  const ask = () => {
+    // Its controls are behind the sign-in.
+    if (isRecordingUnderWay()) {
+      systemAlert(t('recorder.leave.title'), t('recorder.leave.signOut'));
+      return;
+    }
+    systemAlert(t('native.nbf5696ba3389'), t('native.ncbe6dcc85547'), [
+      { text: t('native.nfa7af603d430'), cancel: true },
+      { text: t('native.n39db927c23ae'), destructive: true, onPress: () => void signOut() },
+    ]);
+  };
+  return { leaving, ask };
+}
