@@ -87,6 +87,7 @@ test('a coach finds an athlete however the name is written, and sees that one', 
   sandbox,
 }) => {
   const { button, field } = await enter(page, sandbox, 'coach');
+  await button('tabs.calendar').click();
   const athlete = (name: string) => page.getByRole('button', { name, exact: true });
   await athlete('رضا کاظمی').click();
   await escapeDialog(page);
@@ -146,7 +147,8 @@ test('nothing of a user is left after the sign-out', async ({ page, sandbox }) =
   const { mobile, last_name } = people.athlete;
   await expect.poll(() => keptTexts(page)).toContain(last_name);
   await button('headerParity.settings').click();
-  await button('native.nf449b26d0af6').dblclick();
+  page.on('dialog', (dialog) => void dialog.accept());
+  await button('native.nf449b26d0af6').click();
   await isOut();
   const left = await keptTexts(page);
   for (const trace of [mobile, last_name, 'sandbox-']) expect(left).not.toContain(trace);

@@ -4,7 +4,6 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
@@ -49,38 +48,33 @@ export function PeoplePage({ title, subtitle, onClose, footer, children }: Peopl
   const { top = 0, bottom = 0 } = useContext(SafeAreaInsetsContext) ?? {};
   const hairline = { borderColor: theme.hairline };
   return (
-    <DSGlassSurface
-      independent
-      style={[styles.sheet, { marginTop: top + 16, backgroundColor: theme.surface }]}
-    >
-      <ReplayMask style={styles.column}>
-        <Row style={[styles.header, hairline]}>
-          <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onClose}>
-            <Icon name="ion/close" size={24} color={theme.textMuted} />
-          </PressTarget>
-          <View style={styles.titles}>
-            <Heading numberOfLines={1} style={styles.title}>
-              {title}
-            </Heading>
-            {subtitle ? (
-              <DataText numberOfLines={1} style={[styles.subtitle, { color: theme.textSubtle }]}>
-                {subtitle}
-              </DataText>
-            ) : null}
-          </View>
-          <View style={styles.counterweight} />
-        </Row>
-        <FormScrollView
-          style={styles.body}
-          contentContainerStyle={[styles.content, !footer && { paddingBottom: 20 + bottom }]}
-        >
-          {children}
-        </FormScrollView>
-        {footer && (
-          <View style={[styles.footer, hairline, { paddingBottom: 12 + bottom }]}>{footer}</View>
-        )}
-      </ReplayMask>
-    </DSGlassSurface>
+    <ReplayMask style={[styles.sheet, { marginTop: top + 16, backgroundColor: theme.surface }]}>
+      <Row style={[styles.header, hairline]}>
+        <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onClose}>
+          <Icon name="ion/close" size={24} color={theme.textMuted} />
+        </PressTarget>
+        <View style={styles.titles}>
+          <Heading numberOfLines={1} style={styles.title}>
+            {title}
+          </Heading>
+          {subtitle ? (
+            <DataText numberOfLines={1} style={[styles.subtitle, { color: theme.textSubtle }]}>
+              {subtitle}
+            </DataText>
+          ) : null}
+        </View>
+        <View style={styles.counterweight} />
+      </Row>
+      <FormScrollView
+        style={styles.body}
+        contentContainerStyle={[styles.content, !footer && { paddingBottom: 20 + bottom }]}
+      >
+        {children}
+      </FormScrollView>
+      {footer && (
+        <View style={[styles.footer, hairline, { paddingBottom: 12 + bottom }]}>{footer}</View>
+      )}
+    </ReplayMask>
   );
 }
 
@@ -100,7 +94,6 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 24,
     overflow: 'hidden',
   },
-  column: { flex: 1 },
   header: { minHeight: 64, paddingHorizontal: 8, borderBottomWidth: StyleSheet.hairlineWidth },
   titles: { flex: 1, minWidth: 0 },
   title: { fontSize: 17, lineHeight: 27, textAlign: 'center' },

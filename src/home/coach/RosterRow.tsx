@@ -54,24 +54,26 @@ export const RosterRow = memo(({ athlete, form, flag, onOpen, onCalendar }: Rost
             >
               {name}
             </DataText>
-            <Row style={styles.notes}>
-              {flag && (
-                <DataText
-                  numberOfLines={1}
-                  style={[
-                    styles.note,
-                    { color: flagColors[theme.name], fontFamily: theme.fontBold },
-                  ]}
-                >
-                  {t(`dailyCheckin.${flag}`)}
-                </DataText>
-              )}
-              {isShared && (
-                <DataText numberOfLines={1} style={[styles.note, { color: colors.t4 }]}>
-                  {t('athleteRoster.shared')}
-                </DataText>
-              )}
-            </Row>
+            {(flag || isShared) && (
+              <Row style={styles.notes}>
+                {flag && (
+                  <DataText
+                    numberOfLines={1}
+                    style={[
+                      styles.note,
+                      { color: flagColors[theme.name], fontFamily: theme.fontBold },
+                    ]}
+                  >
+                    {t(`dailyCheckin.${flag}`)}
+                  </DataText>
+                )}
+                {isShared && (
+                  <DataText numberOfLines={1} style={[styles.note, { color: colors.t4 }]}>
+                    {t('athleteRoster.shared')}
+                  </DataText>
+                )}
+              </Row>
+            )}
           </ReplayMask>
         </PressTarget>
         <PressTarget
@@ -95,7 +97,7 @@ const styles = StyleSheet.create({
   main: { flex: 1, minHeight: 74, gap: 12, justifyContent: 'flex-start' },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 24 },
-  notes: { minHeight: 18, gap: 8 },
+  notes: { gap: 8 },
   note: { fontSize: 11, lineHeight: 18 },
   donut: { width: 44 },
   orb: { width: 64 },

@@ -1,0 +1,96 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { persistAuthToken } from '#/backend/session/authSession';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import type { AlertChoice } from '#/platform/alert';
+import * as toaster from '#/shell/chrome/Toaster';
+import { AddCoachModal } from './AddCoachModal';
+import { CoachAssistantModal } from './CoachAssistantModal';
+
+const asked = vi.hoisted(() => vi.fn());
+vi.mock('#/platform/alert', () => ({ systemAlert: asked }));
+const confirm = () => {
+  const choices: AlertChoice[] = asked.mock.lastCall?.[2] ?? [];
+  return act(async () => choices.find(({ cancel }) => !cancel)?.onPress?.());
+};
+
+const refusal = (message: string) =>
+  Object.assign(new Error(message), { status: 422, response: { status: 422, data: { message } } });
+const press = async (name: string) => {
+  const button = await screen.findByRole('button', { name });
+  await act(async () => void fireEvent.click(button));
+};
+const type = (text: string) =>
+  act(async () => void fireEvent.change(screen.getByRole('textbox'), { target: { value: text } }));
+
+beforeEach(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+  await persistAuthToken('a-token-1234');
+  asked.mockClear();
+});
+afterEach(cleanup);
+
+test('an athlete who turns out to have a coach is asked once whether to change', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  vi.spyOn(ApiService, 'getRecommendedCoaches').mockResolvedValue({
+    data: { coaches: [{ id: 3, full_name: 'Dana' }] },
+  });
+  const send = vi
+    .spyOn(ApiService, 'sendAthleteCoachRequest')
+    .mockRejectedValue(refusal('COACH_CHANGE_confirmation_required'));
+  const close = vi.fn();
+  render(<AddCoachModal visible isCoached={false} onClose={close} />);
+  await press('Dana');
+  await press('Send request');
+  expect(asked).toHaveBeenCalledTimes(1);
+  await confirm();
+  expect(send.mock.calls).toEqual([
+    [3, false],
+    [3, true],
+  ]);
+  expect(asked).toHaveBeenCalledTimes(1);
+  expect(toast.mock.lastCall?.[0].text2).toBe('COACH_CHANGE_confirmation_required');
+  expect(close).not.toHaveBeenCalled();
+  send.mockResolvedValue({});
+  await press('Send request');
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('a number is found in any digits, and nobody behind it is an answer', async () => {
+  vi.spyOn(ApiService, 'getRecommendedCoaches').mockResolvedValue({ data: { coaches: [] } });
+  const find = vi.spyOn(ApiService, 'findCoachByMobile').mockResolvedValue({ data: {} });
+  render(<AddCoachModal visible isCoached={false} onClose={vi.fn()} />);
+  await type('۰۹۱۲۳۴۵');
+  await press('Search');
+  expect(find).not.toHaveBeenCalled();
+  expect(screen.getByRole('alert').textContent).toMatch(/11/);
+  await type('۰۹۱۲ ۳۴۵ ۶۷۸۹');
+  await press('Search');
+  expect(find).toHaveBeenCalledWith('09123456789');
+  expect(screen.getByRole('alert').textContent).toMatch(/No coach/);
+  find.mockResolvedValue({ data: { coach: { id: 9, full_name: 'Omid', mobile: '09123456789' } } });
+  await press('Search');
+  expect(screen.getByRole('button', { name: 'Omid' })).toBeTruthy();
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('who may see an athlete is never said to be nobody without knowing', async () => {
+  const list = vi
+    .spyOn(ApiService, 'getAthleteAssistantCoaches')
+    .mockRejectedValue(new Error('offline'));
+  render(<CoachAssistantModal visible athlete={{ id: 5 }} onClose={vi.fn()} />);
+  await act(async () => undefined);
+  expect(screen.queryByText('No assistant coaches yet.')).toBeNull();
+  list.mockResolvedValue({ data: { assignments: [{ id: 1, coach_id: 8 }] } });
+  await press('Try again');
+  expect(await screen.findByText('Coach #8')).toBeTruthy();
+  list.mockRejectedValue(new Error('offline'));
+  vi.spyOn(ApiService, 'removeAssistantCoach').mockResolvedValue({});
+  await press('Delete · Coach #8');
+  await confirm();
+  expect(screen.getByText('Coach #8')).toBeTruthy();
+  expect(await screen.findByText('Could not load the data.')).toBeTruthy();
+});
