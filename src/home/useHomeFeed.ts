@@ -4,6 +4,7 @@ import { useToday } from '#/backend/services/appReturn';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
 import { subscribeSaves } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import type { HomeFeed } from './homeFeed';
 
@@ -49,6 +50,10 @@ export function useHomeFeed<Value>(
     };
   }, [feed, athleteId, gatherMs]);
 
+  const { error } = state;
+  useEffect(() => {
+    if (error) void leaveEndedSession(error);
+  }, [error]);
   useEffect(() => feed.stop, [feed]);
   return { ...state, active, today };
 }
