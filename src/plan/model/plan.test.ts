@@ -19,7 +19,8 @@ test('a season is read whole, whatever odd weeks and texts are in it', () => {
     { id: 1, start_day: '2026-01-03 00:00:00', volume: '450', details: 'null' },
     { id: 2, volume: 500 },
     null,
-    { id: 3, start_day: '2026-01-10', details },
+    { id: 4, start_day: '2026-01-17', volume: 200, period: 'b1' },
+    { id: 3, start_day: '2026-01-10', details, period: 'peak' },
   ] as AtpWeek[];
   const season = readSeason({
     data: { atp: { id: 7, ctl_start: '45', recovery_cycle: '3' }, weeks },
@@ -29,8 +30,10 @@ test('a season is read whole, whatever odd weeks and texts are in it', () => {
   expect(season?.weeks.map(({ start_day, volume }) => [start_day, volume])).toEqual([
     ['2026-01-03', 450],
     ['2026-01-10', 300],
+    ['2026-01-17', 200],
   ]);
-  expect([...groupWeeksByPhase(season?.weeks ?? []).keys()]).toEqual(['base', 'constructor']);
+  const phases = [...groupWeeksByPhase(season?.weeks ?? []).keys()];
+  expect(phases).toEqual(['base', 'constructor', 'b1']);
 });
 
 test('an answer without a plan says so', () => {

@@ -10,6 +10,7 @@ import type {
 } from '#/backend/types';
 import { serverDay } from '#/locale/serverDay';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { ATP_PHASES } from './phases';
 import { addDaysISO, daysBetweenISO, todayISO } from './planDays';
 
 interface WeekDetails {
@@ -64,8 +65,11 @@ export function weekTss({ volume, details }: Pick<AtpWeek, 'volume' | 'details'>
   return whole > 0 ? whole : (positiveNumber(parseWeekDetails(details).tss) ?? 0);
 }
 
-export const weekPhase = ({ details }: Pick<AtpWeek, 'details'>): string =>
-  String(parseWeekDetails(details).phase_key || 'base');
+/** Some weeks name their phase as their period only, which may also be any text. */
+export function weekPhase({ details, period }: Pick<AtpWeek, 'details' | 'period'>): string {
+  const known = ATP_PHASES.find(({ key }) => key === period);
+  return String(parseWeekDetails(details).phase_key || known?.key || 'base');
+}
 
 export function groupWeeksByPhase<Week extends AtpWeek>(
   weeks: readonly Week[],

@@ -122,7 +122,8 @@ export function openPlan(wizard: Wizard, season: Season): Wizard {
     saved: { season, startISO, endISO, weeks: totalOf(phases.phaseWeekCounts) },
     changed: false,
   };
-  return noteRace({ ...opened, scaledFor: scalingKey(opened) });
+  const fitted = weeks.length > 0 ? opened : fitWeeks(wizard, opened);
+  return noteRace({ ...fitted, scaledFor: scalingKey(fitted) });
 }
 
 const noteRace = (wizard: Wizard): Wizard =>

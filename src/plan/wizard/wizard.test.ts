@@ -129,6 +129,12 @@ test('weeks of a phase that the app does not know stay where they are', () => {
   expect(sentWeeks(moved).filter(([key]) => key === 'camp')).toHaveLength(2);
 });
 
+test('a plan without weeks gets as many as its dates ask for', () => {
+  const { plan } = savedSeason(6, 1);
+  const long = { plan: { ...plan, end_week: (plan.end_week ?? 0) + 8 * 7 * 86_400 }, weeks: [] };
+  expect(play(openPlan(newWizard('New'), long), editPlan, ...on(5)).step).toBe(5);
+});
+
 test('an edit changes only its own part of a plan that was changed meanwhile', () => {
   const edit = play(
     editing(6, 1, race(1, 190)),
