@@ -141,7 +141,9 @@ export function samplePeople(): Person[] {
   }
   for (const each of people) {
     if (each.id === CAMPER_ID) each.connected_apps = { wahoo: true, whoop: true };
-    else if (each.role === 'athlete' && each.id % 3 === 2) each.connected_apps = { garmin: true };
+    else if (each.role === 'athlete' && each.id % 3 === 2 && each.id !== NEWCOMER_ID) {
+      each.connected_apps = { garmin: true };
+    }
   }
   return people;
 }

@@ -117,11 +117,12 @@ function whoopOf(person: Person, today: Day) {
 function homeOf(store: Store, person: Person) {
   const { today } = store;
   const past = Array.from({ length: 28 }, (_, index) => addDays(today, index - 27));
-  const trends = person.id === UNRATED_ID ? null : store.load(person.id).get(today);
   const events = [...store.events.values()]
     .filter((event) => event.user_id === person.id && event.event_date.slice(0, 10) >= today)
     .sort((a, b) => a.event_date.localeCompare(b.event_date));
   const active = store.workoutsOf(person.id).some((workout) => workout.recording);
+  const rated = active && person.id !== UNRATED_ID;
+  const trends = rated ? store.load(person.id).get(today) : null;
   const days = past.map((date) => daySummary(store, person.id, date));
   return {
     has_training_history: active,

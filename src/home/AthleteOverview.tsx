@@ -47,11 +47,19 @@ export function AthleteOverview({ data, athleteId, athleteSnapshot }: AthleteOve
     <HomeOverviewContext value={true}>
       <View>
         <DayChip day={data.readOn} />
-        <CoachDailyCheckinCard athleteId={Number(athleteId)} />
+        <View style={styles.card}>
+          <CoachDailyCheckinCard athleteId={Number(athleteId)} />
+        </View>
         <Near height={420}>
-          <Suspense>
-            <PeakPreview athleteId={athleteId} athleteSnapshot={athleteSnapshot} homeData={data} />
-          </Suspense>
+          <View style={styles.card}>
+            <Suspense>
+              <PeakPreview
+                athleteId={athleteId}
+                athleteSnapshot={athleteSnapshot}
+                homeData={data}
+              />
+            </Suspense>
+          </View>
         </Near>
         <Section
           title={t('native.n6eb886ee4ebf')}
@@ -164,6 +172,7 @@ function DayWorkout({ workout, onPress }: { workout: WorkoutRecord; onPress: () 
 }
 
 const styles = StyleSheet.create({
+  card: { paddingHorizontal: 16, paddingBottom: 12 },
   chipRow: { paddingHorizontal: 16, paddingBottom: 12 },
   chip: {
     paddingHorizontal: 12,

@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { ApiService } from '#/backend/api/apiService';
 import { validUserId } from '#/backend/services/changeBus';
 import { knownAuthToken } from '#/backend/session/authSession';
 import { getAthletes, getMe, getNotification } from '#/backend/store/loaders';
@@ -20,10 +19,11 @@ import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useHomeCard } from '#/wellness/checkin/checkinContext';
 import { isCoachUser } from '#/workout-model/role';
 import { AthleteHomeGlass } from './AthleteHomeGlass';
+import { createAthleteFeed } from './athleteFeed';
 import { CoachHomeGlass } from './coach/CoachHomeGlass';
 import { createHomeFeed } from './homeFeed';
 import { ReachProvider, useReach } from './nearby';
-import { type HomeSnapshot, isSameHome, readHomeSnapshot, shouldShowHomeWelcome } from './snapshot';
+import { shouldShowHomeWelcome } from './snapshot';
 import { useHomeFeed } from './useHomeFeed';
 
 /** A coach hears of every athlete's changes, which often come together. */
@@ -62,17 +62,7 @@ const Waiting = ({ error, tryAgain }: { error: unknown; tryAgain: () => void }) 
   error ? <DSRequestError error={error} tryAgain={tryAgain} /> : <NmLoadingOverlay />;
 
 function OwnHome({ userId }: { userId: Id }) {
-  const [feed] = useState(() =>
-    createHomeFeed<HomeSnapshot>({
-      kept: readHomeSnapshot(ApiService.keptAthleteHome()),
-      isSame: isSameHome,
-      isCopy: (home) => home?.isCopy === true,
-      async read(force) {
-        void getNotification(dispatch, false, 1, true);
-        return readHomeSnapshot(await ApiService.getAthleteHome(undefined, { force }));
-      },
-    }),
-  );
+  const [feed] = useState(() => createAthleteFeed());
   const home = useHomeFeed(feed, { athleteId: userId });
   const { value, loaded, refreshing, error, revision } = home;
   // A home offers the check-in itself, which mustn't come up before that.

@@ -7,14 +7,17 @@ import type { Athlete, Id } from '#/backend/types';
 import { formatDay } from '#/locale/serverDay';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
 import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
+import { isAthleteUser } from '#/workout-model/role';
 import { HealthEntry } from './cards/HealthEntry';
 import { HomeEventCountdown } from './cards/HomeEventCountdown';
 import { HomeFormHero } from './cards/HomeFormHero';
 import { TodayWorkoutCard } from './cards/TodayWorkoutCard';
+import { HomeCoachInvite } from './coach/HomeCoachInvite';
+import { HomeWelcome } from './coach/HomeWelcome';
 import { HomeOverviewContext } from './HomeOverviewSurface';
 import { PeakPreview } from './laterCards';
 import { Near } from './nearby';
-import { type HomeSnapshot, workoutsOfDay } from './snapshot';
+import { type HomeSnapshot, shouldShowHomeWelcome, workoutsOfDay } from './snapshot';
 import { useHomeWays } from './useHomeWays';
 
 interface HomeCinematicProps {
@@ -36,10 +39,15 @@ export function HomeCinematic({
 }: HomeCinematicProps) {
   const today = useToday();
   const userId = useAppSelector(({ Me }) => Me?.user?.id);
+  const isAthlete = useAppSelector(({ Me }) => isAthleteUser(Me?.user));
   const isOwn = athleteId === undefined || sameId(athleteId, userId);
   const workouts = useMemo(() => workoutsOfDay(data, today), [data, today]);
   const { open, start, showWorkout, showEvent, showCalendar } = useHomeWays(workouts, today);
 
+  if (isOwn && isAthlete && shouldShowHomeWelcome(data)) {
+    const devices = [...(data?.devices?.cycling ?? []), ...(data?.devices?.recovery ?? [])];
+    return <HomeWelcome active={active} connected={devices.some(({ connected }) => connected)} />;
+  }
   return (
     <HomeOverviewContext value={false}>
       <View style={styles.column}>
@@ -55,6 +63,7 @@ export function HomeCinematic({
           onPress={() => open('readinessChart', { athleteId, metric: 'readiness' })}
         />
         <RingTrendsCard onConnect={() => open('connections', undefined, 'setting')} />
+        {isOwn && <HomeCoachInvite findCoach />}
         {isOwn && <HealthEntry onPress={() => open('health')} />}
         <DailyCheckinCard variant="home" active={active} />
         <TodayWorkoutCard

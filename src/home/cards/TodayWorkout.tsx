@@ -13,6 +13,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { hourClock } from '#/workout-model/clock';
+import { localSportName } from '#/workout-model/days/workoutItem';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { sportGlyphs } from '#/workout-model/sports/IconComp';
 import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
@@ -82,6 +83,7 @@ function Title({ workout, done }: { workout: WorkoutRecord; done: boolean }) {
   const type = workout.workout_type;
   const doneColor = theme.name === 'dark' ? '#8EE5AA' : '#216A3B';
   const glyph = resolveSportIconName(workout.workout_type_id ?? type?.id, type?.english_name);
+  const sport = localSportName(type?.name);
   const { partial } = workoutOutcomeState(workout);
   return (
     <Row style={styles.head}>
@@ -90,7 +92,7 @@ function Title({ workout, done }: { workout: WorkoutRecord; done: boolean }) {
       </View>
       <View style={styles.words}>
         <Row style={styles.status}>
-          <DataText style={[styles.small, { color: theme.textMuted }]}>{type?.name}</DataText>
+          <DataText style={[styles.small, { color: theme.textMuted }]}>{sport}</DataText>
           {done && (
             <Row style={styles.caption}>
               <Icon name="ion/checkmark-circle-outline" size={14} color={doneColor} />
@@ -104,7 +106,7 @@ function Title({ workout, done }: { workout: WorkoutRecord; done: boolean }) {
           numberOfLines={2}
           style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
         >
-          {workout.title || type?.name}
+          {localSportName(workout.title) || sport}
         </DataText>
       </View>
       {hasRecordedCalendarWorkout(workout) && (

@@ -1,7 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ApiService } from '#/backend/api/apiService';
 import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
@@ -22,9 +21,8 @@ import { useLocale } from '#/locale/useLocale';
 import { addAthlete } from '#/shell/chrome/addAthlete';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { AthleteHomeGlass } from '../AthleteHomeGlass';
-import { createHomeFeed } from '../homeFeed';
+import { createAthleteFeed } from '../athleteFeed';
 import { ReachProvider, useReach } from '../nearby';
-import { type HomeSnapshot, isSameHome, readHomeSnapshot } from '../snapshot';
 import { useHomeFeed } from '../useHomeFeed';
 import { AthleteActions } from './AthleteActions';
 import { AthleteProfileHeader } from './AthleteProfileHeader';
@@ -62,15 +60,7 @@ function AthleteDetails({ athlete }: { athlete: Athlete }) {
   const theme = useXeltoTheme();
   const { chevronBackIcon } = useAppLayout();
   const { back } = useScreen<'athleteDetails'>();
-  const [feed] = useState(() =>
-    createHomeFeed<HomeSnapshot>({
-      kept: readHomeSnapshot(ApiService.keptAthleteHome(athlete.id)),
-      isSame: isSameHome,
-      isCopy: (home) => home?.isCopy === true,
-      read: async (force) =>
-        readHomeSnapshot(await ApiService.getAthleteHome(athlete.id, { force })),
-    }),
-  );
+  const [feed] = useState(() => createAthleteFeed(athlete.id));
   const home = useHomeFeed(feed, { athleteId: athlete.id });
   const [isKept] = useState(home.loaded);
   const { reach, scroll } = useReach();

@@ -35,7 +35,7 @@ const persianSports = new Map([
 ]);
 
 /** Sports have English names on the server; so have workouts titled after them. */
-function localName<Name extends string | null | undefined>(name: Name): Name | string {
+export function localSportName<Name extends string | null | undefined>(name: Name): Name | string {
   if (!name || getLocale() !== 'fa') return name;
   return persianSports.get(name.trim().toLowerCase()) ?? name;
 }
@@ -58,9 +58,9 @@ export function toXeltoWorkoutItem(workout: WorkoutRecord, onPress?: () => void)
   const actual = [workout.total_time, workout.tss_actual, workout.distance];
   return {
     id: String(workout.id),
-    sport: localName(type?.name || type?.english_name) || 'Workout',
+    sport: localSportName(type?.name || type?.english_name) || 'Workout',
     workoutType: subtype?.name || type?.name || '',
-    title: localName(workout.title) ?? type?.name ?? 'Workout',
+    title: localSportName(workout.title) ?? type?.name ?? 'Workout',
     metrics: metricTexts(workout),
     done: workout.is_completed === true || actual.some((value) => !!serverNumber(value)),
     icon: (
