@@ -95,17 +95,14 @@ test('what a coach corrects stays with the athlete it was opened for', async ({
   sandbox,
 }) => {
   const app = await enter(page, sandbox, 'coach', 'en');
-  const select = async (from: string, to: string) => {
-    for (const name of [from, to]) await page.getByRole('button', { name, exact: true }).click();
-  };
-  await select('رضا کاظمی', 'علی رضایی');
+  await app.choose('رضا کاظمی', 'علی رضایی');
   const form = await openForm(page, app);
   await form.input('Weight').fill('81.5');
   await form.save.click();
   await page.getByRole('button', { name: /Weight.*81\.5/ }).click();
   await app.button('common.edit').click();
   await form.input('Weight').fill('80');
-  await select('علی رضایی', 'مریم احمدی');
+  await app.choose('علی رضایی', 'مریم احمدی');
   await app.button('dsControls.save').click();
   await expect(page.getByText(app.said('native.n1d8c8ff85c00'))).toBeVisible();
   const [added] = bodies(sandbox, 'add-metric-data') as { user_id: string }[];

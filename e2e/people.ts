@@ -45,6 +45,11 @@ export function reader(page: Page, locale: Locale = 'fa') {
       await field('native.n9d135329ad4d').fill(password);
       await button('native.n1a55098b7972').click();
     },
+    /** Chooses another athlete in the header, which shows the one before or the coach. */
+    async choose(from: string, to: string) {
+      await page.getByRole('button', { name: from, exact: true }).first().click();
+      await page.getByRole('dialog').getByRole('button', { name: to, exact: true }).click();
+    },
     isIn: () => expect(button('fab.add')).toBeVisible({ timeout: 20_000 }),
     isOut: () => expect(button('native.n4c1f73ed8563')).toBeVisible({ timeout: 20_000 }),
   };
@@ -66,11 +71,11 @@ export async function start(page: Page, locale: Locale = 'fa') {
 export async function enter(
   page: Page,
   sandbox: Sandbox,
-  role: Role,
+  who: Role | Person,
   locale: Locale = 'fa',
   asked = true,
 ) {
-  const { mobile, password } = people[role];
+  const { mobile, password } = typeof who === 'string' ? people[who] : who;
   const answer = await fetch(`${sandbox.url}/api/v1/login-with-password`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

@@ -73,13 +73,13 @@ test('a coach who started without the server finds name and athletes once it is 
   recover,
 }) => {
   await fail({ match: 'GET /api/*', drop: true });
-  const { button, said } = await enter(page, sandbox, 'coach');
+  const { button } = await enter(page, sandbox, 'coach');
   await expect(button('tabs.athletes')).toBeHidden();
   await recover();
   await context.setOffline(true);
   await context.setOffline(false);
   await expect(seen(page, people.coach.first_name)).toBeVisible();
-  await expect(page.getByRole('button', { name: said('tabs.calendar') })).toBeEnabled();
+  await expect(button('tabs.calendar')).toBeEnabled();
 });
 
 test('a coach finds an athlete however the name is written, and sees that one', async ({
@@ -87,12 +87,13 @@ test('a coach finds an athlete however the name is written, and sees that one', 
   sandbox,
 }) => {
   const { button, field } = await enter(page, sandbox, 'coach');
-  await button('tabs.calendar').click();
-  const athlete = (name: string) => page.getByRole('button', { name, exact: true });
-  await athlete('رضا کاظمی').click();
+  const coach = page.getByRole('button', { name: 'رضا کاظمی', exact: true });
+  const athlete = (name: string) =>
+    page.getByRole('dialog').getByRole('button', { name, exact: true });
+  await coach.click();
   await escapeDialog(page);
   await expect(athlete('سارا محمدی')).toBeHidden();
-  await athlete('رضا کاظمی').click();
+  await coach.click();
   await field('native.ncd9912901017').fill('مريم');
   await expect(athlete('سارا محمدی')).toBeHidden();
   await athlete('مریم احمدی').dblclick();

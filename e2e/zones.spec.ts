@@ -158,13 +158,8 @@ test('a coach changes the zones of the selected athlete, and of no other', async
   sandbox,
 }) => {
   const app = await enter(page, sandbox, 'coach');
-  const person = (name: string) => page.getByRole('button', { name, exact: true });
-  const select = async (from: string, to: string) => {
-    await person(from).click();
-    await person(to).click();
-  };
   const ftp = app.field('athleteSettings.powerEditor.ftpLabel');
-  await select('رضا کاظمی', 'علی رضایی');
+  await app.choose('رضا کاظمی', 'علی رضایی');
   const zones = await openZones(page, app, 'power');
   await expect(ftp).toHaveValue(/\d/);
   const before = await ftp.inputValue();
@@ -173,10 +168,10 @@ test('a coach changes the zones of the selected athlete, and of no other', async
   await zones.add('مال علی', '50', '60');
 
   // What was typed is asked about, and a question without an answer changes nothing.
-  await select('علی رضایی', 'مریم احمدی');
+  await app.choose('علی رضایی', 'مریم احمدی');
   await expect(ftp).toHaveValue('333');
   page.on('dialog', (question) => question.accept());
-  await select('علی رضایی', 'مریم احمدی');
+  await app.choose('علی رضایی', 'مریم احمدی');
   await expect(page.getByText('مال علی')).toBeHidden();
   await expect(ftp).not.toHaveValue('333');
   await ftp.fill('200');
@@ -195,7 +190,7 @@ test('a coach changes the zones of the selected athlete, and of no other', async
     '/api/v1/mobile/account/create-athlete-zones/103',
   ]);
 
-  await select('مریم احمدی', 'علی رضایی');
+  await app.choose('مریم احمدی', 'علی رضایی');
   await expect(ftp).toHaveValue(before);
   await expect(page.getByText('آرام')).toBeHidden();
 });

@@ -1,0 +1,61 @@
+import { BUSY_COACH_ID, samplePeople } from '../sandbox/data/people.ts';
+import { expect, test } from './fixtures.ts';
+import { enter, keptTexts } from './people.ts';
+
+const coach = samplePeople().find(({ id }) => id === BUSY_COACH_ID);
+if (!coach) throw new Error('There is no coach of thirty.');
+const ATHLETE = { id: 418, name: 'میلاد غلامی' };
+
+test('a coach of thirty finds an athlete, sees to him and parts with him', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, field, said } = await enter(page, sandbox, coach);
+  const row = (name: string) => page.getByRole('button', { name, exact: true });
+  await expect(row('داود زارع')).toBeVisible();
+  await expect(page.getByText(said('dailyCheckin.review')).first()).toBeAttached();
+
+  await field('assistant.searchAthletes').fill('ميلاد');
+  await expect(row('داود زارع')).toBeHidden();
+  await row(ATHLETE.name).click();
+  await expect(page.getByRole('heading', { name: ATHLETE.name })).toBeVisible();
+
+  // Another one is chosen elsewhere; whoever comes back here means the athlete of this page.
+  await button('tabs.calendar').click();
+  await row(ATHLETE.name).click();
+  await row('مهسا یوسفی').click();
+  await expect(row('مهسا یوسفی')).toBeVisible();
+  await button('tabs.athletes').click();
+  await button('tabs.calendar').click();
+  await expect(row(ATHLETE.name)).toBeVisible();
+  await button('tabs.athletes').click();
+
+  page.on('dialog', (dialog) => void dialog.accept());
+  await button('native.nf0d926397d41').click();
+  await expect(page.getByRole('heading', { name: said('coachRoster.athletes') })).toBeVisible();
+  await expect(page.getByText(said('native.ncd14ee9cdc71'))).toBeVisible();
+  expect(sandbox.log.some(({ path }) => path.endsWith(`/remove-athlete/${ATHLETE.id}`))).toBe(true);
+});
+
+test('the athletes are there without a line, and how they are once it is back', async ({
+  page,
+  context,
+  sandbox,
+  fail,
+  recover,
+}) => {
+  const { button, said } = await enter(page, sandbox, coach);
+  const flag = page.getByText(said('dailyCheckin.review')).first();
+  await expect(flag).toBeAttached();
+  await expect.poll(() => keptTexts(page)).toContain(ATHLETE.name);
+  await fail({ match: 'GET /api/*', drop: true });
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'داود زارع', exact: true })).toBeVisible();
+  await expect(page.getByText(said('fitnessProgress.error'))).toBeVisible();
+  await expect(flag).not.toBeAttached();
+  await recover();
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(flag).toBeAttached();
+  await expect(button('coachRoster.retry')).toBeHidden();
+});
