@@ -1,15 +1,16 @@
 import type { Page } from '@playwright/test';
+import { NEWCOMER_ID, samplePeople } from '../sandbox/data/people.ts';
 import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, keptTexts, people } from './people.ts';
+import { enter, keptTexts, people, start } from './people.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 const DAY_MS = 86_400_000;
 
 /** Plans a workout so many days from now, as everybody in Tehran counts them. */
-async function plan(sandbox: Sandbox, days: number, title: string) {
-  const send = await signedInAs(sandbox, 'athlete');
+async function plan(sandbox: Sandbox, days: number, title: string, userId = people.athlete.id) {
+  const send = await signedInAs(sandbox, 'admin');
   const date = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' });
   const workout = {
     title,
@@ -18,7 +19,7 @@ async function plan(sandbox: Sandbox, days: number, title: string) {
     total_time_planned: 1800,
   };
   await send('POST', '/mobile/workout/create-workout', {
-    user_id: people.athlete.id,
+    user_id: userId,
     data: { workout },
   });
 }
@@ -75,4 +76,20 @@ test('the home is of today after a night, without a line and on a slow one', asy
   await button('tabs.home').click();
   await page.getByTestId('home-event-countdown').getByRole('button').click();
   await expect(page.getByText(said('eventForm.field.description'))).toBeVisible();
+});
+
+test('a new athlete is welcomed until there is something to train', async ({ page, sandbox }) => {
+  const newcomer = samplePeople().find(({ id }) => id === NEWCOMER_ID);
+  const app = await start(page, 'en');
+  await app.enterMobile(newcomer?.mobile ?? '');
+  await app.signIn(newcomer?.password ?? '');
+  await app.isIn();
+  const welcome = page.getByTestId('home-welcome');
+  await expect(welcome).toBeVisible();
+  await expect(page.getByTestId('today-workout-card')).toHaveCount(0);
+
+  await plan(sandbox, 0, 'First steps', NEWCOMER_ID);
+  await app.button('common.refresh').click();
+  await expect(page.getByTestId('today-workout-card')).toContainText('First steps');
+  await expect(welcome).toHaveCount(0);
 });

@@ -87,7 +87,7 @@ export const FINISHED_SEASON_ID = 103;
 /** Whose fitness of today the server hasn't worked out yet. */
 export const UNRATED_ID = 109;
 /** Has signed up today and never trained. */
-const NEWCOMER_ID = 113;
+export const NEWCOMER_ID = 113;
 /** In a training camp: tired, with a band that measures the nights. */
 export const CAMPER_ID = 114;
 /** A number that has no account until someone registers it. */
