@@ -84,7 +84,8 @@ test('a coach plans a season towards a race, and a new name leaves it as it is',
   const week = page.getByRole('dialog').getByRole('slider').first();
   await week.press('End');
   await button('native.nb2cf1943f893').click();
-  await next();
+  // A double tap only leads to the last step, and doesn't build the plan there.
+  await button('annualPlan.wizard.continue').dblclick();
 
   // The answer is lost on the way, and the plan is there.
   await fail({ match: 'POST */atp', drop: true, times: 1 });

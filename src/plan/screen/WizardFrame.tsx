@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { AtpPhaseKey } from '#/backend/types';
 import { AnnualPlanGuide } from '#/charts/dashboard/guides/AnnualPlanGuide';
@@ -12,6 +12,7 @@ import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { after } from '#/platform/after';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
@@ -41,11 +42,16 @@ interface WizardFrameProps extends StepProps {
   onView: () => void;
 }
 
+/** The second tap of a double tap isn't meant for the page that the first one opened. */
+const DOUBLE_TAP_MS = 400;
+
 /** The six steps in which a season is planned, one at a time. */
 export function WizardFrame({ owner, races, saving, onSave, onView, ...season }: WizardFrameProps) {
   const { wizard, change } = season;
   const { step, saved } = wizard;
   const [phase, setPhase] = useState<AtpPhaseKey | null>(null);
+  const [readyStep, setReadyStep] = useState(step);
+  useEffect(() => after(DOUBLE_TAP_MS, () => setReadyStep(step)), [step]);
   const missing = missingFor(wizard);
   const low = useWindowDimensions().height < LOW;
   const { row } = useAppLayout();
@@ -71,7 +77,7 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
       scroll={false}
       top={<StepHead {...{ step, low, saving }} onBack={() => change(stepBack)} />}
       bottom={
-        <View style={[styles.bottom, low && row]}>
+        <View style={[styles.bottom, low && row, readyStep !== step && styles.untouchable]}>
           <AtpWizardCta
             label={t(step === LAST_STEP ? buildLabel : 'annualPlan.wizard.continue')}
             loading={saving || (missing === 'race' && races.loading)}
@@ -146,4 +152,5 @@ const styles = StyleSheet.create({
   content: { ...pageContent, paddingTop: 8, paddingBottom: 24 },
   page: { gap: 14 },
   bottom: { gap: 8 },
+  untouchable: { pointerEvents: 'none' },
 });
