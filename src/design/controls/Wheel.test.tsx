@@ -66,6 +66,14 @@ test('a caller with much to do hears of the last option only', async () => {
   expect(onSelect.mock.calls).toEqual([[250]]);
 });
 
+test('nothing goes on after a wheel that is taken away while it turns', () => {
+  const { unmount } = render(<Pace />);
+  turn(280);
+  unmount();
+  vi.advanceTimersByTime(100);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
 test('browsers can have a list in its place', () => {
   render(<Pace listInBrowsers />);
   const list = screen.getByRole<HTMLSelectElement>('combobox', { name: 'Pace' });

@@ -99,7 +99,14 @@ function TurningWheel({
   const last = options.length - 1;
   const space = neighbours * rowHeight;
 
-  useEffect(() => () => clearTimeout(resting.current), []);
+  useEffect(() => {
+    held.current = false;
+    // Browsers tell of the end of a turn later, when the wheel may be gone.
+    return () => {
+      held.current = true;
+      clearTimeout(resting.current);
+    };
+  }, []);
   useEffect(() => {
     if (row.current === selected) return;
     row.current = selected;
