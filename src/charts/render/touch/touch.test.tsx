@@ -210,6 +210,25 @@ describe('a chart on a phone', () => {
     expect(result.current.onMoveShouldSetResponder(touches([100, 90]))).toBe(true);
   });
 
+  it('lets the page scroll again when it goes while a finger holds', async () => {
+    vi.resetModules();
+    const { Platform } = await import('react-native');
+    Platform.OS = 'ios' as typeof Platform.OS;
+    const { useChartGestures } = await import('./useChartGestures');
+    const { FormScrollContext } = await import('#/design/surfaces/FormScrollView');
+    const hold = vi.fn();
+    const { result, unmount } = renderHook(() => useChartGestures({ onHold: () => undefined }), {
+      wrapper: ({ children }) => (
+        <FormScrollContext value={{ view: { current: null }, hold }}>{children}</FormScrollContext>
+      ),
+    });
+    result.current.onTouchStart?.(touches([100, 50]));
+    act(() => vi.advanceTimersByTime(1000));
+    expect(hold).toHaveBeenLastCalledWith(true);
+    unmount();
+    expect(hold).toHaveBeenLastCalledWith(false);
+  });
+
   it('lets go when the chart is gone', () => {
     const { on, unmount, onActiveChange } = scrub();
     on.onTouchStart(touches([100, 50]));

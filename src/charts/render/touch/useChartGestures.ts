@@ -1,4 +1,4 @@
-import { type RefCallback, useCallback, useContext, useRef } from 'react';
+import { type RefCallback, useCallback, useContext, useEffect, useRef } from 'react';
 import { type GestureResponderEvent, Platform, type ViewProps } from 'react-native';
 import { FormScrollContext } from '#/design/surfaces/FormScrollView';
 import { watchPageTouches, watchWheelZoom } from '#/platform/touchLock';
@@ -96,6 +96,8 @@ const fingersOf = ({ nativeEvent }: GestureResponderEvent): Finger[] =>
 
 function useFingerGestures(gestures: Gestures): Handlers {
   const page = useContext(FormScrollContext);
+  // The chart may go while a finger holds it.
+  useEffect(() => () => page?.hold(false), [page]);
   const { onHold } = gestures;
   const reports = useTouchReports({
     ...gestures,
