@@ -173,12 +173,15 @@ it('lets two screens that want the same new chart share it', async () => {
   expect(stored).toHaveLength(1);
 });
 
-it('writes nothing for a user who has signed in meanwhile', async () => {
-  const { loader } = start({ metric: 'metrics' });
-  vi.mocked(ApiService.getMetricOptions).mockImplementationOnce(async () => {
-    await persistAuthToken('the token of another session');
-    return { data: { metrics: [{ id: 4 }] } } as never;
-  });
-  expect(await loader.load()).toBe(false);
-  expect(ApiService.addChart).not.toHaveBeenCalled();
-});
+it.each(['getCharts', 'getMetricOptions'] as const)(
+  'writes nothing for a user who has signed in during %s',
+  async (step) => {
+    const { loader } = start({ metric: 'metrics' });
+    vi.mocked(ApiService[step]).mockImplementationOnce(async () => {
+      await persistAuthToken('the token of another session');
+      return { data: step === 'getCharts' ? [] : { metrics: [{ id: 4 }] } } as never;
+    });
+    expect(await loader.load()).toBe(false);
+    expect(ApiService.addChart).not.toHaveBeenCalled();
+  },
+);

@@ -27,7 +27,7 @@ import { allTemplates, extractUserCharts, keepEqual } from './chartLists';
 import { handleUnauthorized } from './handleUnauthorized';
 import { keepSetting, startOfRead } from './savedSettings';
 
-export interface ShownCharts {
+interface ShownCharts {
   charts: readonly ChartEntry[];
   /** What the charts answered: another range heads them only once its own charts are there. */
   answered: { range: number; dates: DisplayRange };
@@ -127,6 +127,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
         showKept(answerList(copy));
       const options = { signal, force, onCached };
       const list = answerList(await ApiService.getCharts(userId, request, options));
+      if (!isCurrent()) return false;
       let charts = extractUserCharts(list);
       if (metric) {
         const ownerId = getState().Me?.user?.id ?? userId;
@@ -206,8 +207,6 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
     stop: () => reading.abort(),
   };
 }
-
-export type ChartLoader = ReturnType<typeof createChartLoader>;
 
 function tellFailure(title: string, failure: unknown): void {
   Toaster({ type: 'error', text1: t(title), text2: extractApiErrorMessage(failure, '') }, failure);

@@ -24,10 +24,15 @@ export function useCharts(subject: ChartSubject, chosen: ChosenRange) {
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: other days, another language and a new day are read anew
   useEffect(() => load(), [loader, range, customStart, customEnd, locale, today]);
-  useEffect(() => loader.stop, [loader]);
 
   const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(gathering.current), []);
+  useEffect(
+    () => () => {
+      clearTimeout(gathering.current);
+      loader.stop();
+    },
+    [loader],
+  );
   useSaves(subject.userId, () => {
     clearTimeout(gathering.current);
     gathering.current = setTimeout(() => void loader.load(undefined, true), GATHER_MS);
