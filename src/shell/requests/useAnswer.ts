@@ -37,7 +37,8 @@ export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question
   // biome-ignore lint/correctness/useExhaustiveDependencies: each turn asks anew
   useEffect(() => {
     if (ask === undefined) return undefined;
-    const { signal, abort } = cancellation();
+    const reading = new AbortController();
+    const { signal } = reading;
     const isSameSession = captureAuthSessionScope();
     const isCurrent = () => !signal.aborted && isSameSession();
     readNow(signal).then(
@@ -50,7 +51,7 @@ export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question
         });
       },
     );
-    return abort;
+    return () => reading.abort();
   }, [ask, about, turn]);
 
   const again = () => setTurn((before) => before + 1);
@@ -73,9 +74,4 @@ export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question
     loading: ask !== undefined && data === undefined && error === undefined,
     retry,
   };
-}
-
-function cancellation() {
-  const controller = new AbortController();
-  return { signal: controller.signal, abort: () => controller.abort() };
 }

@@ -41,7 +41,6 @@ interface CurvePlotProps {
   label: string;
   spoken: string;
   onOpen?: (series: CurveReading['series']) => void;
-  onActiveChange?: (active: boolean) => void;
 }
 
 /** As far from a marker as a finger means it. */
@@ -60,7 +59,6 @@ export function CurvePlot({
   label,
   spoken,
   onOpen,
-  onActiveChange,
 }: CurvePlotProps) {
   const { intervals, plot, x, y, intervalAt } = geometry;
   const marks = readings.flatMap(({ value, ...reading }) =>
@@ -111,7 +109,6 @@ export function CurvePlot({
                 if (next !== undefined) onSelect(next);
               }}
               onOpen={openable[0] && (() => openable[0] && onOpen?.(openable[0].series))}
-              onActiveChange={onActiveChange}
             />
           </>
         }

@@ -33,7 +33,7 @@ import {
 import { buildCurveGeometry } from './geometry';
 import { type ComparePreset, PDC_LABELS, type PeakType } from './peakTypes';
 
-export interface WorkoutCurveCardProps {
+interface WorkoutCurveCardProps {
   currentCurve: readonly PeakCurvePoint[];
   /** Empty where nothing is compared. */
   compareCurve: readonly PeakCurvePoint[];

@@ -49,7 +49,7 @@ export interface CurveGeometry {
 }
 
 /** Below the plot, for the names of the lengths. */
-export const AXIS_HEIGHT = 48;
+const AXIS_HEIGHT = 48;
 
 export const paceOf = (speed: number): number => 3600 / speed;
 

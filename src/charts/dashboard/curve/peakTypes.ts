@@ -5,6 +5,15 @@ export const PEAK_TYPES = ['pw_peak', 'hr_peak', 'sd_peak', 'cd_peak', 'eg_peak'
 
 export type PeakType = (typeof PEAK_TYPES)[number];
 
+/** The effort that tells most of an athlete, by sport. */
+export type CurveMetric = 'power' | 'heart' | 'pace';
+
+export const METRIC_PEAKS: Record<CurveMetric, PeakType> = {
+  power: 'pw_peak',
+  heart: 'hr_peak',
+  pace: 'sd_peak',
+};
+
 export const PDC_COMPARE_PRESET_DAYS = [7, 14, 28, 90, 180, 365] as const;
 
 /** So many days back, everything there is, or days of the user's choice. */

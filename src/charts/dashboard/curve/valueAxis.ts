@@ -3,7 +3,7 @@ import { rangeOf } from '#/design/kit/plot';
 import { clamp } from '#/platform/clamp';
 import type { PeakType } from './peakTypes';
 
-export interface ValueAxis {
+interface ValueAxis {
   floor: number;
   step: number;
   ceiling: number;

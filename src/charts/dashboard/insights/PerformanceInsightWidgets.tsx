@@ -11,7 +11,7 @@ import { PowerDurationCard, type PowerDurationCardProps } from './PowerDurationC
 import { AnaerobicReserve, Durability, EstimatedFtp } from './PowerInsights';
 import { PERFORMANCE_INSIGHTS, type PerformanceInsight } from './types';
 
-export type InsightCards = Partial<Record<PerformanceInsight, ReactNode>>;
+type InsightCards = Partial<Record<PerformanceInsight, ReactNode>>;
 
 interface PerformanceInsightWidgetsProps
   extends Pick<

@@ -10,22 +10,13 @@ import { useAnswer } from '#/shell/requests/useAnswer';
 import { curveRangeLabel, dashboardCurveRange } from '../curve/compareRange';
 import { axisLabel } from '../curve/curveTexts';
 import { type PeakTable, readPeakCurve } from '../curve/peakAnswers';
-import type { PeakType } from '../curve/peakTypes';
+import { type CurveMetric, METRIC_PEAKS } from '../curve/peakTypes';
 import { WorkoutCurveCard } from '../curve/WorkoutCurveCard';
 import { ChartReferenceGuide } from '../guides/ChartReferenceGuide';
 import { type ChosenPeak, PeakWorkoutSheet } from '../workouts/PeakWorkoutSheet';
 import { type CurvePreset, DashboardCurveComparison } from './DashboardCurveComparison';
 import { InsightCard, InsightGuideTexts, insightTitle } from './InsightCard';
 import { Unavailable } from './PowerInsights';
-
-/** What the curve of an athlete's screen begins with. */
-export type CurveMetric = 'power' | 'heart' | 'pace';
-
-const FIRST_TYPE: Record<CurveMetric, PeakType> = {
-  power: 'pw_peak',
-  heart: 'hr_peak',
-  pace: 'sd_peak',
-};
 
 const USUAL_OFFSET = 180;
 
@@ -36,6 +27,7 @@ export interface PowerDurationCardProps {
   initialCurveComparison?: CurveDateRange;
   /** What the range is called, such as "This week". */
   currentCurveLabel?: string;
+  /** What it begins with. */
   initialCurveMetric?: CurveMetric;
   onRemove?: () => void;
 }
@@ -57,7 +49,7 @@ export function PowerDurationCard({
   initialCurveMetric = 'power',
   onRemove,
 }: PowerDurationCardProps) {
-  const [peakType, setPeakType] = useState(FIRST_TYPE[initialCurveMetric]);
+  const [peakType, setPeakType] = useState(METRIC_PEAKS[initialCurveMetric]);
   const [pace, setPace] = useState(initialCurveMetric === 'pace');
   const [compared, setCompared] = useState(initialCurveComparison !== undefined);
   const [preset, setPreset] = useState<CurvePreset>(

@@ -65,7 +65,7 @@ export const isFound = (search: string, ...texts: string[]): boolean =>
   texts.some((text) => searchKey(text).includes(searchKey(search)));
 
 /** One thing to choose about a chart before it is added. */
-export interface VariantChoice {
+interface VariantChoice {
   name: 'metric' | 'group' | 'sport';
   values: readonly (string | number)[];
   /** Chosen at first. */

@@ -19,9 +19,8 @@ import { type MaybeNavigator, navigate } from '#/shell/navigation/navigate';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { pointAt } from '../curve/curveTexts';
-import type { PeakType } from '../curve/peakTypes';
+import { type CurveMetric, METRIC_PEAKS } from '../curve/peakTypes';
 import { WorkoutCurveCard } from '../curve/WorkoutCurveCard';
-import type { CurveMetric } from '../insights/PowerDurationCard';
 import { PeakSourceWorkoutSheet } from '../workouts/PeakSourceWorkoutSheet';
 import {
   loadProfilePeakPreview,
@@ -36,12 +35,6 @@ const ICONS: Record<CurveMetric, IconName> = {
   power: 'ion/flash-outline',
   heart: 'ion/heart-outline',
   pace: 'ion/footsteps-outline',
-};
-
-const PEAK_TYPES: Record<CurveMetric, PeakType> = {
-  power: 'pw_peak',
-  heart: 'hr_peak',
-  pace: 'sd_peak',
 };
 
 interface ProfilePeakPreviewCardProps {
@@ -163,7 +156,7 @@ function PreviewCurve({ preview, ranges }: PreviewCurveProps) {
         hideHeader
         hideMetricTabs
         chartHeight={250}
-        peakType={PEAK_TYPES[metric]}
+        peakType={METRIC_PEAKS[metric]}
         paceSelected={metric === 'pace'}
         running={metric === 'pace'}
         onPeakTypeChange={() => undefined}

@@ -5,8 +5,8 @@ import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { addDays, type ServerDay, weekdayOfDay } from '#/locale/serverDay';
 import { resolveCheckinSport } from '#/workout-model/sports/checkinSport';
-import { type PeakTable, readPeakCurve } from '../curve/peakAnswers';
-import type { CurveMetric } from '../insights/PowerDurationCard';
+import { readPeakCurve } from '../curve/peakAnswers';
+import { type CurveMetric, METRIC_PEAKS } from '../curve/peakTypes';
 
 type ProfileSport = 'running' | 'cycling' | 'other';
 
@@ -57,12 +57,6 @@ const METRICS: Record<ProfileSport, CurveMetric> = {
   other: 'heart',
 };
 
-const TABLES: Record<CurveMetric, PeakTable> = {
-  pace: 'pace_by_distance_peak',
-  power: 'pw_peak',
-  heart: 'hr_peak',
-};
-
 export const sportMetric = (sport: ProfileSport): CurveMetric => METRICS[sport];
 
 export interface ProfilePeakPreview {
@@ -82,8 +76,9 @@ export async function loadProfilePeakPreview(
   { current, previous }: PeakComparison,
   signal?: AbortSignal,
 ): Promise<ProfilePeakPreview> {
+  const table = metric === 'pace' ? 'pace_by_distance_peak' : METRIC_PEAKS[metric];
   const answers = await Promise.allSettled(
-    [current, previous].map((range) => readPeakCurve(athleteId, range, TABLES[metric], signal)),
+    [current, previous].map((range) => readPeakCurve(athleteId, range, table, signal)),
   );
   const failures = answers.flatMap((each) => (each.status === 'rejected' ? [each.reason] : []));
   const refusal = failures.find(isRefused);

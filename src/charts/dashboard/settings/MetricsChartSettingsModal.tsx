@@ -33,7 +33,7 @@ function storedSelection(setting: ChartSetting | null | undefined): number[] {
 }
 
 /** The profile's metrics stand alone; others are kept in the order in which they were chosen. */
-export function toggleMetric(selected: readonly number[], id: number): number[] {
+function toggleMetric(selected: readonly number[], id: number): number[] {
   if (id === PROFILE) return [PROFILE];
   const others = selected.filter((each) => each !== PROFILE && each !== id);
   return selected.includes(id) ? others : [...others, id];

@@ -26,7 +26,7 @@ import type { DisplayRange } from '../range/ranges';
 import { SettingHeading, SettingProblem } from './SettingSheet';
 import { loadConstants, type Recalculation, tellRecalculationFailed } from './useRecalculation';
 
-export interface PmcRecalculateModalProps {
+interface PmcRecalculateModalProps {
   visible: boolean;
   userId: number;
   entry: ChartEntry;

@@ -69,7 +69,6 @@ interface SettingChoiceProps<Value extends string | number> {
   options: readonly { value: Value; label: string }[];
   value: Value;
   onChange: (value: Value) => void;
-  disabled?: boolean;
 }
 
 /** A named row of options, which scrolls where they are many. */
@@ -78,7 +77,6 @@ export function SettingChoice<Value extends string | number>({
   options,
   value,
   onChange,
-  disabled = false,
 }: SettingChoiceProps<Value>) {
   const theme = useXeltoTheme();
   return (
@@ -88,7 +86,7 @@ export function SettingChoice<Value extends string | number>({
         size="sm"
         accessibilityLabel={label}
         scrollable={options.length > 3}
-        options={disabled ? options.map((each) => ({ ...each, disabled })) : options}
+        options={options}
         value={value}
         onChange={onChange}
       />
