@@ -38,8 +38,9 @@ export function StreamLegend({ samples, columns, visible }: StreamLegendProps) {
 }
 
 const styles = StyleSheet.create({
-  right: { justifyContent: 'flex-end' },
-  centred: { justifyContent: 'center' },
+  // As far from the sides as the lines are.
+  right: { justifyContent: 'flex-end', paddingHorizontal: 8 },
+  centred: { justifyContent: 'center', paddingHorizontal: 8 },
   legend: { gap: 12, paddingVertical: 4 },
   entry: { gap: 4 },
   swatch: { width: 10, height: 2 },

@@ -81,3 +81,9 @@ it("counts a runner's steps in both curves, and compares them with runs only", a
   const { currentPdcCurve, compareCurve } = chart();
   expect([...currentPdcCurve, ...compareCurve].map(({ value }) => value)).toEqual([170, 176]);
 });
+
+it('compares the pace of a run with no ride', async () => {
+  const run = workout(1, { sd_peak: minute(12) }, { fit_sport: 1, workout_type: { id: 1 } });
+  const { queries } = await show(run);
+  expect(queries()[0]).toMatchObject({ peak_type: 'sd_peak', workout_type_id: 1 });
+});

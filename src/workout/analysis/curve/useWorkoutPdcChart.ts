@@ -62,7 +62,9 @@ export function useWorkoutPdcChart({
       ? chosenDays.value
       : compareRangeForPreset(rangeEndDate, USUAL_DAYS);
 
-  const sport = pdcPeakType === 'cd_peak' ? workout.workout_type?.id : undefined;
+  // A ride would beat every run.
+  const ofSport = pdcPeakType === 'cd_peak' || pdcPeakType === 'sd_peak';
+  const sport = ofSport ? workout.workout_type?.id : undefined;
   const { start, end } = compared;
   const asked = userId && availablePeakTypes.length > 0;
   const { data, loading } = useAnswer({

@@ -123,7 +123,7 @@ export function StreamSection(props: StreamSectionProps) {
               onPress={leaveChartFullscreen}
             />
           </Row>
-          {stream(0.78 * Math.min(width, height))}
+          <View style={styles.full}>{stream(0.78 * Math.min(width, height))}</View>
         </XeltoThemeProvider>
       </ChartFullScreen>
     </DSGlassSurface>
@@ -177,6 +177,7 @@ const styles = StyleSheet.create({
   rest: { flex: 1, minWidth: 0 },
   readout: { minHeight: 40, justifyContent: 'center' },
   hint: { fontSize: 12, lineHeight: 20, textAlign: 'center' },
+  full: { paddingHorizontal: 8 },
   clear: { position: 'absolute', top: 0, right: 0 },
   clearFace: {
     width: 30,

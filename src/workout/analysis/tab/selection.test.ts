@@ -50,9 +50,11 @@ it('zooms once to each stretch, and scrolls once for it', async () => {
   expect([toTop, toChart].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 
   act(() => choice().clearAnalysisSelection());
+  // Back to the whole way.
+  expect(choice().focusToken).toBe(3);
   act(() => choice().selectChartRange({ start: 100, end: 200 }));
   await wait();
-  expect(choice().focusToken).toBe(3);
+  expect(choice().focusToken).toBe(4);
 });
 
 it('lets a choice stand that was made before the phone said what it keeps', async () => {

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { Platform } from 'react-native';
 import { after } from '#/platform/after';
 import type { LapModalRow, ListedRow, PeakModalRow, PickerTab } from '../rows/types';
 import type { SampledWorkout } from '../samples/sampledWorkout';
@@ -31,8 +32,13 @@ export function useAnalysisSelection(
     scrollToChart.current = toChart;
   });
   useEffect(() => {
-    if (!selection) focused.current = '';
-    if (!selection || !autoZoom) return undefined;
+    if (!selection) {
+      // A mouse has no two fingers to draw together: it gets back to the whole way by this alone.
+      if (focused.current && Platform.OS === 'web') setFocusToken((before) => before + 1);
+      focused.current = '';
+      return undefined;
+    }
+    if (!autoZoom) return undefined;
     const range = `${selection.start}-${selection.end}`;
     if (selection.start === selection.end || range === focused.current) return undefined;
     return after(ZOOM_MS, () => {
@@ -48,7 +54,7 @@ export function useAnalysisSelection(
     selection,
     /** Brings the statistics forward each time it rises. */
     statsRequest,
-    /** Has the map show the selection each time it rises. */
+    /** Has the map show the selection, or the whole way without one, each time it rises. */
     focusToken,
     selectChartRange(range: StreamSelection) {
       choose(selectSamples(samples, range));
