@@ -63,12 +63,20 @@ test("an athlete's plan never shows under another one's name", async () => {
   expect(screen.queryByText(t('annualPlan.wizard.continue'))).toBeNull();
 });
 
-test('a plan that is read anew late takes nothing from an edit that has begun', async () => {
+test('a plan is read anew when the app returns, and late takes nothing from an edit', async () => {
   read.mockResolvedValue(standing);
   await select(8);
   await showInTabs({ calendar: ATPScreen }, 'calendar');
   const press = (key: string) => act(async () => screen.getByLabelText(t(key)).click());
   await waitFor(() => expect(screen.getByText(season.plan.name)).toBeTruthy());
+  const renamed = { data: { ...standing.data, atp: { ...season.plan, name: 'By the coach' } } };
+  read.mockResolvedValue(renamed);
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+    await act(async () => document.dispatchEvent(new Event('visibilitychange')));
+  }
+  await waitFor(() => expect(screen.getByText('By the coach')).toBeTruthy());
+
   let arrive: (answer: object) => void = () => undefined;
   read.mockImplementation(() => new Promise((resolve) => (arrive = resolve)));
   await press('annualPlan.monitor.refresh');

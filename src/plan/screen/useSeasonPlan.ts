@@ -11,6 +11,7 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { positiveNumber } from '#/workout-model/numbers';
 import type { Season } from '../model/plan';
 import { readSeasonRaces } from '../season/races';
@@ -100,6 +101,30 @@ export function useSeasonPlan(ownerId: Id | undefined) {
   });
   useEach(races.data, (answer) => setWizard((before) => takeRaces(before, answer.races)));
 
+  /** Reads the plan and its races again while they are looked at; whether that went well. */
+  const reload = async (): Promise<boolean> => {
+    if (ownerId === undefined) return false;
+    const { isCurrent } = startRead();
+    try {
+      const found = await Promise.all([read(), readSeasonRaces(ownerId, from, to)]);
+      if (isCurrent()) {
+        const [season, list] = found;
+        setWizard((before) => {
+          // The user has begun to edit meanwhile.
+          if (!before.viewing) return before;
+          return takeRaces(season ? openPlan(before, season) : closePlan(before), list);
+        });
+      }
+      return true;
+    } catch (failure) {
+      await leaveEndedSession(failure);
+      return false;
+    }
+  };
+  useAppReturn(() => {
+    if (wizard.viewing) void reload();
+  });
+
   return {
     wizard,
     change: setWizard as (change: (wizard: Wizard) => Wizard) => void,
@@ -114,26 +139,7 @@ export function useSeasonPlan(ownerId: Id | undefined) {
     },
     saving: busy,
 
-    /** Reads the plan and its races again while they are looked at; whether that went well. */
-    async reload(): Promise<boolean> {
-      if (ownerId === undefined) return false;
-      const { isCurrent } = startRead();
-      try {
-        const found = await Promise.all([read(), readSeasonRaces(ownerId, from, to)]);
-        if (isCurrent()) {
-          const [season, list] = found;
-          setWizard((before) => {
-            // The user has begun to edit meanwhile.
-            if (!before.viewing) return before;
-            return takeRaces(season ? openPlan(before, season) : closePlan(before), list);
-          });
-        }
-        return true;
-      } catch (failure) {
-        await leaveEndedSession(failure);
-        return false;
-      }
-    },
+    reload,
 
     /** What the plan's own view has saved. */
     takeChange: (part: Partial<Season>) => {
