@@ -7,6 +7,7 @@ import {
   setAudioModeAsync,
   setIsAudioActiveAsync,
 } from 'expo-audio';
+import { whileAsking } from './appState';
 import { platformName } from './device';
 import { files } from './files';
 import type { LocalFile } from './localFile';
@@ -28,7 +29,7 @@ export const isMicrophoneAllowed = async (): Promise<boolean> =>
 
 /** Asks the user, unless he refused for good. */
 export const askMicrophone = async (): Promise<boolean> =>
-  (await requestRecordingPermissionsAsync()).granted;
+  (await whileAsking(requestRecordingPermissionsAsync)).granted;
 
 const ownNames = /^assistant-(\d+)\.m4a$/;
 const launched = Date.now();

@@ -22,71 +22,61 @@ function database(): Promise<IDBDatabase | null> {
   return opening;
 }
 
-async function run<T>(
+/** Runs one transaction; the answers of its requests are there once it has ended. */
+function run<T>(
+  db: IDBDatabase,
   table: Table,
   mode: IDBTransactionMode,
-  work: (store: IDBObjectStore) => IDBRequest<T>,
-): Promise<T | undefined> {
-  const db = await database();
-  if (!db) return undefined;
+  work: (store: IDBObjectStore) => T,
+): Promise<T> {
   return new Promise((resolve, reject) => {
     const transaction = db.transaction(table, mode);
-    const request = work(transaction.objectStore(table));
-    transaction.oncomplete = () => resolve(request.result);
+    const requests = work(transaction.objectStore(table));
+    transaction.oncomplete = () => resolve(requests);
     transaction.onabort = () => reject(transaction.error ?? new Error('Browser storage failed'));
   });
 }
 
 const memory = new Map<string, string>();
+const page = {
+  put: (text: string, name: string) => void memory.set(name, text),
+  delete: (name: string) => void memory.delete(name),
+};
 
 export async function vaultGet(name: string): Promise<string | undefined> {
-  if (!(await database())) return memory.get(name);
-  return run('values', 'readonly', (store) => store.get(name) as IDBRequest<string | undefined>);
-}
-
-export async function vaultSet(name: string, text: string): Promise<void> {
-  if (!(await database())) memory.set(name, text);
-  else await run('values', 'readwrite', (store) => store.put(text, name));
-}
-
-export async function vaultDelete(name: string): Promise<void> {
-  if (!(await database())) memory.delete(name);
-  else await run('values', 'readwrite', (store) => store.delete(name));
+  const db = await database();
+  if (!db) return memory.get(name);
+  return (await run(db, 'values', 'readonly', (store) => store.get(name))).result;
 }
 
 /** Writes all of the values or none of them; null deletes one. */
 export async function vaultWrite(values: [name: string, text: string | null][]): Promise<void> {
-  const db = await database();
-  if (!db) {
-    for (const [name, text] of values) {
-      if (text === null) memory.delete(name);
-      else memory.set(name, text);
-    }
-    return;
-  }
-  await new Promise<void>((resolve, reject) => {
-    const transaction = db.transaction('values', 'readwrite');
-    const store = transaction.objectStore('values');
+  const write = (store: Pick<IDBObjectStore, 'put' | 'delete'> | typeof page) => {
     for (const [name, text] of values) {
       if (text === null) store.delete(name);
       else store.put(text, name);
     }
-    transaction.oncomplete = () => resolve();
-    transaction.onabort = () => reject(transaction.error ?? new Error('Browser storage failed'));
-  });
+  };
+  const db = await database();
+  if (db) await run(db, 'values', 'readwrite', write);
+  else write(page);
 }
+
+export const vaultSet = (name: string, text: string): Promise<void> => vaultWrite([[name, text]]);
+
+export const vaultDelete = (name: string): Promise<void> => vaultWrite([[name, null]]);
 
 /** Every stored value whose name begins with the prefix. */
 export async function vaultEntries(prefix: string): Promise<[string, string][]> {
-  const range = globalThis.IDBKeyRange?.bound(prefix, `${prefix}\uffff`);
-  if (!(await database()) || !range) {
-    return [...memory].filter(([name]) => name.startsWith(prefix));
-  }
-  const [names, texts] = await Promise.all([
-    run('values', 'readonly', (store) => store.getAllKeys(range)),
-    run('values', 'readonly', (store) => store.getAll(range) as IDBRequest<string[]>),
-  ]);
-  return (names ?? []).map((name, at) => [String(name), texts?.[at] ?? '']);
+  const db = await database();
+  if (!db) return [...memory].filter(([name]) => name.startsWith(prefix));
+  const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+  // Read apart, they wouldn't fit together when another tab writes in between.
+  const { names, texts } = await run(db, 'values', 'readonly', (store) => ({
+    names: store.getAllKeys(range),
+    texts: store.getAll(range),
+  }));
+  return names.result.map((name, at) => [String(name), texts.result[at]]);
 }
 
 let key: Promise<CryptoKey | null> | undefined;
@@ -94,18 +84,20 @@ let key: Promise<CryptoKey | null> | undefined;
 /** The page's own key, made once for this browser; null where the browser offers none. */
 export function vaultKey(): Promise<CryptoKey | null> {
   key ??= (async () => {
-    if (!(await database())) return null;
-    const kept = await run('keys', 'readonly', (s) => s.get('storage') as IDBRequest<CryptoKey>);
-    if (kept) return kept;
+    const db = await database();
+    if (!db) return null;
+    const kept = async (): Promise<CryptoKey | undefined> =>
+      (await run(db, 'keys', 'readonly', (store) => store.get('storage'))).result;
+    const before = await kept();
+    if (before) return before;
     const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
       'encrypt',
       'decrypt',
     ]);
     // Two tabs may start together: the first key stored is the one both use.
-    return run('keys', 'readwrite', (store) => store.add(fresh, 'storage')).then(
+    return run(db, 'keys', 'readwrite', (store) => store.add(fresh, 'storage')).then(
       () => fresh,
-      async () =>
-        (await run('keys', 'readonly', (s) => s.get('storage') as IDBRequest<CryptoKey>)) ?? fresh,
+      async () => (await kept()) ?? fresh,
     );
   })();
   key.catch(() => {

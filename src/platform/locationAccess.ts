@@ -1,4 +1,5 @@
 import { Location, LocationAccuracy, LocationProfile } from 'expo-location/next';
+import { whileAsking } from './appState';
 import { monotonicNow } from './device';
 
 /** An approximate place is off by kilometres; who blocked it is asked no more. */
@@ -16,7 +17,7 @@ export const locationAccess = async (): Promise<LocationAccess> =>
   accessOf(await Location.getForegroundPermissions());
 
 export const askLocationAccess = async (): Promise<LocationAccess> =>
-  accessOf(await Location.requestForegroundPermissions());
+  accessOf(await whileAsking(() => Location.requestForegroundPermissions()));
 
 export interface FoundPosition {
   lat: number;

@@ -8,6 +8,7 @@ import {
 } from 'expo-notifications';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: called on Android only
 import { Linking, type Permission, PermissionsAndroid } from 'react-native';
+import { whileAsking } from './appState';
 import { platformName } from './device';
 
 export type NotificationAuthorisation = 'granted' | 'denied' | 'unasked';
@@ -39,8 +40,10 @@ export type PermissionAnswer = 'granted' | 'denied' | 'never_ask_again';
 export async function askNotificationPermission(
   rationale?: PermissionRationale,
 ): Promise<PermissionAnswer> {
-  if (platformName === 'android') return PermissionsAndroid.request(POST_NOTIFICATIONS, rationale);
-  return (await requestPermissionsAsync()).granted ? 'granted' : 'denied';
+  if (platformName === 'android') {
+    return whileAsking(() => PermissionsAndroid.request(POST_NOTIFICATIONS, rationale));
+  }
+  return (await whileAsking(requestPermissionsAsync)).granted ? 'granted' : 'denied';
 }
 
 /** The system's page for the app's notifications, or for one channel of them. */

@@ -53,6 +53,7 @@ export function useDeviceSync({
   const [run, setRun] = useState<{ total: number; uploaded: number }>();
   const visit = useRef(0);
   const started = useRef(false);
+  const sending = useRef(0);
   const { rows, loading, error } = listing;
 
   const change = (uri: string, next: Partial<DeviceFileRow>) =>
@@ -72,13 +73,20 @@ export function useDeviceSync({
   /** Sends one file and shows how it went; the answer is the server's, if it took the file. */
   async function send(row: DeviceFileRow, id: Id): Promise<Answer<ImportAnswer> | undefined> {
     change(row.uri, { status: 'uploading', error: undefined });
+    sending.current += 1;
     const result = await uploadFitFile(row, id);
+    sending.current -= 1;
     if (!result.success) {
       change(row.uri, { status: 'error', error: result.error });
       return undefined;
     }
     change(row.uri, { status: result.status, selected: false });
     return result.answer;
+  }
+
+  /** A file that is tried again beside others needs its copy until it is there. */
+  async function cleanUp(): Promise<void> {
+    if (sending.current === 0) await cleanGarminCache();
   }
 
   async function start(): Promise<void> {
@@ -106,7 +114,7 @@ export function useDeviceSync({
     }
     release();
     setRun(undefined);
-    await cleanGarminCache();
+    await cleanUp();
     if (!isSameSession()) return;
     if (answers.length === 0) {
       const [text1, text2] = [t('native.ncbd8ed3b5b7c'), t('native.n198f394d06a1')];
@@ -122,7 +130,7 @@ export function useDeviceSync({
     if (run || !userId) return;
     const isSameSession = captureAuthSessionScope();
     const answer = await send(row, userId);
-    await cleanGarminCache();
+    await cleanUp();
     if (!answer || !isSameSession()) return;
     const text2 = t('native.nf0fee5f1f383', { p0: row.name });
     Toaster({ type: 'success', text1: t('native.n6606ce246753'), text2 });

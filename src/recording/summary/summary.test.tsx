@@ -190,3 +190,32 @@ test('a recording that the server could not use can be sent again', async () => 
   expect(stored()).toMatchObject({ status: 'finished', awaitsUpload: true });
   expect(screen.getByTestId('save-recording')).toBeTruthy();
 });
+
+test('an upload that the server took is no failure when the phone has no room to note it', async () => {
+  vi.spyOn(ApiService, 'uploadRecordedWorkout').mockImplementation(async () => {
+    disk.full = true;
+    return { data: {} };
+  });
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', { history: true });
+  await press('recordSummary.running');
+  await press('recordSummary.save');
+  expect(await screen.findByText(t('recordSummary.noTracking'))).toBeTruthy();
+  expect(screen.queryByText(t('recordSummary.saveFailed'))).toBeNull();
+});
+
+test('a recording that was opened without a line is followed once there is one', async () => {
+  const offline = vi.spyOn(connectivity, 'isDefinitelyOffline').mockReturnValue(true);
+  const returned = vi.spyOn(connectivity, 'subscribeReconnection');
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([
+    row({ filename: 'abc.fit', status: 'processed', workout_id: 31 }),
+  ]);
+  RecordingStorage.saveUploadResult('1_7', { uploadJobId: 'abc' });
+  const screens = { recordSummary: RecordSummary, workout: () => null };
+  await showInTabs(screens, 'recordSummary', { sessionId: '1_7', userId: 7 });
+  expect(await screen.findByText(t('recordSummary.accepted'))).toBeTruthy();
+  offline.mockReturnValue(false);
+  await act(async () => {
+    for (const [listener] of returned.mock.calls) listener();
+  });
+  await vi.waitFor(() => expect(place()).toBe('calendarStack › calendar › workout'));
+});

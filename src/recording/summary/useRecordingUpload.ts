@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import type { ApiError } from '#/backend/http/errors';
 import { trackEvent } from '#/backend/services/analytics';
 import { resetWorkout } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
@@ -9,6 +10,7 @@ import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { positiveNumber } from '#/workout-model/numbers';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { FinishedRecording, RecordingSession } from '../types';
@@ -40,22 +42,9 @@ function note(work: () => void): void {
   } catch {}
 }
 
-const CUT_OFF = ['ECONNABORTED', 'ETIMEDOUT', 'ERR_NETWORK'];
-
-function isCutOff(error: unknown): boolean {
-  const { name, code, message } = (error ?? {}) as {
-    name?: string;
-    code?: string;
-    message?: string;
-  };
-  const text = String(message ?? '').toLowerCase();
-  return (
-    name === 'AbortError' ||
-    CUT_OFF.includes(code ?? '') ||
-    text.includes('timeout') ||
-    text === 'aborted'
-  );
-}
+/** Nobody knows whether the server got it. */
+const isCutOff = (error: unknown): boolean =>
+  ['ECONNABORTED', 'ERR_NETWORK'].includes((error as ApiError | null)?.code ?? '');
 
 /** Sends a recording once, and follows it until it is a workout. */
 export function useRecordingUpload(
@@ -90,7 +79,7 @@ export function useRecordingUpload(
     const uploadedWorkoutId = positiveNumber(answerField(answer, 'workout_id')) ?? undefined;
     trackEvent('workout_recording_uploaded');
     change({ uploaded: true, jobId: uploadJobId, workoutId: uploadedWorkoutId });
-    RecordingStorage.saveUploadResult(sessionId, { uploadJobId, uploadedWorkoutId });
+    note(() => RecordingStorage.saveUploadResult(sessionId, { uploadJobId, uploadedWorkoutId }));
     if (uploadJobId || uploadedWorkoutId) return {};
     noteSaved(userId);
     return { waitError: t('recordSummary.noTracking') };
@@ -153,12 +142,17 @@ export function useRecordingUpload(
     void follow(wait.signal);
     return () => wait.abort();
   }, [uploaded, jobId, workoutId, checks]);
+  const check = () => setChecks((count) => count + 1);
+  // Without a line there was nothing to follow.
+  useAppReturn(() => {
+    if (!progress.waiting && !progress.waitError) check();
+  });
 
   return {
     ...progress,
     /** The server knows it by something that can be followed. */
     tracked: Boolean(jobId || workoutId),
     save: () => void save(),
-    check: () => setChecks((count) => count + 1),
+    check,
   };
 }

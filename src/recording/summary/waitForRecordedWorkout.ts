@@ -1,3 +1,4 @@
+import { getHttpStatus } from '#/backend/http/errors';
 import type { SyncedFitFile } from '#/backend/types';
 import { after } from '#/platform/after';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -47,10 +48,7 @@ export function recordingUploadResult(
   return null;
 }
 
-const isRefused = (error: unknown): boolean => {
-  const status = (error as { response?: { status?: number } } | null)?.response?.status;
-  return status === 401 || status === 403;
-};
+const isRefused = (error: unknown): boolean => [401, 403].includes(getHttpStatus(error) ?? 0);
 
 const pause = (ms: number, signal: AbortSignal): Promise<void> =>
   new Promise((resolve) => {
