@@ -61,8 +61,8 @@ export function CompareButton({ preset, loading, onApply, ...compared }: Compare
 }
 
 const styles = StyleSheet.create({
-  button: { gap: 6, paddingHorizontal: 12, borderWidth: 1, borderRadius: 12 },
+  button: { gap: 2, paddingHorizontal: 10, borderWidth: 1, borderRadius: 12 },
   // The loader is wider than the chevron, and the button stays as it is.
-  sign: { width: 14, alignItems: 'center' },
+  sign: { width: 24, alignItems: 'center' },
   text: { fontSize: 13, lineHeight: 20, fontWeight: '700' },
 });
