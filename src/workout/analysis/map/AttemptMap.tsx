@@ -14,24 +14,18 @@ interface AttemptMapProps extends Omit<MapViewProps, 'mapStyle'> {
 export function AttemptMap({ place, onReady, onFailed, ...map }: AttemptMapProps) {
   const seen = useRef({ map: false, tile: false });
   const address = tileAddress(map.mapStyle, place);
-  const note = useEffectEvent((what: 'map' | 'tile') => {
+  const note = (what: 'map' | 'tile') => {
     seen.current[what] = true;
     if (seen.current.map && seen.current.tile) onReady?.();
-  });
-  const noteFailure = useEffectEvent(() => onFailed?.());
+  };
+  const noteAnswer = useEffectEvent((there: boolean) => (there ? note('tile') : onFailed?.()));
   useEffect(() => {
     const request = new AbortController();
     seen.current.tile = false;
     void isTileThere(address, request.signal).then((there) => {
-      if (request.signal.aborted) return;
-      if (there) note('tile');
-      else noteFailure();
+      if (!request.signal.aborted) noteAnswer(there);
     });
     return () => request.abort();
   }, [address]);
-  const noteDrawn = () => {
-    seen.current.map = true;
-    if (seen.current.tile) onReady?.();
-  };
-  return <MapView {...map} onReady={noteDrawn} onFailed={onFailed} />;
+  return <MapView {...map} onReady={() => note('map')} onFailed={onFailed} />;
 }

@@ -4,7 +4,12 @@ import { XeltoThemeProvider } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { asyncStore } from '#/platform/kv';
 import { boundsFromCoords, isTileThere, type LatLng, tileAddress, toLngLat } from './mapPlaces';
-import { mapStyleToType, mapTypeToRasterStyle, WORKOUT_RASTER_FALLBACK } from './mapStyles';
+import {
+  type MapStyleName,
+  mapStyleToType,
+  mapTypeToRasterStyle,
+  WORKOUT_RASTER_FALLBACK,
+} from './mapStyles';
 import {
   formatStructureOffset,
   persistStructureOffset,
@@ -109,6 +114,20 @@ test('a map has three attempts, each with its own time, and can be loaded anew',
   pass();
   expect(result.current).toMatchObject({ attempt: 0, loading: false, failed: false });
   vi.useRealTimers();
+});
+
+test('each style has one map, which is made once', () => {
+  const asked = vi.spyOn(globalThis, 'fetch').mockReturnValue(new Promise(() => undefined));
+  const map = (mapStyle: MapStyleName) => (
+    <XeltoThemeProvider>
+      <WorkoutGpsMap gpsRoute={[[35, 51]]} mapStyle={mapStyle} />
+    </XeltoThemeProvider>
+  );
+  const { rerender, unmount } = render(map('street'));
+  expect(asked).toHaveBeenCalledTimes(1);
+  rerender(map('dark'));
+  expect(asked).toHaveBeenCalledTimes(2);
+  unmount();
 });
 
 test('where no map can be drawn, the route still is, and the map can be tried again', async () => {

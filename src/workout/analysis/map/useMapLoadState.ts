@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { after } from '#/platform/after';
 
 export const MAP_ATTEMPT_TIMEOUT_MS = 12_000;
@@ -19,9 +19,9 @@ export interface MapLoadState extends Load {
   ready: () => void;
 }
 
-const fresh = ({ generation }: Load): Load => ({
+const fresh = (generation: number): Load => ({
   attempt: 0,
-  generation: generation + 1,
+  generation,
   loading: true,
   failed: false,
 });
@@ -34,17 +34,15 @@ function afterFailure(load: Load): Load {
 
 /** Leads a map through up to three attempts; the clock stands still while it isn't active. */
 export function useMapLoadState(mapType: number, active: boolean): MapLoadState {
-  const [load, setLoad] = useState<Load>({
-    attempt: 0,
-    generation: 0,
-    loading: true,
-    failed: false,
-  });
+  const [load, setLoad] = useState(() => fresh(0));
+  const [loadedType, setLoadedType] = useState(mapType);
   const { attempt, generation, loading } = load;
 
-  const [retry] = useState(() => () => setLoad(fresh));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another map type is loaded anew
-  useLayoutEffect(retry, [mapType]);
+  const retry = () => setLoad((now) => fresh(now.generation + 1));
+  if (loadedType !== mapType) {
+    setLoadedType(mapType);
+    retry();
+  }
 
   const ofThis = (change: (load: Load) => Load) => () =>
     setLoad((now) =>
