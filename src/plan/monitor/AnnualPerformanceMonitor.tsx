@@ -27,7 +27,7 @@ import type { PlanWeek } from '../model/plan';
 import { addDaysISO } from '../model/planDays';
 import { sideBySide } from '../program/loadTexts';
 import { useSeasonDays } from '../season/useSeasonDays';
-import type { SeasonDays } from '../season/weekLoad';
+import { NO_DAYS } from '../season/weekLoad';
 import {
   type AnnualPerformanceWeek,
   annualPerformanceWeeks,
@@ -44,8 +44,6 @@ interface AnnualPerformanceMonitorProps {
   events: readonly SeasonEvent[];
   ctlStart: number | null;
 }
-
-const NO_DAYS: SeasonDays = new Map();
 
 const rounded = (value: number | null | undefined): string =>
   value == null ? MISSING : String(Math.round(value));

@@ -6,8 +6,9 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { useLocale } from '#/locale/useLocale';
-import { loadShares, loadVerdict, planText, wholeNumber } from './loadTexts';
+import { loadShares, loadVerdict, planText } from './loadTexts';
 
 const UNIT = 'TSS';
 
@@ -35,7 +36,7 @@ export function AtpLoadComparison({
   const edge = isRtl ? { borderRightWidth: 1 } : { borderLeftWidth: 1 };
   const figure = (value: number | null | undefined) => (
     <>
-      <DataText style={[styles.value, { color: text }]}>{wholeNumber(value)}</DataText>
+      <DataText style={[styles.value, { color: text }]}>{formatMeasure(value)}</DataText>
       <DataText style={[styles.unit, { color: muted }]}>{UNIT}</DataText>
     </>
   );

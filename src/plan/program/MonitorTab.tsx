@@ -11,10 +11,11 @@ import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { AtpLoadComparison } from './AtpLoadComparison';
-import { named, planText, wholeNumber } from './loadTexts';
+import { named, planText } from './loadTexts';
 import type { Program } from './useProgram';
 
 interface MonitorTabProps {
@@ -115,7 +116,7 @@ function FitnessCard({ program, ctlTarget }: MonitorTabProps) {
             {figures.map(([name, value]) => (
               <View key={name} style={styles.figure}>
                 <DataText style={[styles.figureLabel, { color: muted }]}>{planText(name)}</DataText>
-                <DataText style={[styles.value, { color: text }]}>{wholeNumber(value)}</DataText>
+                <DataText style={[styles.value, { color: text }]}>{formatMeasure(value)}</DataText>
               </View>
             ))}
           </Row>

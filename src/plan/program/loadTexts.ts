@@ -1,6 +1,7 @@
-import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
+import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { formatApiDateCompact } from '#/locale/jalali';
-import { getLocale, localeValue, t } from '#/locale/translate';
+import { localeValue, t } from '#/locale/translate';
 
 /** The texts of the views that follow a plan. */
 export const planText = (name: string, params?: Record<string, unknown>): string =>
@@ -14,10 +15,6 @@ export function sideBySide(...parts: (string | number)[]): string {
   const mark = localeValue('\u200F', '\u200E');
   return mark + parts.join(`${mark} · ${mark}`);
 }
-
-/** A whole number in the user's language, or a dash. */
-export const wholeNumber = (value: number | null | undefined): string =>
-  value == null ? MISSING : createDisplayNumberFormat(getLocale()).format(Math.round(value));
 
 /** Without the mark the days would change places where reading begins at the right. */
 export const dayRange = (from: string, to: string): string =>
@@ -39,7 +36,7 @@ export function loadVerdict({ target, actual, future, incomplete }: Load): strin
   if (incomplete) return planText('partialActual');
   const difference = Math.round(actual) - Math.round(target);
   if (difference === 0) return planText('onTarget');
-  const value = wholeNumber(Math.abs(difference));
+  const value = formatMeasure(Math.abs(difference));
   return planText(difference > 0 ? 'aboveTarget' : 'belowTarget', { value });
 }
 

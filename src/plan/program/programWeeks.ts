@@ -3,6 +3,7 @@ import { isRecoveryWeek } from '../maths/planWeeks';
 import { type PlanWeek, type SeasonPlan, weekPhase } from '../model/plan';
 import {
   loadNumber,
+  NO_DAYS,
   type SeasonDays,
   summarizeWeek,
   type WeekLoadSummary,
@@ -25,8 +26,6 @@ interface Season {
   today: string;
   planEnd: string;
 }
-
-const NO_DAYS: SeasonDays = new Map();
 
 /** Every week of the plan with what came of it. */
 export function programWeeks({ plan, weeks, days, today, planEnd }: Season): ProgramWeek[] {

@@ -30,7 +30,7 @@ export interface AtpProgramViewProps {
 }
 
 export type ProgramTab = 'monitor' | 'weeks' | 'objectives';
-export type ProgramSheet = 'race' | 'week';
+type ProgramSheet = 'race' | 'week';
 
 const MOST_LOAD = 3000;
 

@@ -1,10 +1,9 @@
-import { useMemo } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { extractCalendarDays } from '../model/events';
 import { addDaysISO } from '../model/planDays';
-import { type SeasonDays, seasonDays } from './weekLoad';
+import { NO_DAYS, type SeasonDays, seasonDays } from './weekLoad';
 
 /** So many days in one answer: a whole season takes the server long, and is large. */
 const WINDOW = 35;
@@ -48,10 +47,9 @@ export function useSeasonDays({ userId, start, end, today }: Season) {
     athleteId: userId,
     read: (signal) => readDays(userId, start, last, signal),
   });
-  const none = useMemo(() => seasonDays([]), []);
   return {
     /** Nothing while they aren't known; none for a season that lies ahead. */
-    days: start > last ? none : data,
+    days: start > last ? NO_DAYS : data,
     failed: Boolean(error),
     loading,
     reload: retry,

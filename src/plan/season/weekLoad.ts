@@ -24,6 +24,8 @@ export const loadNumber = amountOf;
 /** What the calendar has of each day, by the day's number. */
 export type SeasonDays = ReadonlyMap<number, CalendarDayExtra>;
 
+export const NO_DAYS: SeasonDays = new Map();
+
 export function seasonDays(days: readonly CalendarDayExtra[]): SeasonDays {
   const byNumber = new Map<number, CalendarDayExtra>();
   for (const day of days) {

@@ -6,6 +6,7 @@ import { DSSlider } from '#/design/controls/DSSlider';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { ReplayMask } from '#/design/surfaces/replayMask';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { formatWeekOfYearFromISO, formatWeekStartJalali } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { isRecoveryWeek, weekStartISOForPhaseWeek } from '../maths/planWeeks';
@@ -15,8 +16,7 @@ import { setWeekTSS } from './changes';
 import { CtlStat } from './controls/cards';
 import { PageText } from './controls/PageText';
 import { usePageTheme } from './controls/pageTheme';
-import { phaseTotals } from './steps/LoadReviewStep';
-import { type StepProps, shownNumber } from './steps/stepProps';
+import { phaseTotals, type StepProps } from './steps/stepProps';
 
 interface WeekSheetProps extends StepProps {
   /** The phase whose weeks are set; none closes the sheet. */
@@ -31,7 +31,7 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
   if (phase && phase !== last) setLast(phase);
   const { label, color } = phaseOf(last);
   const { allTSS, totalTSS, avgTSS } = phaseTotals(wizard, figures, last);
-  const sums = [shownNumber(totalTSS), t('native.n55e63f60040c'), avgTSS].join(' ');
+  const sums = [formatMeasure(totalTSS), t('native.n55e63f60040c'), avgTSS].join(' ');
   const setWeek = useCallback(
     (index: number, tss: number) => change((w) => setWeekTSS(w, last, index, tss)),
     [change, last],
@@ -45,7 +45,7 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
       footer={
         <ReplayMask style={styles.footer}>
           <Row style={styles.figures}>
-            <CtlStat value={shownNumber(totalTSS)} label={t('native.n1767fb507dd2')} />
+            <CtlStat value={formatMeasure(totalTSS)} label={t('native.n1767fb507dd2')} />
             <CtlStat value={avgTSS} label={t('native.n6c56d0544d8a')} />
           </Row>
           <DSButton label={t('native.nb2cf1943f893')} onPress={onClose} style={styles.wide} />

@@ -12,8 +12,9 @@ export type Gestures = Omit<ChartTouchProps, 'label' | 'value' | 'cursor' | 'onS
 const DOUBLE_TAP_MS = 300;
 
 /** How far a finger that rests may move, and how long it rests until it holds. */
-const [STILL, HOLD_MS] =
-  Platform.OS === 'web' ? [6, CHART_SELECTION_HOLD_MS] : [3, NATIVE_CHART_SELECTION_HOLD_MS];
+const STILL = Platform.OS === 'web' ? 6 : 3;
+export const HOLD_MS =
+  Platform.OS === 'web' ? CHART_SELECTION_HOLD_MS : NATIVE_CHART_SELECTION_HOLD_MS;
 
 /** What is told of a touch, however it was followed: places, one a frame, taps and two fingers. */
 export function useTouchReports(gestures: Gestures) {

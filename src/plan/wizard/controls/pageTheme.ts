@@ -22,7 +22,5 @@ export function createPageTheme(theme: XeltoTheme) {
   };
 }
 
-export type PageTheme = ReturnType<typeof createPageTheme>;
-
 /** The colours of the annual plan's pages. */
-export const usePageTheme = (): PageTheme => useXeltoStyles(createPageTheme);
+export const usePageTheme = () => useXeltoStyles(createPageTheme);

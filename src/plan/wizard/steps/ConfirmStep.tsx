@@ -1,14 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { TRAINING_MODELS } from '../../model/phases';
 import { GlassCard, SumRow } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { startingCtl } from '../payload';
-import { phaseTotals } from './LoadReviewStep';
-import { type StepProps, seasonPhases, shownDay, shownNumber, shownRamp } from './stepProps';
+import { phaseTotals, type StepProps, seasonPhases, shownDay, shownRamp } from './stepProps';
 
 export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
   const page = usePageTheme();
@@ -62,7 +62,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
           label={t('native.n48df787ac77a')}
           value={t('native.n5c270d23eff5', { p0: shownRamp(figures) })}
         />
-        <SumRow icon="📊" label={t('native.n1767fb507dd2')} value={shownNumber(totalTSS)} />
+        <SumRow icon="📊" label={t('native.n1767fb507dd2')} value={formatMeasure(totalTSS)} />
         <SumRow icon="📈" label={t('native.n4bb4bcca682c')} value={`~${avgTSS}`} />
       </GlassCard>
       <GlassCard>
@@ -70,7 +70,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
         {seasonPhases(wizard).map((phase) => {
           const totals = phaseTotals(wizard, figures, phase.key);
           const weeks = [totals.totalWeeks, t('native.n082dd4243ac7')].join(' ');
-          const load = [shownNumber(totals.totalTSS), 'TSS'].join(' ');
+          const load = [formatMeasure(totals.totalTSS), 'TSS'].join(' ');
           return (
             <Row key={phase.key} style={styles.phase}>
               <View style={[styles.dot, { backgroundColor: phase.color }]} />

@@ -4,18 +4,13 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
-import { computeTotals } from '../../maths/phaseWeeks';
 import { setLoadPercent } from '../changes';
 import { CtlStat, GlassCard, WeeklyLoadSliderCard } from '../controls/cards';
 import { PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
-import type { SeasonFigures, Wizard } from '../wizard';
-import { type StepProps, seasonPhases, shownNumber, signed } from './stepProps';
-
-/** The load of one phase alone. */
-export const phaseTotals = (wizard: Wizard, { weeklyTSS }: SeasonFigures, key: AtpPhaseKey) =>
-  computeTotals({ [key]: wizard.phaseWeekCounts[key] }, weeklyTSS);
+import { phaseTotals, type StepProps, seasonPhases, signed } from './stepProps';
 
 interface LoadReviewStepProps extends StepProps {
   openPhase: (phase: AtpPhaseKey) => void;
@@ -68,7 +63,7 @@ export function LoadReviewStep({ wizard, figures, change, openPhase }: LoadRevie
               </PageText>
             </Row>
             <PageText style={styles.weeks}>{totals.totalWeeks}</PageText>
-            <PageText style={styles.load}>{shownNumber(totals.totalTSS)}</PageText>
+            <PageText style={styles.load}>{formatMeasure(totals.totalTSS)}</PageText>
             <PageText style={styles.load}>{totals.avgTSS}</PageText>
             <View style={styles.way}>
               <Icon name={`ion/${chevronForwardIcon}`} size={14} color={page.t3} />
@@ -83,7 +78,7 @@ export function LoadReviewStep({ wizard, figures, change, openPhase }: LoadRevie
             {totalWeeks}
           </PageText>
           <PageText bold style={styles.load}>
-            {shownNumber(totalTSS)}
+            {formatMeasure(totalTSS)}
           </PageText>
           <PageText bold style={styles.load}>
             {avgTSS}

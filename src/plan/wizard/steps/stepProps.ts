@@ -1,6 +1,6 @@
-import { createDisplayNumberFormat } from '#/locale/digits';
+import type { AtpPhaseKey } from '#/backend/types';
 import { formatDay } from '#/locale/serverDay';
-import { getLocale } from '#/locale/translate';
+import { computeTotals } from '../../maths/phaseWeeks';
 import { phaseKeys, phaseOf } from '../../model/phases';
 import type { SeasonFigures, Wizard } from '../wizard';
 
@@ -16,9 +16,6 @@ export interface StepProps {
 export const shownDay = (day: string): string =>
   formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' });
 
-export const shownNumber = (value: number): string =>
-  createDisplayNumberFormat(getLocale()).format(value);
-
 export const shownRamp = ({ rampPerWeek }: SeasonFigures): string =>
   rampPerWeek === 0 ? '0' : rampPerWeek.toFixed(1);
 
@@ -27,3 +24,7 @@ export const signed = (value: number): string => (value >= 0 ? `+${value}` : Str
 /** The phases that a step lists: also those of the plan that the app doesn't know. */
 export const seasonPhases = ({ phaseWeekCounts }: Wizard) =>
   phaseKeys(phaseWeekCounts).map((key) => phaseOf(key));
+
+/** The load of one phase alone. */
+export const phaseTotals = (wizard: Wizard, { weeklyTSS }: SeasonFigures, key: AtpPhaseKey) =>
+  computeTotals({ [key]: wizard.phaseWeekCounts[key] }, weeklyTSS);

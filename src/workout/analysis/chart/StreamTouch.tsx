@@ -1,12 +1,9 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ChartCursor } from '#/charts/render/kit/ChartCursor';
 import type { useTimeWindow } from '#/charts/render/kit/useTimeWindow';
 import { ChartTouch } from '#/charts/render/touch/ChartTouch';
-import {
-  CHART_SELECTION_HOLD_MS,
-  NATIVE_CHART_SELECTION_HOLD_MS,
-} from '#/charts/render/touch/rangeSelection';
+import { HOLD_MS } from '#/charts/render/touch/useTouchReports';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -39,8 +36,6 @@ interface StreamTouchProps {
   onHoverIndex?: (index: number | null) => void;
   onHoverData?: (data: StreamHoverData | null) => void;
 }
-
-const HOLD_MS = Platform.OS === 'web' ? CHART_SELECTION_HOLD_MS : NATIVE_CHART_SELECTION_HOLD_MS;
 
 /** The height of the line that says what fingers can do. */
 export const HINT_HEIGHT = 26;

@@ -10,7 +10,7 @@ import type { PlannedBlock, PlannedTargets } from './plannedTargets';
 import { SERIES, type SeriesKey, type StreamVisibility } from './series';
 
 /** From the last sample before what is seen to the first one after it, so that lines reach the sides. */
-export function seenSamples(points: Stream, [start, end]: Range): SeenSamples {
+function seenSamples(points: Stream, [start, end]: Range): SeenSamples {
   const last = chartSampleIndex(points, end);
   const more = (points[last]?.timeSeconds ?? end) < end && last + 1 < points.length;
   return { first: chartSampleIndex(points, start), last: more ? last + 1 : last };

@@ -1,5 +1,6 @@
 import { isRecord } from '#/backend/api/readers';
 import type { WorkoutRecord } from '#/backend/types';
+import { PEAK_TYPES } from '#/charts/dashboard/curve/peakTypes';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 
@@ -17,9 +18,7 @@ export function normalizePeakCurve(map: unknown): PeakCurvePoint[] {
     .sort((a, b) => a.interval - b.interval);
 }
 
-const CURVES = ['pw_peak', 'hr_peak', 'sd_peak', 'eg_peak', 'cd_peak'];
-
 export function workoutHasPeakData(workout: Pick<WorkoutRecord, 'details'> | null | undefined) {
   const peaks = workout?.details?.peaks;
-  return isRecord(peaks) && CURVES.some((type) => normalizePeakCurve(peaks[type]).length > 0);
+  return isRecord(peaks) && PEAK_TYPES.some((type) => normalizePeakCurve(peaks[type]).length > 0);
 }

@@ -8,8 +8,7 @@ import {
   normalizeWorkoutStreamTimeline,
   resolveChartTimeBase,
 } from '#/workout-model/streams/timeAxis';
-
-export type LatLng = readonly [latitude: number, longitude: number];
+import type { LatLng } from '../map/mapPlaces';
 
 /** A workout's samples as everything reads them that shows or measures them. */
 export interface SampledWorkout {

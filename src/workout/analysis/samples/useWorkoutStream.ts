@@ -22,6 +22,13 @@ interface LoadState {
   error: string | null;
 }
 
+const unread = (workoutId: Id): LoadState => ({
+  workoutId,
+  raw: null,
+  loading: false,
+  error: null,
+});
+
 interface KeptStream {
   workoutId: Id;
   raw: StreamRaw;
@@ -47,8 +54,7 @@ const isRefusal = (failure: unknown): boolean =>
  * read again meanwhile. As long as the same samples come, they stay the same object.
  */
 export function useWorkoutStream(workoutId: Id, enabled: boolean) {
-  const nothing: LoadState = { workoutId, raw: null, loading: false, error: null };
-  const [state, setState] = useState(nothing);
+  const [state, setState] = useState(() => unread(workoutId));
   const [reloads, setReloads] = useState(0);
   const kept = useRef<KeptStream>(undefined);
   const asked = enabled && Number(workoutId) > 0;
@@ -62,10 +68,7 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
 
     const change = (next: Partial<LoadState>) =>
       setState((before) => {
-        const own =
-          before.workoutId === workoutId
-            ? before
-            : { workoutId, raw: null, loading: false, error: null };
+        const own = before.workoutId === workoutId ? before : unread(workoutId);
         const raw = next.raw && equal(own.raw, next.raw) ? own.raw : next.raw;
         return { ...own, ...next, ...(raw !== undefined && { raw }) };
       });
@@ -125,7 +128,7 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
     };
   }, [asked, workoutId, reloads]);
 
-  const { raw, loading, error } = state.workoutId === workoutId ? state : nothing;
+  const { raw, loading, error } = state.workoutId === workoutId ? state : unread(workoutId);
   const reload = () => {
     kept.current = undefined;
     setState({ workoutId, raw, loading: asked, error: null });

@@ -24,7 +24,7 @@ export const STAT_GUIDE_KEYS = [
 export type StatGuideKey = (typeof STAT_GUIDE_KEYS)[number];
 
 /** A whole workout, or a stretch of one: some figures have other names there. */
-export type PerformanceSource = Partial<WorkoutRecord> & RangeCalculation;
+type PerformanceSource = Partial<WorkoutRecord> & RangeCalculation;
 
 interface PerformanceField {
   title: string;

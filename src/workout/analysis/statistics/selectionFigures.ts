@@ -1,9 +1,6 @@
 import type { MetricRange, MetricRanges, RangeCalculation } from '#/backend/types';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
-import {
-  computeRangeDistanceM,
-  normalizeApiRangeDistanceM,
-} from '#/workout-model/streams/distance';
+import { normalizeApiRangeDistanceM } from '#/workout-model/streams/distance';
 import { computeRangeStats } from '#/workout-model/streams/ranges';
 import { runningSelectionMetrics, workoutSelectionStats } from '../ranges/selectionStats';
 import type { SelectionRunningMetrics } from '../ranges/types';
@@ -56,14 +53,14 @@ export function selectionFigures(
     hasValues(each),
   );
   const lap = sourceItem && !('interval' in sourceItem) ? sourceItem : undefined;
-  const metres = computeRangeDistanceM(samples.points, start, end);
   return {
     ...own,
     ...known(calculation),
     min_max_avg: { ...own.min_max_avg, ...Object.fromEntries(ranges) },
     running_metrics: runningSelectionMetrics(calculation ?? {}, stats, samples.inSteps),
     total_time: seconds,
-    distance: metresOf(calculation?.distance, seconds, metres) ?? (lap && lapDistanceM(lap)),
+    distance:
+      metresOf(calculation?.distance, seconds, own.distance ?? null) ?? (lap && lapDistanceM(lap)),
     tss: calculation?.tss ?? calculation?.tss_actual ?? lap?.tss ?? lap?.tss_actual,
   };
 }

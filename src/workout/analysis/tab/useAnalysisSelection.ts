@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import { after } from '#/platform/after';
 import type { LapModalRow, ListedRow, PeakModalRow, PickerTab } from '../rows/types';
@@ -27,10 +27,7 @@ export function useAnalysisSelection(
   const selection = chosen?.samples === samples ? chosen : null;
 
   const focused = useRef('');
-  const scrollToChart = useRef(toChart);
-  useEffect(() => {
-    scrollToChart.current = toChart;
-  });
+  const scrollToChart = useEffectEvent(toChart);
   useEffect(() => {
     if (!selection) {
       // A mouse has no two fingers to draw together: it gets back to the whole way by this alone.
@@ -45,7 +42,7 @@ export function useAnalysisSelection(
       focused.current = range;
       setFocusToken((before) => before + 1);
       const byHand = !selection.sourceItem && selection.splitNumber === undefined;
-      if (byHand) scrollToChart.current();
+      if (byHand) scrollToChart();
     });
   }, [selection, autoZoom]);
 
