@@ -17,6 +17,7 @@ import { getLocale } from '#/locale/translate';
 import {
   answered,
   type CallOptions,
+  copyAtHand,
   get,
   LONG_TIMEOUT_MS,
   patch,
@@ -52,6 +53,8 @@ const zoneCalls = {
     const scope = `${SERVER_URL}:${await getStoredAuthToken()}:${getLocale()}`;
     return cachedAthleteZones(userId, scope, () => storedGet<AthleteZones>(`zones:${userId}`, url));
   },
+  /** What the phone keeps of that, without waiting. */
+  keptAthleteZones: (userId: Id) => copyAtHand<AthleteZones>(`zones:${userId}`),
   calculateUserZones: async (userId: Id, body: object) =>
     zonesChanged(patch(serverUrl`/user/${userId}/calculate-zones`, body), 'calculate', userId),
   calculateAthleteOwnZones: async (body: object) =>

@@ -12,6 +12,7 @@ import type {
 import {
   type CallOptions,
   type CopyOptions,
+  copyAtHand,
   get,
   LONG_TIMEOUT_MS,
   patch,
@@ -109,18 +110,28 @@ const healthDocumentCalls = {
     remove(serverUrl`/health-documents/${documentId}`),
 };
 
+interface CalendarReadOptions
+  extends CopyOptions<CalendarDayExtra[]>,
+    Pick<CallOptions, 'timeout'> {
+  /** For days that move on with the calendar: one copy takes the place of the one before. */
+  copy?: string;
+}
+
 export const calendarCalls = {
   getCalenderEvents: async (
     userId: Id,
     start: string,
     end: string,
-    options?: CopyOptions<CalendarDayExtra[]> & Pick<CallOptions, 'timeout'>,
+    { copy = `${start}:${end}`, ...options }: CalendarReadOptions = {},
   ) =>
     storedGet<CalendarDayExtra[]>(
-      `calendar:${userId}:${start}:${end}`,
+      `calendar:${userId}:${copy}`,
       serverUrl`/calendar/user/${userId}?start_date=${start}&end_date=${end}`,
       options,
     ),
+  /** What the phone keeps under that name, without waiting. */
+  keptCalendar: (userId: Id, copy: string) =>
+    copyAtHand<CalendarDayExtra[]>(`calendar:${userId}:${copy}`),
   ...eventCalls,
   ...metricCalls,
   ...noteCalls,

@@ -1,5 +1,6 @@
 import type { Athlete } from '#/backend/types';
 import { persianLetters, searchKey } from '#/locale/searchKey';
+import { serverTime } from '#/locale/serverTime';
 
 /** Names as they are compared in a search. */
 export const normalizeAthleteSearch = searchKey;
@@ -20,13 +21,8 @@ export function isCoachChangeMessage(message: string): boolean {
   return ['مربی دارید', 'تغییر مربی', 'coach_change'].some((part) => text.includes(part));
 }
 
-/** The server writes a space before the time of day, which not every engine reads. */
 const uploadTime = ({ last_workout_uploaded_at: at }: Athlete): number => {
-  const time = Date.parse(
-    String(at ?? '')
-      .trim()
-      .replace(/^(\d{4}-\d\d-\d\d) (?=\d)/, '$1T'),
-  );
+  const time = serverTime(at);
   return Number.isNaN(time) ? Number.NEGATIVE_INFINITY : time;
 };
 

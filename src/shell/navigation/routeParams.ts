@@ -139,8 +139,8 @@ export interface HomeScreens {
     comparisonRange?: { start: string; end: string };
   };
   PowerZone: { from?: string } | undefined;
-  HeartZone: undefined;
-  SpeedZone: undefined;
+  HeartZone: { from?: string } | undefined;
+  SpeedZone: { from?: string } | undefined;
   readinessChart: TrendParams | undefined;
   trainingLoadChart: TrendParams | undefined;
   distanceChart: TrendParams | undefined;
@@ -196,9 +196,9 @@ export interface SettingScreens {
   account: AccountParams | undefined;
   notificationSetting: undefined;
   settingZones: undefined;
-  HeartZone: undefined;
+  HeartZone: { from?: string } | undefined;
   PowerZone: { from?: string } | undefined;
-  SpeedZone: undefined;
+  SpeedZone: { from?: string } | undefined;
   SettingMetrics: undefined;
 }
 
