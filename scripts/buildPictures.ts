@@ -8,6 +8,7 @@ import { chromium } from '@playwright/test';
 import { chromiumPath } from './chromium.ts';
 import { brandPictures } from './pictures/brand.ts';
 import { crystalPicture } from './pictures/crystals.ts';
+import { devicePictures } from './pictures/devices.ts';
 import type { Picture } from './pictures/draw.ts';
 import { eventPictures, sportPictures } from './pictures/events.ts';
 import { heroPictures } from './pictures/heroes.ts';
@@ -23,6 +24,7 @@ const pictures = [
   crystalPicture,
   ...heroPictures,
   ...signInPictures,
+  ...devicePictures,
   ...eventPictures,
   ...sportPictures,
   ...wearablePictures,

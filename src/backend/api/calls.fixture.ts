@@ -129,6 +129,8 @@ const coaching: CallCase[] = [
   ['getAthleteHome', [], 'GET /athlete/home'],
   ['getAthleteHome', [3], 'GET /athlete/home?user_id=3'],
   ['keptAthleteHome', [], null],
+  ['keptAthleteZones', [3], null],
+  ['keptCalendar', [3, 'ramp'], null],
   ['getCoachDashboardOverview', [], 'GET /coach/dashboard/overview'],
   ['getCoachDashboardOverview', ['2025-03-01'], 'GET /coach/dashboard/overview?date=2025-03-01'],
   ['getDashboardAiInsights', [], 'GET /ai/dashboard/insights'],

@@ -1,0 +1,107 @@
+import { StyleSheet, View } from 'react-native';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { MISSING } from '#/locale/digits';
+import { t } from '#/locale/translate';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { roundTo } from '#/workout-model/numbers';
+import { HomeOverviewSurface } from '../HomeOverviewSurface';
+import {
+  deviceSleepValue,
+  type HomeDeviceEntry,
+  type HomeDeviceState,
+  homeDeviceName,
+  hrvLabel,
+  WATCHES,
+} from './homeDevices';
+
+/** The watch that feeds the home, or the way to link one. */
+export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
+  const theme = useXeltoTheme();
+  const { row, textAlign } = useAppLayout();
+  const { open } = useScreen<'homeDashboard'>();
+  // A ring has a card of its own.
+  const source = devices.recovery?.provider === 'ring' ? undefined : devices.recovery;
+  const linked = source ?? devices.cycling.find(({ provider }) => WATCHES.includes(provider));
+  const title = linked ? homeDeviceName(linked) : t('home.watch.connect');
+  return (
+    <HomeOverviewSurface testID="home-watch-connection">
+      <PressTarget
+        accessibilityLabel={title}
+        onPress={() => open('connections', { connectionScope: 'account' }, 'setting')}
+        style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+      >
+        <View style={[row, styles.top]}>
+          <View style={[styles.badge, { backgroundColor: theme.control }]}>
+            <Icon name="ion/watch-outline" size={22} color={theme.accentText} />
+          </View>
+          <View style={styles.words}>
+            <DataText
+              numberOfLines={1}
+              style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+            >
+              {title}
+            </DataText>
+            <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>
+              {t(linked ? 'home.watch.linked' : 'home.watch.reason')}
+            </DataText>
+          </View>
+          <Icon
+            name={linked ? 'ion/checkmark' : 'ion/add'}
+            size={20}
+            color={linked ? theme.successText : theme.accentText}
+          />
+        </View>
+        {source && <Readings source={source} />}
+      </PressTarget>
+    </HomeOverviewSurface>
+  );
+}
+
+function Readings({ source: { sleep, hrv } }: { source: HomeDeviceEntry }) {
+  const theme = useXeltoTheme();
+  const tiles = [
+    {
+      label: t('readinessWearables.sleepDuration'),
+      value: sleep ? `${deviceSleepValue(sleep.value)} h` : MISSING,
+    },
+    { label: hrvLabel(hrv), value: hrv ? `${roundTo(hrv.value, 1)} ms` : MISSING },
+  ];
+  return (
+    <ReplayMask>
+      <Row style={styles.tiles}>
+        {tiles.map(({ label, value }) => (
+          <View key={label} style={[styles.tile, { backgroundColor: theme.control }]}>
+            <DataText style={[styles.text, { color: theme.textMuted }]}>{label}</DataText>
+            <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
+          </View>
+        ))}
+      </Row>
+    </ReplayMask>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { alignItems: 'stretch', gap: 12 },
+  pressed: { opacity: 0.7 },
+  top: { alignItems: 'center', gap: 12 },
+  badge: {
+    width: 44,
+    height: 44,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  words: { flex: 1, minWidth: 0 },
+  title: { fontSize: 15, lineHeight: 24 },
+  text: { fontSize: 12, lineHeight: 20 },
+  tiles: { gap: 8 },
+  tile: { flex: 1, padding: 10, borderRadius: 14 },
+  value: { fontFamily: xeltoFonts.numberBold, fontSize: 16, lineHeight: 24 },
+});

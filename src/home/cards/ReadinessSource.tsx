@@ -1,0 +1,148 @@
+import { Image, StyleSheet, View } from 'react-native';
+import picture from '#/assets/Images/readiness-wearables.png';
+import type { Readiness } from '#/backend/types';
+import { XeltoRadialMetric } from '#/design/kit/ring';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoFonts } from '#/design/theme/tokens';
+import { MISSING } from '#/locale/digits';
+import { formatDay, phoneDay } from '#/locale/serverDay';
+import { serverTime } from '#/locale/serverTime';
+import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { roundTo, serverNumber } from '#/workout-model/numbers';
+import {
+  type DeviceObservation,
+  deviceSleepValue,
+  type HomeDeviceEntry,
+  homeDeviceName,
+  hrvLabel,
+} from './homeDevices';
+import { missingFactors, readinessColor } from './readiness';
+
+export const SOURCE_SIZE = 130;
+
+interface ReadinessSourceProps {
+  today: Readiness;
+  source: HomeDeviceEntry | undefined;
+}
+
+/** What tells of recovery: a device with its readings, else the score, else the way to link one. */
+export function ReadinessSource({ today, source }: ReadinessSourceProps) {
+  const { open } = useScreen<'homeDashboard'>();
+  const connect = () => open('connections', undefined, 'setting');
+  if (source) return <RecoveryTile source={source} onPress={connect} />;
+  if (missingFactors(today).length === 0) {
+    const score = clamp(Math.round(serverNumber(today.score) ?? 0), 0, 100);
+    const color = readinessColor(today.level);
+    return <BalanceRing label={t('native.nb91faec99da4')} value={score} color={color} />;
+  }
+  return (
+    <PressTarget accessibilityLabel={t('readinessWearables.connectRecovery')} onPress={connect}>
+      <Image source={picture} resizeMode="contain" style={styles.picture} />
+    </PressTarget>
+  );
+}
+
+interface BalanceRingProps {
+  label: string;
+  /** From 0 to 100. */
+  value: number;
+  color: string;
+}
+
+const BalanceRing = ({ label, value, color }: BalanceRingProps) => (
+  <View
+    accessible
+    accessibilityRole="progressbar"
+    accessibilityLabel={`${label} ${value}`}
+    accessibilityValue={{ min: 0, max: 100, now: value }}
+  >
+    <XeltoRadialMetric
+      label={label}
+      value={value}
+      display={value}
+      gradient={[color, color]}
+      size={SOURCE_SIZE}
+      strokeWidth={8}
+      sunken={false}
+    />
+  </View>
+);
+
+function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: () => void }) {
+  const theme = useXeltoTheme();
+  const name = homeDeviceName(source);
+  const { sleep, hrv } = source;
+  return (
+    <ReplayMask>
+      <PressTarget
+        accessibilityLabel={t('readinessWearables.connectedTo', { device: name })}
+        onPress={onPress}
+        style={({ pressed }) => [
+          styles.tile,
+          { backgroundColor: theme.control },
+          pressed && styles.pressed,
+        ]}
+      >
+        <DataText
+          numberOfLines={1}
+          style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
+        >
+          {name}
+        </DataText>
+        <Reading
+          label={t('readinessWearables.sleepDuration')}
+          value={sleep && `${deviceSleepValue(sleep.value)} h`}
+          reading={sleep}
+        />
+        <Reading label={hrvLabel(hrv)} value={hrv && `${roundTo(hrv.value, 1)} ms`} reading={hrv} />
+        {!sleep && !hrv && (
+          <DataText style={[styles.text, { color: theme.textMuted }]}>
+            {t('readinessWearables.awaitingData')}
+          </DataText>
+        )}
+      </PressTarget>
+    </ReplayMask>
+  );
+}
+
+interface ReadingProps {
+  label: string;
+  value: string | undefined;
+  reading: DeviceObservation | undefined;
+}
+
+function Reading({ label, value = MISSING, reading }: ReadingProps) {
+  const theme = useXeltoTheme();
+  const small = [styles.text, { color: theme.textMuted }];
+  return (
+    <View>
+      <DataText numberOfLines={1} adjustsFontSizeToFit style={small}>
+        {label}
+      </DataText>
+      <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
+      {reading && (
+        <DataText calendar style={small}>
+          {formatDay(phoneDay(new Date(serverTime(reading.recorded_at))), {
+            month: 'short',
+            day: 'numeric',
+          })}
+        </DataText>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { width: SOURCE_SIZE, height: 106 },
+  tile: { width: SOURCE_SIZE, gap: 6, padding: 10, borderRadius: 14, alignItems: 'stretch' },
+  pressed: { opacity: 0.7 },
+  // The way to the guide stands in the corner.
+  name: { fontSize: 13, lineHeight: 20, marginRight: 24 },
+  text: { fontSize: 11, lineHeight: 17 },
+  value: { fontFamily: xeltoFonts.numberBold, fontSize: 15, lineHeight: 22 },
+});
