@@ -11,6 +11,8 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 import { type HomeDeviceEntry, homeDeviceName } from './homeDevices';
 
+const KNOWN = 'Garmin · Wahoo';
+
 /** What brings the athlete's rides, or the way to link something that does. */
 export function CyclingComputersCard({ computers }: { computers: readonly HomeDeviceEntry[] }) {
   const theme = useXeltoTheme();
@@ -38,7 +40,7 @@ export function CyclingComputersCard({ computers }: { computers: readonly HomeDe
           >
             {connected || t('readinessWearables.cyclingDevices')}
           </DataText>
-          {!connected && <DataText style={small}>Garmin · Wahoo</DataText>}
+          {!connected && <DataText style={small}>{KNOWN}</DataText>}
           <DataText style={small}>
             {t(connected ? 'readinessWearables.syncActive' : 'readinessWearables.syncActivities')}
           </DataText>
