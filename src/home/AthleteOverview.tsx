@@ -23,10 +23,15 @@ import { t } from '#/locale/translate';
 import { CoachDailyCheckinCard } from '#/wellness/checkin/cards/CoachDailyCheckinCard';
 import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { toXeltoWorkoutItem } from '#/workout-model/days/workoutItem';
+import { HomeReadinessCard } from './cards/HomeReadinessCard';
+import { HomeRecentRecords } from './cards/HomeRecentRecords';
+import { HomeTrendCard } from './cards/HomeTrendCard';
+import { useHomeDevices } from './cards/useHomeDevices';
+import { WhoopHealthCard } from './cards/WhoopHealthCard';
 import { HomeOverviewContext, HomeOverviewSurface } from './HomeOverviewSurface';
 import { PeakPreview } from './laterCards';
 import { Near } from './nearby';
-import { type HomeSnapshot, workoutsOfDay } from './snapshot';
+import { type HomeSnapshot, isConnectedWhoopHealth, workoutsOfDay } from './snapshot';
 import { useHomeWays } from './useHomeWays';
 
 interface AthleteOverviewProps {
@@ -37,19 +42,49 @@ interface AthleteOverviewProps {
 }
 
 /** An athlete's day as part of the page on which a coach looks at it. */
-export function AthleteOverview({ data, athleteId, athleteSnapshot }: AthleteOverviewProps) {
+export function AthleteOverview({
+  data,
+  refreshKey,
+  athleteId,
+  athleteSnapshot,
+}: AthleteOverviewProps) {
   const today = useToday();
   const workouts = workoutsOfDay(data, today);
   const { open, showEvent, showWorkout } = useHomeWays(workouts, today);
   const date = dateKeyOfDay(today);
+  const devices = useHomeDevices(athleteId, data.devices, athleteSnapshot);
+  const readiness = data.readiness?.today;
+  const whoop = data.whoop_health;
   const event = data.events?.[0] ?? data.up_coming_events?.[0];
   return (
     <HomeOverviewContext value={true}>
       <View>
         <DayChip day={data.readOn} />
+        {readiness && (
+          <HomeReadinessCard
+            today={readiness}
+            ctl={data.today_trends?.ctl}
+            tsb={data.today_trends?.tsb}
+            athleteUserId={athleteId}
+            athleteSnapshot={athleteSnapshot}
+            showThresholds={false}
+            devices={devices}
+          />
+        )}
         <View style={styles.card}>
           <CoachDailyCheckinCard athleteId={Number(athleteId)} />
         </View>
+        <Near height={300}>
+          <View style={styles.card}>
+            <HomeTrendCard
+              athleteId={athleteId}
+              refreshKey={refreshKey}
+              history={data.readiness?.history}
+              daily={data.trend_daily}
+              weeklyDaily={data.current_week_summary?.daily}
+            />
+          </View>
+        </Near>
         <Near height={420}>
           <View style={styles.card}>
             <Suspense>
@@ -61,6 +96,7 @@ export function AthleteOverview({ data, athleteId, athleteSnapshot }: AthleteOve
             </Suspense>
           </View>
         </Near>
+        {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}
         <Section
           title={t('native.n6eb886ee4ebf')}
           onAdd={() => open('eventForm', { data: { date } }, 'calendarStack')}
@@ -81,6 +117,9 @@ export function AthleteOverview({ data, athleteId, athleteSnapshot }: AthleteOve
             />
           ))}
         </Section>
+        <Near height={420}>
+          <HomeRecentRecords {...{ athleteId, athleteSnapshot, refreshKey }} />
+        </Near>
       </View>
     </HomeOverviewContext>
   );

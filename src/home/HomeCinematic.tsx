@@ -10,14 +10,26 @@ import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
 import { isAthleteUser } from '#/workout-model/role';
 import { HealthEntry } from './cards/HealthEntry';
 import { HomeEventCountdown } from './cards/HomeEventCountdown';
+import { HomeFitnessRamp } from './cards/HomeFitnessRamp';
 import { HomeFormHero } from './cards/HomeFormHero';
+import { HomeRecentRecords } from './cards/HomeRecentRecords';
+import { HomeTrendCard } from './cards/HomeTrendCard';
+import { HomeWatchConnection } from './cards/HomeWatchConnection';
+import { ReadinessThresholds } from './cards/ReadinessThresholds';
 import { TodayWorkoutCard } from './cards/TodayWorkoutCard';
+import { useHomeDevices } from './cards/useHomeDevices';
+import { WhoopHealthCard } from './cards/WhoopHealthCard';
 import { HomeCoachInvite } from './coach/HomeCoachInvite';
 import { HomeWelcome } from './coach/HomeWelcome';
 import { HomeOverviewContext } from './HomeOverviewSurface';
 import { PeakPreview } from './laterCards';
 import { Near } from './nearby';
-import { type HomeSnapshot, shouldShowHomeWelcome, workoutsOfDay } from './snapshot';
+import {
+  type HomeSnapshot,
+  isConnectedWhoopHealth,
+  shouldShowHomeWelcome,
+  workoutsOfDay,
+} from './snapshot';
 import { useHomeWays } from './useHomeWays';
 
 interface HomeCinematicProps {
@@ -42,11 +54,17 @@ export function HomeCinematic({
   const isAthlete = useAppSelector(({ Me }) => isAthleteUser(Me?.user));
   const isOwn = athleteId === undefined || sameId(athleteId, userId);
   const workouts = useMemo(() => workoutsOfDay(data, today), [data, today]);
+  const devices = useHomeDevices(athleteId ?? userId, data?.devices, athleteSnapshot);
+  const history = data?.readiness?.history;
+  const daily = data?.trend_daily;
+  const whoop = data?.whoop_health;
+  const about = { athleteId, athleteSnapshot, refreshKey };
   const { open, start, showWorkout, showEvent, showCalendar } = useHomeWays(workouts, today);
+  const showReadiness = () => open('readinessChart', { athleteId, metric: 'readiness' });
 
   if (isOwn && isAthlete && shouldShowHomeWelcome(data)) {
-    const devices = [...(data?.devices?.cycling ?? []), ...(data?.devices?.recovery ?? [])];
-    return <HomeWelcome active={active} connected={devices.some(({ connected }) => connected)} />;
+    const linked = [...(data?.devices?.cycling ?? []), ...(data?.devices?.recovery ?? [])];
+    return <HomeWelcome active={active} connected={linked.some(({ connected }) => connected)} />;
   }
   return (
     <HomeOverviewContext value={false}>
@@ -60,9 +78,10 @@ export function HomeCinematic({
             year: 'numeric',
           })}
           active={active}
-          onPress={() => open('readinessChart', { athleteId, metric: 'readiness' })}
+          onPress={showReadiness}
         />
         <RingTrendsCard onConnect={() => open('connections', undefined, 'setting')} />
+        {isOwn && <HomeWatchConnection devices={devices} />}
         {isOwn && <HomeCoachInvite findCoach />}
         {isOwn && <HealthEntry onPress={() => open('health')} />}
         <DailyCheckinCard variant="home" active={active} />
@@ -73,11 +92,26 @@ export function HomeCinematic({
           onOpen={showWorkout}
           onCalendar={showCalendar}
         />
+        <ReadinessThresholds {...about} variant="home" />
         <HomeEventCountdown
           events={[...(data?.events ?? []), ...(data?.up_coming_events ?? [])]}
           today={today}
           onOpen={showEvent}
         />
+        <Near height={300}>
+          {history?.length || daily?.length ? (
+            <HomeTrendCard
+              athleteId={athleteId}
+              refreshKey={refreshKey}
+              history={history}
+              daily={daily}
+              weeklyDaily={data?.current_week_summary?.daily}
+            />
+          ) : (
+            <HomeFitnessRamp athleteId={athleteId} refreshKey={refreshKey} onOpen={showReadiness} />
+          )}
+        </Near>
+        {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}
         {athleteId !== undefined && (
           <Near height={420}>
             <Suspense>
@@ -89,6 +123,9 @@ export function HomeCinematic({
             </Suspense>
           </Near>
         )}
+        <Near height={420}>
+          <HomeRecentRecords {...about} />
+        </Near>
       </View>
     </HomeOverviewContext>
   );
