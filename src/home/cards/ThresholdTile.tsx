@@ -95,7 +95,7 @@ export function ThresholdTile({
         </DataText>
       )}
       {basis && (
-        <DataText numberOfLines={2} {...fitted} style={small}>
+        <DataText numberOfLines={3} {...fitted} style={small}>
           {basis}
         </DataText>
       )}
@@ -110,8 +110,15 @@ const sizes = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  tile: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
-  tinted: { flex: 1, minHeight: 112, padding: 8, borderRadius: 14, borderWidth: 1 },
+  tile: { flex: 1, alignItems: 'center', justifyContent: 'flex-start', gap: 2 },
+  tinted: {
+    flex: 1,
+    minHeight: 112,
+    paddingVertical: 10,
+    paddingHorizontal: 6,
+    borderRadius: 14,
+    borderWidth: 1,
+  },
   raised: {
     flex: 1,
     minWidth: 90,
