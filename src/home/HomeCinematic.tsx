@@ -92,7 +92,9 @@ export function HomeCinematic({
           onOpen={showWorkout}
           onCalendar={showCalendar}
         />
-        <ReadinessThresholds {...about} variant="home" />
+        <Near height={140}>
+          <ReadinessThresholds {...about} variant="home" />
+        </Near>
         <HomeEventCountdown
           events={[...(data?.events ?? []), ...(data?.up_coming_events ?? [])]}
           today={today}

@@ -47,6 +47,12 @@ export function HomeFormHero({ tsb, ctl, date, active = true, onPress }: HomeFor
           style={StyleSheet.absoluteFill}
         />
       </View>
+      <Gradient
+        aria-hidden
+        direction="down"
+        colors={[theme.surface, `${theme.surface}00`]}
+        style={styles.edge}
+      />
       <DataText
         calendar
         style={[
@@ -76,6 +82,8 @@ const styles = StyleSheet.create({
   // From one edge of the screen to the other.
   hero: { marginHorizontal: -16, alignItems: 'center', justifyContent: 'flex-end' },
   artwork: { position: 'absolute', top: 0, left: 0, right: 0, height: ARTWORK_HEIGHT },
+  // Behind the first card, so that the picture ends nowhere.
+  edge: { position: 'absolute', top: ARTWORK_HEIGHT, left: 0, right: 0, height: 96 },
   picture: { width: '100%', height: ARTWORK_HEIGHT },
   date: {
     position: 'absolute',

@@ -137,7 +137,7 @@ function Day({ bar, isToday }: { bar: WeekBar; isToday: boolean }) {
             : { color: palette.t4, fontFamily: theme.fontRegular },
         ]}
       >
-        {name}
+        {formatDay(bar.date, { weekday: 'short' })}
       </DataText>
     </View>
   );
