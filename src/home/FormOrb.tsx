@@ -14,7 +14,7 @@ import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { useAppActive } from '#/recording/display/useAppActive';
+import { useAppActive } from '#/shell/requests/useAppActive';
 import { LiquidOrbSurface } from './orb/LiquidOrbSurface';
 import { GlassGradient } from './orb/liquid';
 

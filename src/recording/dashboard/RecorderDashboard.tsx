@@ -8,9 +8,9 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { subscribeBackButton } from '#/platform/backButton';
 import { inertProps } from '#/platform/inert';
+import { useAppActive } from '#/shell/requests/useAppActive';
 import { type DisplayLanguage, duration, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
-import { useAppActive } from '../display/useAppActive';
 import { RecorderDataPage } from '../pages/RecorderDataPage';
 import { RecorderMetricsPage } from '../pages/RecorderMetricsPage';
 import { RecorderPanelBoundary } from '../pages/RecorderPanelBoundary';
@@ -309,9 +309,7 @@ function DashboardPanel({ page, seen, locked, focus, ...props }: DashboardPanelP
         </MapPage>
       );
     case 'laps':
-      return guarded(
-        <RecorderDataPage page="laps" state={state} sport={sport} preferences={preferences} />,
-      );
+      return guarded(<RecorderDataPage state={state} sport={sport} preferences={preferences} />);
     case 'workout':
       return guarded(
         plan && (

@@ -6,6 +6,7 @@ import { subscribeAppActive } from '#/platform/appState';
 import { platformName } from '#/platform/device';
 import { ownNativeModule, type PreviousExit } from '#/platform/nativeModules';
 import { subscribeNetwork } from '#/platform/network';
+import { parseJson } from '#/platform/parseJson';
 import type { RecordingStatus } from '../types';
 
 /** What error reports tell about the recording under way: short, for reports are. */
@@ -67,7 +68,7 @@ function watchExits(endpoint: string): (() => void)[] {
     try {
       const exit = await runtime?.getPreviousExit?.();
       if (!exit || stopped) return;
-      const context = parseContext(exit.context);
+      const context = (parseJson(exit.context) ?? {}) as Partial<RecordingDiagnosticContext>;
       const interrupted = context.r === 'recording' || context.r === 'paused';
       const isOld = Date.now() - exit.timestamp > OLDEST_MS;
       if (!interrupted || isOld || (await send(endpoint, context, exit))) {
@@ -90,14 +91,6 @@ function watchExits(endpoint: string): (() => void)[] {
       ({ connected, reachable }) => connected && reachable !== false && void report(),
     ),
   ];
-}
-
-function parseContext(text: string | undefined): Partial<RecordingDiagnosticContext> {
-  try {
-    return JSON.parse(text ?? '{}') ?? {};
-  } catch {
-    return {};
-  }
 }
 
 /** True when the server has kept the report. */

@@ -3,7 +3,7 @@ import { Animated } from 'react-native';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { Icon } from '#/design/text/Icon';
-import { useAppActive } from './useAppActive';
+import { useAppActive } from '#/shell/requests/useAppActive';
 
 /** Where the beat goes, and how long it takes there. */
 const beats: Record<'hr' | 'power', readonly (readonly [to: number, ms: number])[]> = {

@@ -1,14 +1,6 @@
 import { afterEach, expect, it } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
-import {
-  decimals,
-  duration,
-  observedMean,
-  pace,
-  recorderDigits,
-  recorderUnit,
-  recordingTotals,
-} from './format';
+import { decimals, duration, pace, recorderDigits, recorderUnit } from './format';
 
 afterEach(() => setRuntimeLocale('fa'));
 
@@ -18,25 +10,6 @@ it.each([
   [(value: number) => decimals(value, 2), [1.005, -0.001, 12.344], '1.01 0.00 12.34'],
 ])('writes figures', (write, values, texts) => {
   expect(values.map((value) => write(value as number)).join(' ')).toBe(texts);
-});
-
-it('averages only what was measured', () => {
-  const records = [{ hr: 120 }, { hr: null }, {}, { hr: -1 }, { hr: Number.NaN }, { hr: 0 }];
-  expect(observedMean(records, 'hr')).toBe(60);
-  expect(observedMean([{}], 'hr' as never)).toBeNull();
-});
-
-it('finds totals in the last sample or works them out from the speeds', () => {
-  expect(recordingTotals([])).toEqual({ elapsedTime: 0, movingTime: 0, distance: 0 });
-  const ridden = [
-    { t: 1, speed: 36 },
-    { t: 2, speed: 0.4 },
-    { t: 5, speed: 18 },
-    { t: 6, speed: null },
-  ];
-  expect(recordingTotals(ridden)).toEqual({ elapsedTime: 6, movingTime: 4, distance: 25 });
-  const told = [...ridden, { t: 7, speed: 36, movingTime: 0, distance: 0 }];
-  expect(recordingTotals(told)).toEqual({ elapsedTime: 7, movingTime: 0, distance: 0 });
 });
 
 it('writes numbers and units in the language chosen for them', () => {

@@ -1,5 +1,6 @@
 import { foldDigits, MISSING, twoDigits } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
+import { SLOWEST_KMH } from '../statistics/recordingTotals';
 
 /** A language chosen for the recorder alone; "app" follows the app. */
 export type DisplayLanguage = 'app' | 'fa' | 'en';
@@ -10,8 +11,6 @@ export function duration(seconds: number): string {
   const hours = whole >= 3600 ? `${Math.floor(whole / 3600)}:` : '';
   return `${hours}${twoDigits((whole / 60) % 60)}:${twoDigits(whole % 60)}`;
 }
-
-const SLOWEST_KMH = 0.5;
 
 /** Minutes and seconds for a kilometre. */
 export function pace(kmh: number | null | undefined): string {
@@ -27,49 +26,6 @@ export function decimals(value: number | null | undefined, count = 0): string {
   // Halves go away from zero, also those that binary fractions miss by a hair.
   const rounded = Math.round(Math.abs(value) * scale * (1 + Number.EPSILON)) / scale;
   return (value < 0 && rounded > 0 ? -rounded : rounded).toFixed(count);
-}
-
-/** The plain mean of what was observed: records without a valid value don't count. */
-export function observedMean<Field extends string>(
-  records: readonly { readonly [Key in Field]?: unknown }[],
-  field: Field,
-): number | null {
-  let sum = 0;
-  let count = 0;
-  for (const { [field]: value } of records) {
-    if (typeof value !== 'number' || !Number.isFinite(value) || value < 0) continue;
-    sum += value;
-    count += 1;
-  }
-  return count ? sum / count : null;
-}
-
-interface TimedSample {
-  t: number;
-  speed?: number | null;
-  movingTime?: number | null;
-  distance?: number | null;
-}
-
-/** The totals of a recording, worked out from its speeds where its samples don't carry them. */
-export function recordingTotals(samples: readonly TimedSample[]) {
-  const last = samples.at(-1);
-  let movingTime = 0;
-  let distance = 0;
-  let before = 0;
-  for (const { t, speed } of samples) {
-    if (typeof speed === 'number' && speed >= SLOWEST_KMH) {
-      const seconds = Math.max(0, t - before);
-      movingTime += seconds;
-      distance += (speed / 3.6) * seconds;
-    }
-    before = t;
-  }
-  return {
-    elapsedTime: last?.t ?? 0,
-    movingTime: last?.movingTime ?? movingTime,
-    distance: last?.distance ?? distance,
-  };
 }
 
 const ZEROS: Record<string, number> = { fa: 0x6f0, ar: 0x660 };

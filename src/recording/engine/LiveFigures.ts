@@ -1,7 +1,8 @@
 import type { StructuredWorkoutRunner } from '../plan/StructuredWorkoutRunner';
-import { LiveRecordingStats } from '../statistics/LiveRecordingStats';
+import { LiveRecordingStats, READINGS_LAST_SECONDS } from '../statistics/LiveRecordingStats';
 import { PowerRecordingAnalytics } from '../statistics/PowerRecordingAnalytics';
-import { type MotionTrack, SLOWEST_KMH } from '../timeline/MotionTrack';
+import { SLOWEST_KMH } from '../statistics/recordingTotals';
+import type { MotionTrack } from '../timeline/MotionTrack';
 import type {
   LiveReadings,
   RecordingLap,
@@ -13,8 +14,6 @@ import type {
 import { LapBook } from './LapBook';
 import { RecentReadings } from './RecentReadings';
 
-/** For how long readings stand when the clock skipped some seconds. */
-const READINGS_LAST_SECONDS = 3;
 const HISTORY_SECONDS = 120;
 const SAMPLE_KEYS = ['hr', 'power', 'cadence', 'speed', 'lat', 'lng', 'alt'] as const;
 
@@ -54,8 +53,8 @@ export class LiveFigures {
     motion.addWheelDistance(at - counted * 1000, at);
     this.recent.add(readings, at);
     const sample = this.makeSample(at, readings);
-    this.statistics.add(sample, counted);
-    lapBook.statistics.add(sample, counted);
+    this.statistics.add(sample, seconds);
+    lapBook.statistics.add(sample, seconds);
     this.power.add(sample.power, seconds);
     const isLap = lapBook.isDue(motion.distance);
     const lap = isLap ? lapBook.close('auto', this.elapsedTime, motion.distance) : null;

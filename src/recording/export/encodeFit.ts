@@ -1,4 +1,4 @@
-import { recordingTotals } from '../display/format';
+import { recordingTotals } from '../statistics/recordingTotals';
 import type {
   RecordingExportInput,
   RecordingLap,

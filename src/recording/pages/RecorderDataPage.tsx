@@ -14,7 +14,6 @@ import { currentLap, type Figure, lapFigure } from './laps';
 interface RecorderDataPageProps {
   state: RecordingState;
   sport: RecordingSport;
-  page: 'laps';
   preferences: RecorderPreferences;
 }
 
@@ -39,9 +38,7 @@ export function RecorderDataPage({ state, sport, preferences }: RecorderDataPage
   );
 }
 
-type PartProps = Omit<RecorderDataPageProps, 'page'>;
-
-function LapInProgress({ state, sport, preferences }: PartProps) {
+function LapInProgress({ state, sport, preferences }: RecorderDataPageProps) {
   return (
     <View style={styles.head}>
       <Heading style={styles.title}>{t('recorder.lap', { number: state.lapCount + 1 })}</Heading>
@@ -56,7 +53,7 @@ function LapInProgress({ state, sport, preferences }: PartProps) {
   );
 }
 
-function AutoLap({ state, preferences }: Omit<PartProps, 'sport'>) {
+function AutoLap({ state, preferences }: Omit<RecorderDataPageProps, 'sport'>) {
   const theme = useRecorderTheme();
   const { autoLapMeters, distance, lapStartDistance } = state;
   const covered = Math.min(autoLapMeters, Math.max(0, distance - lapStartDistance));

@@ -21,12 +21,11 @@ import {
   type IntensityThresholds,
 } from '#/workout-model/targets/metrics';
 import type { WorkoutPlan, WorkoutPlanStep } from '../types';
-import { validateWorkoutPlan } from './validateWorkoutPlan';
+import { MOST_STEPS, validateWorkoutPlan } from './validateWorkoutPlan';
 
 const DEEPEST = 8;
 const MOST_VISITS = 10_000;
 const MOST_REPEATS = 100;
-const MOST_STEPS = 1000;
 
 const METRES_PER_UNIT: ReadonlyMap<string, number> = new Map([
   ...['meter', 'meters', 'metre', 'metres', 'm'].map((unit) => [unit, 1] as const),

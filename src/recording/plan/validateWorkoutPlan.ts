@@ -1,6 +1,6 @@
 import type { WorkoutPlan, WorkoutPlanStep } from '../types';
 
-const MOST_STEPS = 1000;
+export const MOST_STEPS = 1000;
 const LONGEST_NAME = 200;
 const LONGEST_UNIT = 12;
 

@@ -4,14 +4,12 @@ import { useLocale } from '#/locale/useLocale';
 import { systemAlert } from '#/platform/alert';
 import { RecordingService } from '../engine/RecordingService';
 import { RecordingStorage } from '../storage/RecordingStorage';
-import { handOver } from '../summary/handOver';
 import type { FinishedRecording, RecordingSession } from '../types';
 
 function recover({ id, awaitsUpload }: RecordingSession): FinishedRecording | null {
   let recording: FinishedRecording | null = null;
   try {
     recording = RecordingStorage.readRecording(id);
-    handOver(recording);
   } catch {
     systemAlert(t('recorder.unfinished.failed'), t('recorder.unfinished.empty'));
   }

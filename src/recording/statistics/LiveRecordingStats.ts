@@ -9,6 +9,9 @@ type Readings = { [key in Key]?: number | null };
 export const isReading = (value: number | null | undefined): value is number =>
   Number.isFinite(value) && (value as number) >= 0;
 
+/** For how long readings stand when the clock skipped some seconds. */
+export const READINGS_LAST_SECONDS = 3;
+
 /** Averages over time and the highest values. */
 export class LiveRecordingStats {
   private readonly totals = Object.fromEntries(
@@ -17,12 +20,13 @@ export class LiveRecordingStats {
 
   add(sample: Readings, seconds: number): void {
     if (seconds <= 0) return;
+    const lasted = Math.min(seconds, READINGS_LAST_SECONDS);
     for (const key of KEYS) {
       const value = sample[key];
       if (!isReading(value)) continue;
       const total = this.totals[key];
-      total.sum += value * seconds;
-      total.seconds += seconds;
+      total.sum += value * lasted;
+      total.seconds += lasted;
       total.maximum = Math.max(total.maximum ?? 0, value);
     }
   }

@@ -1,4 +1,4 @@
-import { isReading } from './LiveRecordingStats';
+import { isReading, READINGS_LAST_SECONDS } from './LiveRecordingStats';
 
 export interface PowerInsights {
   /** In watts. */
@@ -9,8 +9,6 @@ export interface PowerInsights {
 }
 
 const WINDOW_SECONDS = 30;
-/** For how long a reading stands when the clock skipped some seconds. */
-const LONGEST_STEP = 3;
 
 /** Work, and normalized power over every unbroken half minute. */
 export class PowerRecordingAnalytics {
@@ -24,7 +22,7 @@ export class PowerRecordingAnalytics {
   add(power: number | null | undefined, seconds: number): void {
     const counts = isReading(power) && seconds > 0;
     if (counts) {
-      const lasted = Math.min(seconds, LONGEST_STEP);
+      const lasted = Math.min(seconds, READINGS_LAST_SECONDS);
       this.joules += power * lasted;
       this.powerSeconds += lasted;
     }

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { LiveRecordingStats } from './LiveRecordingStats';
 import { PowerRecordingAnalytics } from './PowerRecordingAnalytics';
 import { powerTrainingMetrics } from './powerTrainingMetrics';
+import { observedMean, recordingTotals } from './recordingTotals';
 
 it('weighs readings by time, zeros included, and leaves out what is none', () => {
   const stats = new LiveRecordingStats();
@@ -76,4 +77,23 @@ it('rates a ride against the threshold, its calories without one', () => {
       calories: rated.calories,
     });
   }
+});
+
+it('averages only what was measured', () => {
+  const records = [{ hr: 120 }, { hr: null }, {}, { hr: -1 }, { hr: Number.NaN }, { hr: 0 }];
+  expect(observedMean(records, 'hr')).toBe(60);
+  expect(observedMean([{}], 'hr' as never)).toBeNull();
+});
+
+it('finds totals in the last sample or works them out from the speeds', () => {
+  expect(recordingTotals([])).toEqual({ elapsedTime: 0, movingTime: 0, distance: 0 });
+  const ridden = [
+    { t: 1, speed: 36 },
+    { t: 2, speed: 0.4 },
+    { t: 5, speed: 18 },
+    { t: 6, speed: null },
+  ];
+  expect(recordingTotals(ridden)).toEqual({ elapsedTime: 6, movingTime: 4, distance: 25 });
+  const told = [...ridden, { t: 7, speed: 36, movingTime: 0, distance: 0 }];
+  expect(recordingTotals(told)).toEqual({ elapsedTime: 7, movingTime: 0, distance: 0 });
 });

@@ -4,8 +4,8 @@ import {
   type RecordingStore,
 } from '#/platform/recordingStore';
 import { isLockedByOtherTab, takeTabLock } from '#/platform/tabLock';
-import { recordingTotals } from '../display/format';
 import { LiveRecordingStats } from '../statistics/LiveRecordingStats';
+import { recordingTotals } from '../statistics/recordingTotals';
 import type {
   FinishedRecording,
   RecordingLap,
@@ -252,7 +252,7 @@ function closeLastLap(laps: RecordingLap[], samples: RecordingSample[]): Recordi
   const statistics = new LiveRecordingStats();
   let before = startT;
   for (const sample of rest) {
-    statistics.add(sample, Math.min(sample.t - before, 3));
+    statistics.add(sample, sample.t - before);
     before = sample.t;
   }
   const begun = samples.at(-rest.length - 1)?.distance ?? 0;

@@ -1,3 +1,4 @@
+import { parseJson } from '#/platform/parseJson';
 import type { RecordingStore } from '#/platform/recordingStore';
 import type { RecordingSample } from '../types';
 
@@ -54,18 +55,11 @@ export function salvageSamples(store: RecordingStore, id: string): RecordingSamp
   const samples: RecordingSample[] = [];
   const number = (key: string) => Number(key.slice(chunksKey(id).length));
   for (const [, text] of store.entries(chunksKey(id)).sort(([a], [b]) => number(a) - number(b))) {
-    for (const sample of parseChunk(text)) if (follows(sample, samples)) samples.push(sample);
+    const chunk = parseJson(text);
+    if (!Array.isArray(chunk)) continue;
+    for (const sample of chunk) if (follows(sample, samples)) samples.push(sample);
   }
   return samples;
-}
-
-function parseChunk(text: string): RecordingSample[] {
-  try {
-    const chunk: unknown = JSON.parse(text);
-    return Array.isArray(chunk) ? chunk : [];
-  } catch {
-    return [];
-  }
 }
 
 const follows = (sample: RecordingSample | null, before: RecordingSample[]): boolean =>

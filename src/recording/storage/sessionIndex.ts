@@ -1,3 +1,4 @@
+import { parseJson } from '#/platform/parseJson';
 import type { RecordingStore } from '#/platform/recordingStore';
 import type { RecordingSession, RecordingTotals } from '../types';
 
@@ -9,16 +10,8 @@ const BEGUN = 'session_';
 /** Written every few seconds, so they stand outside the index until the recording's status changes. */
 const TOTALS = 'totals_';
 
-function parse(text: string | undefined): unknown {
-  try {
-    return JSON.parse(text ?? '');
-  } catch {
-    return null;
-  }
-}
-
 function parseSessions(text: string | undefined): RecordingSession[] | null {
-  const sessions = parse(text);
+  const sessions = parseJson(text);
   return Array.isArray(sessions) ? sessions.filter((session) => session?.id) : null;
 }
 
@@ -28,7 +21,7 @@ export function readSessions(store: RecordingStore): RecordingSession[] {
   const sessions = text === undefined ? [] : (parseSessions(text) ?? restore(store, text));
   const totals = new Map(store.entries(TOTALS));
   return sessions.map((session) => {
-    const summary = parse(totals.get(TOTALS + session.id)) as RecordingTotals | null;
+    const summary = parseJson(totals.get(TOTALS + session.id)) as RecordingTotals | null;
     return summary ? { ...session, summary } : session;
   });
 }
@@ -41,7 +34,7 @@ function restore(store: RecordingStore, damaged: string): RecordingSession[] {
   for (const [key, text] of store.entries(BEGUN)) {
     const id = key.slice(BEGUN.length);
     if (known.has(id)) continue;
-    const begun = (parse(text) as RecordingSession | null) ?? sessionOfId(id);
+    const begun = (parseJson(text) as RecordingSession | null) ?? sessionOfId(id);
     sessions.push({ ...begun, status: unfinished.has(id) ? 'recording' : 'finished' });
   }
   sessions.sort((a, b) => a.startedAt.localeCompare(b.startedAt));

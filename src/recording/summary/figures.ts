@@ -1,5 +1,6 @@
 import { MISSING } from '#/locale/digits';
-import { decimals, duration, observedMean, pace } from '../display/format';
+import { decimals, duration, pace } from '../display/format';
+import { observedMean } from '../statistics/recordingTotals';
 import type { FinishedRecording, RecordingSample } from '../types';
 
 export const formatTime = duration;

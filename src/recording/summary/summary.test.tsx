@@ -7,7 +7,7 @@ import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
-import { recordingTotals } from '../display/format';
+import { recordingTotals } from '../statistics/recordingTotals';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import { createDisk } from '../storage/store.fixture';
 import type { FinishedRecording, RecordingSample, RecordingSession } from '../types';

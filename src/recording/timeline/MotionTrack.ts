@@ -1,23 +1,19 @@
 import type { PositionFix } from '#/platform/positionWatch';
+import { amountOf } from '#/workout-model/numbers';
 import { isPlace } from '#/workout-model/places';
+import { SLOWEST_KMH } from '../statistics/recordingTotals';
 import type { LiveReadings } from '../types';
 import { DistanceCount } from './DistanceCount';
 import { RecordingSensorTimeline } from './RecordingSensorTimeline';
 
 const FASTEST_MPS = 130 / 3.6;
-/** Slower than that is standing still. */
-export const SLOWEST_KMH = 0.5;
 const WORST_ACCURACY_M = 50;
 const LONGEST_GAP_MS = 10_000;
 const EARTH_DIAMETER_M = 12_742_000;
 /** How much of a new speed goes into the smoothed one. */
 const NEW_SHARE = 0.35;
 
-const sensorReading = (value: number | null | undefined): number | null =>
-  Number.isFinite(value) && Number(value) >= 0 ? Number(value) : null;
-
-const finite = (value: number | null | undefined): number | null =>
-  Number.isFinite(value) ? Number(value) : null;
+const finite = (value: number | null): number | null => (Number.isFinite(value) ? value : null);
 
 const noReadings = (): LiveReadings => ({
   hr: null,
@@ -47,14 +43,14 @@ export class MotionTrack {
   }
 
   setSensor(key: 'hr' | 'power' | 'cadence', value: number | null, at: number): void {
-    const reading = sensorReading(value);
+    const reading = amountOf(value);
     // A strap without contact to the skin sends 0.
     this.buf[key] = key === 'hr' ? reading || null : reading;
     this.sensors.set(key, this.buf[key], at);
   }
 
   setWheelSpeed(value: number | null, at: number): void {
-    this.wheel.set('speed', sensorReading(value), at);
+    this.wheel.set('speed', amountOf(value), at);
     this.buf.speed = this.speedAt(at);
   }
 
@@ -104,7 +100,7 @@ export class MotionTrack {
       this.gpsHasFix = false;
       return false;
     }
-    const reported = sensorReading(fix.speed);
+    const reported = amountOf(fix.speed);
     const speed = reported !== null && reported <= FASTEST_MPS ? reported * 3.6 : null;
     const segmentSpeed = this.addSegment(fix, at, speed, counts);
     const newSpeed = speed ?? segmentSpeed;

@@ -1,3 +1,4 @@
+import { noRing } from '../ring/noRing';
 import type { Devices } from './figures';
 
 const done = async () => undefined;
@@ -38,30 +39,5 @@ export const noDevices: Devices = {
     syncAll: done,
     syncAutomatically: done,
   },
-  ring: {
-    devices: [],
-    saved: null,
-    scanning: false,
-    connecting: null,
-    connected: false,
-    reaching: false,
-    battery: null,
-    checkedAt: null,
-    error: null,
-    reading: false,
-    history: null,
-    syncing: false,
-    syncProgress: 0,
-    syncFailed: false,
-    processing: false,
-    processedAt: null,
-    stepGoal: null,
-    scan: done,
-    stopScan: () => undefined,
-    connect: done,
-    readBattery: done,
-    syncHistory: done,
-    forget: async () => true,
-    saveStepGoal: async () => true,
-  },
+  ring: noRing,
 };

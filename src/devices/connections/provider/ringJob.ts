@@ -9,6 +9,8 @@ import type { RingTransport } from '#/devices/protocols/ring/transport';
 import { after } from '#/platform/after';
 import { isBluetoothAllowed } from '#/platform/bluetooth';
 import type { RingConnectionState, SavedRing } from '#/shell/chrome/deviceConnections';
+import { noRing } from '../ring/noRing';
+import { createLiveState } from '../sync/liveState';
 import { isStepGoal, ringStorage } from './ringStorage';
 
 const SCAN_MS = 12_000;
@@ -43,7 +45,6 @@ export function createRingJob(
   reconnects: boolean,
 ): RingJob {
   const storage = ringStorage(owner ?? '');
-  const listeners = new Set<() => void>();
   let ended = false;
   let transport: RingTransport | null = null;
   let link: RingLink | null = null;
@@ -52,39 +53,23 @@ export function createRingJob(
   let forgetting = false;
   let stopScanTimer = () => {};
 
-  let state: RingConnectionState = {
-    devices: [],
-    saved: null,
-    scanning: false,
-    connecting: null,
-    connected: false,
-    reaching: false,
-    battery: null,
-    checkedAt: null,
-    error: null,
-    reading: false,
-    history: null,
-    syncing: false,
-    syncProgress: 0,
-    syncFailed: false,
-    processing: false,
-    processedAt: null,
-    stepGoal: null,
+  const live = createLiveState<RingConnectionState>({
+    ...noRing,
     scan,
     stopScan,
     connect,
     readBattery,
     syncHistory: async () => {
-      if (state.saved) await syncHistory(state.saved);
+      const { saved } = state();
+      if (saved) await syncHistory(saved);
     },
     forget,
     saveStepGoal,
-  };
+  });
+  const state = live.get;
 
   function show(changes: Partial<RingConnectionState>): void {
-    if (ended) return;
-    state = { ...state, ...changes };
-    for (const listener of [...listeners]) listener();
+    if (!ended) live.set(changes);
   }
 
   const theTransport = (): RingTransport => {
@@ -106,9 +91,9 @@ export function createRingJob(
 
   async function load(): Promise<void> {
     const stepGoal = await storage.stepGoal().catch(() => null);
-    if (state.stepGoal === null) show({ stepGoal });
+    if (state().stepGoal === null) show({ stepGoal });
     const saved = await storage.ring().catch(() => null);
-    if (ended || !saved || state.saved) return;
+    if (ended || !saved || state().saved) return;
     show({ saved });
     void loadHistory(saved.id);
     if (reconnects) await connect(saved, { automatic: true });
@@ -116,19 +101,19 @@ export function createRingJob(
 
   async function loadHistory(ring: string): Promise<void> {
     const history = await storage.history(ring).catch(() => null);
-    if (ended || !history || state.history || state.saved?.id !== ring) return;
+    if (ended || !history || state().history || state().saved?.id !== ring) return;
     show({ history });
     await upload(history).catch(() => undefined);
   }
 
   function remember(ring: SavedRing): void {
-    const isOther = state.saved?.id !== ring.id;
+    const isOther = state().saved?.id !== ring.id;
     show({ saved: ring, ...(isOther && { history: null }) });
     if (isOther) void loadHistory(ring.id);
   }
 
   async function scan(): Promise<void> {
-    if (!owner || state.scanning || state.connecting) return;
+    if (!owner || state().scanning || state().connecting) return;
     show({ error: null, devices: [], scanning: true });
     const failed = (error: unknown) => {
       stopScanTimer();
@@ -136,10 +121,10 @@ export function createRingJob(
     };
     try {
       await theTransport().scan(
-        (ring) => show({ devices: [...state.devices.filter(({ id }) => id !== ring.id), ring] }),
+        (ring) => show({ devices: [...state().devices.filter(({ id }) => id !== ring.id), ring] }),
         failed,
       );
-      if (state.scanning) stopScanTimer = after(SCAN_MS, endScan);
+      if (state().scanning) stopScanTimer = after(SCAN_MS, endScan);
     } catch (error) {
       failed(error);
     }
@@ -148,12 +133,12 @@ export function createRingJob(
   function endScan(): void {
     stopScanTimer();
     transport?.stopScan();
-    if (state.scanning) show({ scanning: false });
+    if (state().scanning) show({ scanning: false });
   }
 
   function stopScan(): void {
     endScan();
-    if (state.reaching) void giveUpReaching();
+    if (state().reaching) void giveUpReaching();
   }
 
   async function giveUpReaching(): Promise<void> {
@@ -166,12 +151,13 @@ export function createRingJob(
     ring: SavedRing,
     { sync = true, automatic = false }: { sync?: boolean; automatic?: boolean } = {},
   ): Promise<void> {
-    if (!owner || state.syncing || forgetting) return;
-    if (state.connecting && (automatic || !state.reaching)) return;
+    const { syncing, connecting, reaching } = state();
+    if (!owner || syncing || forgetting) return;
+    if (connecting && (automatic || !reaching)) return;
     if (automatic && isRecordingUnderWay()) return;
     const own = {};
     const isOwn = () => attempt === own && !ended;
-    if (state.reaching) await giveUpReaching();
+    if (reaching) await giveUpReaching();
     attempt = own;
     const release = holdRestart();
     endScan();
@@ -218,7 +204,7 @@ export function createRingJob(
   }
 
   async function readBattery(): Promise<void> {
-    if (!link || state.reading || state.syncing) return;
+    if (!link || state().reading || state().syncing) return;
     show({ reading: true, error: null });
     try {
       const battery = await link.readBattery();
@@ -247,7 +233,7 @@ export function createRingJob(
   }
 
   async function syncHistory(ring: SavedRing): Promise<void> {
-    if (!link || !owner || state.syncing || state.reading) return;
+    if (!link || !owner || state().syncing || state().reading) return;
     const release = holdRestart();
     show({ syncing: true, syncProgress: 0, syncFailed: false, processedAt: null });
     try {
@@ -269,8 +255,9 @@ export function createRingJob(
   }
 
   async function forget(): Promise<boolean> {
-    if (state.reaching) await giveUpReaching();
-    if (!owner || forgetting || state.syncing || state.connecting || state.reading) return false;
+    if (state().reaching) await giveUpReaching();
+    const { syncing, connecting, reading } = state();
+    if (!owner || forgetting || syncing || connecting || reading) return false;
     forgetting = true;
     try {
       await link?.disconnect();
@@ -307,16 +294,13 @@ export function createRingJob(
   }
 
   return {
-    state: () => state,
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    state,
+    subscribe: live.subscribe,
     start() {
       if (owner) void load();
     },
     returned() {
-      const { history, saved, connected, connecting, syncing } = state;
+      const { history, saved, connected, connecting, syncing } = state();
       if (history) void upload(history).catch(() => undefined);
       const isFree = !connected && !connecting && !syncing;
       if (reconnects && saved && isFree) void connect(saved, { automatic: true });

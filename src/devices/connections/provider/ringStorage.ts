@@ -1,8 +1,8 @@
 import type { Id } from '#/backend/types';
 import type { RingHistory } from '#/devices/protocols/ring/history';
 import { asyncStore } from '#/platform/kv';
+import { parseJson } from '#/platform/parseJson';
 import type { SavedRing } from '#/shell/chrome/deviceConnections';
-import { parsed } from '../sync/checkpoint';
 import { deviceTexts } from '../sync/deviceTexts';
 
 const MOST_STEPS = 100_000;
@@ -17,7 +17,7 @@ export function ringStorage(owner: Id) {
   const historyKey = (ring: string) => `${key}:history:${ring}`;
   return {
     async ring(): Promise<SavedRing | null> {
-      const { id, name } = (parsed(await deviceTexts.get(key)) ?? {}) as Partial<SavedRing>;
+      const { id, name } = (parseJson(await deviceTexts.get(key)) ?? {}) as Partial<SavedRing>;
       return typeof id === 'string' && typeof name === 'string' ? { id, name, rssi: null } : null;
     },
     keepRing: ({ id, name }: SavedRing) => deviceTexts.set(key, JSON.stringify({ id, name })),
@@ -28,7 +28,7 @@ export function ringStorage(owner: Id) {
     },
     keepStepGoal: (steps: number) => asyncStore.set(stepsKey, String(steps)),
     history: async (ring: string) =>
-      parsed(await deviceTexts.get(historyKey(ring))) as RingHistory | null,
+      parseJson(await deviceTexts.get(historyKey(ring))) as RingHistory | null,
     keepHistory: (ring: string, history: RingHistory) =>
       deviceTexts.set(historyKey(ring), JSON.stringify(history)),
   };

@@ -1,6 +1,7 @@
 import type { Id, SyncedFitFile } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
 import { validGarminWorkout } from '#/devices/protocols/garmin/workoutItem';
+import { parseJson } from '#/platform/parseJson';
 import type { DeviceSyncJob, NearbyDevice, SyncRecipient } from '#/shell/chrome/deviceConnections';
 import { hasSize, importName } from '../importRows';
 
@@ -80,17 +81,8 @@ export function parseCheckpoint(
   text: string | null,
   kind: 'garmin' | 'igp',
 ): DeviceSyncCheckpoint | null {
-  const value = parsed(text);
+  const value = parseJson(text);
   return validCheckpoint(value, kind) ? value : null;
-}
-
-/** What a stored text holds; a broken one holds nothing. */
-export function parsed(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? 'null');
-  } catch {
-    return null;
-  }
 }
 
 /** Has a file dealt with once more: it has grown since, as does one that is still recorded. */

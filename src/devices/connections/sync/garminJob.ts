@@ -1,10 +1,11 @@
 import { forgetWatch } from '#/devices/protocols/garmin/forgetWatch';
+import { parseJson } from '#/platform/parseJson';
 import type {
   GarminConnectionState,
   NearbyDevice,
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import { parseCheckpoint, parsed, validCheckpoint } from './checkpoint';
+import { parseCheckpoint, validCheckpoint } from './checkpoint';
 import { createDeviceSync, NO_SYNC } from './deviceSync';
 import { deviceTexts } from './deviceTexts';
 import { connectGarmin, GARMIN } from './garminLink';
@@ -116,7 +117,7 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
     const keys = [key, `${key}:device`, `${key}:devices`];
     const texts = await readStored(keys, () => !ended);
     if (!texts) return;
-    const [checkpoint, device, list] = texts.map(parsed);
+    const [checkpoint, device, list] = texts.map(parseJson);
     const devices: NearbyDevice[] = Array.isArray(list) ? list.filter(isGarmin) : [];
     if (isDevice(device, 'garmin')) {
       const others = devices.filter((other) => !sameDevice(other, device));

@@ -1,10 +1,11 @@
 import { routeProfiles } from '#/devices/protocols/routeProfiles';
+import { parseJson } from '#/platform/parseJson';
 import type {
   IgpConnectionState,
   NearbyDevice,
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import { type DeviceSyncCheckpoint, IDLE_JOB, parsed, validCheckpoint } from './checkpoint';
+import { type DeviceSyncCheckpoint, IDLE_JOB, validCheckpoint } from './checkpoint';
 import { createDeviceSync, NO_SYNC } from './deviceSync';
 import { deviceTexts } from './deviceTexts';
 import { deviceSyncFailure } from './failures';
@@ -223,7 +224,7 @@ export function createIgpJob(owner: number | null) {
   async function load(): Promise<void> {
     const texts = await readStored([key, `${key}:job`, `${key}:parked`], () => !ended);
     if (!texts) return;
-    const [saved, held, list] = texts.map(parsed);
+    const [saved, held, list] = texts.map(parseJson);
     const isKept = (value: unknown) => validCheckpoint(value, 'igp');
     parked = Array.isArray(list) ? list.filter(isKept) : [];
     if (isDevice(saved, 'igp')) show({ saved });

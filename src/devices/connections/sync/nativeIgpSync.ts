@@ -2,9 +2,10 @@ import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { bluetooth } from '#/platform/bluetooth';
 import { ownNativeModule } from '#/platform/nativeModules';
+import { parseJson } from '#/platform/parseJson';
 import { sleep } from '#/platform/sleep';
 import type { DeviceSyncJob, NearbyDevice } from '#/shell/chrome/deviceConnections';
-import { IDLE_JOB, parsed } from './checkpoint';
+import { IDLE_JOB } from './checkpoint';
 import { hasNativeIgp, startNativeIgp } from './nativeIgp';
 
 /** How far the background sync is. It tells more of a job where it knows more. */
@@ -39,7 +40,7 @@ export function createNativeIgpSync(owner: number, changed: () => void) {
 
   async function look(): Promise<NativeIgpSnapshot | null> {
     const text = (await module()?.status(String(owner))) ?? null;
-    const found = parsed(text) as NativeIgpSnapshot | null;
+    const found = parseJson(text) as NativeIgpSnapshot | null;
     const isOurs = found?.owner === String(owner) && found.device === device?.id;
     return isOurs ? found : null;
   }

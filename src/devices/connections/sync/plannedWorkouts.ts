@@ -9,11 +9,12 @@ import { addDays, phoneDay, type ServerDay, serverDay } from '#/locale/serverDay
 import { download } from '#/platform/download';
 import { files } from '#/platform/files';
 import { sha256Hex } from '#/platform/hash';
+import { parseJson } from '#/platform/parseJson';
 import { steadyDownload } from '#/platform/steadyDownload';
 import { positiveNumber } from '#/workout-model/numbers';
 import { BIKE, RUN } from '#/workout-model/sports/sportIds';
 import { workoutFitDownloadPath } from '../fitDownloadPath';
-import { parsed } from './checkpoint';
+import type { DeviceLink } from './deviceLink';
 import { deviceTexts } from './deviceTexts';
 import { openSessionCheck } from './upload';
 
@@ -45,13 +46,7 @@ export interface PushOptions {
   workoutIds?: readonly Id[];
   now?: number;
   /** Writes a workout to the device, which tells workouts apart by the 8 bytes of `fileId`. */
-  upload(
-    file: Uint8Array,
-    fileId: Uint8Array,
-    signal: AbortSignal,
-    progress: (bytes: number) => void,
-    about: { id: number; name: string },
-  ): Promise<void>;
+  upload: DeviceLink['sendWorkout'];
   progress(news: PushProgress): void;
 }
 
@@ -64,7 +59,7 @@ const isOf = (workout: WorkoutRecord, athlete: number): boolean =>
 /** Older workouts have their steps as a text. */
 function hasSteps(workout: WorkoutRecord): boolean {
   const steps: unknown = workout.structure;
-  const structure = typeof steps === 'string' ? parsed(steps) : steps;
+  const structure = typeof steps === 'string' ? parseJson(steps) : steps;
   const readable = Array.isArray(structure) || isRecord(structure);
   return readable && hasCalendarStructure({ ...workout, structure } as WorkoutRecord);
 }
@@ -93,7 +88,7 @@ export function plannedDeviceWorkouts(
 
 /** What was sent to a device, by the workouts' ids. */
 async function openSentRecord(key: string) {
-  const stored = parsed(await deviceTexts.get(key));
+  const stored = parseJson(await deviceTexts.get(key));
   const sent = isRecord(stored) ? stored : {};
   return {
     has: (id: number, value: string) => sent[id] === value,

@@ -1,6 +1,7 @@
 import { getHttpStatus } from '#/backend/http/errors';
 import { DebugLogger } from '#/backend/services/logger';
 import type { Id } from '#/backend/types';
+import { parseJson } from '#/platform/parseJson';
 import type {
   DeviceSyncJob,
   NearbyDevice,
@@ -13,7 +14,6 @@ import {
   type DeviceSyncCheckpoint,
   hasWorkLeftHere,
   IDLE_JOB,
-  parsed,
 } from './checkpoint';
 import {
   type ConnectDevice,
@@ -140,7 +140,7 @@ export async function attemptSync({
       throw new DeviceQueueFailure(new Error('DEVICE_OTHER_JOB'), 'send');
     }
     knownFaults = (await deviceTexts.get(faultsKey(host, device))) ?? knownFaults;
-    Object.assign(faults.record, parsed(knownFaults));
+    Object.assign(faults.record, parseJson(knownFaults));
     if (!checkpoint || !resume) {
       await links.open().catch((error) => {
         away = failureAt(links.reasonOf(error), 'connect');

@@ -3,6 +3,7 @@ import type { Id } from '#/backend/types';
 import { files } from '#/platform/files';
 import { textHex } from '#/platform/hash';
 import { asyncStore } from '#/platform/kv';
+import { parseJson } from '#/platform/parseJson';
 import { takeTurns } from '#/platform/turns';
 import type { HealthDays } from './healthChanges';
 import type { RingHealthRecord } from './healthRecords';
@@ -37,14 +38,6 @@ export interface HealthStore {
 /** Encrypted at a stretch, a month of readings would hold up the screen. */
 const PART = 100;
 
-function parsed<Value>(text: string | null): Value | null {
-  try {
-    return JSON.parse(text ?? 'null');
-  } catch {
-    return null;
-  }
-}
-
 export function openHealthStore(owner: Id, deviceId: string): HealthStore {
   const key = `xelto:ring:${owner}:cloud:${deviceId}`;
   const ackKey = `${key}:ack`;
@@ -61,7 +54,7 @@ export function openHealthStore(owner: Id, deviceId: string): HealthStore {
   return {
     key,
     async journal() {
-      const journal = parsed<RingHealthJournal>(await asyncStore.get(key));
+      const journal = parseJson(await asyncStore.get(key)) as RingHealthJournal | null;
       return typeof journal?.file === 'string' ? journal : null;
     },
     async records({ file }) {
@@ -70,7 +63,7 @@ export function openHealthStore(owner: Id, deviceId: string): HealthStore {
       const turn = takeTurns();
       const records: RingHealthRecord[] = [];
       for (const line of content.split('\n')) {
-        const part = parsed<RingHealthRecord[]>(await sealedTexts.unseal(line));
+        const part = parseJson(await sealedTexts.unseal(line)) as RingHealthRecord[] | null;
         if (!part) return null;
         records.push(...part);
         await turn();
@@ -101,7 +94,7 @@ export function openHealthStore(owner: Id, deviceId: string): HealthStore {
     acknowledge: (revision) => asyncStore.set(ackKey, revision),
     async confirmed() {
       const text = await asyncStore.get(daysKey);
-      return parsed<HealthDays>(text && (await sealedTexts.unseal(text))) ?? {};
+      return (parseJson(text && (await sealedTexts.unseal(text))) ?? {}) as HealthDays;
     },
     confirm: async (days) => asyncStore.set(daysKey, await sealedTexts.seal(JSON.stringify(days))),
   };

@@ -1,12 +1,4 @@
-import {
-  memo,
-  useEffect,
-  useEffectEvent,
-  useMemo,
-  useRef,
-  useState,
-  useSyncExternalStore,
-} from 'react';
+import { memo, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
@@ -20,10 +12,10 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { graphite } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { MapLine, MapMarker } from '#/platform/map';
 import type { MapHandle, MapSight } from '#/platform/mapParts';
 import { subscribeNetwork } from '#/platform/network';
+import { useAppActive } from '#/shell/requests/useAppActive';
 import type { Place } from '#/workout-model/places';
 import { AttemptMap } from './AttemptMap';
 import { GroundMap } from './GroundMap';
@@ -62,7 +54,7 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
   const { gpsRoute, gpsSelection, hoverPosition, mapStyle = 'street', shown = true } = props;
   useLocale();
   const theme = useXeltoTheme();
-  const inFront = useSyncExternalStore(subscribeAppActive, isAppActive, isAppActive);
+  const inFront = useAppActive();
   const track = useMemo(() => toLngLat(gpsRoute), [gpsRoute]);
   const selection = useMemo(() => toLngLat(gpsSelection), [gpsSelection]);
   const [hover] = toLngLat(hoverPosition && [hoverPosition]);
