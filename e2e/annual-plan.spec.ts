@@ -64,6 +64,8 @@ test('a coach plans a season towards a race, and a new name leaves it as it is',
   await button('native.n48ef03766e2d').click();
   await button('native.n8cfe257aece4').click();
   await expect(page.getByRole('button', { name: /Alborz/ }).first()).toBeVisible();
+  // Until it has gone, the sheet keeps the keys to itself.
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await next();
 
   const dial = page.getByRole('slider', { name: said('native.nea1c35bef4b7') });
@@ -71,6 +73,13 @@ test('a coach plans a season towards a race, and a new name leaves it as it is',
   await dial.press('ArrowRight');
   await expect(dial).toHaveAttribute('aria-valuenow', '61');
   await next();
+
+  const base = page.getByRole('textbox', { name: new RegExp(said('annualPlan.phases.base')) });
+  const weeks = await base.inputValue();
+  await base.fill('1');
+  await base.fill('');
+  await base.blur();
+  await expect(base).toHaveValue(weeks);
 
   // A week moves from one phase to another, and only then the season can go on.
   await page.getByRole('button', { name: `${said('annualPlan.phases.base')} −` }).click();

@@ -122,18 +122,22 @@ interface PhaseWeeksProps {
 
 function PhaseWeeks({ phase, count, onChange }: PhaseWeeksProps) {
   const page = usePageTheme();
-  /** While it is written: an empty field isn't a phase without weeks that shows 0. */
-  const [typed, setTyped] = useState<string>();
+  /** While it is written. What is no number of weeks brings back the one before. */
+  const [typed, setTyped] = useState<{ text: string; before: number }>();
   const type = (text: string) => {
-    setTyped(text);
-    const weeks = typedNumber(text) ?? 0;
-    if (Number.isInteger(weeks)) onChange(weeks);
+    const before = typed?.before ?? count;
+    setTyped({ text, before });
+    const weeks = typedNumber(text) ?? before;
+    onChange(Number.isInteger(weeks) && weeks >= 0 ? weeks : before);
   };
   const stepper = (sign: '−' | '+', weeks: number) => (
     <PressTarget
       accessibilityLabel={`${phase.label} ${sign}`}
       disabled={weeks < 0}
-      onPress={() => onChange(weeks)}
+      onPress={() => {
+        setTyped(undefined);
+        onChange(weeks);
+      }}
       style={({ pressed }) => ({ opacity: weeks < 0 ? 0.35 : pressed ? 0.6 : 1 })}
     >
       <PageText bold size={18} color={page.pink}>
@@ -154,7 +158,7 @@ function PhaseWeeks({ phase, count, onChange }: PhaseWeeksProps) {
           keyboardType="number-pad"
           maxLength={2}
           selectTextOnFocus
-          value={typed ?? String(count)}
+          value={typed?.text ?? String(count)}
           onChangeText={type}
           onBlur={() => setTyped(undefined)}
           style={[styles.weeks, { backgroundColor: page.bg3, color: page.t1 }]}
