@@ -82,7 +82,7 @@ export function HomeCinematic({
         />
         <RingTrendsCard onConnect={() => open('connections', undefined, 'setting')} />
         {isOwn && <HomeWatchConnection devices={devices} />}
-        {isOwn && <HomeCoachInvite findCoach />}
+        {isOwn && isAthlete && <HomeCoachInvite findCoach />}
         {isOwn && <HealthEntry onPress={() => open('health')} />}
         <DailyCheckinCard variant="home" active={active} />
         <TodayWorkoutCard

@@ -7,6 +7,7 @@ import {
   useSyncExternalStore,
 } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
+import { EnterOnce } from '#/design/motion/cardEntrance';
 
 /** How far a page has been scrolled, for the cards that wait below its end. */
 function createReach() {
@@ -70,6 +71,13 @@ export function Near({ height, children }: NearProps) {
   useEffect(() => {
     if (isNear) setDrawn(true);
   }, [isNear]);
-  if (drawn || isNear) return children;
+  if (drawn || isNear) {
+    // Under a finger that scrolls nothing slides in.
+    return (
+      <EnterOnce id="near" kept>
+        {children}
+      </EnterOnce>
+    );
+  }
   return <View style={{ height }} onLayout={({ nativeEvent }) => setTop(nativeEvent.layout.y)} />;
 }
