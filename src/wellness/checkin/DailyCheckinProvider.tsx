@@ -7,8 +7,9 @@ import {
   useRef,
   useState,
 } from 'react';
+import { Platform } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
-import { addToStorage, getFromStorage } from '#/backend/storage/durableStore';
+import { addToStorage, getFromStorage, getStorageCopies } from '#/backend/storage/durableStore';
 import { useAppSelector } from '#/backend/store/store';
 import { insideTab, type Navigator } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -25,6 +26,10 @@ import { useDailyCheckin } from './useDailyCheckin';
 const checkinStorage: CheckinStorage = {
   get: (key) => getFromStorage({ key }),
   set: (key, value) => addToStorage({ key, value }),
+  // The last copy is the one that all tabs share.
+  ...(Platform.OS === 'web' && {
+    reread: async (key) => (await getStorageCopies({ key })).at(-1)?.value,
+  }),
 };
 
 const FIRST_LOOK_MS = 3500;

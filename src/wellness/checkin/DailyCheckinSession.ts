@@ -16,6 +16,8 @@ import { dateInZone } from './zoneDay';
 export interface CheckinStorage {
   get: (key: string) => Promise<unknown>;
   set: (key: string, value: unknown) => Promise<void>;
+  /** What other tabs of a browser may have written since; phones have none. */
+  reread?: (key: string) => Promise<unknown>;
 }
 
 const LONGEST_WAIT_MS = 300_000;
@@ -43,6 +45,8 @@ export class DailyCheckinSession {
   #waitingWrite?: Promise<void>;
   /** Is being written to the store, and not sent before it is there. */
   #entering?: DailyCheckinQueueEntry;
+  /** Check-ins that were in the queue here, by their requests. */
+  readonly #queued = new Set<string>();
   readonly #inTurn = createQueue();
 
   constructor(
@@ -59,7 +63,7 @@ export class DailyCheckinSession {
   restore(): Promise<void> {
     this.#restoring ??= this.storage.get(this.key).then(
       (stored) => {
-        this.data = readStoredCheckins(stored, this.owner) ?? this.data;
+        this.#change(readStoredCheckins(stored, this.owner) ?? {});
       },
       (error) => {
         this.#restoring = undefined;
@@ -73,6 +77,7 @@ export class DailyCheckinSession {
   async persist(): Promise<void> {
     await this.restore();
     this.#waitingWrite ??= this.#inTurn(async () => {
+      await this.#adoptQueued();
       this.#waitingWrite = undefined;
       await this.storage.set(this.key, this.data);
       this.unsaved = false;
@@ -80,8 +85,17 @@ export class DailyCheckinSession {
     return this.#waitingWrite;
   }
 
+  /** Takes over what another tab has queued, so that it isn't written over. */
+  async #adoptQueued(): Promise<void> {
+    const stored = await this.storage.reread?.(this.key).catch(() => null);
+    const found = readStoredCheckins(stored, this.owner)?.pending ?? [];
+    const foreign = found.filter(({ payload }) => !this.#queued.has(payload.request_id));
+    if (foreign.length > 0) this.#change({ pending: [...foreign, ...this.data.pending] });
+  }
+
   #change(change: Partial<DailyCheckinData>): void {
     this.data = { ...this.data, ...change };
+    for (const { payload } of this.data.pending) this.#queued.add(payload.request_id);
   }
 
   async draft(draft: DailyCheckinDraft): Promise<void> {

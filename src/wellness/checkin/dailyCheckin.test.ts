@@ -90,6 +90,23 @@ test('what waits survives a storage that answers late, or not at first', async (
   expect(known()).toEqual({ '2024-05-04': 4 });
 });
 
+test('what one tab of a browser has queued isn’t written over by another', async () => {
+  server.trouble = 'offline';
+  const shared = { ...phone, reread: phone.get };
+  const [one, other] = [startApp(backend.api, shared), startApp(backend.api, shared)];
+  await pass();
+  await checkIn(one, 4);
+  await other.actions.open();
+  await pass();
+  one.stop();
+  other.stop();
+  server.trouble = undefined;
+  await pass(10_000);
+  start();
+  await pass();
+  expect(known()).toEqual({ '2024-05-04': 4 });
+});
+
 test('an answer that got lost on its way doesn’t save twice', async () => {
   const app = start();
   await pass();

@@ -1,6 +1,7 @@
 import { vi } from 'vitest';
 import { sleep } from '#/platform/sleep';
 import type { DailyCheckinApi, DailyCheckinPayload } from './checkinApi';
+import type { CheckinStorage } from './DailyCheckinSession';
 import { createDailyCheckin, emptyView } from './dailyCheckin';
 import { readCheckinRecord } from './readCheckin';
 import type { DailyCheckinRecord, DailyCheckinView } from './types';
@@ -120,7 +121,7 @@ export async function finish(work: Promise<unknown>): Promise<void> {
 /** The app as it starts upon a phone and a server. */
 export function startApp(
   api: DailyCheckinApi,
-  storage: ReturnType<typeof createStorage>,
+  storage: ReturnType<typeof createStorage> & Pick<CheckinStorage, 'reread'>,
   owner = OWNER,
 ) {
   const mayLose = vi.fn(async () => false);
@@ -131,7 +132,7 @@ export function startApp(
     api,
     // What an app writes that has ended doesn't reach the phone any more.
     storage: {
-      get: storage.get,
+      ...storage,
       set: (key, value) => storage.set(key, value, () => isRunning),
     },
     mayLose,

@@ -66,7 +66,8 @@ export function MetricCell({
         editable={!disabled}
         keyboardType="decimal-pad"
         placeholder={t('dailyCheckin.enter')}
-        chip={unit}
+        // An empty field needs its width for the hint.
+        chip={isTyped ? unit : undefined}
         rtl={false}
         state={invalid ? 'error' : 'default'}
         containerStyle={styles.field}
