@@ -28,7 +28,12 @@ export const NO_SYNC: SyncState = {
 interface DeviceSyncParts extends SyncHost {
   shelf: CheckpointShelf;
   /** Runs a sync between steps that the family needs before and after it. */
-  surround?(request: SyncRequest, signal: AbortSignal, work: () => Promise<void>): Promise<void>;
+  surround?(
+    request: SyncRequest,
+    recipient: SyncRecipient,
+    signal: AbortSignal,
+    work: () => Promise<void>,
+  ): Promise<void>;
 }
 
 interface Work {
@@ -45,7 +50,7 @@ interface Work {
 export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) {
   const { owner, state, show } = host;
   const self: SyncRecipient = { id: owner, name: '' };
-  let newRecipient = self;
+  let selected = self;
   let current: Work | null = null;
   let ended = false;
 
@@ -77,6 +82,8 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
   }
 
   async function start(request: SyncRequest): Promise<void> {
+    // Another athlete may be selected while it waits for its turn.
+    const newRecipient = selected;
     if (current) await makeRoom(current, !request.automatic);
     if (current || ended) return;
     await exclusively((work) => {
@@ -88,7 +95,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
             work.isOver = true;
           },
         });
-      return surround ? surround(request, signal, attempt) : attempt();
+      return surround ? surround(request, newRecipient, signal, attempt) : attempt();
     });
   }
 
@@ -102,11 +109,10 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     },
     /** For whom new syncs are. */
     setRecipient(recipient: SyncRecipient | undefined): void {
-      newRecipient = recipient ?? self;
+      selected = recipient ?? self;
     },
     /** Whether workouts can be sent now: nobody else's sync is unfinished. */
-    isFree: (): boolean =>
-      kept.held === null || (kept.held.recipient ?? self).id === newRecipient.id,
+    isFree: (): boolean => kept.held === null || (kept.held.recipient ?? self).id === selected.id,
     async pause(): Promise<void> {
       const work = current;
       if (!work) return;

@@ -38,7 +38,6 @@ export function createIgpJob(owner: number | null) {
   let loading: Promise<void> | undefined;
   let ended = false;
   let selfStart = false;
-  let recipient: SyncRecipient = { id: user, name: '' };
   let parked: DeviceSyncCheckpoint[] = [];
   /** The background sync has lent the device, and when it last did. */
   let isLent = false;
@@ -112,6 +111,7 @@ export function createIgpJob(owner: number | null) {
   /** Borrows the device for as long as the work takes. */
   async function borrowed(
     { device, automatic = false }: SyncRequest,
+    recipient: SyncRecipient,
     signal: AbortSignal,
     work: () => Promise<void>,
   ): Promise<void> {
@@ -245,7 +245,6 @@ export function createIgpJob(owner: number | null) {
     state: live.get,
     subscribe: live.subscribe,
     setRecipient(next: SyncRecipient | undefined): void {
-      recipient = next ?? { id: user, name: '' };
       sync.setRecipient(next);
       publish();
     },
