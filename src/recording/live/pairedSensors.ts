@@ -13,7 +13,7 @@ export interface PairedSensor {
 const KEY = 'PAIRED_SENSORS';
 const types: readonly unknown[] = ['hr', 'power', 'csc', 'speed'] satisfies SensorType[];
 
-export const isPairedSensor = (value: unknown): value is PairedSensor => {
+const isPairedSensor = (value: unknown): value is PairedSensor => {
   const { id, type } = (value ?? {}) as Partial<PairedSensor>;
   return typeof id === 'string' && types.includes(type);
 };

@@ -13,7 +13,7 @@ export interface RingTrendPoint {
   high?: number;
 }
 
-export const SAMPLE_KINDS = [
+const SAMPLE_KINDS = [
   'pulse',
   'hrvDay',
   'steps',
