@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import {
   type LayoutChangeEvent,
+  Platform,
   type StyleProp,
   StyleSheet,
   View,
@@ -26,7 +27,7 @@ interface ChartFrameProps {
 /** The room of a chart, kept out of recordings; left to right in every language. */
 export const ChartFrame = ({ width, height, onLayout, over, style, children }: ChartFrameProps) => (
   <ReplayMask onLayout={onLayout} style={[styles.frame, { height }, style]}>
-    <View aria-hidden style={styles.drawing}>
+    <View aria-hidden style={[styles.drawing, over ? ownLayer : undefined]}>
       <Svg width={width} height={height}>
         {children}
       </Svg>
@@ -117,6 +118,9 @@ export function GridRows({
     </>
   );
 }
+
+/** Browsers would paint all lines anew for whatever moves over them. */
+const ownLayer = Platform.OS === 'web' ? ({ willChange: 'transform' } as ViewStyle) : undefined;
 
 const styles = StyleSheet.create({
   frame: { width: '100%', overflow: 'hidden' },
