@@ -1,9 +1,13 @@
-import { BUSY_COACH_ID, samplePeople } from '../sandbox/data/people.ts';
+import { BUSY_COACH_ID, NEWCOMER_ID, samplePeople } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
 import { enter, keptTexts } from './people.ts';
 
-const coach = samplePeople().find(({ id }) => id === BUSY_COACH_ID);
-if (!coach) throw new Error('There is no coach of thirty.');
+const person = (wanted: number) => {
+  const found = samplePeople().find(({ id }) => id === wanted);
+  if (!found) throw new Error(`There is no person ${wanted}.`);
+  return found;
+};
+const coach = person(BUSY_COACH_ID);
 const ATHLETE = { id: 418, name: 'میلاد غلامی' };
 
 test('a coach of thirty finds an athlete, sees to him and parts with him', async ({
@@ -58,4 +62,22 @@ test('the athletes are there without a line, and how they are once it is back', 
   await context.setOffline(false);
   await expect(flag).toBeAttached();
   await expect(button('coachRoster.retry')).toBeHidden();
+});
+
+test('an athlete who has just begun finds a coach and asks for guidance', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, field, said } = await enter(page, sandbox, person(NEWCOMER_ID));
+  await button('homeWelcome.addCoach').click();
+  await expect(page.getByRole('button', { name: 'رضا کاظمی', exact: true })).toBeVisible();
+  await field('app.addCoach.mobileLabel').fill('۰۹۱۲ ۰۰۰ ۰۰۰۵');
+  await button('native.n2a93eb7f06ce').click();
+  const found = page.getByRole('button', { name: 'کاوه معتمدی', exact: true });
+  await expect(found).toHaveAttribute('aria-pressed', 'true');
+  await button('native.n3aceba34bd54').click();
+  await expect(page.getByText(said('native.nf1f9286968e0'))).toBeVisible();
+  await expect(found).toBeHidden();
+  const sent = sandbox.log.find(({ path }) => path.endsWith('/athlete/send-coach-request'));
+  expect(sent?.body).toEqual({ coach_id: BUSY_COACH_ID, replace_coach: false });
 });

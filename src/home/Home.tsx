@@ -109,15 +109,18 @@ function CoachHome() {
       },
     }),
   );
-  const { refreshing, error, revision } = useHomeFeed(feed, { gatherMs: COACH_GATHER_MS });
+  const { loaded, refreshing, error, revision } = useHomeFeed(feed, { gatherMs: COACH_GATHER_MS });
+  const [isKept] = useState(loaded);
   return (
     <HomePage>
       {Array.isArray(roster) ? (
-        <CoachHomeGlass
-          refreshToken={revision}
-          refreshing={refreshing}
-          onRefresh={() => void feed.load({ pull: true })}
-        />
+        <EnterOnce id="home" kept={isKept}>
+          <CoachHomeGlass
+            refreshToken={revision}
+            refreshing={refreshing}
+            onRefresh={() => void feed.load({ pull: true })}
+          />
+        </EnterOnce>
       ) : (
         <Waiting error={error} tryAgain={() => void feed.load({ invalidate: true })} />
       )}

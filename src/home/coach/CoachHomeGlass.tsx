@@ -4,6 +4,7 @@ import { FlatList, Platform, RefreshControl, StyleSheet } from 'react-native';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
+import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
 import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { HOME_THEME } from '#/design/theme/homeTheme';
@@ -44,6 +45,7 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
   const { athletes: today, failed, retry } = useAthletesToday(refreshToken);
   const [search, setSearch] = useState('');
   const [adding, setAdding] = useState(false);
+  const isKept = useIsKept();
 
   const athletes = useSteadyOrder(roster, refreshing);
   const searched = roster.length > LONGEST_UNSEARCHED;
@@ -75,12 +77,14 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
         data={shown}
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => (
-          <RosterRow
-            athlete={item}
-            {...todayOf(today, item.id)}
-            onOpen={openDetails}
-            onCalendar={openCalendar}
-          />
+          <EnterOnce id={item.id} kept={isKept}>
+            <RosterRow
+              athlete={item}
+              {...todayOf(today, item.id)}
+              onOpen={openDetails}
+              onCalendar={openCalendar}
+            />
+          </EnterOnce>
         )}
         extraData={today}
         initialNumToRender={8}
