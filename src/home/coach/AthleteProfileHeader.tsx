@@ -6,6 +6,7 @@ import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
+import { ReadinessThresholds } from '../cards/ReadinessThresholds';
 
 interface AthleteProfileHeaderProps {
   athlete: Athlete;
@@ -14,7 +15,7 @@ interface AthleteProfileHeaderProps {
 }
 
 /** Who the page is about. */
-export function AthleteProfileHeader({ athlete }: AthleteProfileHeaderProps) {
+export function AthleteProfileHeader({ athlete, refreshKey }: AthleteProfileHeaderProps) {
   const isDark = useXeltoTheme().name === 'dark';
   return (
     <HomeFrostCard isDark={isDark} style={styles.card}>
@@ -24,6 +25,12 @@ export function AthleteProfileHeader({ athlete }: AthleteProfileHeaderProps) {
           {athlete.full_name?.trim() || athlete.mobile || MISSING}
         </Heading>
       </ReplayMask>
+      <ReadinessThresholds
+        variant="profile"
+        athleteId={athlete.id}
+        athleteSnapshot={athlete}
+        refreshKey={refreshKey}
+      />
     </HomeFrostCard>
   );
 }
