@@ -5,7 +5,7 @@ import { startSandbox } from '../sandbox/server.ts';
 const STARTS = 5;
 const REST_MS = 4000;
 const FIRST = 'home-form-hero';
-const LAST = 'today-workout-card';
+const LAST = 'home-daily-checkin-entry';
 
 export const median = (values: number[]): number =>
   values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;

@@ -30,7 +30,7 @@ export function campOf({ id, sport }: Person, coachId: number | null, today: Day
   const rides = Array.from({ length: CAMP_DAYS }, (_, index) =>
     workout(index, addDays(today, index - CAMP_DAYS), {
       title: 'تمرین عصر اردو',
-      athlete_outcome: typedIn(170, 165),
+      athlete_outcome: typedIn(60, 48),
     }),
   );
   return [

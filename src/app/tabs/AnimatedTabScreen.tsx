@@ -1,38 +1,39 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Animated } from 'react-native';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 
+interface AnimatedTabScreenProps {
+  /** The app opens with it: the first time, it stands there at once. */
+  first: boolean;
+  children: ReactNode;
+}
+
 /** A tab's content rises into place when the tab is shown. */
-export function AnimatedTabScreen({ children }: { children: ReactNode }) {
+export function AnimatedTabScreen({ first, children }: AnimatedTabScreenProps) {
   const focused = useIsFocused();
   const reduced = useReducedMotion();
-  const [shown] = useState(() => new Animated.Value(0));
-  const [offset] = useState(() => new Animated.Value(18));
+  const [shown] = useState(() => new Animated.Value(first ? 1 : 0));
+  const [offset] = useState(() => new Animated.Value(first ? 0 : 18));
   const seen = useRef(false);
 
-  useEffect(() => {
-    if (!focused) return undefined;
-    if (reduced) {
-      shown.setValue(1);
-      offset.setValue(0);
-      return undefined;
-    }
-    shown.setValue(0);
-    offset.setValue(18);
+  const enter = useEffectEvent(() => {
+    const opens = first && !seen.current;
+    const duration = seen.current ? 300 : 340;
+    seen.current = true;
+    const still = reduced || opens;
+    shown.setValue(still ? 1 : 0);
+    offset.setValue(still ? 0 : 18);
+    if (still) return undefined;
     const entrance = Animated.parallel([
-      Animated.timing(shown, {
-        toValue: 1,
-        duration: seen.current ? 300 : 340,
-        useNativeDriver,
-      }),
+      Animated.timing(shown, { toValue: 1, duration, useNativeDriver }),
       Animated.spring(offset, { toValue: 0, damping: 22, stiffness: 170, useNativeDriver }),
     ]);
-    seen.current = true;
     entrance.start();
     return () => entrance.stop();
-  }, [focused, reduced, shown, offset]);
+  });
+  useEffect(() => (focused ? enter() : undefined), [focused]);
 
   return (
     <Animated.View style={{ flex: 1, opacity: shown, transform: [{ translateY: offset }] }}>

@@ -102,7 +102,9 @@ export function MyTabs() {
         <SurveyInvite userId={userId} />
         <Tabs.Navigator
           initialRouteName="homeTab"
-          screenLayout={({ children }) => <AnimatedTabScreen>{children}</AnimatedTabScreen>}
+          screenLayout={({ route, children }) => (
+            <AnimatedTabScreen first={route.name === 'homeTab'}>{children}</AnimatedTabScreen>
+          )}
           screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: canvas } }}
           tabBar={({ state }) =>
             barHidden ? null : (
