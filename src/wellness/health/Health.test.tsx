@@ -86,6 +86,19 @@ test('choices that can’t be read are said so, and none is written over them', 
   expect(stored()).toEqual({ steps: 'ring' });
 });
 
+test('the curve of a sleep is measured in hours', async () => {
+  vi.mocked(fetchHealthTrends).mockImplementation(async (from, to) => {
+    const { series, ...reply } = await answer(from, to);
+    const sleep = { ...about, id: 'ring', metric: 'sleep.total_duration', provider: 'qring' };
+    const [point] = series[0]?.points ?? [];
+    const points = point ? [{ ...point, value: 27_000 }] : [];
+    return { ...reply, series: [{ ...sleep, unit: 's', quality: '', points }] };
+  });
+  await open();
+  await press('tab', 'Sleep duration');
+  expect(screen.getByTestId('pmc-line-chart').textContent).toBe('7:537:307:08');
+});
+
 test('a window that ends today follows into the next day; an earlier one stays', async () => {
   await open();
   const asked = () => vi.mocked(fetchHealthTrends).mock.lastCall?.slice(0, 2);

@@ -31,6 +31,7 @@ export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
   const [width, onLayout] = useDrawingWidth(280);
   const { valid, date, value, baseline, change, note } = latestReading(series, today, copy);
   const muted = [styles.text, { color: theme.textMuted }];
+  const formatValue = (each: number) => healthValue(each, series.unit);
   const strong = [styles.strong, { color: theme.text, fontFamily: theme.fontBold }];
   const figures = [
     [copy.baseline, baseline],
@@ -79,7 +80,9 @@ export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
             end={chartTime(shown.to)}
             maxGap={1.5 * DAY_MS}
             color={theme.accent}
-            formatValue={(each) => healthValue(each, series.unit)}
+            formatValue={formatValue}
+            // Seconds and metres are shown in larger units.
+            formatTick={['s', 'm'].includes(series.unit) ? formatValue : undefined}
             dateOnly
             onScrubStateChange={onScrub}
           />

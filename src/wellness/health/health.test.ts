@@ -64,6 +64,15 @@ test('sources stand in their order, and a chosen one without data is not replace
   ]);
 });
 
+test('no two sources of a metric have one name', () => {
+  const about = { provider: 'garmin', context: 'daily', aggregation: 'total' };
+  const sources = ['active', 'total'].map((kind) =>
+    series({ ...about, id: kind, metric: `activity.${kind}_energy` }),
+  );
+  const names = sourceOptions(sources, undefined, healthCopy.en).map(({ label }) => label);
+  expect(names).toEqual(['Garmin · Daily · Total · Active', 'Garmin · Daily · Total · Total']);
+});
+
 test('an odd series doesn’t take the others along', () => {
   const shown = { from: '2024-05-01', to: '2024-05-02' };
   const read = (list: unknown, about = {}) =>

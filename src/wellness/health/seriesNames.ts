@@ -34,14 +34,13 @@ export function sourceOptions(
   copy: HealthCopy,
 ): SourceOption[] {
   const options = sources.map((series): SourceOption => {
-    const { id, provider, context, aggregation } = series;
-    const name = named(copy.providers, provider);
+    const { id, provider } = series;
     const alone = sources.filter((each) => each.provider === provider).length === 1;
-    const details = [named(copy.contexts, context), named(copy.aggregations, aggregation)];
+    const fullName = sourceName(series, copy);
     return {
       value: id,
-      label: alone ? name : joined([name, ...details]),
-      accessibilityLabel: sourceName(series, copy),
+      label: alone ? named(copy.providers, provider) : fullName,
+      accessibilityLabel: fullName,
     };
   });
   if (!chosen || sources.some(({ id }) => id === chosen)) return options;

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useToday } from '#/backend/services/appReturn';
 import { RingDataPlot } from '#/charts/render/line/RingDataPlot';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { useDrawingWidth } from '#/design/kit/drawing';
@@ -12,8 +11,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { ringSyncTime } from '#/devices/connections/ring/copy';
-import { RING_HISTORY_DAYS, type RingHistory } from '#/devices/protocols/ring/history';
-import { ringTrends } from '#/devices/protocols/ring/trends';
+import type { RingHistory } from '#/devices/protocols/ring/history';
 import { useLocale } from '#/locale/useLocale';
 import { AxisLine } from './AxisLine';
 import {
@@ -37,6 +35,7 @@ import {
 } from './ringMetrics';
 import { SleepStages } from './SleepStages';
 import { StepGoal } from './StepGoal';
+import { useRingMonth } from './useRingMonth';
 
 interface RingAnalyticsProps {
   history: RingHistory;
@@ -56,8 +55,7 @@ export function RingAnalytics({
 }: RingAnalyticsProps) {
   const { locale } = useLocale();
   const copy = ringAnalyticsCopy(locale);
-  useToday();
-  const trends = ringTrends(history, undefined, RING_HISTORY_DAYS);
+  const trends = useRingMonth(history);
   const [selection, setSelection] = useState<RingSelection>(() => ({
     metric: initialMetric,
     period: 'day',

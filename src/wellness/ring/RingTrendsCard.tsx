@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useToday } from '#/backend/services/appReturn';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { usePager } from '#/design/controls/usePager';
@@ -13,8 +12,8 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { ringExperienceCopy, ringSyncTime } from '#/devices/connections/ring/copy';
 import { RingSyncProgress } from '#/devices/connections/ring/RingSyncProgress';
-import { RING_HISTORY_DAYS, type RingHistory } from '#/devices/protocols/ring/history';
-import { type RingTrends, ringTrends } from '#/devices/protocols/ring/trends';
+import type { RingHistory } from '#/devices/protocols/ring/history';
+import type { RingTrends } from '#/devices/protocols/ring/trends';
 import { useLocale } from '#/locale/useLocale';
 import { inertProps } from '#/platform/inert';
 import { type RingConnectionState, useAccountRing } from '#/shell/chrome/deviceConnections';
@@ -23,6 +22,7 @@ import { RingAnalyticsSheet } from './RingAnalyticsSheet';
 import { RingConnectView } from './RingConnectView';
 import { RingPage } from './RingPage';
 import { ringAnalyticsCopy } from './ringAnalyticsCopy';
+import { useRingMonth } from './useRingMonth';
 
 interface RingTrendsCardProps {
   /** Leads to where a ring is connected. */
@@ -33,11 +33,9 @@ interface RingTrendsCardProps {
 export function RingTrendsCard({ onConnect }: RingTrendsCardProps) {
   const theme = useXeltoTheme();
   const ring = useAccountRing();
-  useToday();
+  const history = ring?.history ?? null;
+  const trends = useRingMonth(history);
   if (!ring) return null;
-  const { history } = ring;
-  // The sheet shows a month: both take their days out of the same trends.
-  const trends = history && ringTrends(history, undefined, RING_HISTORY_DAYS);
   return (
     <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <ReplayMask style={styles.content}>

@@ -29,6 +29,7 @@ interface PmcLineChartProps {
   height: number;
   xDomain: Range;
   yDomain: Range;
+  formatTick?: (value: number) => string;
   /** What is selected. */
   tracePoint?: { x: number; value: number };
   /** Lies over the drawing. */
@@ -44,6 +45,7 @@ export function PmcLineChart({
   height,
   xDomain: [first, last],
   yDomain: [low, high],
+  formatTick = plainTick,
   tracePoint,
   over,
 }: PmcLineChartProps) {
@@ -81,7 +83,7 @@ export function PmcLineChart({
           gap={8}
           color={theme.textMuted}
           opacity={0.3}
-          rows={ticks.map((tick) => ({ y: y(tick), label: tickLabel(tick) }))}
+          rows={ticks.map((tick) => ({ y: y(tick), label: formatTick(tick) }))}
         />
         {series.map(({ data, ...look }, at) => {
           const points = data.map((point) => ({ x: x(point.x ?? first), y: y(point.value) }));
@@ -95,7 +97,7 @@ export function PmcLineChart({
 }
 
 /** Thousands have no room for a decimal, and no need of one. */
-const tickLabel = (tick: number): string => String(roundTo(tick, Math.abs(tick) < 1000 ? 1 : 0));
+const plainTick = (tick: number): string => String(roundTo(tick, Math.abs(tick) < 1000 ? 1 : 0));
 
 interface ChartLineProps extends Omit<ChartLineSeries, 'data'> {
   runs: readonly (readonly PlotPoint[])[];

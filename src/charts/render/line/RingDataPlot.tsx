@@ -37,6 +37,8 @@ interface RingDataPlotProps {
   color: string;
   gradientColor?: string;
   formatValue?: (value: number) => string;
+  /** For the value axis, which has little room. */
+  formatTick?: (value: number) => string;
   /** Each point stands for a whole day. */
   dateOnly?: boolean;
   /** Told when a finger takes the chart, and when it has left it. */
@@ -91,6 +93,7 @@ export function RingDataPlot({
   color,
   gradientColor,
   formatValue,
+  formatTick,
   dateOnly = false,
   onScrubStateChange,
 }: RingDataPlotProps) {
@@ -138,6 +141,7 @@ export function RingDataPlot({
         height={Math.max(LEAST_CHART, height - readout)}
         xDomain={[start, end]}
         yDomain={valueDomain(points, bars)}
+        formatTick={formatTick}
         series={[
           { ...look, data: lineThrough(points, 'value', maxGap) },
           { ...look, dashed: true, data: lineThrough(points, 'high', maxGap) },
