@@ -92,7 +92,7 @@ export function HomeCinematic({
           onOpen={showWorkout}
           onCalendar={showCalendar}
         />
-        <Near height={140}>
+        <Near height={158}>
           <ReadinessThresholds {...about} variant="home" />
         </Near>
         <HomeEventCountdown

@@ -111,9 +111,10 @@ const sizes = StyleSheet.create({
 
 const styles = StyleSheet.create({
   tile: { flex: 1, alignItems: 'center', justifyContent: 'flex-start', gap: 2 },
+  // High enough for the origin of an estimate, which comes late: the page stays where it is.
   tinted: {
     flex: 1,
-    minHeight: 112,
+    minHeight: 158,
     paddingVertical: 10,
     paddingHorizontal: 6,
     borderRadius: 14,

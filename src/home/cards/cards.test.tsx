@@ -1,0 +1,68 @@
+import { act, cleanup, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { GET_ME, GET_PROFILE, resetAthlete } from '#/backend/store/actions';
+import { dispatch, getState } from '#/backend/store/store';
+import type { PeakRecord } from '#/backend/types';
+import { phoneDay } from '#/locale/serverDay';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { HomeRecentRecords } from './HomeRecentRecords';
+import { ReadinessThresholds } from './ReadinessThresholds';
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+afterEach(() => {
+  cleanup();
+  vi.restoreAllMocks();
+  resetAthlete(dispatch);
+});
+
+const press = (name: string | RegExp) =>
+  act(async () => (await screen.findByRole('button', { name })).click());
+
+const Details = () => <ReadinessThresholds variant="profile" athleteId="7" />;
+const Zones = () => <Text>Power zones</Text>;
+
+test('a coach reaches the zones of the athlete whose threshold was pressed', async () => {
+  const athlete = { id: 7, full_name: 'Sara', latest_weight: 58 };
+  dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach' } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [athlete] } });
+  vi.spyOn(ApiService, 'getAthleteZones').mockResolvedValue({ data: { zones: { ftp: 249.5 } } });
+  vi.spyOn(ApiService, 'getRunningProfile').mockRejectedValue(new Error('down'));
+  await showInTabs({ athleteDetails: Details, PowerZone: Zones }, 'athleteDetails');
+  await press(/^Threshold power 250/);
+  await screen.findByText('Power zones');
+  expect(getState().athlete).toEqual(athlete);
+});
+
+function Records() {
+  const [key, setKey] = useState(0);
+  return (
+    <>
+      <Text onPress={() => setKey(key + 1)}>Read anew</Text>
+      <HomeRecentRecords athleteId={7} refreshKey={key} />
+    </>
+  );
+}
+
+test('records stay while they are read anew, and can be asked for again', async () => {
+  const peak: PeakRecord = { id: 1, peak_type: 'pace5min', value: 245, record_date: phoneDay() };
+  const read = vi.spyOn(ApiService, 'getRecordHistory').mockRejectedValueOnce(new Error('down'));
+  read.mockResolvedValueOnce({ data: [peak] });
+  await showInTabs({ homeDashboard: Records }, 'homeDashboard');
+  await press('Try again');
+  await screen.findByText('4:05 /km');
+
+  let answer = (_: { data: PeakRecord[] }) => {};
+  read.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  act(() => screen.getByText('Read anew').click());
+  screen.getByText('4:05 /km');
+  await act(async () => answer({ data: [{ ...peak, value: 240 }] }));
+  await screen.findByText('4:00 /km');
+});
