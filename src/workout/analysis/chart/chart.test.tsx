@@ -102,6 +102,15 @@ test('a tap reads a sample and selects nothing', () => {
   expect([hover.index(), hover.data()]).toEqual([null, null]);
 });
 
+test.each([
+  [50, '4.00 W/kg'],
+  [null, '200 W'],
+])('in watts per kilogram a rider of %j kg reads %s', (weightKg, value) => {
+  const { hover, point } = open({ powerUnit: 'wkg', weightKg });
+  point('Down', 100);
+  expect(hover.data()?.rows[0]).toMatchObject({ key: 'power', value });
+});
+
 describe('a stretch is', () => {
   const old = { start: 100, end: 200 };
   /** The handles stand in the middle of the plot. */

@@ -33,14 +33,14 @@ export function streamReadout({
 }: ReadoutOptions): StreamHoverData | null {
   const point = samples.points[index];
   if (!point) return null;
-  const divisor = powerDivisor(powerUnit, weightKg) ?? 1;
+  const divisor = powerDivisor(powerUnit, weightKg);
   const unit = cadenceUnit(samples);
   const text = (key: SeriesKey, value: number) =>
-    formatSeriesValue(key, value, powerUnit, unit, samples.running);
+    formatSeriesValue(key, value, divisor ? 'wkg' : 'w', unit, samples.running);
   const rows = SERIES.flatMap(({ key, metric, color }) => {
     const value = point[metric];
     if (!visible[key] || value === null || !Number.isFinite(value)) return [];
-    const shown = key === 'power' ? value / divisor : value;
+    const shown = key === 'power' ? value / (divisor ?? 1) : value;
     return [{ key, label: seriesLabel(key, samples), value: text(key, shown), color }];
   });
   return { timeSeconds: point.timeSeconds, rows };
