@@ -3,7 +3,7 @@ import type { Roster } from '#/backend/types';
 import { getState } from './store';
 
 /** Whose data a copy holds, as its name says. */
-const OWNER = /(?:^|:)(?:home|calendar|events|zones|ramp):(\d+)(?::|$)/;
+const OWNER = /(?:^|:)(?:home|calendar|events|zones):(\d+)(?::|$)/;
 
 /** The phone keeps no data of athletes whom the user no longer coaches. */
 export function forgetFormerAthletes({ athletes }: Roster): void {
