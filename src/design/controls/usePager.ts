@@ -26,7 +26,7 @@ export function usePager(count: number, rightToLeft = false) {
   /** Of a page among all from the left, and the other way round. */
   const place = (page: number) => (rightToLeft ? count - 1 - page : page);
 
-  const show = (page: number, animated: boolean) => {
+  const show = (page: number, animated = true) => {
     target.current = { page, until: performance.now() + LONGEST_WAY_MS };
     setChosen(page);
     scroll.current?.scrollTo({ x: place(page) * width, animated });
@@ -41,7 +41,7 @@ export function usePager(count: number, rightToLeft = false) {
   return {
     current,
     width,
-    goTo: (page: number, animated = true) => show(page, animated),
+    goTo: show,
     scrollProps: {
       ref: scroll,
       onLayout: ({ nativeEvent }: { nativeEvent: { layout: { width: number } } }) => {

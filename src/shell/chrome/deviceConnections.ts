@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react';
 import type { Id } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
 
-export type SyncPhase =
+type SyncPhase =
   | 'idle'
   | 'connecting'
   | 'sending'
