@@ -54,24 +54,34 @@ interface BalanceRingProps {
   color: string;
 }
 
-const BalanceRing = ({ label, value, color }: BalanceRingProps) => (
-  <View
-    accessible
-    accessibilityRole="progressbar"
-    accessibilityLabel={`${label} ${value}`}
-    accessibilityValue={{ min: 0, max: 100, now: value }}
-  >
-    <XeltoRadialMetric
-      label={label}
-      value={value}
-      display={value}
-      gradient={[color, color]}
-      size={SOURCE_SIZE}
-      strokeWidth={8}
-      sunken={false}
-    />
-  </View>
-);
+function BalanceRing({ label, value, color }: BalanceRingProps) {
+  const theme = useXeltoTheme();
+  return (
+    <View
+      accessible
+      accessibilityRole="progressbar"
+      accessibilityLabel={`${label} ${value}`}
+      accessibilityValue={{ min: 0, max: 100, now: value }}
+    >
+      <XeltoRadialMetric
+        value={value}
+        display={value}
+        gradient={[color, color]}
+        size={SOURCE_SIZE}
+        strokeWidth={8}
+        sunken={false}
+      />
+      <DataText
+        numberOfLines={2}
+        adjustsFontSizeToFit
+        maxFontSizeMultiplier={1.1}
+        style={[styles.label, { color: theme.textMuted }]}
+      >
+        {label}
+      </DataText>
+    </View>
+  );
+}
 
 function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: () => void }) {
   const theme = useXeltoTheme();
@@ -139,6 +149,16 @@ function Reading({ label, value = MISSING, reading }: ReadingProps) {
 
 const styles = StyleSheet.create({
   picture: { width: SOURCE_SIZE, height: 106 },
+  // Within the ring, below its figure.
+  label: {
+    position: 'absolute',
+    top: 80,
+    left: 26,
+    right: 26,
+    fontSize: 10,
+    lineHeight: 14,
+    textAlign: 'center',
+  },
   tile: { width: SOURCE_SIZE, gap: 6, padding: 10, borderRadius: 14, alignItems: 'stretch' },
   pressed: { opacity: 0.7 },
   // The way to the guide stands in the corner.

@@ -5,7 +5,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { glassMaterial } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { type XeltoTheme, xeltoFonts } from '#/design/theme/tokens';
-import { t } from '#/locale/translate';
+import { localeValue, t } from '#/locale/translate';
 
 export type ThresholdVariant = 'home' | 'card' | 'profile';
 
@@ -34,7 +34,8 @@ const DEEP_COLORS = ['#7E6211', '#1F6687', '#7A4C93'];
 
 export function tileLook(variant: ThresholdVariant, at: number, theme: XeltoTheme): ViewStyle[] {
   if (variant === 'profile') {
-    return [styles.plain, { borderColor: at ? theme.hairline : 'transparent' }];
+    const divider = localeValue(styles.dividedRight, styles.dividedLeft);
+    return at ? [styles.plain, divider, { borderColor: theme.hairline }] : [styles.plain];
   }
   if (variant === 'home') {
     return [styles.tinted, { backgroundColor: `${COLORS[at]}12`, borderColor: `${COLORS[at]}55` }];
@@ -128,7 +129,9 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     borderWidth: StyleSheet.hairlineWidth,
   },
-  plain: { flex: 1, minHeight: 92, borderLeftWidth: StyleSheet.hairlineWidth },
+  plain: { flex: 1, minHeight: 92, borderRadius: 0 },
+  dividedLeft: { borderLeftWidth: StyleSheet.hairlineWidth },
+  dividedRight: { borderRightWidth: StyleSheet.hairlineWidth },
   pressed: { opacity: 0.7 },
   well: { width: 30, height: 30, borderRadius: 15, alignItems: 'center', justifyContent: 'center' },
   small: { fontSize: 11, lineHeight: 17, textAlign: 'center' },
