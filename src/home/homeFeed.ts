@@ -80,6 +80,7 @@ export function createHomeFeed<Value>({
     if (stopped || !(forced || isDue())) return;
     if (underWay) {
       if (forced) queued = { pull: pull || queued?.pull, invalidate: true };
+      if (pull) set({ refreshing: true });
       return;
     }
     underWay = true;
