@@ -64,3 +64,12 @@ test('a synced ring shows its days and keeps a step goal', async ({ page, sandbo
   await press('Save goal');
   await expect(page.getByText(/ \/ 12000 · \d+%/)).toBeVisible();
 });
+
+test('the ring’s readings of today belong to the day before after midnight', async ({ page }) => {
+  await page.clock.install({ time: '2030-05-04T15:00:00Z' });
+  await page.goto('/gallery?part=ring&locale=en');
+  const latest = page.getByText('Latest reading', { exact: true });
+  await expect(latest).toBeVisible();
+  await page.clock.fastForward('12:00:00');
+  await expect(latest).toBeHidden();
+});

@@ -137,7 +137,7 @@ interface CardProps {
 function Card({ name, unit, value, last, expanded, onToggle, children }: CardProps) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
-  const date = `· ${formatApiDateCompact(last)}`;
+  const period = `${t(expanded ? 'checkinTrend.month' : 'checkinTrend.week')} ·`;
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <PressTarget
@@ -151,8 +151,8 @@ function Card({ name, unit, value, last, expanded, onToggle, children }: CardPro
             {name}
           </DataText>
           <Row style={styles.period}>
-            <Small>{t(expanded ? 'checkinTrend.month' : 'checkinTrend.week')}</Small>
-            <Small>{date}</Small>
+            <Small>{period}</Small>
+            <Small>{formatApiDateCompact(last)}</Small>
           </Row>
         </View>
         <DataText style={[styles.value, { color: theme.text }]}>{workoutDigits(value)}</DataText>
