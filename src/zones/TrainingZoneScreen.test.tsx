@@ -159,7 +159,7 @@ test('a coach is asked before another athlete takes the place of typed threshold
   await open();
   const choose = () =>
     act(async () =>
-      leaveForAthlete(() => void dispatch({ type: GET_ATHLETE, payload: { id: 3 } })),
+      leaveForAthlete(3, () => void dispatch({ type: GET_ATHLETE, payload: { id: 3 } })),
     );
   press('Custom zones');
   type('Custom zones · Threshold power (FTP)', '300');

@@ -18,11 +18,8 @@ export const athleteRecord = (
 
 /** Makes an athlete the one whose data the app shows, then goes on to a screen about them. */
 export function goOnWithAthlete(id: Id, given: Athlete | null | undefined, goOn: () => void) {
-  const state = getState();
-  const select = () => {
-    dispatch({ type: GET_ATHLETE, payload: athleteRecord(state, id, given) ?? { id } });
+  leaveForAthlete(id, () => {
+    dispatch({ type: GET_ATHLETE, payload: athleteRecord(getState(), id, given) ?? { id } });
     goOn();
-  };
-  if (sameId(state.athlete?.id, id)) select();
-  else leaveForAthlete(select);
+  });
 }

@@ -19,6 +19,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { addAthlete } from '#/shell/chrome/addAthlete';
+import { formLostFor } from '#/shell/navigation/unsavedForms';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { AthleteHomeGlass } from '../AthleteHomeGlass';
 import { createAthleteFeed } from '../athleteFeed';
@@ -38,9 +39,10 @@ export function AthleteDetailScreen() {
   /** The coach has removed him, or was removed himself. */
   const isGone = Array.isArray(roster) && !listed;
 
-  // What is opened from here, or from the bar below, is about this athlete.
+  // What is opened from here, or from the bar below, is about this athlete. Who has begun something
+  // for another one meanwhile chooses in the roster.
   const arrive = useEffectEvent(() => {
-    if (isGone) back();
+    if (isGone || formLostFor(opened.id)) back();
     else void addAthlete(dispatch, athlete);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another athlete is another arrival

@@ -3,11 +3,13 @@ import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { persistAuthToken } from '#/backend/session/authSession';
-import { GET_PROFILE } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
+import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { holdForm } from '#/shell/navigation/unsavedForms';
+import { AthleteDetailScreen } from './AthleteDetailScreen';
 import { CoachHomeGlass } from './CoachHomeGlass';
 
 const props = { refreshToken: 0, refreshing: false, onRefresh: vi.fn() };
@@ -76,4 +78,24 @@ test('a warning outlasts a bad line, and without any news the coach can ask agai
   await showInTabs({ notes: Roster }, 'notes');
   expect(await screen.findByRole('button', { name: 'Try again' })).toBeTruthy();
   expect(screen.queryByText('Review needed')).toBeNull();
+});
+
+test('another athlete’s unsaved form isn’t lost without a question', async () => {
+  const requestLeave = vi.fn();
+  const release = holdForm({ ofAthlete: true, close: vi.fn(), requestLeave });
+  dispatch({ type: GET_ATHLETE, payload: { id: 2 } });
+  await showInTabs({ notes: Roster }, 'notes');
+  for (const name of ['Anna', /· Anna$/]) {
+    await act(async () => screen.getByRole('button', { name }).click());
+  }
+  expect(requestLeave).toHaveBeenCalledTimes(2);
+  cleanup();
+
+  for (const call of ['getAthleteHome', 'getAthleteZones', 'getRunningProfile'] as const) {
+    vi.spyOn(ApiService, call).mockResolvedValue({ data: {} });
+  }
+  const athlete = { id: 1, full_name: 'Anna' };
+  await showInTabs({ athleteDetails: AthleteDetailScreen }, 'athleteDetails', { athlete });
+  expect([getState().athlete?.id, place()]).toEqual([2, 'calendarStack › calendar']);
+  release();
 });

@@ -12,6 +12,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { addAthlete } from '#/shell/chrome/addAthlete';
+import { leaveForAthlete } from '#/shell/navigation/unsavedForms';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { AddAthleteModal } from './AddAthleteModal';
 import { todayOf } from './athleteToday';
@@ -29,6 +30,12 @@ interface CoachHomeGlassProps {
 }
 
 const none: Athlete[] = [];
+
+const goOnWith = (athlete: Athlete, goOn: () => void) =>
+  leaveForAthlete(athlete.id, () => {
+    void addAthlete(dispatch, athlete);
+    goOn();
+  });
 
 /** A coach's athletes. */
 export const CoachHomeGlass = (props: CoachHomeGlassProps) => (
@@ -56,17 +63,12 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
 
   const openDetails = useCallback(
     (athlete: Athlete) => {
-      if (!athlete.id) return;
-      void addAthlete(dispatch, athlete);
-      open('athleteDetails', { athlete });
+      if (athlete.id) goOnWith(athlete, () => open('athleteDetails', { athlete }));
     },
     [open],
   );
   const openCalendar = useCallback(
-    (athlete: Athlete) => {
-      void addAthlete(dispatch, athlete);
-      open('calendar', undefined, 'calendarStack');
-    },
+    (athlete: Athlete) => goOnWith(athlete, () => open('calendar', undefined, 'calendarStack')),
     [open],
   );
   const add = () => setAdding(true);

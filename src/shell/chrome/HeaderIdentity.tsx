@@ -77,10 +77,8 @@ export function AthleteIdentity({
   const photo = <Photo person={person} />;
   const own = sameId(person?.id, user.id);
 
-  const choose = (athlete: Athlete, select: () => void) =>
-    sameId(athlete.id, selected?.id) ? select() : leaveForAthlete(select);
   const openSettings = (athlete: Athlete) =>
-    choose(athlete, () => {
+    leaveForAthlete(athlete.id, () => {
       dispatch({ type: GET_ATHLETE, payload: athlete });
       navigate(navigation, 'athleteSettings', undefined, 'setting');
     });
@@ -94,7 +92,9 @@ export function AthleteIdentity({
         disabled={locked}
         dark={theme.name === 'dark'}
         placeholder={person?.full_name || undefined}
-        onSelect={(athlete) => choose(athlete, () => void addAthlete(dispatch, athlete))}
+        onSelect={(athlete) =>
+          leaveForAthlete(athlete.id, () => void addAthlete(dispatch, athlete))
+        }
         onOpenSettings={locked ? undefined : openSettings}
         triggerContent={
           <Row style={styles.row}>

@@ -1,3 +1,6 @@
+import { sameId } from '#/backend/store/ids';
+import { getState } from '#/backend/store/store';
+import type { Id } from '#/backend/types';
 import { focusedTab, tabsState } from './navigationRef';
 
 /** A form whose changes aren't saved. */
@@ -42,16 +45,22 @@ export function leaveForTab(tab: string, returns: boolean, go: () => void): void
   });
 }
 
-/** Selects another athlete, after a question for each form that is lost with the one of before. */
-export function leaveForAthlete(go: () => void): void {
-  const lost = [...forms].find(({ ofAthlete }) => ofAthlete);
+/** An unsaved form that is lost when this athlete is selected. */
+export const formLostFor = (athleteId: Id): UnsavedForm | undefined =>
+  sameId(athleteId, getState().athlete?.id)
+    ? undefined
+    : [...forms].find(({ ofAthlete }) => ofAthlete);
+
+/** Selects an athlete, after a question for each form that is lost with the one of before. */
+export function leaveForAthlete(athleteId: Id, go: () => void): void {
+  const lost = formLostFor(athleteId);
   if (!lost) {
     go();
     return;
   }
   lost.requestLeave(() => {
     forms.delete(lost);
-    leaveForAthlete(go);
+    leaveForAthlete(athleteId, go);
   });
 }
 
