@@ -212,7 +212,7 @@ function DayWorkout({ workout, onPress }: { workout: WorkoutRecord; onPress: () 
 
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 16, paddingBottom: 12 },
-  chipRow: { paddingHorizontal: 16, paddingBottom: 12 },
+  chipRow: { paddingHorizontal: 16, paddingVertical: 12 },
   chip: {
     paddingHorizontal: 12,
     paddingVertical: 4,

@@ -77,6 +77,20 @@ test('what changes while the home loads is loaded after it, also when the user h
   expect(forced).toHaveLength(3);
 });
 
+test.each([
+  ['something was changed', (feed: HomeFeed<unknown>) => feed.noteChange()],
+  ['midnight passed', () => void (now += 86_400_000)],
+])('who comes back while the home still loads sees it after %s', async (_, happens) => {
+  const feed = open();
+  feed.focus();
+  feed.blur();
+  happens(feed);
+  feed.focus();
+  await answer('before');
+  await answer('after');
+  expect(feed.getState()).toMatchObject({ value: 'after', loading: false });
+});
+
 test('a copy that stands in for the server leaves the home old', async () => {
   const feed = await opened({ isCopy: () => true });
   feed.focus();

@@ -56,7 +56,8 @@ export function createHomeFeed<Value>({
   };
   let stopped = false;
   let focused = false;
-  let underWay = false;
+  /** The changes that the load under way settles, and the day it is about. */
+  let underWay: { changes: number; day: string } | undefined;
   let queued: HomeLoadOptions | undefined;
   let last: { at: number; day: string } | undefined;
   /** Counts the changes told so far; a load settles those from before it began. */
@@ -79,13 +80,14 @@ export function createHomeFeed<Value>({
     const forced = pull || invalidate;
     if (stopped || !(forced || isDue())) return;
     if (underWay) {
-      if (forced) queued = { pull: pull || queued?.pull, invalidate: true };
+      const isPast = underWay.changes !== changes || underWay.day !== today();
+      if (forced || isPast) queued = { pull: pull || queued?.pull, invalidate: true };
       if (pull) set({ refreshing: true });
       return;
     }
-    underWay = true;
-    const seen = changes;
-    const renews = forced || seen !== settled || (last !== undefined && last.day !== today());
+    const asked = { changes, day: today() };
+    underWay = asked;
+    const renews = forced || changes !== settled || (last !== undefined && last.day !== asked.day);
     set({ loading: true, refreshing: pull, error: undefined });
     try {
       const value = await read(renews || !last);
@@ -94,15 +96,15 @@ export function createHomeFeed<Value>({
       const revision = state.revision + (state.loaded && (renews || differs) ? 1 : 0);
       set({ value, loaded: true, revision });
       if (!isCopy(value)) {
-        last = { at: now(), day: today() };
-        settled = seen;
+        last = { at: now(), day: asked.day };
+        settled = asked.changes;
       }
     } catch (error) {
       if (stopped) return;
       const gone = TAKEN_AWAY.includes(getHttpStatus(error) ?? 0);
       set({ error, ...(gone && { value: undefined, loaded: false }) });
     } finally {
-      underWay = false;
+      underWay = undefined;
       const next = queued;
       queued = undefined;
       if (!stopped) {

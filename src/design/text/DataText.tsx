@@ -26,6 +26,8 @@ const isBodyFont = (family: string | undefined): family is string =>
 export const bodyFontFamily = (family?: string): string =>
   isBodyFont(family) ? family : 'IRANSansX-Medium';
 
+const RIGHT_TO_LEFT_MARK = '\u200F';
+
 /** "data" is measured; dates have Persian digits in Persian and stay as written elsewhere. */
 type TextKind = 'data' | 'persianDate' | 'date';
 
@@ -37,7 +39,9 @@ interface ShownText {
 
 function showText(text: string, kind: TextKind, alone: boolean): ShownText {
   const ascii = asciiDataDigits(text);
-  if (alone && kind === 'data' && (isDataText(ascii) || isSignText(ascii))) {
+  // Arabic dates are written from right to left.
+  const turned = text.includes(RIGHT_TO_LEFT_MARK);
+  if (alone && kind === 'data' && !turned && (isDataText(ascii) || isSignText(ascii))) {
     return { whole: true, content: ascii };
   }
   const body = (content: ShownText['content']) => ({ whole: false, content });
@@ -50,8 +54,6 @@ function showText(text: string, kind: TextKind, alone: boolean): ShownText {
   }
   return body(kind === 'data' || hasWords ? cutRuns(ascii) : keepDashedDates(text));
 }
-
-const RIGHT_TO_LEFT_MARK = '\u200F';
 
 const CACHE_SIZE = 2000;
 const cache = new Map<string, ShownText>();

@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   main: { flex: 1, minHeight: 74, gap: 12, justifyContent: 'flex-start' },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 24 },
-  notes: { gap: 8 },
+  notes: { flexWrap: 'wrap', columnGap: 8 },
   note: { fontSize: 11, lineHeight: 18 },
   donut: { width: 44 },
   orb: { width: 64 },
