@@ -112,6 +112,15 @@ test('only open questions are asked, and one that is reopened leads back to the 
   });
 });
 
+test('a double press on “Continue” doesn’t save', async () => {
+  draft = { ...draft, answers };
+  await show();
+  await press('Edit answer: Energy');
+  await press('Continue');
+  await press('Save check-in');
+  expect(done).toEqual([]);
+});
+
 const RELOAD = 'Load latest and discard local changes';
 
 test.each<[string, Partial<DailyCheckinFormProps>, string[], string[]]>([

@@ -15,6 +15,7 @@ import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
+import { monotonicNow } from '#/platform/device';
 import type { CheckinSport } from '#/workout-model/sports/checkinSport';
 import { questionKeys, validDraft } from '../checkinModel';
 import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinErrorCode } from '../types';
@@ -54,6 +55,8 @@ const refusals: readonly DailyCheckinErrorCode[] = [
 ];
 const reloadable: readonly DailyCheckinErrorCode[] = ['conflict', 'invalid', 'dayChanged'];
 
+const DOUBLE_PRESS_MS = 400;
+
 /** The day's questions one by one, and what became of the answers. */
 export function DailyCheckinForm(props: DailyCheckinFormProps) {
   const { draft, visible, busy, pending, onClose } = props;
@@ -77,8 +80,7 @@ export function DailyCheckinForm(props: DailyCheckinFormProps) {
 }
 
 function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
-  const { visible, draft, today, completed, pending, busy, error, sport, onChange, onClose } =
-    props;
+  const { visible, draft, today, completed, pending, busy, error, sport, onClose } = props;
   const window = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const [flow, setFlow] = useFlow(draft, visible ? draft.date : '');
@@ -96,12 +98,26 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
     if (!next) onClose();
     else if (!disabled) setFlow(next);
   };
+  /** When the main button was pressed last, if nothing was answered since. */
+  const pressedAt = useRef(Number.NEGATIVE_INFINITY);
+  const onChange = (next: DailyCheckinDraft) => {
+    pressedAt.current = Number.NEGATIVE_INFINITY;
+    props.onChange(next);
+  };
   const refused = refusals.includes(error);
   const blocked = pending ? refused : !validDraft(draft);
   const main = {
     label: t(`dailyCheckin.${mainLabel(busy, question !== undefined, pending)}`),
     disabled: question ? draft.answers[question] == null : blocked,
-    onPress: question ? () => jump(goOn(flow)) : pending ? props.onRetry : props.onSubmit,
+    onPress() {
+      // A double press would also press what takes the button's place, such as "Save".
+      const isSecond = monotonicNow() - pressedAt.current < DOUBLE_PRESS_MS;
+      pressedAt.current = monotonicNow();
+      if (isSecond) return;
+      if (question) jump(goOn(flow));
+      else if (pending) props.onRetry();
+      else props.onSubmit();
+    },
   };
 
   const height = Math.min(window.height - Math.max(insets.top, 12) - 10, 850);
