@@ -26,6 +26,24 @@ const until = async (page: Page, testId: string, readable: boolean): Promise<num
   return Number(await seen.jsonValue());
 };
 
+/** The same until a page says nothing but "Blank", opened again like the home. */
+async function blankStart(browser: Browser, webRoot: string): Promise<number> {
+  const server = await startSandbox({ port: 0, webRoot });
+  const page = await browser.newPage();
+  await page.goto(server.url);
+  const starts: number[] = [];
+  for (let count = 0; count < STARTS; count += 1) {
+    await page.reload({ waitUntil: 'commit' });
+    const seen = await page.waitForFunction(
+      () => document.body?.textContent.includes('Blank') && performance.now(),
+    );
+    starts.push(Number(await seen.jsonValue()));
+  }
+  await page.close();
+  await server.close();
+  return median(starts);
+}
+
 /** Milliseconds that the page's thread works while nobody touches it. */
 async function restingCost(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page);
@@ -43,7 +61,8 @@ async function restingCost(page: Page): Promise<number> {
 const OF_CARDS = /\/(workout|records|calendar|curves|athletes|athlete-zones|running-profile)\//;
 
 /** What the home of somebody costs who has been there before. */
-export async function measureHome(browser: Browser, webRoot: string) {
+export async function measureHome(browser: Browser, webRoot: string, blankRoot: string) {
+  const blank = await blankStart(browser, blankRoot);
   const sandbox = await startSandbox({ port: 0, webRoot });
   const context = await browser.newContext({
     baseURL: sandbox.url,
@@ -110,6 +129,7 @@ export async function measureHome(browser: Browser, webRoot: string) {
   await context.close();
   await sandbox.close();
   return {
+    blank,
     first: median(starts.map(({ first }) => first)),
     last: median(starts.map(({ last }) => last)),
     bytes,

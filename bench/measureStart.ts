@@ -59,6 +59,6 @@ const appRoot = build(root, 'dist/bench-app');
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const blank = await measure(browser, blankRoot, '#root >> text=Blank');
 const app = await measure(browser, appRoot, 'input');
-const home = await measureHome(browser, appRoot);
+const home = await measureHome(browser, appRoot, blankRoot);
 await browser.close();
 console.log(JSON.stringify({ blank, app, home }));

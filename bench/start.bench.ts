@@ -20,8 +20,8 @@ export async function bench(): Promise<Figure[]> {
       aim: 'at most 1.6',
     },
     {
-      name: `time until the home's first card, ${Math.round(home.first)} ms, against a blank page's text`,
-      ratio: home.first / blank.milliseconds,
+      name: `time until the home's first card, ${Math.round(home.first)} ms, against a blank page's text, ${Math.round(home.blank)} ms`,
+      ratio: home.first / home.blank,
       aim: 'at most 3',
     },
     {

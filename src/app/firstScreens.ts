@@ -9,7 +9,11 @@ export const LoginRegister = lazyScreen(
 
 /** The tabs come with the home, on which they open, and with the texts of all that they lead to. */
 export const Tab = lazyScreen(async () => {
-  const home = async () => (await import('./screens')).homeScreens.homeDashboard.preload();
+  const home = async () => {
+    // Both at once: the list would only then ask for the screen.
+    const [{ homeScreens }] = await Promise.all([import('./screens'), import('#/home/Home')]);
+    await homeScreens.homeDashboard.preload();
+  };
   const [{ MyTabs }] = await Promise.all([
     import('./tabs/MyTabs'),
     startLocale().then(loadAppTexts),
