@@ -1,11 +1,12 @@
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
-import { resetWorkout } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
+import { GET_ATHLETE, GET_ME, GET_PROFILE, resetWorkout } from '#/backend/store/actions';
+import { dispatch, getState } from '#/backend/store/store';
 import { t } from '#/locale/translate';
-import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { holdForm } from '#/shell/navigation/unsavedForms';
 import { Workout } from './Workout';
 
 afterEach(async () => {
@@ -28,6 +29,27 @@ test('a question about one workout is gone when another one is opened', async ()
   await act(async () => navigationRef.navigate('workout', { id: 2 }));
   expect(await screen.findByText('workout 2')).toBeTruthy();
   expect(screen.queryByText(t('native.n160f4bea2358'))).toBeNull();
+});
+
+test("an athlete's workout is recorded once a form about another one may go", async () => {
+  const structure = { structure: [{ type: 'step', steps: [{ length: { value: 60 } }] }] };
+  vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({
+    data: { workout: { id: 1, user_id: 8, structure } },
+  } as never);
+  dispatch({ type: GET_ME, payload: { user: { id: 2, is_admin: true } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 8 }, { id: 9 }] } });
+  dispatch({ type: GET_ATHLETE, payload: { id: 9 } });
+  const requestLeave = vi.fn<(leave: () => void) => void>();
+  const letGo = holdForm({ requestLeave, close: () => undefined, ofAthlete: true });
+  await showInTabs({ workout: Workout, recordWorkout: () => null }, 'workout', { id: 1 });
+  const play = await screen.findByRole('button', { name: t('structuredWorkout.play') });
+  await act(async () => fireEvent.click(play));
+  expect(getState().athlete?.id).toBe(9);
+  await act(async () => requestLeave.mock.lastCall?.[0]());
+  expect(getState().athlete?.id).toBe(8);
+  expect(place()).toMatch(/recordWorkout$/);
+  letGo();
 });
 
 test.each<[boolean, object]>([

@@ -2,13 +2,12 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { Platform, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
-import { GET_ATHLETE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
-import { dispatch } from '#/backend/store/store';
 import type { WorkoutRecord } from '#/backend/types';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { goOnWithAthlete } from '#/home/cards/athleteRecord';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { subscribeBackButton } from '#/platform/backButton';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
@@ -89,10 +88,9 @@ function Shown() {
     canStartCalendarWorkout(workout, dayOfDateKey(dateKey) === today);
 
   const play = () => {
-    if (!workout) return;
+    if (!workout || ownerId === undefined) return;
     // Recordings belong to the selected athlete.
-    dispatch({ type: GET_ATHLETE, payload: people.owner });
-    open('recordWorkout', recorderParams(workout));
+    goOnWithAthlete(ownerId, people.owner, () => open('recordWorkout', recorderParams(workout)));
   };
   const edit = (tab: 1 | 2) => () => {
     const workoutType = positiveNumber(type?.id) ?? undefined;
