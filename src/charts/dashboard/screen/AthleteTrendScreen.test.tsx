@@ -9,6 +9,7 @@ import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { holdForm } from '#/shell/navigation/unsavedForms';
 import { AthleteTrendScreen } from './AthleteTrendScreen';
 
 beforeAll(async () => {
@@ -38,6 +39,8 @@ const press = async (name: string) =>
   act(async () => fireEvent.click(await screen.findByRole('button', { name })));
 
 it('edits the FTP of the athlete whose load is calculated, and comes back to that', async () => {
+  const requestLeave = vi.fn<(leave: () => void) => void>();
+  const letGo = holdForm({ requestLeave, close: () => undefined, ofAthlete: true });
   dispatch({ type: GET_ATHLETE, payload: { id: 6, setting: { ftp: 300 } } });
   await show();
   await press(t('performance.tools'));
@@ -46,6 +49,10 @@ it('edits the FTP of the athlete whose load is calculated, and comes back to tha
     fireEvent.click(screen.getByRole('switch', { name: t('native.n139397ea7fa1') })),
   );
   await press(t('native.n8e4da4fbd282'));
+  // What is written for the other one is lost only when the user agrees.
+  expect(getState().athlete?.id).toBe(6);
+  await act(async () => requestLeave.mock.lastCall?.[0]());
+  letGo();
   expect(place()).toBe('calendarStack › calendar › readinessChart › PowerZone');
   expect(getState().athlete?.id).toBe(5);
 

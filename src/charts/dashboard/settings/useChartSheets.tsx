@@ -1,9 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { Fragment, type ReactNode, useCallback, useEffectEvent, useState } from 'react';
-import { GET_ATHLETE } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
-import { dispatch, getState, useAppSelector } from '#/backend/store/store';
+import { useAppSelector } from '#/backend/store/store';
 import type { ChartEntry } from '#/backend/types';
+import { goOnWithAthlete } from '#/home/cards/athleteRecord';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { positiveNumber } from '#/workout-model/numbers';
 import type { DedicatedMetric } from '../dedicated/athleteCharts';
@@ -36,14 +36,6 @@ interface RecalculationSubject {
   draft?: PmcRecalculateDraft;
 }
 
-/** Zones are edited for the athlete selected in the header: that becomes the one of the chart. */
-function selectAthlete(userId: number): void {
-  const { athlete, header, Me } = getState();
-  if (sameId(athlete?.id, userId)) return;
-  const known = [Me?.user, ...(header?.athletes ?? [])].find((each) => sameId(each?.id, userId));
-  dispatch({ type: GET_ATHLETE, payload: known ?? { id: userId } });
-}
-
 /** The sheets in which a chart is set up and its load calculated anew; the screen draws them once. */
 export function useChartSheets({
   userId,
@@ -70,12 +62,13 @@ export function useChartSheets({
   });
   useFocusEffect(useCallback(() => comeBack(), []));
 
-  const editFtp = (entry: ChartEntry, draft: PmcRecalculateDraft) => {
-    rememberPmcFtpReturn(screen, { entry, draft, chosen });
-    setCalculated(undefined);
-    selectAthlete(userId);
-    open('PowerZone', { from: 'pmcRecalculate' });
-  };
+  // Zones are edited for the selected athlete.
+  const editFtp = (entry: ChartEntry, draft: PmcRecalculateDraft) =>
+    goOnWithAthlete(userId, undefined, () => {
+      rememberPmcFtpReturn(screen, { entry, draft, chosen });
+      setCalculated(undefined);
+      open('PowerZone', { from: 'pmcRecalculate' });
+    });
   return {
     openSettings: setEdited,
     openRecalculation: (entry: ChartEntry) => setCalculated({ entry }),
