@@ -15,6 +15,9 @@ export function amountOf(value: unknown): number | null {
   return number !== null && number >= 0 ? number : null;
 }
 
+/** Whether a mark of the server is set: it writes true, 1 or "1". */
+export const isMarked = (value: unknown): boolean => value === true || serverNumber(value) === 1;
+
 export function roundTo(value: number, decimals: number): number {
   const scale = 10 ** decimals;
   return Math.round(value * scale) / scale;

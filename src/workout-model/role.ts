@@ -1,5 +1,5 @@
 import type { User } from '#/backend/types';
-import { serverNumber } from './numbers';
+import { isMarked, serverNumber } from './numbers';
 
 type MaybeUser = Pick<User, 'role' | 'role_id' | 'price'> | null | undefined;
 
@@ -20,4 +20,4 @@ export const isAthleteUser = (user: MaybeUser): boolean =>
   userRole(user) === 'athlete' || serverNumber(user?.role_id) === ATHLETE_ROLE_ID;
 
 /** Whether an athlete has a coach, by the mark that the server gives the record. */
-export const hasCoach = (mark: unknown): boolean => mark === true || serverNumber(mark) === 1;
+export const hasCoach = isMarked;

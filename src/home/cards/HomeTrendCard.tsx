@@ -2,7 +2,6 @@ import { type ReactElement, useRef, useState } from 'react';
 import { Platform, ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import type { Id, TrendDay } from '#/backend/types';
 import { Row } from '#/design/Row';
-
 import { useXeltoTheme } from '#/design/theme/provider';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';

@@ -7,8 +7,9 @@ import type {
   Id,
   LinkedDevice,
 } from '#/backend/types';
-import { clockText } from '#/locale/clockText';
 import { serverTime } from '#/locale/serverTime';
+import { hoursAndMinutes } from '#/wellness/checkin/checkinModel';
+import { isMarked } from '#/workout-model/numbers';
 
 const NAMES = new Map([
   ['garmin', 'Garmin'],
@@ -55,7 +56,7 @@ export const homeDeviceName = ({ device_name, provider }: HomeDeviceEntry): stri
   device_name?.trim() || (NAMES.get(provider) ?? provider);
 
 /** Hours as 7:30. */
-export const deviceSleepValue = (hours: number): string => clockText(Math.round(hours * 60));
+export const deviceSleepValue = (hours: number): string => hoursAndMinutes(hours * 60);
 
 /** Readings of different measures don't compare. */
 export const hrvLabel = (hrv: DeviceObservation | undefined): string =>
@@ -86,7 +87,7 @@ const timeOf = ({ sleep, hrv }: HomeDeviceEntry): number =>
 /** Whether an account is linked; undefined where the server doesn't say. */
 function linkOf(flags: ConnectedApps, provider: string): boolean | undefined {
   const flag = Object.hasOwn(flags, provider) ? flags[provider] : undefined;
-  return flag == null ? undefined : [true, 1, '1'].includes(flag);
+  return flag == null ? undefined : isMarked(flag);
 }
 
 /** The devices and accounts that feed an athlete's home. */

@@ -1,6 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { isRestDay } from '#/workout-model/days/restDay';
-import { amountOf, positiveNumber } from '#/workout-model/numbers';
+import { amountOf, isMarked, positiveNumber } from '#/workout-model/numbers';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 
 type Workout = Partial<WorkoutRecord>;
@@ -38,10 +38,8 @@ export function todayWorkoutMetrics(workout: Workout): HomeWorkoutMetrics {
   };
 }
 
-const isTrue = (value: unknown): boolean => value === true || value === 1 || value === '1';
-
 export function isWorkoutDone(workout: WorkoutRecord): boolean {
   const { done, notDone, missingActivity } = workoutOutcomeState(workout);
   if (isRestDay(workout) || notDone || missingActivity) return false;
-  return done || isTrue(workout.completed) || isTrue(workout.is_completed);
+  return done || isMarked(workout.completed) || isMarked(workout.is_completed);
 }

@@ -32,7 +32,7 @@ export function readAthletesToday(
   );
 }
 
-export const unknownToday: AthleteToday = { form: null };
+const unknownToday: AthleteToday = { form: null };
 
 export const todayOf = (today: Map<number, AthleteToday> | undefined, id: Id): AthleteToday =>
   today?.get(Number(id)) ?? unknownToday;

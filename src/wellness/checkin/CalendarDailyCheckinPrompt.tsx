@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback } from 'react';
 import { useAppSelector } from '#/backend/store/store';
 import { useCheckin } from './checkinContext';
 import { maybeOpen } from './maybeOpen';
@@ -10,15 +10,11 @@ const WAIT_MS = 300;
 export function CalendarDailyCheckinPrompt() {
   const checkin = useCheckin();
   const userId = useAppSelector(({ Me }) => Number(Me?.user?.id));
-  const newest = useRef(checkin);
-  useEffect(() => {
-    newest.current = checkin;
-  }, [checkin]);
   useFocusEffect(
     useCallback(() => {
       if (!checkin) return undefined;
       let left = false;
-      const read = () => (left ? null : newest.current);
+      const read = () => (left ? null : checkin);
       const timer = setTimeout(() => void maybeOpen(userId, read), WAIT_MS);
       return () => {
         left = true;

@@ -3,6 +3,7 @@ import {
   type ReactNode,
   useCallback,
   useEffect,
+  useEffectEvent,
   useMemo,
   useRef,
   useState,
@@ -79,16 +80,13 @@ function usePrompt(
   checkin: DailyCheckinState,
   isTaken: () => boolean,
 ): void {
-  const newest = useRef(checkin);
-  useEffect(() => {
-    newest.current = checkin;
-  }, [checkin]);
+  const newest = useEffectEvent(() => checkin);
   useEffect(() => {
     if (owner === undefined || blocked) return undefined;
     let stopped = false;
     const read = () => {
       const route = navigationRef.isReady() ? navigationRef.getCurrentRoute()?.name : undefined;
-      return stopped || isTaken() || !promptRoutes.includes(route) ? null : newest.current;
+      return stopped || isTaken() || !promptRoutes.includes(route) ? null : newest();
     };
     const look = () => void maybeOpen(owner, read);
     const first = setTimeout(look, FIRST_LOOK_MS);

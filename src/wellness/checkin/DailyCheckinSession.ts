@@ -1,7 +1,7 @@
 import { getHttpStatus } from '#/backend/http/errors';
 import { createQueue } from '#/backend/storage/queue';
 import type { DailyCheckinApi, DailyCheckinPayload } from './checkinApi';
-import { makeDraft, manualNumber, validDraft } from './checkinModel';
+import { makeDraft, manualNumber, PROMPT_HOUR, validDraft } from './checkinModel';
 import { requestId } from './requestId';
 import {
   type DailyCheckinData,
@@ -22,7 +22,6 @@ export interface CheckinStorage {
 
 const LONGEST_WAIT_MS = 300_000;
 const PROMPTED_BEFORE = 30;
-const PROMPT_HOUR = 6;
 
 /**
  * One user's check-ins on the phone: drafts, the queue of what the server hasn't accepted, and the

@@ -18,6 +18,9 @@ export const questionKeys: readonly QuestionKey[] = [
   'mental_stress',
 ];
 
+/** When the check-in is due, until the server has said otherwise. */
+export const PROMPT_HOUR = 6;
+
 /** The last step: the answers once more, the question about illness, and the readings. */
 export const REVIEW_STEP = questionKeys.length;
 

@@ -2,7 +2,7 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { addDays } from '#/locale/serverDay';
 import { deviceTimezone, monotonicNow } from '#/platform/device';
 import type { DailyCheckinApi } from './checkinApi';
-import { isAnswer, makeDraft } from './checkinModel';
+import { isAnswer, makeDraft, PROMPT_HOUR } from './checkinModel';
 import { type CheckinStorage, DailyCheckinSession } from './DailyCheckinSession';
 import type {
   DailyCheckinActions,
@@ -15,7 +15,6 @@ import type {
 import { dateInZone, hourInZone } from './zoneDay';
 
 const REST_MS = 60_000;
-const PROMPT_HOUR = 6;
 
 const codes = new Map<number | undefined, DailyCheckinErrorCode>([
   [409, 'conflict'],
@@ -25,7 +24,7 @@ const codes = new Map<number | undefined, DailyCheckinErrorCode>([
   [404, 'unavailable'],
 ]);
 
-export const failureCode = (failure: unknown): DailyCheckinErrorCode =>
+const failureCode = (failure: unknown): DailyCheckinErrorCode =>
   codes.get(getHttpStatus(failure)) ?? 'offline';
 
 export const emptyView: DailyCheckinView = {

@@ -1,7 +1,7 @@
 import { isRecord } from '#/backend/api/readers';
 import { serverDay } from '#/locale/serverDay';
 import { serverNumber } from '#/workout-model/numbers';
-import { isAnswer, questionKeys } from './checkinModel';
+import { isAnswer, PROMPT_HOUR, questionKeys } from './checkinModel';
 import type {
   CheckinAnswers,
   CheckinReason,
@@ -14,7 +14,6 @@ import type {
 
 const STATUSES: readonly CheckinStatus[] = ['normal', 'caution', 'review'];
 const REASONS: readonly CheckinReason[] = [...questionKeys, 'symptoms'];
-const PROMPT_HOUR = 6;
 
 /** The server writes an empty map as an empty list. */
 const fieldsOf = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {});
@@ -29,7 +28,7 @@ function flagOf(value: unknown): boolean | null {
 
 const wholeNumber = (value: unknown): number => Math.trunc(serverNumber(value) ?? 0);
 
-export function readCheckinMetric(value: unknown): DailyCheckinMetric | null {
+function readCheckinMetric(value: unknown): DailyCheckinMetric | null {
   if (!isRecord(value)) return null;
   return {
     value: serverNumber(value.value),

@@ -15,8 +15,8 @@ import { dailyCheckinArtwork } from '../artwork';
 import { questionKeys } from '../checkinModel';
 import { ratingText, shortText } from '../form/answerText';
 import type { DailyCheckinRecord, QuestionKey } from '../types';
-import { statusText } from './CheckinSummary';
 import { Backdrop, type CheckinEntryProps, EntryHead, LIGHT, StartButton } from './entryParts';
+import { entryTexts } from './entryTexts';
 import { HomeWelcomeCheckin } from './HomeWelcomeCheckin';
 
 const answerIcons: Record<QuestionKey, IconName> = {
@@ -52,7 +52,7 @@ function Entry({
   const [energy, setEnergy] = useState(0);
   const isOpen = !record && !pending && !unavailable;
   const needsAttention = record?.status != null && record.status !== 'normal';
-  const texts = entryTexts({ record, pending, unavailable, energy });
+  const texts = entryTexts({ record, pending, unavailable }, energy);
   const icon: IconName = pending
     ? 'ion/cloud-upload-outline'
     : needsAttention
@@ -95,33 +95,6 @@ function Entry({
       </Row>
     </ReplayMask>
   );
-}
-
-interface EntryState {
-  record?: DailyCheckinRecord | null;
-  pending: boolean;
-  unavailable: boolean;
-  energy: number;
-}
-
-/** What the card says in each state. */
-function entryTexts({ record, pending, unavailable, energy }: EntryState) {
-  const say = (headline: string, line: string, action: string, note?: string) => ({
-    headline: t(`dailyCheckin.${headline}`),
-    line: t(`dailyCheckin.${line}`),
-    action: t(`dailyCheckin.${action}`),
-    note: note && t(`dailyCheckin.${note}`),
-  });
-  const hint = 'entry.pendingHint';
-  if (pending) return say('experience.pendingTitle', hint, 'entry.pendingAction', hint);
-  if (record) {
-    return {
-      ...say('entry.doneTitle', 'saved', 'edit', 'entry.recorded'),
-      line: statusText(record),
-    };
-  }
-  if (unavailable) return say('unavailable', 'entry.retryHint', 'retry', 'entry.retryHint');
-  return say('entry.headline', 'entry.invitation', energy ? 'entry.continue' : 'entry.start');
 }
 
 interface EnergyProps {

@@ -4,11 +4,10 @@ import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
-import { statusText } from './CheckinSummary';
 import { Backdrop, type CheckinEntryProps, EntryHead, LIGHT, StartButton } from './entryParts';
+import { entryTexts } from './entryTexts';
 import { homeWelcomeCopy } from './homeWelcomeCopy';
 
 /** The check-in on the home of somebody who has just begun. */
@@ -51,34 +50,12 @@ export function HomeWelcomeCheckin(props: CheckinEntryProps) {
   );
 }
 
-function welcomeTexts({ record, pending, unavailable }: CheckinEntryProps) {
-  const copy = homeWelcomeCopy();
-  if (pending) {
-    return {
-      headline: t('dailyCheckin.experience.pendingTitle'),
-      line: t('dailyCheckin.entry.pendingHint'),
-      action: t('dailyCheckin.entry.pendingAction'),
-    };
-  }
-  if (record) {
-    return {
-      headline: t('dailyCheckin.entry.doneTitle'),
-      line: statusText(record),
-      action: t('dailyCheckin.edit'),
-    };
-  }
-  if (unavailable) {
-    return {
-      headline: t('dailyCheckin.unavailable'),
-      line: t('dailyCheckin.entry.retryHint'),
-      action: t('dailyCheckin.retry'),
-    };
-  }
-  return {
-    headline: t('dailyCheckin.entry.headline'),
-    line: copy.invitation,
-    action: copy.checkin,
-  };
+/** Whoever has yet to begin is invited in words of its own. */
+function welcomeTexts(props: CheckinEntryProps) {
+  const texts = entryTexts(props);
+  if (props.pending || props.record || props.unavailable) return texts;
+  const { invitation, checkin } = homeWelcomeCopy();
+  return { ...texts, line: invitation, action: checkin };
 }
 
 const styles = StyleSheet.create({

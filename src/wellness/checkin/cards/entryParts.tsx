@@ -66,7 +66,7 @@ export const EntryHead = ({ icon, onHistory }: EntryHeadProps) => (
 );
 
 /** Points on in the reading direction. */
-export function StartArrow() {
+function StartArrow() {
   const { isRtl } = useLocale();
   const name: IconName = isRtl ? 'ion/arrow-back' : 'ion/arrow-forward';
   return (

@@ -14,7 +14,7 @@ const accent = brandAction.background;
 
 interface TrendPlotProps {
   trend: Trend;
-  selected: TrendPoint | undefined;
+  selected: TrendPoint;
   /** Of the selected point, as it is read out. */
   value: string;
   onSelect: (point: TrendPoint) => void;
@@ -36,7 +36,7 @@ export function TrendPlot({ trend, selected, value, onSelect }: TrendPlotProps) 
     if (nearest !== selected) onSelect(nearest);
   };
   const step = (by: 1 | -1) => {
-    const next = selected && points[points.indexOf(selected) + by];
+    const next = points[points.indexOf(selected) + by];
     if (next) onSelect(next);
   };
   const marks = { trend, selected, xOf, bottom: height - 24 };
@@ -82,7 +82,7 @@ export function TrendPlot({ trend, selected, value, onSelect }: TrendPlotProps) 
 
 interface MarksProps {
   trend: Trend;
-  selected: TrendPoint | undefined;
+  selected: TrendPoint;
   xOf: (at: number) => number;
   bottom: number;
 }
@@ -124,7 +124,7 @@ function Answers({ trend, selected, xOf, bottom }: MarksProps) {
           fillOpacity={point === selected ? 1 : 0.72}
         />
       ))}
-      {selected && <Circle cx={xOf(selected.at)} cy={bottom - 4} r={2.5} fill={accent} />}
+      <Circle cx={xOf(selected.at)} cy={bottom - 4} r={2.5} fill={accent} />
     </>
   );
 }
@@ -170,17 +170,15 @@ function Readings({
           {numberLabel(value)}
         </ChartSvgText>
       ))}
-      {selected && (
-        <Line
-          x1={xOf(selected.at)}
-          x2={xOf(selected.at)}
-          y1={top - 4}
-          y2={foot + 2}
-          stroke={accent}
-          strokeOpacity={0.3}
-          strokeDasharray="3 4"
-        />
-      )}
+      <Line
+        x1={xOf(selected.at)}
+        x2={xOf(selected.at)}
+        y1={top - 4}
+        y2={foot + 2}
+        stroke={accent}
+        strokeOpacity={0.3}
+        strokeDasharray="3 4"
+      />
       <Path
         d={path}
         fill="none"
@@ -200,18 +198,16 @@ function Readings({
           strokeWidth={1.5}
         />
       ))}
-      {selected && (
-        <ChartSvgText
-          x={xOf(selected.at)}
-          y={yOf(selected.value) - 9}
-          textAnchor="middle"
-          fontSize={11}
-          fontWeight="bold"
-          fill={theme.text}
-        >
-          {numberLabel(selected.value)}
-        </ChartSvgText>
-      )}
+      <ChartSvgText
+        x={xOf(selected.at)}
+        y={yOf(selected.value) - 9}
+        textAnchor="middle"
+        fontSize={11}
+        fontWeight="bold"
+        fill={theme.text}
+      >
+        {numberLabel(selected.value)}
+      </ChartSvgText>
     </>
   );
 }

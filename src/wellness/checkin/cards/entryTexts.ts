@@ -1,0 +1,19 @@
+import { t } from '#/locale/translate';
+import type { CheckinEntryProps } from './entryParts';
+
+type EntryState = Pick<CheckinEntryProps, 'record' | 'pending' | 'unavailable'>;
+
+/** What the home's card says in each state. */
+export function entryTexts({ record, pending, unavailable }: EntryState, energy = 0) {
+  const say = (headline: string, line: string, action: string, note?: string) => ({
+    headline: t(`dailyCheckin.${headline}`),
+    line: t(`dailyCheckin.${line}`),
+    action: t(`dailyCheckin.${action}`),
+    note: note && t(`dailyCheckin.${note}`),
+  });
+  const hint = 'entry.pendingHint';
+  if (pending) return say('experience.pendingTitle', hint, 'entry.pendingAction', hint);
+  if (record) return say('entry.doneTitle', record.status ?? 'saved', 'edit', 'entry.recorded');
+  if (unavailable) return say('unavailable', 'entry.retryHint', 'retry', 'entry.retryHint');
+  return say('entry.headline', 'entry.invitation', energy ? 'entry.continue' : 'entry.start');
+}
