@@ -1,7 +1,10 @@
 import { expect, test, vi } from 'vitest';
+import { GET_ME } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import { readLink } from './links';
 import { Back, navigate, recordOfForm, resolveReturnTarget } from './navigate';
 import { navigateMainTab, registerMainTabNavigation } from './tabRegistry';
+import { holdForm, leaveForAthlete } from './unsavedForms';
 
 test.each([
   ['xelto://x/Garmin-CALLBACK?a=1&b=x%20y&c&d=e=f', { a: '1', b: 'x y', c: '', d: 'e' }],
@@ -83,4 +86,15 @@ test.each([
   [undefined, 'new'],
 ])('a form opened with %o is about %s', (params, record) => {
   expect(recordOfForm({ params })).toBe(record);
+});
+
+test('a form of one’s own is asked about for others, not for oneself', () => {
+  dispatch({ type: GET_ME, payload: { user: { id: 7 } } });
+  const requestLeave = vi.fn();
+  const release = holdForm({ ofAthlete: true, close: vi.fn(), requestLeave });
+  const select = vi.fn();
+  leaveForAthlete(7, select);
+  leaveForAthlete(8, select);
+  expect([select.mock.calls.length, requestLeave.mock.calls.length]).toEqual([1, 1]);
+  release();
 });

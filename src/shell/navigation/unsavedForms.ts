@@ -45,11 +45,12 @@ export function leaveForTab(tab: string, returns: boolean, go: () => void): void
   });
 }
 
-/** An unsaved form that is lost when this athlete is selected. */
-export const formLostFor = (athleteId: Id): UnsavedForm | undefined =>
-  sameId(athleteId, getState().athlete?.id)
-    ? undefined
-    : [...forms].find(({ ofAthlete }) => ofAthlete);
+/** An unsaved form that is lost when this athlete is selected. Until somebody is, it is the user's own. */
+export function formLostFor(athleteId: Id): UnsavedForm | undefined {
+  const { athlete, Me } = getState();
+  const stays = sameId(athleteId, athlete?.id ?? Me?.user?.id);
+  return stays ? undefined : [...forms].find(({ ofAthlete }) => ofAthlete);
+}
 
 /** Selects an athlete, after a question for each form that is lost with the one of before. */
 export function leaveForAthlete(athleteId: Id, go: () => void): void {
