@@ -3,6 +3,7 @@ import { phoneDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { isRestDay } from '#/workout-model/days/restDay';
+import { localSportName } from '#/workout-model/days/workoutItem';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import {
   canMarkWorkoutComplete,
@@ -37,7 +38,7 @@ export function dayWorkoutFacts(
     id: String(workout.id),
     feeling: workout.feeling,
     rpe: workout.rpe,
-    sport: workout.workout_type?.name || 'Workout',
+    sport: localSportName(workout.workout_type?.name) || 'Workout',
     workoutType: workout.workout_subtype?.name ?? '',
     title: workout.title ?? 'Workout',
     annualRecordsCount: workout.annual_records_count,

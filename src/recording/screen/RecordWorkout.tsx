@@ -9,6 +9,7 @@ import { Header } from '#/shell/chrome/Header';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useAthleteZones } from '#/workout/detail/useOwnerThresholds';
+import { localSportName } from '#/workout-model/days/workoutItem';
 import {
   canRecordWorkout,
   recordingAthletes,
@@ -150,7 +151,7 @@ function AthleteRecordWorkout() {
       }
       state={state}
       sport={sport}
-      sportLabel={workoutTypeName}
+      sportLabel={localSportName(workoutTypeName)}
       sportLocked={workoutTypeId !== undefined}
       onSport={setSport}
       preferences={preferences}

@@ -29,8 +29,12 @@ interface RecordSummaryDetailProps {
 
 /** One recording: its figures, its files, and its way into the calendar. */
 export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetailProps) {
-  const { replace, back } = useScreen<'recordSummary'>();
-  const upload = useRecordingUpload(recording, autoSave, (id) => replace('workout', { id }));
+  const { replace, remove, back } = useScreen<'recordSummary'>();
+  const upload = useRecordingUpload(recording, autoSave, (id) => {
+    // Whoever has just finished a workout doesn't go back to its start.
+    if (autoSave) remove('recordWorkout');
+    replace('workout', { id });
+  });
   const { uploaded, uploading, waiting, tracked, saveError, waitError } = upload;
   const [exporting, setExporting] = useState(false);
   const title = t('native.ncebbc87403bf');

@@ -7,6 +7,7 @@ import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 import { recordingTotals } from '../statistics/recordingTotals';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import { createDisk } from '../storage/store.fixture';
@@ -156,8 +157,14 @@ test('a recording whose upload was cut off is sent again and opens as one workou
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([
     row({ filename: 'abc.fit', status: 'processed', workout_id: 31 }),
   ]);
-  const screens = { recordSummary: RecordSummary, workout: () => null };
-  await showInTabs(screens, 'recordSummary', { sessionId: '1_7', userId: 7, autoSave: true });
+  const screens = {
+    recordWorkout: () => null,
+    recordSummary: RecordSummary,
+    workout: () => null,
+  };
+  await showInTabs(screens, 'recordWorkout');
+  const params = { sessionId: '1_7', userId: 7, autoSave: true };
+  await act(async () => navigationRef.navigate('recordSummary', params));
 
   expect(await screen.findByText(t('native.recordingUploadTimeoutBody'))).toBeTruthy();
   expect(stored()?.awaitsUpload).toBe(true);

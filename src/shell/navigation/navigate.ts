@@ -3,9 +3,10 @@ import type { ReturnTarget, TabName, WorkoutOrigin, WorkoutRouteParams } from '.
 import { leaveForTab } from './unsavedForms';
 
 interface NavigatorState {
+  key?: string;
   type?: string;
   routeNames?: readonly string[];
-  routes?: readonly { key: string }[];
+  routes?: readonly { key: string; name: string }[];
 }
 
 /** What these helpers need of a navigation object; screens hand in their own. */
@@ -142,6 +143,16 @@ export function replaceScreen(
   params?: object,
 ): void {
   navigation?.dispatch?.({ ...StackActions.replace(screen, params), source: key } as {
+    type: string;
+  });
+}
+
+/** Takes away a screen of the stack whose work is done, from below the others as well. */
+export function removeScreen(navigation: MaybeNavigator, screen: string): void {
+  const { key, routes } = navigation?.getState?.() ?? {};
+  const route = routes?.find(({ name }) => name === screen);
+  if (!route) return;
+  navigation?.dispatch?.({ ...StackActions.pop(), source: route.key, target: key } as {
     type: string;
   });
 }

@@ -6,6 +6,7 @@ import {
   navigate,
   openOver,
   openWorkout,
+  removeScreen,
   replaceScreen,
   returnTo,
 } from './navigate';
@@ -43,6 +44,8 @@ export function useScreen<Name extends ScreenName>() {
       /** Opens another screen of the stack in the place of this one. */
       replace: <Next extends ScreenName>(screen: Next, next: ScreenParams[Next] & object): void =>
         replaceScreen(navigation, route.key, screen, next),
+      /** Takes away a screen of the stack whose work is done. */
+      remove: (screen: ScreenName): void => removeScreen(navigation, screen),
       /** Back to a screen below, with what it is to show now. */
       returnTo: <Next extends ScreenName>(screen: Next, next: ScreenParams[Next] & object): void =>
         returnTo(navigation, screen, next),

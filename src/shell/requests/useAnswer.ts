@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import type { Id } from '#/backend/types';
 import { leaveEndedSession } from './endedSession';
-import { useAppReturn, useSaves } from './useSignals';
+import { useNextLook, useSaves } from './useSignals';
 
 interface Question<Found> {
   /** Names all that is asked for; without it nothing is. */
@@ -27,7 +27,7 @@ interface Answered<Found> {
 /**
  * What the server answers to a question that changes while a screen is open. An answer goes with its
  * question, and a request that nobody waits for any more is called off. What failed is asked again
- * when the app is in front again or the network back, and by `retry`.
+ * when the screen or the app is in front again or the network back, and by `retry`.
  */
 export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question<Found>) {
   const [answered, setAnswered] = useState<Answered<Found>>();
@@ -64,7 +64,7 @@ export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question
     again();
   };
   useSaves(athleteId, again);
-  useAppReturn(() => {
+  useNextLook(() => {
     if (error) retry();
   });
   return {

@@ -1,4 +1,6 @@
+import { NavigationContext } from '@react-navigation/native';
 import { act, renderHook } from '@testing-library/react';
+import type { ComponentType, PropsWithChildren } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useLoad } from './useLoad';
 import { useRequestGuard } from './useRequestGuard';
@@ -13,14 +15,14 @@ vi.mock('#/backend/services/appReturn', () => ({
 
 const read = vi.fn<(id: number) => Promise<string>>();
 const show = vi.fn();
-const open = (first?: number) =>
+const open = (first?: number, wrapper?: ComponentType<PropsWithChildren>) =>
   renderHook(
     ({ id }: { id?: number }) => {
       const { startRead } = useRequestGuard(id);
       const wanted = id !== undefined;
       return useLoad({ startRead, wanted, about: id, read: () => read(Number(id)), show });
     },
-    { initialProps: { id: first } },
+    { initialProps: { id: first }, wrapper },
   );
 
 beforeEach(() => {
@@ -36,6 +38,23 @@ test('what failed is read again once the line is back, and what is there is left
   expect(result.current).toMatchObject({ loading: false, error: new Error('offline') });
   for (const _return of [1, 2]) await act(async () => signals.wake());
   expect(result.current).toMatchObject({ loading: false, error: undefined });
+  expect([read.mock.calls.length, show.mock.calls]).toEqual([2, [['athlete 1']]]);
+});
+
+test('what failed is read again when its screen is opened once more', async () => {
+  let onFocus = () => {};
+  const listen = (_: 'focus', listener: () => void) => {
+    onFocus = listener;
+    return () => {};
+  };
+  const navigation = { isFocused: () => true, addListener: listen } as never;
+  read.mockRejectedValueOnce(new Error('offline'));
+  open(1, ({ children }) => (
+    <NavigationContext.Provider value={navigation}>{children}</NavigationContext.Provider>
+  ));
+  await act(async () => {});
+  expect(show).not.toHaveBeenCalled();
+  for (const _look of [1, 2]) await act(async () => onFocus());
   expect([read.mock.calls.length, show.mock.calls]).toEqual([2, [['athlete 1']]]);
 });
 

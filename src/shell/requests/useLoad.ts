@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { leaveEndedSession } from './endedSession';
 import type { RequestGuard } from './requestGuard';
-import { useAppReturn } from './useSignals';
+import { useNextLook } from './useSignals';
 
 interface Load<Found> {
   startRead: RequestGuard['startRead'];
@@ -15,8 +15,8 @@ interface Load<Found> {
 }
 
 /**
- * What a screen reads once, when it opens. A read that failed is tried again when the app is in
- * front again or the network back, and by `load`.
+ * What a screen reads once, when it opens. A read that failed is tried again when the screen or
+ * the app is in front again or the network back, and by `load`.
  */
 export function useLoad<Found>({ startRead, read, show, wanted = true, about }: Load<Found>) {
   const [loading, setLoading] = useState(true);
@@ -40,7 +40,7 @@ export function useLoad<Found>({ startRead, read, show, wanted = true, about }: 
   const open = useEffectEvent(() => void load());
   // biome-ignore lint/correctness/useExhaustiveDependencies: something else is read anew
   useEffect(() => open(), [about]);
-  useAppReturn(() => {
+  useNextLook(() => {
     if (error) void load();
   });
   return { loading: loading && wanted, error, load };

@@ -6,8 +6,11 @@ import type { Id } from '#/backend/types';
 
 type Subscribe = (listener: () => void) => () => void;
 
-/** Calls back on a signal; a screen that another one covers is told once it is in front again. */
-function useSignal(subscribe: Subscribe, onSignal: () => void): void {
+/**
+ * Calls back on a signal; a screen that another one covers is told once it is in front again. With
+ * `looks` it is told each time that it comes to the front.
+ */
+function useSignal(subscribe: Subscribe, onSignal: () => void, looks = false): void {
   const navigation = useContext(NavigationContext);
   const tell = useEffectEvent(onSignal);
   useEffect(() => {
@@ -17,18 +20,22 @@ function useSignal(subscribe: Subscribe, onSignal: () => void): void {
       if (!missed) tell();
     });
     const stopFocus = navigation?.addListener('focus', () => {
-      if (missed) tell();
+      if (missed || looks) tell();
       missed = false;
     });
     return () => {
       stopSignal();
       stopFocus?.();
     };
-  }, [navigation, subscribe]);
+  }, [navigation, subscribe, looks]);
 }
 
 /** For what goes stale while nobody looks: the app is in front again, or the network is back. */
 export const useAppReturn = (onReturn: () => void): void => useSignal(subscribeAppReturn, onReturn);
+
+/** For what a failure left empty: also the user may be back, on a screen that stayed open. */
+export const useNextLook = (onLook: () => void): void =>
+  useSignal(subscribeAppReturn, onLook, true);
 
 /** Reloads what a screen shows of an athlete, once after each save that concerns it. */
 export function useSaves(athleteId: Id | null | undefined, reload: () => void): void {
