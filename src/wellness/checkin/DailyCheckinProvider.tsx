@@ -10,6 +10,7 @@ import {
 } from 'react';
 import { Platform } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
+import { validUserId } from '#/backend/services/changeBus';
 import { addToStorage, getFromStorage, getStorageCopies } from '#/backend/storage/durableStore';
 import { useAppSelector } from '#/backend/store/store';
 import { insideTab, type Navigator } from '#/shell/navigation/navigate';
@@ -23,6 +24,7 @@ import type { DailyCheckinFormProps } from './form/DailyCheckinForm';
 import { maybeOpen } from './maybeOpen';
 import type { DailyCheckinState } from './types';
 import { useDailyCheckin } from './useDailyCheckin';
+import { useUnsentCheckins } from './useUnsentCheckins';
 
 const checkinStorage: CheckinStorage = {
   get: (key) => getFromStorage({ key }),
@@ -55,6 +57,9 @@ export function DailyCheckinProvider({
 }: DailyCheckinProviderProps) {
   const api = useMemo(() => dailyCheckinApi(ownerId ?? 0), [ownerId]);
   const checkin = useDailyCheckin(ownerId, api, checkinStorage);
+  const userId = useAppSelector(({ Me }) => Me?.user?.id);
+  const isElsewhere = ownerId === undefined && validUserId(userId);
+  useUnsentCheckins(isElsewhere ? Number(userId) : undefined, checkinStorage);
   const homeCards = useRef(0);
   const setHomeCardActive = useCallback((active: boolean) => {
     homeCards.current = Math.max(0, homeCards.current + (active ? 1 : -1));
