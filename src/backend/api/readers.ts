@@ -8,6 +8,10 @@ type ItemOf<List> = NonNullable<List> extends readonly (infer Item)[] ? Item : n
 export const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+/** A text of the server's, also where it sent a number; anything else is none. */
+export const textOf = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+
 /**
  * The records of a list that the server sent. What is no list counts as an empty one, and holes in
  * it are left out: screens take every item for a record.

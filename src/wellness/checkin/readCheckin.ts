@@ -1,4 +1,4 @@
-import { isRecord } from '#/backend/api/readers';
+import { isRecord, textOf } from '#/backend/api/readers';
 import { serverDay } from '#/locale/serverDay';
 import { serverNumber } from '#/workout-model/numbers';
 import { isAnswer, PROMPT_HOUR, questionKeys } from './checkinModel';
@@ -17,9 +17,6 @@ const REASONS: readonly CheckinReason[] = [...questionKeys, 'symptoms'];
 
 /** The server writes an empty map as an empty list. */
 const fieldsOf = (value: unknown): Record<string, unknown> => (isRecord(value) ? value : {});
-
-const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
 function flagOf(value: unknown): boolean | null {
   if ([true, 1, '1', 'true'].includes(value as never)) return true;

@@ -1,4 +1,4 @@
-import { isRecord, recordsOf } from '#/backend/api/readers';
+import { isRecord, recordsOf, textOf } from '#/backend/api/readers';
 import { SERVER_URL } from '#/backend/config';
 import { sendHttp } from '#/backend/http/client';
 import { getStoredAuthToken } from '#/backend/session/authSession';
@@ -46,9 +46,6 @@ export interface HealthTrendsReply extends HealthWindow {
 }
 
 const TIMEOUT_MS = 30_000;
-
-const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
 function readPoints(points: unknown[]): HealthPoint[] {
   const days = new Map<ServerDay, HealthPoint>();
