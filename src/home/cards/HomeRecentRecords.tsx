@@ -15,13 +15,13 @@ import { clockText } from '#/locale/clockText';
 import { createDisplayNumberFormat } from '#/locale/digits';
 import { addDays, formatDay } from '#/locale/serverDay';
 import { getLocale, t } from '#/locale/translate';
+import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { giveDayInfo } from '#/workout-model/days/dayInfo';
 import { positiveNumber } from '#/workout-model/numbers';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
-import { goOnWithAthlete } from './athleteRecord';
 import {
   fetchRecentRecords,
   type PeakKind,

@@ -7,11 +7,11 @@ import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { positiveNumber } from '#/workout-model/numbers';
 import { formatRunningPace } from '#/workout-model/pace';
 import { isAthleteUser } from '#/workout-model/role';
-import { goOnWithAthlete } from './athleteRecord';
 import { type Threshold, ThresholdTile, type ThresholdVariant, tileLook } from './ThresholdTile';
 import { useThresholds } from './useThresholds';
 

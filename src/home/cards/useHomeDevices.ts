@@ -4,8 +4,8 @@ import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, AthleteHomeSnapshot, Id } from '#/backend/types';
 import type { RingHistory } from '#/devices/protocols/ring/history';
+import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { useAccountRing } from '#/shell/chrome/deviceConnections';
-import { athleteRecord } from './athleteRecord';
 import {
   type DeviceObservation,
   type HomeDeviceState,

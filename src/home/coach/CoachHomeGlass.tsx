@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
 import { FlatList, Platform, RefreshControl, StyleSheet } from 'react-native';
-import { dispatch, useAppSelector } from '#/backend/store/store';
+import { useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
@@ -11,8 +11,7 @@ import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { addAthlete } from '#/shell/chrome/addAthlete';
-import { leaveForAthlete } from '#/shell/navigation/unsavedForms';
+import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { AddAthleteModal } from './AddAthleteModal';
 import { todayOf } from './athleteToday';
@@ -30,12 +29,6 @@ interface CoachHomeGlassProps {
 }
 
 const none: Athlete[] = [];
-
-const goOnWith = (athlete: Athlete, goOn: () => void) =>
-  leaveForAthlete(athlete.id, () => {
-    void addAthlete(dispatch, athlete);
-    goOn();
-  });
 
 /** A coach's athletes. */
 export const CoachHomeGlass = (props: CoachHomeGlassProps) => (
@@ -63,12 +56,14 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
 
   const openDetails = useCallback(
     (athlete: Athlete) => {
-      if (athlete.id) goOnWith(athlete, () => open('athleteDetails', { athlete }));
+      if (athlete.id)
+        goOnWithAthlete(athlete.id, athlete, () => open('athleteDetails', { athlete }));
     },
     [open],
   );
   const openCalendar = useCallback(
-    (athlete: Athlete) => goOnWith(athlete, () => open('calendar', undefined, 'calendarStack')),
+    (athlete: Athlete) =>
+      goOnWithAthlete(athlete.id, athlete, () => open('calendar', undefined, 'calendarStack')),
     [open],
   );
   const add = () => setAdding(true);

@@ -3,7 +3,7 @@ import { Fragment, type ReactNode, useCallback, useEffectEvent, useState } from 
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { ChartEntry } from '#/backend/types';
-import { goOnWithAthlete } from '#/home/cards/athleteRecord';
+import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { positiveNumber } from '#/workout-model/numbers';
 import type { DedicatedMetric } from '../dedicated/athleteCharts';

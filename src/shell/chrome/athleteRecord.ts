@@ -4,7 +4,7 @@ import { sameId } from '#/backend/store/ids';
 import type { RootState } from '#/backend/store/slices';
 import { dispatch, getState } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
-import { leaveForAthlete } from '#/shell/navigation/unsavedForms';
+import { leaveForAthlete } from '../navigation/unsavedForms';
 
 /** All that the app knows of an athlete: the own record, the roster's, or the one at hand. */
 export const athleteRecord = (
