@@ -64,6 +64,10 @@ export function CurvePlot({
   const marks = readings.flatMap(({ value, ...reading }) =>
     value === undefined ? [] : { ...reading, x: x(selected), y: y(value) },
   );
+  const [first, second] = marks;
+  // Else each value would stand beside the other curve's point.
+  const crossed = first && second && first.y < second.y;
+  const above = crossed ? 'current' : 'compare';
   const openable = onOpen ? marks.filter(({ workoutId }) => workoutId) : [];
   /** The markers as the finger found them: its own press may move them. */
   const pressed = useRef(openable);
@@ -86,7 +90,11 @@ export function CurvePlot({
             <ChartCursor plot={plot} x={x(selected)} color="#b3bdca" dash="5 5" />
             {marks.length === 2 && <Gap ends={marks} />}
             {marks.toReversed().map((mark) => (
-              <Marker key={mark.series} mark={mark} plot={plot} width={width} />
+              <Marker
+                key={mark.series}
+                {...{ mark, plot, width }}
+                textAbove={mark.series === above}
+              />
             ))}
             <ChartTouch
               label={label}
@@ -258,14 +266,15 @@ interface MarkerProps {
   mark: Mark;
   plot: CurveGeometry['plot'];
   width: number;
+  textAbove: boolean;
 }
 
 /** A value on its curve; near the right edge the text stands before the point. */
-function Marker({ mark, plot, width }: MarkerProps) {
+function Marker({ mark, plot, width, textAbove }: MarkerProps) {
   const { surface } = useXeltoTheme();
   const { x, y, color, text, series } = mark;
   const left = x > width * 0.85;
-  const line = clamp(y + (series === 'compare' ? -16 : 22), plot.top + 12, plot.bottom - 5);
+  const line = clamp(y + (textAbove ? -16 : 22), plot.top + 12, plot.bottom - 5);
   return (
     <View
       testID={`dashboard-curve-${series}-point`}

@@ -60,6 +60,20 @@ it('chooses a length by a press, and opens the workout by a second one on its ma
   expect(onPointPress).toHaveBeenLastCalledWith({ interval: 60, series: 'current' });
 });
 
+it.each([
+  [60, ['compare', 'current']],
+  [3600, ['current', 'compare']],
+])('writes the values at %i s in the order of their points', async (length, order) => {
+  await show({});
+  tap(x(length), 150);
+  const heightOf = (series: string) => {
+    const text = screen.getByTestId(`dashboard-curve-${series}-point`).lastElementChild;
+    return Number(/translateY\((.+?)px\)/.exec((text as HTMLElement).style.transform)?.[1]);
+  };
+  const [upper = '', lower = ''] = order;
+  expect(heightOf(upper)).toBeLessThan(heightOf(lower));
+});
+
 it('opens nothing where no workout is known', async () => {
   const onPointPress = vi.fn();
   await show({ onPointPress, compareCurve: [] });
