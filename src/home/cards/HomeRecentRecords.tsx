@@ -1,7 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
-import { sameId } from '#/backend/store/ids';
-import { getState } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
@@ -59,11 +57,7 @@ export function HomeRecentRecords({
   });
   if (!athleteId) return null;
 
-  const showAll = () => {
-    const goOn = () => open('records');
-    if (sameId(getState().athlete?.id, athleteId)) goOn();
-    else goOnWithAthlete(athleteId, athleteSnapshot, goOn);
-  };
+  const showAll = () => goOnWithAthlete(athleteId, athleteSnapshot, () => open('records'));
   const text = [styles.text, { color: theme.textMuted, textAlign }];
   return (
     <HomeOverviewSurface testID="home-recent-records">

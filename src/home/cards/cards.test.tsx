@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
-import { GET_ME, GET_PROFILE, resetAthlete } from '#/backend/store/actions';
+import { GET_ATHLETE, GET_ME, GET_PROFILE, resetAthlete } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import type { PeakRecord } from '#/backend/types';
 import { phoneDay } from '#/locale/serverDay';
@@ -65,4 +65,16 @@ test('records stay while they are read anew, and can be asked for again', async 
   screen.getByText('4:05 /km');
   await act(async () => answer({ data: [{ ...peak, value: 240 }] }));
   await screen.findByText('4:00 /km');
+});
+
+test('whoever is selected already stays as known as before', async () => {
+  const athlete = { id: 7, latest_weight: 58 };
+  dispatch({ type: GET_PROFILE, payload: { athletes: [] } });
+  dispatch({ type: GET_ATHLETE, payload: athlete });
+  vi.spyOn(ApiService, 'getRecordHistory').mockResolvedValue({
+    data: [{ id: 1, peak_type: 'pace5min', value: 245, record_date: phoneDay() }],
+  });
+  await showInTabs({ homeDashboard: Records, records: () => null }, 'homeDashboard');
+  await act(async () => (await screen.findByRole('link')).click());
+  expect(getState().athlete).toEqual(athlete);
 });

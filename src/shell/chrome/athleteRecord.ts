@@ -6,13 +6,13 @@ import { dispatch, getState } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { leaveForAthlete } from '../navigation/unsavedForms';
 
-/** All that the app knows of an athlete: the own record, the roster's, or the one at hand. */
+/** All that the app knows of an athlete: the own record, the roster's, the one at hand, or the selected one. */
 export const athleteRecord = (
-  { Me, header }: Pick<RootState, 'Me' | 'header'>,
+  { Me, header, athlete }: Pick<RootState, 'Me' | 'header' | 'athlete'>,
   id: Id | null | undefined,
   given?: Athlete | null,
 ): Athlete | undefined =>
-  [Me?.user, ...recordsOf(header?.athletes), given].find(
+  [Me?.user, ...recordsOf(header?.athletes), given, athlete].find(
     (person): person is Athlete => !!person && sameId(person.id, id),
   );
 
