@@ -30,7 +30,7 @@ import {
   shouldShowHomeWelcome,
   workoutsOfDay,
 } from './snapshot';
-import { useHomeWays } from './useHomeWays';
+import { backHome, useHomeWays } from './useHomeWays';
 
 interface HomeCinematicProps {
   data: HomeSnapshot | undefined;
@@ -80,7 +80,7 @@ export function HomeCinematic({
           active={active}
           onPress={showReadiness}
         />
-        <RingTrendsCard onConnect={() => open('connections', undefined, 'setting')} />
+        <RingTrendsCard onConnect={() => open('connections', backHome, 'setting')} />
         {isOwn && <HomeWatchConnection devices={devices} />}
         {isOwn && isAthlete && <HomeCoachInvite findCoach />}
         {isOwn && <HealthEntry onPress={() => open('health')} />}

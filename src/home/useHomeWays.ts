@@ -6,6 +6,9 @@ import type { ServerDay } from '#/locale/serverDay';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { giveDayInfo } from '#/workout-model/days/dayInfo';
 
+/** Leads back to the home from a screen of another tab. */
+export const backHome = { returnTo: { tab: 'homeTab' } } as const;
+
 /** The ways from a home to what its cards tell of. */
 export function useHomeWays(workouts: readonly WorkoutRecord[], today: ServerDay) {
   const { open, openWorkout } = useScreen<'homeDashboard'>();
@@ -13,11 +16,10 @@ export function useHomeWays(workouts: readonly WorkoutRecord[], today: ServerDay
     open,
     showCalendar: () => open('calendar', undefined, 'calendarStack'),
     showEvent(event: CalendarEvent): void {
-      const returnTo = { tab: 'homeTab' } as const;
-      open('event', { ...eventRoute(event, today), returnTo }, 'calendarStack');
+      open('event', { ...eventRoute(event, today), ...backHome }, 'calendarStack');
     },
     start: (workout: WorkoutRecord) =>
-      open('recordWorkout', recorderParams(workout), 'calendarStack'),
+      open('recordWorkout', { ...recorderParams(workout), ...backHome }, 'calendarStack'),
     showWorkout(id: Id): void {
       const workout = workouts.find((each) => sameId(each.id, id));
       // A newer answer may no longer have it.

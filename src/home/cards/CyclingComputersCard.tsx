@@ -9,6 +9,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
+import { backHome } from '../useHomeWays';
 import { type HomeDeviceEntry, homeDeviceName } from './homeDevices';
 
 const KNOWN = 'Garmin · Wahoo';
@@ -25,7 +26,7 @@ export function CyclingComputersCard({ computers }: { computers: readonly HomeDe
     <HomeOverviewSurface testID="home-cycling-computers">
       <PressTarget
         accessibilityLabel={connected || t('readinessWearables.connectCycling')}
-        onPress={() => open('connections', undefined, 'setting')}
+        onPress={() => open('connections', backHome, 'setting')}
         style={({ pressed }) => [row, styles.card, pressed && styles.pressed]}
       >
         <OtaImage

@@ -12,6 +12,7 @@ import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { roundTo } from '#/workout-model/numbers';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
+import { backHome } from '../useHomeWays';
 import {
   deviceSleepValue,
   type HomeDeviceEntry,
@@ -34,7 +35,7 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
     <HomeOverviewSurface testID="home-watch-connection">
       <PressTarget
         accessibilityLabel={title}
-        onPress={() => open('connections', { connectionScope: 'account' }, 'setting')}
+        onPress={() => open('connections', { connectionScope: 'account', ...backHome }, 'setting')}
         style={({ pressed }) => [styles.card, pressed && styles.pressed]}
       >
         <View style={[row, styles.top]}>

@@ -14,6 +14,7 @@ import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { roundTo, serverNumber } from '#/workout-model/numbers';
+import { backHome } from '../useHomeWays';
 import {
   type DeviceObservation,
   deviceSleepValue,
@@ -33,7 +34,7 @@ interface ReadinessSourceProps {
 /** What tells of recovery: a device with its readings, else the score, else the way to link one. */
 export function ReadinessSource({ today, source }: ReadinessSourceProps) {
   const { open } = useScreen<'homeDashboard'>();
-  const connect = () => open('connections', undefined, 'setting');
+  const connect = () => open('connections', backHome, 'setting');
   if (source) return <RecoveryTile source={source} onPress={connect} />;
   if (missingFactors(today).length === 0) {
     const score = clamp(Math.round(serverNumber(today.score) ?? 0), 0, 100);

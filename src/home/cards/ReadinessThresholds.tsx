@@ -12,6 +12,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { positiveNumber } from '#/workout-model/numbers';
 import { formatRunningPace } from '#/workout-model/pace';
 import { isAthleteUser } from '#/workout-model/role';
+import { backHome } from '../useHomeWays';
 import { type Threshold, ThresholdTile, type ThresholdVariant, tileLook } from './ThresholdTile';
 import { useThresholds } from './useThresholds';
 
@@ -44,7 +45,7 @@ export function ReadinessThresholds({
     const goOn = () =>
       variant === 'profile'
         ? open(screen, { from: 'athleteDetails' })
-        : open(screen, undefined, 'setting');
+        : open(screen, backHome, 'setting');
     if (isAthleteUser(user)) goOn();
     else goOnWithAthlete(id, athleteSnapshot, goOn);
   };

@@ -16,6 +16,7 @@ import { Gradient } from '#/platform/Gradient';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
 import { homeWelcomeCopy } from '#/wellness/checkin/cards/homeWelcomeCopy';
+import { backHome } from '../useHomeWays';
 import { HomeCoachInvite } from './HomeCoachInvite';
 
 interface HomeWelcomeProps {
@@ -47,14 +48,16 @@ export function HomeWelcome({ active = true, connected = false }: HomeWelcomePro
           icon="ion/play-outline"
           source={runPicture}
           otaAssetPath="drawable-mdpi/src_assets_images_home_welcomerun.jpg"
-          onPress={() => open('recordWorkout', undefined, 'calendarStack')}
+          onPress={() => open('recordWorkout', backHome, 'calendarStack')}
         />
         <Tile
           label={connected ? copy.devices : copy.connect}
           icon="ion/bluetooth-outline"
           source={devicesPicture}
           otaAssetPath="drawable-mdpi/src_assets_images_home_welcomedevices.jpg"
-          onPress={() => open('connections', { connectionScope: 'account' }, 'setting')}
+          onPress={() =>
+            open('connections', { connectionScope: 'account', ...backHome }, 'setting')
+          }
         />
       </Row>
       <DSGlassSurface

@@ -109,6 +109,12 @@ export interface RecordWorkoutParams {
   recordingSport?: 'cycling' | 'running' | 'heartRate';
   workoutTypeId?: number;
   workoutTypeName?: string;
+  returnTo?: ReturnTarget;
+}
+
+interface ZoneScreenParams {
+  from?: string;
+  returnTo?: ReturnTarget;
 }
 
 /** Whose trend is shown, and of what. */
@@ -138,9 +144,9 @@ export interface HomeScreens {
     /** The days that are compared with. */
     comparisonRange?: { start: string; end: string };
   };
-  PowerZone: { from?: string } | undefined;
-  HeartZone: { from?: string } | undefined;
-  SpeedZone: { from?: string } | undefined;
+  PowerZone: ZoneScreenParams | undefined;
+  HeartZone: ZoneScreenParams | undefined;
+  SpeedZone: ZoneScreenParams | undefined;
   readinessChart: TrendParams | undefined;
   trainingLoadChart: TrendParams | undefined;
   distanceChart: TrendParams | undefined;
@@ -151,7 +157,7 @@ export interface CalendarScreens {
   /** A new token makes the calendar load again. */
   calendar: { change?: number } | undefined;
   readinessChart: TrendParams | undefined;
-  PowerZone: { from?: string } | undefined;
+  PowerZone: ZoneScreenParams | undefined;
   event: EventScreenParams;
   metric: MetricRouteParams;
   metricTrends: TrendParams | undefined;
@@ -182,23 +188,23 @@ export interface CalendarScreens {
 
 export interface ChartScreens {
   chart: undefined;
-  PowerZone: { from?: string } | undefined;
+  PowerZone: ZoneScreenParams | undefined;
 }
 
 export interface SettingScreens {
   setting: IntegrationCallbackParams | undefined;
   health: undefined;
   athleteSettings: undefined;
-  connections: { connectionScope?: 'account' | 'profile' } | undefined;
+  connections: { connectionScope?: 'account' | 'profile'; returnTo?: ReturnTarget } | undefined;
   appearance: undefined;
   language: undefined;
   sensorPair: undefined;
   account: AccountParams | undefined;
   notificationSetting: undefined;
   settingZones: undefined;
-  HeartZone: { from?: string } | undefined;
-  PowerZone: { from?: string } | undefined;
-  SpeedZone: { from?: string } | undefined;
+  HeartZone: ZoneScreenParams | undefined;
+  PowerZone: ZoneScreenParams | undefined;
+  SpeedZone: ZoneScreenParams | undefined;
   SettingMetrics: undefined;
 }
 
