@@ -100,7 +100,12 @@ const Action = ({ label, name, icon, color, busy = false, onPress }: ActionProps
     onPress={onPress}
     style={({ pressed }) => [styles.action, { opacity: busy ? 0.48 : pressed ? 0.7 : 1 }]}
   >
-    <DataText numberOfLines={2} style={[styles.label, { color }]}>
+    <DataText
+      numberOfLines={1}
+      adjustsFontSizeToFit
+      minimumFontScale={0.75}
+      style={[styles.label, { color }]}
+    >
       {label}
     </DataText>
     <Icon name={icon} size={18} color={color} />

@@ -21,7 +21,7 @@ export function AthleteProfileHeader({ athlete, refreshKey }: AthleteProfileHead
     <HomeFrostCard isDark={isDark} style={styles.card}>
       <ReplayMask style={styles.column}>
         <ProfilePhoto user={athlete} size={88} isDark={isDark} />
-        <Heading style={styles.name}>
+        <Heading numberOfLines={3} style={styles.name}>
           {athlete.full_name?.trim() || athlete.mobile || MISSING}
         </Heading>
       </ReplayMask>
