@@ -76,6 +76,15 @@ test('the home is of today after a night, without a line and on a slow one', asy
   await button('tabs.home').click();
   await page.getByTestId('home-event-countdown').getByRole('button').click();
   await expect(page.getByText(said('eventForm.field.description'))).toBeVisible();
+
+  // What lies in another tab leads back as well.
+  const back = button('athleteTrends.back').filter({ visible: true });
+  await back.click();
+  await page.getByTestId('home-thresholds').getByRole('button').first().click();
+  const title = page.getByRole('heading', { name: said('home.todayCard.title') });
+  await expect(title).toBeHidden();
+  await back.click();
+  await expect(title).toBeVisible();
 });
 
 test('a new athlete is welcomed until there is something to train', async ({ page, sandbox }) => {

@@ -32,7 +32,7 @@ import { HomeOverviewContext, HomeOverviewSurface } from './HomeOverviewSurface'
 import { PeakPreview } from './laterCards';
 import { Near } from './nearby';
 import { type HomeSnapshot, isConnectedWhoopHealth, workoutsOfDay } from './snapshot';
-import { useHomeWays } from './useHomeWays';
+import { backHome, useHomeWays } from './useHomeWays';
 
 interface AthleteOverviewProps {
   data: HomeSnapshot;
@@ -99,14 +99,14 @@ export function AthleteOverview({
         {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}
         <Section
           title={t('native.n6eb886ee4ebf')}
-          onAdd={() => open('eventForm', { data: { date } }, 'calendarStack')}
+          onAdd={() => open('eventForm', { data: { date }, ...backHome }, 'calendarStack')}
           empty={event ? undefined : t('native.nbd269f557e02')}
         >
           {event && <NextEvent event={event} today={today} onPress={() => showEvent(event)} />}
         </Section>
         <Section
           title={t('native.nf5cb1cb305f8')}
-          onAdd={() => open('add', { data: { date } }, 'calendarStack')}
+          onAdd={() => open('add', { data: { date }, ...backHome }, 'calendarStack')}
           empty={workouts.length > 0 ? undefined : t('native.n2784c80585e9')}
         >
           {workouts.map((workout) => (

@@ -95,7 +95,7 @@ const styles = StyleSheet.create({
   card: { borderRadius: 12, borderWidth: 1 },
   row: { minHeight: 76, paddingHorizontal: 12, gap: 4 },
   main: { flex: 1, minHeight: 74, gap: 12, justifyContent: 'flex-start' },
-  texts: { flex: 1, minWidth: 0 },
+  texts: { flex: 1, minWidth: 0, paddingVertical: 6 },
   name: { fontSize: 15, lineHeight: 24 },
   notes: { flexWrap: 'wrap', columnGap: 8 },
   note: { fontSize: 11, lineHeight: 18 },

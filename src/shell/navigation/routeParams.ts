@@ -40,6 +40,7 @@ export interface IntegrationCallbackParams {
 /** The add screens are told their day, as "1403/01/05". */
 interface DayToAddTo {
   data?: { date?: string };
+  returnTo?: ReturnTarget;
 }
 
 /** A Jalali date. */
@@ -77,6 +78,7 @@ export interface EventFormParams {
   /** The event to edit. */
   eventId?: Id;
   data?: Partial<CalendarEvent> & { date?: string; eventId?: Id };
+  returnTo?: ReturnTarget;
 }
 
 export interface EventScreenParams extends Partial<JalaliDay> {
