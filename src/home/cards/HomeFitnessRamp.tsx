@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import type { Id } from '#/backend/types';
-import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -16,6 +15,7 @@ import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
 import { formatDay } from '#/locale/serverDay';
 import { getLocale, t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { CardFailure } from './CardFailure';
 import { type FitnessRampWindow, fitnessSparkline } from './fitnessRamp';
 import { useFitnessRamp } from './useFitnessRamp';
 
@@ -57,15 +57,7 @@ export function HomeFitnessRamp({ athleteId, refreshKey, onOpen }: HomeFitnessRa
         style={styles.body}
         renderContent={() =>
           error ? (
-            <View style={styles.failure}>
-              <DataText style={small}>{t('fitnessProgress.error')}</DataText>
-              <DSButton
-                variant="secondary"
-                size="sm"
-                label={t('fitnessProgress.retry')}
-                onPress={retry}
-              />
-            </View>
+            <CardFailure onRetry={retry} />
           ) : (
             <>
               <Row style={styles.tiles}>
@@ -157,7 +149,6 @@ const styles = StyleSheet.create({
   about: { width: 48, minHeight: 0, height: 32, alignItems: 'center', justifyContent: 'center' },
   // As high as with its tiles, so that nothing moves when they come.
   body: { minHeight: 168 },
-  failure: { gap: 12, paddingVertical: 16 },
   tiles: { alignItems: 'stretch', gap: 8, marginBottom: 8 },
   half: { flex: 1 },
   tile: { flex: 1, alignItems: 'stretch', gap: 4, padding: 14, borderRadius: 22 },

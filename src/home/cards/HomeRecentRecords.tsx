@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import type { Athlete, Id } from '#/backend/types';
-import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -20,6 +19,7 @@ import { useAnswer } from '#/shell/requests/useAnswer';
 import { giveDayInfo } from '#/workout-model/days/dayInfo';
 import { positiveNumber } from '#/workout-model/numbers';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
+import { CardFailure } from './CardFailure';
 import {
   fetchRecentRecords,
   type PeakKind,
@@ -75,17 +75,7 @@ export function HomeRecentRecords({
         style={loading && styles.waiting}
         renderContent={() => {
           if (error) {
-            return (
-              <View style={styles.failure}>
-                <DataText style={text}>{t('fitnessProgress.error')}</DataText>
-                <DSButton
-                  variant="secondary"
-                  size="sm"
-                  label={t('fitnessProgress.retry')}
-                  onPress={retry}
-                />
-              </View>
-            );
+            return <CardFailure onRetry={retry} />;
           }
           if (!data?.length) {
             return <DataText style={text}>{t('fitnessProgress.noRecords')}</DataText>;
@@ -181,7 +171,6 @@ const styles = StyleSheet.create({
   title: { flex: 1, fontSize: 16, lineHeight: 26 },
   text: { fontSize: 12, lineHeight: 20 },
   waiting: { minHeight: 320 },
-  failure: { gap: 12, paddingVertical: 16 },
   peak: {
     justifyContent: 'space-between',
     alignItems: 'center',
