@@ -116,8 +116,10 @@ test('a double press on “Continue” doesn’t save', async () => {
   draft = { ...draft, answers };
   await show();
   await press('Edit answer: Energy');
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
   await press('Continue');
   await press('Save check-in');
+  clock.mockRestore();
   expect(done).toEqual([]);
 });
 
