@@ -5,7 +5,7 @@ import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/di
 import { getLocale } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import { bodyFontFamily } from './DataText';
-import { cutRuns, isDataText, isRightToLeft, keepDashedDates } from './dataRuns';
+import { cutRuns, isArabicDate, isDataText, isRightToLeft, keepDashedDates } from './dataRuns';
 
 export type DataSvgTextProps = ComponentProps<typeof SvgText> & { style?: TextStyle };
 
@@ -23,10 +23,12 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   }
   const joined = asciiDataDigits(parts.join(''));
   const date = isCalendarLabel(joined);
+  // Drawings run left to right, whatever they say: browsers are told where a text doesn't.
+  const embedded = Platform.OS === 'web' && (isRightToLeft(joined) || isArabicDate(joined));
   if (!date && isDataText(joined)) {
     return (
       <SvgText {...text} {...number}>
-        {joined}
+        {embedded ? `\u202B${joined}\u202C` : joined}
       </SvgText>
     );
   }
@@ -42,8 +44,6 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
       </SvgText>
     );
   }
-  // Drawings run left to right, whatever they say: browsers are told where a text doesn't.
-  const embedded = Platform.OS === 'web' && isRightToLeft(joined);
   return (
     <SvgText {...text} {...body}>
       {embedded && '\u202B'}

@@ -5,6 +5,7 @@ import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import {
   cutRuns,
+  isArabicDate,
   isDataText,
   isIconText,
   isRightToLeft,
@@ -39,9 +40,7 @@ interface ShownText {
 
 function showText(text: string, kind: TextKind, alone: boolean): ShownText {
   const ascii = asciiDataDigits(text);
-  // Arabic dates are written from right to left.
-  const turned = text.includes(RIGHT_TO_LEFT_MARK);
-  if (alone && kind === 'data' && !turned && (isDataText(ascii) || isSignText(ascii))) {
+  if (alone && kind === 'data' && !isArabicDate(text) && (isDataText(ascii) || isSignText(ascii))) {
     return { whole: true, content: ascii };
   }
   const body = (content: ShownText['content']) => ({ whole: false, content });

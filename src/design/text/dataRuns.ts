@@ -35,6 +35,9 @@ export interface TextPiece {
 
 export const isRightToLeft = (text: string): boolean => RIGHT_TO_LEFT.test(text);
 
+/** Arabic dates are written from right to left, as the marks in them say. */
+export const isArabicDate = (text: string): boolean => text.includes('\u200F/');
+
 /**
  * Stands before what has to run left to right inside right-to-left text. The first letter decides
  * the direction of the whole text, and the mark counts as one.
