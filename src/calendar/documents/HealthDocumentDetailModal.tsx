@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
@@ -16,39 +16,10 @@ import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
+import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { useAppReturn } from '#/shell/requests/useSignals';
 import { DOCUMENT_ENDINGS } from '../upload/fileKinds';
 import { healthDocumentTitle } from './documentTitle';
-
-type SavedMetric = NonNullable<HealthDocument['saved_metrics']>[number];
-
-/** The metrics that the server read from a document, while the sheet shows them. */
-function useSavedMetrics(id: number, visible: boolean) {
-  const [loaded, setLoaded] = useState<{ id: number; metrics?: SavedMetric[] }>();
-  const [attempt, setAttempt] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt asks again
-  useEffect(() => {
-    if (!visible) return undefined;
-    let current = true;
-    const show = (metrics?: SavedMetric[]) => {
-      if (current) setLoaded({ id, metrics });
-    };
-    ApiService.getHealthDocument(id).then(
-      (answer) => show(answerList(answer, 'saved_metrics')),
-      () => show(),
-    );
-    return () => {
-      current = false;
-      setLoaded(undefined);
-    };
-  }, [id, visible, attempt]);
-  useAppReturn(() => {
-    if (loaded && !loaded.metrics) setAttempt(attempt + 1);
-  });
-  const metrics = loaded?.id === id ? (loaded.metrics ?? []) : [];
-  return { metrics, loading: visible && !loaded };
-}
 
 interface HealthDocumentDetailModalProps {
   visible: boolean;
@@ -66,7 +37,11 @@ type SheetProps = HealthDocumentDetailModalProps & { doc: HealthDocument };
 function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
   const theme = useXeltoTheme();
   const { height } = useWindowDimensions();
-  const { metrics, loading } = useSavedMetrics(doc.id, visible);
+  const { data: metrics = [], loading } = useAnswer({
+    ask: visible ? String(doc.id) : undefined,
+    about: String(doc.id),
+    read: async () => answerList(await ApiService.getHealthDocument(doc.id), 'saved_metrics'),
+  });
   const { write, busy } = useRequestGuard(doc.id);
   const [action, setAction] = useState<'view' | 'delete'>();
   const count = metrics.length || doc.saved_metrics_count || 0;
@@ -153,6 +128,8 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
     </DSBottomSheet>
   );
 }
+
+type SavedMetric = NonNullable<HealthDocument['saved_metrics']>[number];
 
 function MetricRow({ metric: { key, label, value, unit } }: { metric: SavedMetric }) {
   const theme = useXeltoTheme();
