@@ -3,7 +3,6 @@ import { useCallback, useRef, useState } from 'react';
 import { Platform, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
-import type { WorkoutRecord } from '#/backend/types';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -29,7 +28,7 @@ import { useWorkoutComments } from './comments/useWorkoutComments';
 import { WorkoutChromeHeader } from './header/WorkoutChromeHeader';
 import { WorkoutDetailSegmentTabs, type WorkoutTab } from './header/WorkoutDetailSegmentTabs';
 import { WorkoutOutcomeSection } from './outcome/WorkoutOutcomeSection';
-import { withSamples } from './share/loadShareInput';
+import { hasSamples, withSamples } from './share/loadShareInput';
 import { useWorkoutShare } from './share/useWorkoutShare';
 import { hasWorkoutPower } from './summary/power/hasWorkoutPower';
 import { WorkoutPowerQualityCard } from './summary/power/WorkoutPowerQualityCard';
@@ -80,7 +79,7 @@ function Shown() {
   const dateKey = workoutDateKey(workout, params);
   const rest = isRestDay(workout);
   const type = workout?.workout_type;
-  const analysable = canBeAnalysed(workout);
+  const analysable = workout !== undefined && !rest && hasSamples(workout);
   const analysing = analysable && tab === 'analyze';
   const canPlay =
     workout &&
@@ -210,12 +209,6 @@ function Shown() {
     </>
   );
 }
-
-/** Whether there can be samples of it. */
-const canBeAnalysed = (workout: WorkoutRecord | undefined): boolean =>
-  workout?.total_time != null &&
-  !isRestDay(workout) &&
-  Boolean(workout.has_details || workout.fit_file);
 
 /** Leads to where the workout was opened from, also by the phone's own button. */
 function useWayBack(back: () => void): () => void {

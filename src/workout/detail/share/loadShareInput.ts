@@ -18,10 +18,14 @@ async function loadStream(workoutId: Id): Promise<StreamRaw | null> {
   return extractStreamRaw(await ApiService.getWorkoutData(workoutId));
 }
 
+/** Whether there can be samples of it. */
+export const hasSamples = (workout: WorkoutRecord): boolean =>
+  workout.total_time != null && Boolean(workout.has_details || workout.fit_file);
+
 /** A picture does without samples that can't be read. */
 export async function withSamples(workout: WorkoutRecord): Promise<ShareInput> {
-  const recorded = workout.total_time != null && (workout.has_details || workout.fit_file);
-  return { workout, streamRaw: recorded ? await loadStream(workout.id).catch(() => null) : null };
+  const streamRaw = hasSamples(workout) ? await loadStream(workout.id).catch(() => null) : null;
+  return { workout, streamRaw };
 }
 
 /** Fails only when the workout itself can't be read. */
