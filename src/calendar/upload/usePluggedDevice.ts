@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { watchFitnessDevice } from '#/devices/usb/usbBridge';
 
 interface PluggedDeviceOptions {
@@ -14,7 +14,6 @@ export function usePluggedDevice({ busy, isOwn }: PluggedDeviceOptions) {
   const [plugged, setPlugged] = useState(false);
   const [visible, setVisible] = useState(false);
   const [autoStartSync, setAutoStart] = useState(false);
-  const before = useRef(false);
   const watching = useIsFocused() && !busy;
 
   const open = (autoStart: boolean) => {
@@ -22,8 +21,7 @@ export function usePluggedDevice({ busy, isOwn }: PluggedDeviceOptions) {
     setVisible(true);
   };
   const tell = useEffectEvent((connected: boolean) => {
-    if (connected && !before.current) open(isOwn);
-    before.current = connected;
+    if (connected && !plugged) open(isOwn);
     setPlugged(connected);
   });
   useEffect(

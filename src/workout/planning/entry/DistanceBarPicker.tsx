@@ -3,10 +3,11 @@ import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'reac
 import { DataText } from '#/design/text/DataText';
 import type { IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { MeasureReadout } from './MeasureReadout';
-import { formatMeasure, type MeasureScale, measureScales, middleMarks } from './measures';
+import { type MeasureScale, measureScales, middleMarks } from './measures';
 import { FIRST_WIDTH, MeasureHeading, ScrubArea, SideFades } from './ScrubArea';
 import { useMeasureScrubber } from './useMeasureScrubber';
 

@@ -33,7 +33,7 @@ const loadTop = (load: number): number => Math.max(1010, 200 + 30 * Math.ceil((l
 function useWidest(top: number): number {
   const [widest, setWidest] = useState(top);
   if (top > widest) setWidest(top);
-  return Math.max(top, widest);
+  return widest;
 }
 
 const amount = (value: number): number => (Number.isFinite(value) ? value : 0);

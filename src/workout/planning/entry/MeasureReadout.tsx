@@ -5,9 +5,10 @@ import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { numberFontFamily } from '#/design/theme/tokens';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { roundTo } from '#/workout-model/numbers';
-import { formatMeasure, parseMeasure } from './measures';
+import { parseMeasure } from './measures';
 
 interface MeasureReadoutProps {
   value: number;

@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { Drawing } from '#/platform/Drawing';
 import { Gradient } from '#/platform/Gradient';
 import { SecToHMS } from '#/workout-model/clock';
 import { MeasureReadout } from './MeasureReadout';
-import { formatMeasure } from './measures';
 import { FIRST_WIDTH, MeasureHeading, ScrubArea, SideFades } from './ScrubArea';
 import { useMeasureScrubber } from './useMeasureScrubber';
 

@@ -2,8 +2,6 @@ import { typedNumber } from '#/locale/typedNumber';
 import { clamp } from '#/platform/clamp';
 import { roundTo } from '#/workout-model/numbers';
 
-export { formatMeasure } from '#/locale/formatMeasure';
-
 /** Numbers carry noise beyond this. */
 const DECIMALS = 6;
 
@@ -42,13 +40,11 @@ const bentScale = (fine: number, bend: number, coarse: number) => ({
 });
 
 const itself = (value: number): number => value;
-const { toPosition: distanceToPosition, toValue: positionToDistance } = bentScale(0.1, 20, 5);
-const { toPosition: loadToPosition, toValue: positionToLoad } = bentScale(5, 200, 30);
 
 /** Between values and the positions of a bar: 0.1 and later 5 km, or 5 and later 30 points. */
 export const measureScales = {
-  distance: { toPosition: distanceToPosition, toValue: positionToDistance },
-  load: { toPosition: loadToPosition, toValue: positionToLoad },
+  distance: bentScale(0.1, 20, 5),
+  load: bentScale(5, 200, 30),
   linear: { toPosition: itself, toValue: itself },
 };
 export type MeasureScale = keyof typeof measureScales;

@@ -27,11 +27,14 @@ function withOwnZones(structure: WorkoutStructure, zones: ZoneSettings): Workout
 
 /** As the builder will count it. */
 function plannedBy(structure: WorkoutStructure, zones: ZoneSettings): PlannedMetrics {
-  const { primaryIntensityMetric = '', primaryIntensityTargetOrRange: mode } = structure;
-  const metric = primaryIntensityMetric ?? '';
+  const metric = structure.primaryIntensityMetric ?? '';
+  const mode = structure.primaryIntensityTargetOrRange;
   const thresholds = buildIntensityThresholds(null, zones);
   const blocks = blocksForEditing(structure.structure, metric, thresholds, mode);
-  return calculatePlannedMetricsFromBlocks(blocks, { ...thresholds, primaryIntensityMetric });
+  return calculatePlannedMetricsFromBlocks(blocks, {
+    ...thresholds,
+    primaryIntensityMetric: metric,
+  });
 }
 
 /** Lets the server write a workout, and puts the athlete's own zones into it. */
