@@ -126,10 +126,3 @@ export async function markSurveyShown(
   shownAt.set(key, now);
   await store.set(key, once ? '1' : String(now)).catch(() => undefined);
 }
-
-/** Tells the displays apart in the server's count; not a secret. */
-export const surveyDisplayId = (): string =>
-  'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
-    const digit = Math.floor(Math.random() * 16);
-    return (place === 'x' ? digit : (digit & 3) | 8).toString(16);
-  });

@@ -5,13 +5,13 @@ import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { platformName } from '#/platform/device';
 import { asyncStore } from '#/platform/kv';
+import { randomUuid } from '#/platform/uuid';
 import { checkApkUpdateOnce, shouldShowApkUpdate } from '#/updates/apkVersion';
 import {
   hasSeenSurvey,
   markSurveyShown,
   parseSurveyCampaign,
   type SurveyCampaign,
-  surveyDisplayId,
   surveyStorageKey,
 } from './surveyCampaign';
 
@@ -65,7 +65,7 @@ export function startSurveyInvites(userId: Id, show: (display: SurveyDisplay | n
     timer = setTimeout(() => {
       if (shown || !isAppActive()) return;
       if (isAppModalOpen()) timer = setTimeout(attempt, RETRY_MS);
-      else display({ campaign, userId, displayId: surveyDisplayId() });
+      else display({ campaign, userId, displayId: randomUuid() });
     }, campaign.design.delay_seconds * 1000);
   }
 

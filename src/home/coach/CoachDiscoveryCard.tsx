@@ -10,6 +10,7 @@ import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { twoDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 
 interface CoachDiscoveryCardProps {
@@ -58,7 +59,7 @@ export function CoachDiscoveryCard({
         {rank !== undefined && (
           <View style={styles.rank}>
             <DataText maxFontSizeMultiplier={1.2} style={styles.place}>
-              {String(rank).padStart(2, '0')}
+              {twoDigits(rank)}
             </DataText>
           </View>
         )}

@@ -1,3 +1,5 @@
+import { clamp } from '#/platform/clamp';
+
 /** The liquid's drawing box is 360 wide and high; its surface reaches beyond both sides. */
 const LEFT = -120;
 const STEP = 30;
@@ -39,7 +41,7 @@ export function formOrbWavePath(amplitude: number, time = 0, layer = 0): string 
   const xs = Array.from({ length: LAST + 1 }, (_, at) => LEFT + STEP * at);
   const ys = xs.map((x) => amplitude * heightAt(x, time, layer));
   const pointAt = (index: number) => {
-    const at = Math.min(LAST, Math.max(0, index));
+    const at = clamp(index, 0, LAST);
     return { x: xs[at] ?? 0, y: ys[at] ?? 0 };
   };
   const start = pointAt(0);

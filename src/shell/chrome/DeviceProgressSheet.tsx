@@ -1,7 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
-import { ModalBase } from '#/design/sheets/ModalBase';
+import { TitledSheet } from '#/design/sheets/TitledSheet';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
@@ -25,41 +24,26 @@ export function DeviceProgressSheet({
   onClose,
   onConnections,
 }: DeviceProgressSheetProps) {
-  const theme = useXeltoTheme();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <ModalBase
-      visible={visible}
-      presentation="bottom-sheet"
-      animationType="slide"
-      onRequestClose={onClose}
-    >
-      <View style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 20 + bottom }]}>
-        <DataText
-          accessibilityRole="header"
-          style={{ color: theme.text, fontFamily: theme.fontBold, fontSize: 18 }}
-        >
-          {t('deviceSync.title')}
-        </DataText>
-        <ScrollView style={styles.rows}>
-          {rows.map((row) => (
-            <DeviceProgress key={row.id} row={row} busy={busy} />
-          ))}
-        </ScrollView>
-        <DSButton
-          variant="neutral"
-          label={t('deviceSync.connections')}
-          onPress={onConnections}
-          style={styles.wide}
-        />
-        <DSButton
-          variant="ghost"
-          label={t('dailyCheckin.close')}
-          onPress={onClose}
-          style={styles.wide}
-        />
-      </View>
-    </ModalBase>
+    <TitledSheet visible={visible} onClose={onClose} title={t('deviceSync.title')}>
+      <ScrollView style={styles.rows}>
+        {rows.map((row) => (
+          <DeviceProgress key={row.id} row={row} busy={busy} />
+        ))}
+      </ScrollView>
+      <DSButton
+        variant="neutral"
+        label={t('deviceSync.connections')}
+        onPress={onConnections}
+        style={styles.wide}
+      />
+      <DSButton
+        variant="ghost"
+        label={t('dailyCheckin.close')}
+        onPress={onClose}
+        style={styles.wide}
+      />
+    </TitledSheet>
   );
 }
 
@@ -100,7 +84,6 @@ function DeviceProgress({ row, busy }: { row: DeviceRow; busy: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  sheet: { flexShrink: 1, padding: 20, gap: 16 },
   rows: { maxHeight: 380, flexGrow: 0 },
   row: { paddingVertical: 12, gap: 8 },
   track: { height: 5, borderRadius: 3, overflow: 'hidden' },

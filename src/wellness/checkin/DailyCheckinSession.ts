@@ -1,8 +1,8 @@
 import { getHttpStatus } from '#/backend/http/errors';
 import { createQueue } from '#/backend/storage/queue';
+import { randomUuid } from '#/platform/uuid';
 import type { DailyCheckinApi, DailyCheckinPayload } from './checkinApi';
 import { makeDraft, manualNumber, PROMPT_HOUR, validDraft } from './checkinModel';
-import { requestId } from './requestId';
 import {
   type DailyCheckinData,
   type DailyCheckinQueueEntry,
@@ -279,7 +279,7 @@ export class DailyCheckinSession {
 function payloadOf(owner: number, draft: DailyCheckinDraft, now: Date): DailyCheckinPayload {
   return {
     owner_id: owner,
-    request_id: requestId(),
+    request_id: randomUuid(),
     expected_revision: draft.revision,
     timezone: draft.timezone,
     completed_at: now.toISOString(),

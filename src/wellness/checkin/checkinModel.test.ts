@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { randomUuid } from '#/platform/uuid';
 import { checkinArtworkKey } from './artwork';
 import {
   checkinQuestionSteps,
@@ -10,7 +11,6 @@ import {
   validDraft,
 } from './checkinModel';
 import { readCheckinDay, readCheckinRecord } from './readCheckin';
-import { requestId } from './requestId';
 import { clockInZone, dateInZone, hourInZone } from './zoneDay';
 
 const answers = {
@@ -98,7 +98,7 @@ test('the day is that of the zone, in the calendar of the server', () => {
 });
 
 test('every request has a name of its own', () => {
-  const ids = Array.from({ length: 50 }, requestId);
+  const ids = Array.from({ length: 50 }, randomUuid);
   for (const id of ids) {
     expect(id).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/);
   }

@@ -1,9 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Row } from '#/design/Row';
-import { ModalBase } from '#/design/sheets/ModalBase';
+import { TitledSheet } from '#/design/sheets/TitledSheet';
 import { DataText } from '#/design/text/DataText';
-import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -30,42 +28,31 @@ const devices = (): Supported[] => [
 
 export function SupportedDevices({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const theme = useXeltoTheme();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <ModalBase
-      visible={visible}
-      presentation="bottom-sheet"
-      animationType="slide"
-      onRequestClose={onClose}
-    >
-      <View style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 20 + bottom }]}>
-        <Heading style={styles.title}>{text('title')}</Heading>
-        <ScrollView contentContainerStyle={styles.rows}>
-          {devices().map((device) => (
-            <Row key={device.name} style={styles.row}>
-              <Icon
-                name={device.icon}
-                size={24}
-                color={device.works ? theme.successText : theme.textSubtle}
-              />
-              <View style={styles.words}>
-                <DataText style={{ color: theme.text, fontFamily: theme.fontBold }}>
-                  {device.name}
-                </DataText>
-                <DataText style={[styles.text, { color: theme.textMuted }]}>{device.text}</DataText>
-              </View>
-            </Row>
-          ))}
-        </ScrollView>
-        <ActionButton id="nearby-supported-close" label={text('close')} onPress={onClose} />
-      </View>
-    </ModalBase>
+    <TitledSheet visible={visible} onClose={onClose} title={text('title')}>
+      <ScrollView contentContainerStyle={styles.rows}>
+        {devices().map((device) => (
+          <Row key={device.name} style={styles.row}>
+            <Icon
+              name={device.icon}
+              size={24}
+              color={device.works ? theme.successText : theme.textSubtle}
+            />
+            <View style={styles.words}>
+              <DataText style={{ color: theme.text, fontFamily: theme.fontBold }}>
+                {device.name}
+              </DataText>
+              <DataText style={[styles.text, { color: theme.textMuted }]}>{device.text}</DataText>
+            </View>
+          </Row>
+        ))}
+      </ScrollView>
+      <ActionButton id="nearby-supported-close" label={text('close')} onPress={onClose} />
+    </TitledSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  sheet: { flexShrink: 1, gap: 16, padding: 20 },
-  title: { fontSize: 18, lineHeight: 28 },
   rows: { gap: 14 },
   row: { gap: 12 },
   words: { flex: 1 },

@@ -7,6 +7,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { useLocale } from '#/locale/useLocale';
+import { clamp } from '#/platform/clamp';
 import type { SampledWorkout } from '../samples/sampledWorkout';
 import type { StreamSelection } from '../selection';
 import { streamColumns } from './columns';
@@ -103,7 +104,7 @@ function StreamChart({
   const zoomTo = useEffectEvent((from: number, to: number) => {
     const margin = Math.max(1, 0.05 * (to - from));
     const timeAt = (place: number) =>
-      points[Math.min(points.length - 1, Math.max(0, Math.round(place)))]?.timeSeconds ?? 0;
+      points[clamp(Math.round(place), 0, points.length - 1)]?.timeSeconds ?? 0;
     window.show([timeAt(from - margin), timeAt(to + margin)]);
   });
   const zoomOut = useEffectEvent(window.reset);

@@ -1,7 +1,7 @@
-import { randomBytes } from '#/platform/secrets';
+import { randomBytes } from './secrets';
 
 /** A new random identifier, written as a UUID of version 4. */
-export function requestId(): string {
+export function randomUuid(): string {
   const hex = [...randomBytes(16)]
     .map((byte, index) => {
       if (index === 6) return (byte & 0x0f) | 0x40;
