@@ -210,7 +210,7 @@ function Segment({
       style={({ pressed }) => [
         styles.option,
         shared ? styles.shared : styles.natural,
-        pill && shared && styles.sharedPill,
+        pill && styles.pill,
         // There is little room: longer labels take more of it.
         pill && shared && size === 'sm' && { flexGrow: option.label.length + 2 },
         stacked && styles.stackedOption,
@@ -249,7 +249,7 @@ const styles = StyleSheet.create({
   option: { paddingHorizontal: 6, borderRadius: 8 },
   shared: { flex: 1, minWidth: 0 },
   natural: { flexShrink: 0, paddingHorizontal: 14 },
-  sharedPill: { paddingHorizontal: 0 },
+  pill: { paddingHorizontal: 0 },
   stackedOption: { minHeight: 58 },
   disabled: { opacity: 0.45 },
   content: { maxWidth: '100%', alignItems: 'center', justifyContent: 'center' },
@@ -263,5 +263,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
     borderRadius: 20,
   },
-  naturalCapsule: { paddingHorizontal: 12 },
+  // The mark of the selected one stands beside the label.
+  naturalCapsule: { paddingHorizontal: 18 },
 });

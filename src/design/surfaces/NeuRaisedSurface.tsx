@@ -79,7 +79,7 @@ export function NeuRaisedSurface({
           style={[StyleSheet.absoluteFill, styles.face, round, pressed && shadows]}
         />
       )}
-      <View>{children}</View>
+      {gradient ? <View>{children}</View> : children}
     </CardMotionView>
   );
 }

@@ -55,6 +55,7 @@ export function CoachDiscoveryCard({
           key={`${coach.profile_image} ${coach.coach_logo}`}
           addresses={[coach.profile_image, coach.coach_logo]}
           initial={[...name][0]}
+          background={selected ? theme.surfaceRaised : theme.surfaceSunken}
         />
         {rank !== undefined && (
           <View style={styles.rank}>
@@ -92,14 +93,16 @@ interface PortraitProps {
   /** Tried one after another. */
   addresses: (string | null | undefined)[];
   initial?: string;
+  /** Stands out from the card. */
+  background: string;
 }
 
-function Portrait({ addresses, initial }: PortraitProps) {
+function Portrait({ addresses, initial, background }: PortraitProps) {
   const theme = useXeltoTheme();
   const [failed, setFailed] = useState<string[]>([]);
   const address = addresses.find((each) => each && !failed.includes(each));
   return (
-    <View style={[styles.portrait, { backgroundColor: theme.surfaceSunken }]}>
+    <View style={[styles.portrait, { backgroundColor: background }]}>
       {address ? (
         <Image
           source={{ uri: address }}
