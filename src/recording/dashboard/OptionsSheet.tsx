@@ -105,6 +105,12 @@ function OptionRow({ icon, label, checked, onPress }: OptionRowProps) {
 }
 
 const styles = StyleSheet.create({
-  option: { alignSelf: 'stretch', minHeight: 56, gap: 12, borderBottomWidth: 1 },
+  option: {
+    alignSelf: 'stretch',
+    minHeight: 56,
+    gap: 12,
+    borderBottomWidth: 1,
+    borderRadius: 0,
+  },
   label: { flex: 1, fontSize: 15, lineHeight: 24 },
 });
