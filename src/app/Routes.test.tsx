@@ -1,5 +1,6 @@
 import { act, cleanup, render, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { serverSays } from '#/accounts/server.fixture';
 import { handlePushNotificationOpen } from '#/backend/services/push';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { dispatch } from '#/backend/store/store';
@@ -9,7 +10,6 @@ import { navigationRef } from '#/shell/navigation/navigationRef';
 import { restartIntoUpdate } from '#/updates/ownRestart';
 import { pushNavigator } from './pushNavigator';
 import { Routes } from './Routes';
-import { serverSays } from './sign-in/server.fixture';
 
 vi.mock('#/backend/http/client', { spy: true });
 vi.mock('#/platform/links', { spy: true });

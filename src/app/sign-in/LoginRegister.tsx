@@ -1,6 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
+import { AuthHero } from '#/accounts/AuthHero';
+import { useAuthStyles } from '#/accounts/authStyles';
+import { CodeField, ErrorLine, MainButton, QuietButton, SmsButton } from '#/accounts/formParts';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { MobileField } from '#/design/controls/MobileField';
@@ -11,9 +14,6 @@ import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
 import type { Navigator } from '#/shell/navigation/navigate';
-import { AuthHero } from './AuthHero';
-import { useAuthStyles } from './authStyles';
-import { CodeField, ErrorLine, MainButton, QuietButton, SmsButton } from './formParts';
 import { PasswordRecoveryForm } from './PasswordRecoveryForm';
 import { createSignIn, newSignIn, type SignInState } from './signIn';
 

@@ -1,6 +1,8 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCooldown } from '#/accounts/cooldown';
+import { codeAutofill, ErrorLine } from '#/accounts/formParts';
 import pattern from '#/assets/Images/Back_Pattern.webp';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
@@ -21,8 +23,6 @@ import { clockText } from '#/locale/clockText';
 import { t } from '#/locale/translate';
 import type { Navigator } from '#/shell/navigation/navigate';
 import { AnimatedBrandLogo } from './AnimatedBrandLogo';
-import { useCooldown } from './cooldown';
-import { codeAutofill, ErrorLine } from './formParts';
 import { createOtp, newOtp } from './otp';
 
 /** Signs in with the code that was sent to the number in the route. */

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { useAuthStyles } from '#/accounts/authStyles';
+import { useCooldown } from '#/accounts/cooldown';
+import { CodeField, ErrorLine, MainButton, QuietButton, SmsButton } from '#/accounts/formParts';
 import { MobileField } from '#/design/controls/MobileField';
 import { XeltoField } from '#/design/controls/XeltoField';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
-import { useAuthStyles } from './authStyles';
-import { useCooldown } from './cooldown';
-import { CodeField, ErrorLine, MainButton, QuietButton, SmsButton } from './formParts';
 import { createRecovery, newRecovery, type RecoveryState } from './recovery';
 
 interface PasswordRecoveryFormProps {

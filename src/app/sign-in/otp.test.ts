@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { recordMoves } from '#/accounts/navigator.fixture';
+import { sent, serverRefuses, serverSays, serverWaits } from '#/accounts/server.fixture';
 import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
-import { recordMoves } from './navigator.fixture';
 import { createOtp, newOtp, type OtpState } from './otp';
-import { sent, serverRefuses, serverSays, serverWaits } from './server.fixture';
 
 vi.mock('#/backend/http/client', { spy: true });
 

@@ -1,10 +1,10 @@
+import { after } from '#/accounts/cooldown';
+import { isCode, typedCode } from '#/accounts/entries';
+import { authErrorMessage } from '#/accounts/failures';
 import { ApiService } from '#/backend/api/apiService';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { Navigator } from '#/shell/navigation/navigate';
-import { after } from './cooldown';
-import { isCode, typedCode } from './entries';
-import { authErrorMessage } from './failures';
 import { finishSignIn } from './finishSignIn';
 
 export interface OtpState {

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { sent, serverRefuses, serverSays } from '#/accounts/server.fixture';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { createRecovery, newRecovery, type RecoveryState } from './recovery';
-import { sent, serverRefuses, serverSays } from './server.fixture';
 
 vi.mock('#/backend/http/client', { spy: true });
 const online = vi.hoisted(() => ({ is: true }));

@@ -1,10 +1,10 @@
+import { after } from '#/accounts/cooldown';
+import { isCode, typedCode } from '#/accounts/entries';
+import { retryAfterSeconds, wasNeverSent } from '#/accounts/failures';
 import { ApiService } from '#/backend/api/apiService';
 import type { FailedResponse } from '#/backend/http/errors';
 import { isMobile } from '#/design/controls/mobileNumber';
 import { t } from '#/locale/translate';
-import { after } from './cooldown';
-import { isCode, typedCode } from './entries';
-import { retryAfterSeconds, wasNeverSent } from './failures';
 
 export interface RecoveryState {
   /** "uncertain": no answer said whether the password was changed. */

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { recordMoves } from '#/accounts/navigator.fixture';
+import { sent, serverRefuses, serverSays, serverWaits } from '#/accounts/server.fixture';
 import { ApiService } from '#/backend/api/apiService';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
@@ -6,8 +8,6 @@ import { getFromStorage } from '#/backend/storage/durableStore';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
-import { recordMoves } from './navigator.fixture';
-import { sent, serverRefuses, serverSays, serverWaits } from './server.fixture';
 import { createSignIn, newSignIn, type SignInState } from './signIn';
 
 vi.mock('#/backend/http/client', { spy: true });

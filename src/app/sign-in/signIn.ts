@@ -1,11 +1,11 @@
+import { after } from '#/accounts/cooldown';
+import { isCode, typedCode } from '#/accounts/entries';
+import { authErrorMessage, retryAfterSeconds } from '#/accounts/failures';
 import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs, PROOF_LIFETIME_MS } from '#/backend/api/registrationProof';
 import { isMobile } from '#/design/controls/mobileNumber';
 import { t } from '#/locale/translate';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
-import { after } from './cooldown';
-import { isCode, typedCode } from './entries';
-import { authErrorMessage, retryAfterSeconds } from './failures';
 import { finishSignIn } from './finishSignIn';
 
 type SignInStep = 'mobile' | 'password' | 'otp' | 'recovery';

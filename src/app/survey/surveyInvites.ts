@@ -6,7 +6,6 @@ import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { platformName } from '#/platform/device';
 import { asyncStore } from '#/platform/kv';
 import { randomUuid } from '#/platform/uuid';
-import { checkApkUpdateOnce, shouldShowApkUpdate } from '#/updates/apkVersion';
 import {
   hasSeenSurvey,
   markSurveyShown,
@@ -47,6 +46,8 @@ export function startSurveyInvites(userId: Id, show: (display: SurveyDisplay | n
     const { max_views, cooldown_hours } = campaign;
     const key = surveyStorageKey(userId, campaign);
     if (await hasSeenSurvey(asyncStore, key, max_views === 1, cooldown_hours)) return undefined;
+    // Only now: the tabs are quicker without the code for updates.
+    const { checkApkUpdateOnce, shouldShowApkUpdate } = await import('#/updates/apkVersion');
     const update = await checkApkUpdateOnce();
     if (!isCurrent() || (update && shouldShowApkUpdate(update.result))) return undefined;
     return campaign;
