@@ -8,6 +8,7 @@ import { ProfilePeakPreviewCard } from '#/charts/dashboard/preview/ProfilePeakPr
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { addDays, phoneDay } from '#/locale/serverDay';
+import { ComparisonPdcChart } from '#/workout/comparison/ComparisonPdcChart';
 import { Sample } from './Sample';
 
 const ATHLETE = 101;
@@ -62,8 +63,23 @@ function Curve({ layoutMode }: { layoutMode?: 'dashboard' }) {
   );
 }
 
+const ride = (hour: number, sprint: number) => ({
+  details: { peaks: { pw_peak: curve(hour, sprint), hr_peak: curve(0.68 * hour, 0.1) } },
+});
+const [CLIMB, RACE] = [ride(250, 3.2), ride(232, 4.4)];
+
 export const CurvesGallery = () => (
   <>
+    <Sample title="ComparisonPdcChart">
+      <ComparisonPdcChart
+        detailA={CLIMB}
+        detailB={RACE}
+        workoutA={CLIMB}
+        workoutB={RACE}
+        legendLabelA="A long climb"
+        legendLabelB="Criterium"
+      />
+    </Sample>
     <Sample title="WorkoutCurveCard">
       <Curve />
     </Sample>

@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
+import { useChartTheme } from '#/charts/render/card/chartTheme';
+import { ChartFullScreen, TurnedScrollView } from '#/charts/render/panel/ChartFullScreen';
+import { useAppLayout } from '#/design/layout';
+import { Row } from '#/design/Row';
+import { ChartText } from '#/design/text/ChartText';
+import { t } from '#/locale/translate';
+
+interface BatchCompareLandscapeModalProps {
+  visible: boolean;
+  onClose: () => void;
+  title: string;
+  /** May depend on the measures of the screen in landscape. */
+  children: ReactNode | ((size: { width: number; height: number }) => ReactNode);
+}
+
+/** How high a chart may be there, below the title and its controls. */
+export const fullScreenPlot = (height: number): number => Math.max(240, height - 120);
+
+/** What a comparison shows in full screen, in landscape. */
+export function BatchCompareLandscapeModal({
+  visible,
+  onClose,
+  title,
+  children,
+}: BatchCompareLandscapeModalProps) {
+  const { colors } = useChartTheme();
+  const { textAlign } = useAppLayout();
+  const window = useWindowDimensions();
+  const width = Math.max(window.width, window.height);
+  const height = Math.min(window.width, window.height);
+  return (
+    <ChartFullScreen {...{ visible, onClose }} background={colors.surfaceSolid} label={title}>
+      <Row style={styles.header}>
+        <ChartText
+          accessibilityRole="header"
+          style={[styles.title, { color: colors.text, textAlign }]}
+        >
+          {title}
+        </ChartText>
+        <ChartIconButton name="ion/close" label={t('native.ncc8a40ff3e26')} onPress={onClose} />
+      </Row>
+      <TurnedScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+        {typeof children === 'function' ? children({ width, height }) : children}
+      </TurnedScrollView>
+    </ChartFullScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: 12, paddingHorizontal: 16, paddingVertical: 4 },
+  title: { flex: 1, fontSize: 15, lineHeight: 24, fontWeight: '700' },
+  content: { gap: 10, paddingHorizontal: 16, paddingBottom: 16 },
+});
