@@ -8,7 +8,7 @@ import { ProfilePeakPreviewCard } from '#/charts/dashboard/preview/ProfilePeakPr
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { addDays, phoneDay } from '#/locale/serverDay';
-import { ComparisonPdcChart } from '#/workout/comparison/ComparisonPdcChart';
+import { ComparisonPdcChart } from '#/workout/comparison/pdc/ComparisonPdcChart';
 import { Sample } from './Sample';
 
 const ATHLETE = 101;

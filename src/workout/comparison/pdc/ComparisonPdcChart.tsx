@@ -5,8 +5,8 @@ import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { BatchCompareLandscapeModal, fullScreenPlot } from './BatchCompareLandscapeModal';
-import { PdcCurveChart } from './curves/PdcCurveChart';
-import { hasPeaks, peakCurves } from './curves/peaks';
+import { PdcCurveChart } from './PdcCurveChart';
+import { hasPeaks, peakCurves } from './peaks';
 
 interface ComparisonPdcChartProps {
   /** Workout records with their details; null while they load. */
