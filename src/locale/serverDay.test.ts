@@ -2,6 +2,7 @@ import { afterEach, describe, expect, test } from 'vitest';
 import {
   addDays,
   dateKeyOfDay,
+  dateTextOfDay,
   dayOfDateKey,
   daysBetween,
   formatDay,
@@ -40,6 +41,7 @@ describe.each(['Asia/Tehran', 'America/New_York', 'Pacific/Kiritimati'])('in %s'
     expect(daysBetween('2021-03-13', '2021-03-22')).toBe(9);
     expect(jalaliOfDay('2021-03-22')).toEqual({ year: 1400, month: 1, day: 2 });
     expect(dateKeyOfDay('2021-03-22')).toBe('1400/1/2');
+    expect(dateTextOfDay('2021-03-22')).toBe('1400/01/02');
     expect(weekdayOfDay('2021-03-22')).toBe(1);
     expect(phoneDay(new Date(2021, 2, 22, 1, 30))).toBe('2021-03-22');
     expect(formatDay('2021-03-22')).toBe('دوشنبه 2 فروردین 1400');

@@ -7,7 +7,7 @@ import {
   sundayFirstWeekday,
   writeDayNumber,
 } from './dayNumbers';
-import { asciiDataDigits, MISSING } from './digits';
+import { asciiDataDigits, MISSING, twoDigits } from './digits';
 import { type DayFields, formatDayNumber, jalaliDateKey, parseJalaliDateKey } from './jalali';
 
 /**
@@ -50,6 +50,12 @@ export const dayOfJalali = (jalali: CalendarDay): ServerDay =>
 export function dateKeyOfDay(day: ServerDay): string {
   const jalali = jalaliOfDay(day);
   return jalali ? jalaliDateKey(jalali.year, jalali.month, jalali.day) : '';
+}
+
+/** The day as forms, routes and date pickers hold it, such as 1403/01/05. */
+export function dateTextOfDay(day: ServerDay): string {
+  const jalali = jalaliOfDay(day);
+  return jalali ? [jalali.year, ...[jalali.month, jalali.day].map(twoDigits)].join('/') : '';
 }
 
 /** The day of a key or of a date picked by the user, which may have zeros and Persian digits. */

@@ -1,10 +1,9 @@
 import { formatApiDateCompact } from '#/locale/jalali';
-import { dateKeyOfDay, dayOfDateKey } from '#/locale/serverDay';
-import { paddedDateKey, todayDateKey } from '../days/dayKeys';
+import { dateTextOfDay, dayOfDateKey, phoneDay } from '#/locale/serverDay';
 
 /** The day of a form as forms and routes hold it, such as 1403/01/05; today when none is given. */
 export const formDay = (date?: string | null): string =>
-  paddedDateKey(dateKeyOfDay(dayOfDateKey(date)) || todayDateKey());
+  dateTextOfDay(dayOfDateKey(date) || phoneDay());
 
 /** The form's day as the server takes it: "2024-03-24 00:00:00". */
 export const startOfFormDay = (date: string): string => `${dayOfDateKey(date)} 00:00:00`;

@@ -1,7 +1,7 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { paddedDateKey } from '#/calendar/days/dayKeys';
 import { jalaliDateKey } from '#/locale/jalali';
-import { dateKeyOfDay, dayOfDateKey, formatDay } from '#/locale/serverDay';
+import { dateTextOfDay, dayOfDateKey, formatDay } from '#/locale/serverDay';
 import { getLocale } from '#/locale/translate';
 import type { WorkoutRouteParams } from '#/shell/navigation/routeParams';
 import { dayMeant } from '#/workout-model/days/dayInfo';
@@ -11,8 +11,8 @@ export function workoutDateKey(
   workout: WorkoutRecord | undefined,
   { year, month, day }: Partial<WorkoutRouteParams>,
 ): string {
-  const known = dateKeyOfDay(dayMeant(workout?.workout_day));
-  if (known) return paddedDateKey(known);
+  const known = dateTextOfDay(dayMeant(workout?.workout_day));
+  if (known) return known;
   return year && month && day ? paddedDateKey(jalaliDateKey(year, month, day)) : '';
 }
 

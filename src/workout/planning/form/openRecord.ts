@@ -4,8 +4,7 @@ import type {
   WorkoutStructure,
   WorkoutTypeRef,
 } from '#/backend/types';
-import { paddedDateKey } from '#/calendar/days/dayKeys';
-import { dateKeyOfDay, serverDay } from '#/locale/serverDay';
+import { dateTextOfDay, serverDay } from '#/locale/serverDay';
 import { DEFAULT_METRIC } from '#/workout-model/targets/metrics';
 import { blocksForEditing } from '../builder/structureEntrance';
 import type { AthleteThresholds, GeneratedWorkoutPreview, WorkoutSettings } from '../formPieces';
@@ -42,7 +41,6 @@ export function openRecord(
   record: WorkoutRecord,
   thresholds: AthleteThresholds,
 ): FormState {
-  const day = dateKeyOfDay(serverDay(record.workout_day));
   const editing = isManualWorkoutSession(record);
   const session = editing && manualSessionDraft(record);
   const { settingsConfirmed = false, ...structure } = record.structure
@@ -51,7 +49,7 @@ export function openRecord(
   const values: FormValues = {
     title: record.title ?? '',
     description: record.description ?? '',
-    date: day ? paddedDateKey(day) : state.date,
+    date: dateTextOfDay(serverDay(record.workout_day)) || state.date,
     workoutType: record.workout_type ?? state.workoutType,
     dragData: state.dragData,
     workoutSettings: state.workoutSettings,
