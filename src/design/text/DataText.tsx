@@ -12,6 +12,7 @@ import {
   isSignText,
   keepDashedDates,
   type TextPiece,
+  withoutOverrides,
 } from './dataRuns';
 import { FittedText } from './FittedText';
 
@@ -38,7 +39,8 @@ interface ShownText {
   content: string | TextPiece[];
 }
 
-function showText(text: string, kind: TextKind, alone: boolean): ShownText {
+function showText(written: string, kind: TextKind, alone: boolean): ShownText {
+  const text = withoutOverrides(written);
   const ascii = asciiDataDigits(text);
   if (alone && kind === 'data' && !isArabicDate(text) && (isDataText(ascii) || isSignText(ascii))) {
     return { whole: true, content: ascii };

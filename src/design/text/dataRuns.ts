@@ -1,5 +1,7 @@
 /** Direction marks that number formatters put around signs: they say nothing about the content. */
 const HIDDEN_MARKS = /[\u200E\u200F\u061C]/g;
+/** Show all that follows in one direction: 12 reads as 21. */
+const OVERRIDES = /[\u202D\u202E]/g;
 const DATA_TEXT = /^(?=.*[A-Za-z\d])[ -~−٬٪°]+$/;
 const SIGNS_ONLY = /^[%٪°±×÷−+]+$/;
 const ICONS_ONLY = /^[\s\uE000-\uF8FF\u{F0000}-\u{FFFFD}\u{100000}-\u{10FFFD}]+$/u;
@@ -19,6 +21,9 @@ const SAYS = /^[:،؛] ?$/;
 const DASHED_NUMBER = /[\d۰-۹٠-٩]+(?:-[\d۰-۹٠-٩]+)+/g;
 
 const visible = (text: string): string => text.replace(HIDDEN_MARKS, '');
+
+/** What somebody wrote, in the order in which it is to be read. */
+export const withoutOverrides = (text: string): string => text.replace(OVERRIDES, '');
 
 /** Numbers and Latin words only, to be drawn in the number font as a whole. */
 export const isDataText = (text: string): boolean => DATA_TEXT.test(visible(text));
