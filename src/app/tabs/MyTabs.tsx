@@ -73,12 +73,13 @@ export function MyTabs() {
     });
   }, [fabOpen]);
 
-  // Asked when the lock or the roster changes, not at every move: an open workout stays open.
+  // Asked when the lock or the roster changes, not at every move: an open workout stays open, and so do
+  // the notices, among which may be the first athlete's request.
   useEffect(() => {
     if (!locked || rosterSize === undefined || !navigationRef.isReady()) return;
     const tab = focusedTab();
     const opened = navigationRef.getCurrentRoute()?.name;
-    if (tab && lockedTabs.has(tab) && opened !== 'workout') {
+    if (tab && lockedTabs.has(tab) && opened !== 'workout' && opened !== 'notification') {
       navigation.navigate('Tab', { screen: 'homeTab' });
     }
   }, [locked, rosterSize, navigation]);

@@ -25,6 +25,7 @@ export interface WorkoutRouteParams {
   day?: number;
   /** 0 for Sunday to 6 for Saturday. */
   dayOfWeek?: number;
+  /** Whose workout it is; here and below the selected athlete's when it is left out. */
   userId?: number;
   from?: WorkoutOrigin;
   returnTo?: ReturnTarget;
@@ -83,6 +84,7 @@ export interface EventFormParams {
 
 export interface EventScreenParams extends Partial<JalaliDay> {
   code: Id;
+  userId?: number;
   untilEvent?: number | string;
   /** Whether the event lies ahead. */
   bool?: boolean;
@@ -91,6 +93,7 @@ export interface EventScreenParams extends Partial<JalaliDay> {
 
 export interface MetricRouteParams extends JalaliDay {
   code: string;
+  userId?: number;
   created_at?: string;
   name?: string;
   /** False opens the values for editing. */

@@ -51,7 +51,7 @@ function Shown() {
   const workoutId = Number(params.id);
   const opened = useOpenedWorkout(workoutId);
   const { workout } = opened;
-  const people = useWorkoutPeople(workout);
+  const people = useWorkoutPeople(workout, params.userId);
   const { ownerId } = people;
   const thresholds = useOwnerThresholds(people);
   const thread = useWorkoutComments({

@@ -36,7 +36,7 @@ function Shown() {
   const theme = useXeltoTheme();
   const { chevronBackIcon } = useAppLayout();
   const { params, open, back } = useScreen<'event'>();
-  const { event, owner, busy, failure, load, remove } = useEvent(params.code, back);
+  const { event, owner, busy, failure, load, remove } = useEvent(params.code, params.userId, back);
   const mayEdit = useMayEditEntries(owner);
   const [deleting, setDeleting] = useState(false);
   const edit = () => event && open('eventForm', { data: formData(event, params) });

@@ -13,7 +13,7 @@ import { useEntryAthlete } from '../entryAthlete';
 import { usesAthleteEvents } from './asAthlete';
 
 /** An event that is read anew each time the user comes to it, and after each save. */
-export function useEvent(id: Id, onDeleted: () => void) {
+export function useEvent(id: Id, userId: Id | undefined, onDeleted: () => void) {
   const asAthlete = useAppSelector(({ Me }) => usesAthleteEvents(Me?.user));
   const refresh = useAppSelector((state) => state.refresh);
   const selected = useEntryAthlete();
@@ -22,7 +22,7 @@ export function useEvent(id: Id, onDeleted: () => void) {
   const [loading, setLoading] = useState(false);
   const [failure, setFailure] = useState<unknown>();
   const { busy, write, startRead } = useRequestGuard();
-  const owner = event?.user_id ?? selected;
+  const owner = event?.user_id ?? userId ?? selected;
 
   const fail = async (reason: unknown, { isInFront }: AnswerChecks, asked: boolean) => {
     if ((await leaveEndedSession(reason, { overForms: asked })) || !isInFront()) return;

@@ -58,6 +58,11 @@ test.each([
   expect(screen.queryAllByRole('textbox')).toHaveLength(fields);
 });
 
+test('the values are those of the athlete whom the opener names, whoever is selected', async () => {
+  await open({ userId: 7 });
+  expect(read.mock.calls.map(([athleteId]) => athleteId)).toEqual([7]);
+});
+
 test('after silence a value that arrived is changed, not added once more', async () => {
   await open({ read: false });
   const [, analysed, ferritin] = screen.getAllByRole('textbox') as HTMLInputElement[];

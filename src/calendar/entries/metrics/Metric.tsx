@@ -29,10 +29,10 @@ export function Metric() {
   return <MetricSet key={params.code} {...params} />;
 }
 
-function MetricSet({ code, read, ...when }: MetricRouteParams) {
+function MetricSet({ code, userId, read, ...when }: MetricRouteParams) {
   const theme = useXeltoTheme();
   const { open } = useScreen<'metric'>();
-  const set = useMetricSet(code, read === false);
+  const set = useMetricSet(code, userId, read === false);
   const mayEdit = useMayEditEntries(set.owner);
   const isLinked = isLinkedSet(code);
   const editing = set.editing && mayEdit && !isLinked;

@@ -16,10 +16,10 @@ const say = (title: string, text: string): void =>
   Toaster({ type: 'success', text1: t(title), text2: t(text) });
 
 /** The values that were measured together, and their changes on the way to the server. */
-export function useMetricSet(code: string, startsEditing: boolean) {
+export function useMetricSet(code: string, userId: Id | undefined, startsEditing: boolean) {
   const selected = useEntryAthlete();
   // The set stays that of the athlete whom it was opened for, whoever is selected by now.
-  const [owner, setOwner] = useState(selected);
+  const [owner, setOwner] = useState(userId ?? selected);
   if (owner === undefined && selected !== undefined) setOwner(selected);
   const read = async (athleteId: Id) =>
     metricRows(answerList(await ApiService.getMetricDay(athleteId, code), 'metrics'));
