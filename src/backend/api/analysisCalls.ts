@@ -160,8 +160,12 @@ const curveCalls = {
 };
 
 const comparisonCalls = {
-  listComparisons: async (userId: Id, params?: object | null) =>
-    get<{ items?: unknown[] }>(withQuery(serverUrl`/comparisons/user/${userId}`, params)),
+  listComparisons: async (
+    userId: Id,
+    params?: object | null,
+    options?: CallOptions<{ items?: object[] }>,
+  ) =>
+    get<{ items?: object[] }>(withQuery(serverUrl`/comparisons/user/${userId}`, params), options),
   createComparison: async (userId: Id, body: ComparisonBody) =>
     postJson(serverUrl`/comparisons/user/${userId}`, body),
   deleteComparison: async (comparisonId: Id) => remove(serverUrl`/comparisons/${comparisonId}`),

@@ -112,7 +112,7 @@ const healthDocumentCalls = {
 
 interface CalendarReadOptions
   extends CopyOptions<CalendarDayExtra[]>,
-    Pick<CallOptions, 'timeout'> {
+    Pick<CallOptions, 'timeout' | 'signal'> {
   /** For days that move on with the calendar: one copy takes the place of the one before. */
   copy?: string;
 }

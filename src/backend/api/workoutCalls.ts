@@ -105,11 +105,19 @@ const reads = {
     range(workoutId, userId, startTime, endTime, { timeout: STREAM_TIMEOUT_MS }),
   getSelectedRange: async (workoutId: Id, userId: Id, startTime: number, endTime: number) =>
     range(workoutId, userId, startTime, endTime),
-  searchCompletedWorkouts: async (userId: Id, text: string, excludeId?: Id | null) => {
+  searchCompletedWorkouts: async (
+    userId: Id,
+    text: string,
+    excludeId?: Id | null,
+    options?: CallOptions<{ workouts?: WorkoutRecord[] }>,
+  ) => {
     const url = serverUrl`/workout/search-completed/user/${userId}`;
     // `q` stands there even when it is empty.
     const query = [`q=${encodeURIComponent(text)}`, toQueryString({ exclude_id: excludeId })];
-    return get<{ workouts?: WorkoutRecord[] }>(`${url}?${query.filter(Boolean).join('&')}`);
+    return get<{ workouts?: WorkoutRecord[] }>(
+      `${url}?${query.filter(Boolean).join('&')}`,
+      options,
+    );
   },
 };
 

@@ -1,0 +1,159 @@
+import { isPlace } from '#/workout-model/places';
+import {
+  oncePerStream,
+  type Stream,
+  type StreamMetric,
+  type StreamPoint,
+} from '#/workout-model/streams/points';
+import { streamBreakSeconds } from '#/workout-model/streams/smoothing';
+import type { ComparisonAlignment, ComparisonMetric } from './session';
+
+/** Two workouts at one place of their common axis. */
+export interface AlignedPoint {
+  /** Seconds or metres. */
+  x: number;
+  valueA: number | null;
+  valueB: number | null;
+}
+
+const LIMIT = 2000;
+
+const FIELDS: Readonly<Record<ComparisonMetric, StreamMetric>> = {
+  power: 'power',
+  heart_rate: 'heartRate',
+  cadence: 'cadence',
+  speed: 'speed',
+  altitude: 'altitude',
+};
+
+export const fieldOf = (metric: ComparisonMetric): StreamMetric => FIELDS[metric] ?? 'power';
+
+const SEMICIRCLE = 180 / 2 ** 31;
+const RADIAN = Math.PI / 180;
+const EARTH_DIAMETER = 12_742_000;
+
+/**
+ * Devices write places in degrees or in semicircles. All places of a recording have one unit: close to
+ * the equator or to Greenwich a single number could be either.
+ */
+function degreesPerUnit(points: Stream): number {
+  let beyond = 0;
+  let within = 0;
+  for (const { positionLat, positionLong } of points) {
+    if (positionLat === null || positionLong === null) continue;
+    if (Math.abs(positionLat) > 90 || Math.abs(positionLong) > 180) beyond += 1;
+    else if (positionLat !== 0 || positionLong !== 0) within += 1;
+  }
+  return beyond > within ? SEMICIRCLE : 1;
+}
+
+/** Between two places in degrees. */
+function haversineM(lat1: number, long1: number, lat2: number, long2: number): number {
+  const a =
+    Math.sin(((lat2 - lat1) * RADIAN) / 2) ** 2 +
+    Math.cos(lat1 * RADIAN) *
+      Math.cos(lat2 * RADIAN) *
+      Math.sin(((long2 - long1) * RADIAN) / 2) ** 2;
+  return EARTH_DIAMETER * Math.asin(Math.min(1, Math.sqrt(a)));
+}
+
+/** Metres from the first sample to each one. Nobody knows of a way that was covered in a gap. */
+export const buildCumulativeDistance = oncePerStream((points): Float64Array => {
+  const unit = degreesPerUnit(points);
+  const longest = streamBreakSeconds(points);
+  const metres = new Float64Array(points.length);
+  const placed = (point: StreamPoint) =>
+    point.positionLat !== null &&
+    point.positionLong !== null &&
+    isPlace(point.positionLat * unit, point.positionLong * unit);
+
+  let before = points[0];
+  let wasPlaced = before !== undefined && placed(before);
+  for (let at = 1; at < points.length && before; at += 1) {
+    const point = points[at] as StreamPoint;
+    const isPlaced = placed(point);
+    const seconds = point.timeSeconds - before.timeSeconds;
+    let step = 0;
+    if (seconds <= longest) {
+      if (wasPlaced && isPlaced) {
+        step = haversineM(
+          (before.positionLat as number) * unit,
+          (before.positionLong as number) * unit,
+          (point.positionLat as number) * unit,
+          (point.positionLong as number) * unit,
+        );
+      } else if (seconds > 0 && before.speed !== null && point.speed !== null) {
+        step = (((before.speed + point.speed) / 2) * seconds) / 3.6;
+      }
+    }
+    metres[at] = (metres[at - 1] as number) + step;
+    before = point;
+    wasPlaced = isPlaced;
+  }
+  return metres;
+});
+
+const secondsOf = oncePerStream((points) =>
+  Float64Array.from(points, ({ timeSeconds }) => timeSeconds),
+);
+
+/** Where each sample stands on the common axis. */
+export const positionsOf = (points: Stream, alignment: ComparisonAlignment): Float64Array =>
+  (alignment === 'distance' ? buildCumulativeDistance : secondsOf)(points);
+
+export const sliceStreamByTime = (points: Stream, start: number, end: number): Stream =>
+  points.filter(({ timeSeconds }) => timeSeconds >= start && timeSeconds <= end);
+
+export function downsampleSeries<Item>(list: readonly Item[], limit = LIMIT): readonly Item[] {
+  if (list.length <= limit) return list;
+  const step = list.length / limit;
+  return Array.from({ length: limit }, (_, at) => list[Math.floor(at * step)] as Item);
+}
+
+/** Between two samples their values are joined; beyond the ends the outer ones go on. */
+function sampleAtX(points: Stream, positions: Float64Array, field: StreamMetric, x: number) {
+  const last = points.length - 1;
+  if (last < 0) return null;
+  if (x <= (positions[0] as number)) return points[0]?.[field] ?? null;
+  if (x >= (positions[last] as number)) return points[last]?.[field] ?? null;
+  let low = 0;
+  let high = last;
+  while (low < high - 1) {
+    const middle = (low + high) >>> 1;
+    if ((positions[middle] as number) <= x) low = middle;
+    else high = middle;
+  }
+  const [before, after] = [points[low]?.[field] ?? null, points[high]?.[field] ?? null];
+  if (before === null || after === null) return before ?? after;
+  const from = positions[low] as number;
+  const span = (positions[high] as number) - from || 1;
+  return before + ((x - from) / span) * (after - before);
+}
+
+/** Both workouts at the same places of one axis. */
+export function alignStreams(
+  a: Stream,
+  b: Stream,
+  metric: ComparisonMetric,
+  alignment: ComparisonAlignment,
+  limit = LIMIT,
+): readonly AlignedPoint[] {
+  const field = fieldOf(metric);
+  const [placesA, placesB] = [positionsOf(a, alignment), positionsOf(b, alignment)];
+  if (a.length === 0 || b.length === 0) {
+    const [only, places] = a.length > 0 ? [a, placesA] : [b, placesB];
+    const aligned = Array.from(places, (x, at): AlignedPoint => {
+      const value = only[at]?.[field] ?? null;
+      return { x, valueA: only === a ? value : null, valueB: only === a ? null : value };
+    });
+    return downsampleSeries(aligned, limit);
+  }
+  const end = Math.max(placesA.at(-1) ?? 0, placesB.at(-1) ?? 0);
+  const count = Math.min(limit, Math.max(a.length, b.length));
+  const step = count > 1 ? end / (count - 1) : 0;
+  return Array.from({ length: count }, (_, at) => ({
+    x: at * step,
+    valueA: sampleAtX(a, placesA, field, at * step),
+    valueB: sampleAtX(b, placesB, field, at * step),
+  }));
+}

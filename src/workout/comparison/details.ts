@@ -1,0 +1,55 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerRecord, isRecord, recordsOf } from '#/backend/api/readers';
+import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
+import type { Answer, Id, WorkoutDetails, WorkoutRecord } from '#/backend/types';
+
+export function unwrapWorkout(answer: Answer<{ workout?: WorkoutRecord }>): WorkoutRecord | null {
+  const workout = answerField(answer, 'workout');
+  if (workout) return workout;
+  return isRecord(answer?.data) ? ((answerRecord(answer) as WorkoutRecord) ?? null) : null;
+}
+
+/** What was measured in a workout: its peaks, zones, laps and averages. */
+export const parseExtendedWorkoutDetails = (
+  answer: Answer<{ workoutDetails?: WorkoutDetails }> | null | undefined,
+): WorkoutDetails | null =>
+  answerField(answer, 'workoutDetails') ??
+  (answerRecord(answer) as WorkoutDetails | undefined) ??
+  null;
+
+/** Fails where there is no answer to be had. */
+export async function loadExtendedDetails(
+  workoutId: Id,
+  signal?: AbortSignal,
+): Promise<WorkoutDetails | null> {
+  const answer = await ApiService.getWorkoutDetails(workoutId, { signal });
+  if (!isAcceptedAnswer(answer)) throw new Error('The details were refused');
+  return parseExtendedWorkoutDetails(answer);
+}
+
+const NO_DETAILS: WorkoutDetails = {
+  zones: { hr_zones: [], pw_zones: [] },
+  peaks: {},
+  lap_data: [],
+  min_max_avg: {},
+};
+
+/** The workout's record with all that was measured. */
+export function mergeWorkoutWithExtendedDetails(
+  workout: WorkoutRecord | null,
+  extended: WorkoutDetails | null,
+): WorkoutRecord | null {
+  if (!workout || !extended) return workout;
+  const own = workout.details ?? NO_DETAILS;
+  const laps = Array.isArray(extended.lap_data) ? extended.lap_data : own.lap_data;
+  return {
+    ...workout,
+    details: {
+      ...own,
+      zones: extended.zones ?? own.zones,
+      peaks: extended.peaks ?? own.peaks,
+      min_max_avg: extended.min_max_avg ?? own.min_max_avg,
+      lap_data: recordsOf(laps),
+    },
+  };
+}

@@ -1,0 +1,227 @@
+import { useEffect, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { sameId } from '#/backend/store/ids';
+import type { Id } from '#/backend/types';
+import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
+import { DSFilterChip } from '#/design/controls/DSFilterChip';
+import { DSInput } from '#/design/controls/DSInput';
+import { Action } from '#/design/feature/Action';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { after } from '#/platform/after';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { useAnswer } from '#/shell/requests/useAnswer';
+import type { ComparisonWorkoutSummary } from '../session';
+import { dayAndTime, titleOf } from './workoutLine';
+import { readRecentWorkouts, searchWorkouts } from './workoutLists';
+
+interface PickerAthlete {
+  id: Id;
+  full_name?: string | null;
+}
+
+export interface WorkoutPickerModalProps {
+  visible: boolean;
+  /** Whose workouts are listed; for a coach the first choice. */
+  athleteUserId: Id | null | undefined;
+  /** Lets the user choose among `athletes`. */
+  isCoach?: boolean;
+  athletes?: readonly PickerAthlete[];
+  /** What the workout is for, such as "A" or "Strava". */
+  slotLabel?: string;
+  /** A workout that can't be picked. */
+  excludeId?: Id;
+  onClose: () => void;
+  onSelect: (workout: ComparisonWorkoutSummary) => void;
+}
+
+/** A sheet to pick a workout that was done: one of the last weeks, or any by its title. */
+export function WorkoutPickerModal(props: WorkoutPickerModalProps) {
+  const { visible, athleteUserId, onClose } = props;
+  const [opened, setOpened] = useState({ visible, athleteUserId, turn: 0 });
+  // Each time it begins anew; while it leaves the screen it stays as it was.
+  if (opened.visible !== visible || opened.athleteUserId !== athleteUserId) {
+    setOpened({ visible, athleteUserId, turn: opened.turn + (visible ? 1 : 0) });
+  }
+  return (
+    <ModalBase
+      visible={visible}
+      presentation="bottom-sheet"
+      animationType="slide"
+      scrimColor="rgba(0,0,0,0.35)"
+      avoidKeyboard
+      onRequestClose={onClose}
+      style={styles.sheet}
+    >
+      <Picker key={opened.turn} {...props} />
+    </ModalBase>
+  );
+}
+
+/** One search follows the last key. */
+const TYPING_MS = 300;
+
+function useWorkouts(
+  { visible, excludeId }: WorkoutPickerModalProps,
+  athlete: Id | null | undefined,
+  query: string,
+) {
+  const [typed, setTyped] = useState('');
+  useEffect(() => after(query ? TYPING_MS : 0, () => setTyped(query)), [query]);
+  const asked = visible && athlete ? String(athlete) : undefined;
+  const recent = useAnswer({
+    ask: asked,
+    athleteId: athlete,
+    read: (signal) => readRecentWorkouts(athlete as Id, signal),
+  });
+  const search = useAnswer({
+    ask: asked && query && typed === query ? JSON.stringify([asked, query, excludeId]) : undefined,
+    read: (signal) => searchWorkouts(athlete as Id, query, excludeId, signal),
+  });
+  if (!query) {
+    return { ...recent, data: recent.data?.filter(({ id }) => !sameId(id, excludeId)) };
+  }
+  return { ...search, loading: search.loading || typed !== query };
+}
+
+function Picker(props: WorkoutPickerModalProps) {
+  const { athleteUserId, isCoach = false, athletes = [], slotLabel, onClose, onSelect } = props;
+  const theme = useXeltoTheme();
+  const { bottom } = useSafeAreaInsets();
+  const [text, setText] = useState('');
+  const [chosen, choose] = useState(athleteUserId);
+  const query = text.trim();
+  const { data, error, loading, retry } = useWorkouts(props, chosen, query);
+
+  const list = () => (
+    <FlatList
+      data={data}
+      keyExtractor={({ id }) => String(id)}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[styles.list, { paddingBottom: 16 + bottom }]}
+      ListEmptyComponent={
+        <View style={styles.nothing}>
+          <DataText
+            accessibilityRole={error ? 'alert' : undefined}
+            style={[styles.note, { color: theme.textMuted }]}
+          >
+            {t(
+              error
+                ? 'native.n37659033d64e'
+                : query
+                  ? 'native.neab04241db62'
+                  : 'native.ncffc58b15fe3',
+            )}
+          </DataText>
+          {error !== undefined && <Action label={t('common.retry')} onPress={retry} />}
+        </View>
+      }
+      renderItem={({ item }) => (
+        <WorkoutRow
+          workout={item}
+          onPress={() => {
+            onSelect(item);
+            onClose();
+          }}
+        />
+      )}
+    />
+  );
+  return (
+    <View style={[styles.panel, { backgroundColor: theme.surface }]}>
+      <Row style={[styles.head, { borderColor: theme.hairline }]}>
+        <View style={styles.titles}>
+          <Heading style={styles.title}>
+            {slotLabel ? t('native.n85ad0f3d8535', { p0: slotLabel }) : t('native.na10bdf337db9')}
+          </Heading>
+          <DataText numberOfLines={1} style={[styles.subtitle, { color: theme.textMuted }]}>
+            {query ? t('native.n5bffc9a9b309', { p0: query }) : t('native.n5226e78eac27')}
+          </DataText>
+        </View>
+        <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onClose}>
+          <Icon name="ion/close" size={20} color={theme.textMuted} />
+        </PressTarget>
+      </Row>
+      {isCoach && athletes.length > 1 && (
+        <ScrollView style={styles.roster} contentContainerStyle={styles.rosterContent}>
+          <Row accessibilityRole="radiogroup" style={styles.chips}>
+            {athletes.map(({ id, full_name }) => (
+              <DSFilterChip
+                key={id}
+                accessibilityRole="radio"
+                label={full_name || `#${id}`}
+                active={sameId(id, chosen)}
+                onPress={() => choose(id)}
+              />
+            ))}
+          </Row>
+        </ScrollView>
+      )}
+      <DSInput
+        size="sm"
+        value={text}
+        onChangeText={setText}
+        placeholder={t('native.n568cc4ac9c59')}
+        accessibilityLabel={t('native.n568cc4ac9c59')}
+        autoCorrect={false}
+        returnKeyType="search"
+        containerStyle={styles.search}
+      />
+      <LoadingContent fill loading={loading} renderContent={list} />
+    </View>
+  );
+}
+
+function WorkoutRow({
+  workout,
+  onPress,
+}: {
+  workout: ComparisonWorkoutSummary;
+  onPress: () => void;
+}) {
+  const theme = useXeltoTheme();
+  const { tss_actual } = workout;
+  return (
+    <PressTarget onPress={onPress} style={styles.press}>
+      <ChartNeuCard compact>
+        <ReplayMask style={styles.lines}>
+          <DataText numberOfLines={1} style={{ color: theme.text, fontFamily: theme.fontBold }}>
+            {titleOf(workout)}
+          </DataText>
+          <DataText style={[styles.note, { color: theme.textMuted }]}>
+            {[dayAndTime(workout), tss_actual !== null && `TSS ${Math.round(tss_actual)}`]
+              .filter(Boolean)
+              .join(' · ')}
+          </DataText>
+        </ReplayMask>
+      </ChartNeuCard>
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { height: '88%', maxHeight: '88%' },
+  panel: { flex: 1 },
+  head: { gap: 12, paddingHorizontal: 16, paddingVertical: 10, borderBottomWidth: 1 },
+  titles: { flex: 1, gap: 2 },
+  title: { fontSize: 16, lineHeight: 26 },
+  subtitle: { fontSize: 12, lineHeight: 18 },
+  // A coach of many still sees the workouts.
+  roster: { flexGrow: 0, maxHeight: 132 },
+  rosterContent: { paddingHorizontal: 16, paddingTop: 10 },
+  chips: { flexWrap: 'wrap', gap: 8 },
+  search: { marginHorizontal: 16, marginVertical: 10 },
+  list: { flexGrow: 1, gap: 10, paddingHorizontal: 16, paddingTop: 4 },
+  nothing: { alignItems: 'center', gap: 12, padding: 24 },
+  press: { alignItems: 'stretch' },
+  lines: { gap: 4 },
+  note: { fontSize: 12, lineHeight: 18 },
+});

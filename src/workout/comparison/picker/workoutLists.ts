@@ -1,0 +1,47 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerList, recordsOf } from '#/backend/api/readers';
+import type { Answer, CalendarDayExtra, Id } from '#/backend/types';
+import { addDays, phoneDay } from '#/locale/serverDay';
+import { positiveNumber } from '#/workout-model/numbers';
+import type { ComparisonWorkoutSummary } from '../session';
+import { toSummary } from '../summary';
+
+const RECENT_DAYS = 90;
+
+export const extractCalendarDays = (answer: Answer<CalendarDayExtra[]>): CalendarDayExtra[] =>
+  answerList(answer);
+
+/** What an athlete has done lately, the newest first. */
+export async function readRecentWorkouts(
+  athleteId: Id,
+  signal: AbortSignal,
+): Promise<ComparisonWorkoutSummary[]> {
+  const today = phoneDay();
+  const answer = await ApiService.getCalenderEvents(
+    athleteId,
+    addDays(today, -RECENT_DAYS),
+    today,
+    {
+      copy: 'recent workouts',
+      signal,
+    },
+  );
+  return extractCalendarDays(answer)
+    .flatMap(({ workouts }) => recordsOf(workouts))
+    .filter(({ total_time }) => positiveNumber(total_time) !== null)
+    .map((workout) => toSummary(workout, athleteId))
+    .sort((one, other) =>
+      other.workout_day > one.workout_day ? 1 : other.workout_day < one.workout_day ? -1 : 0,
+    );
+}
+
+/** Among all that the athlete ever did, as the server lists it. */
+export async function searchWorkouts(
+  athleteId: Id,
+  text: string,
+  excludeId: Id | undefined,
+  signal: AbortSignal,
+): Promise<ComparisonWorkoutSummary[]> {
+  const answer = await ApiService.searchCompletedWorkouts(athleteId, text, excludeId, { signal });
+  return answerList(answer, 'workouts').map((workout) => toSummary(workout, athleteId));
+}

@@ -1,0 +1,24 @@
+import { textOf } from '#/backend/api/readers';
+import type { Id, WorkoutRecord } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { serverNumber } from '#/workout-model/numbers';
+import type { ComparisonWorkoutSummary } from './session';
+
+/** What a slot keeps of a workout in a list of that athlete. */
+export const toSummary = (workout: WorkoutRecord, userId: Id): ComparisonWorkoutSummary => ({
+  id: Number(workout.id),
+  userId: Number(userId),
+  title: textOf(workout.title),
+  workout_day: textOf(workout.workout_day),
+  total_time: serverNumber(workout.total_time),
+  distance: serverNumber(workout.distance),
+  tss_actual: serverNumber(workout.tss_actual),
+  workout_type: workout.workout_type,
+});
+
+/** The same of a workout's own record, which knows more. */
+export function workoutToSummary(workout: WorkoutRecord, userId: Id): ComparisonWorkoutSummary {
+  const summary = toSummary(workout, userId);
+  const title = summary.title || t('native.n811715533106');
+  return { ...summary, title, np: serverNumber(workout.np) };
+}
