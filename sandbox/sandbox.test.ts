@@ -64,8 +64,15 @@ describe('signing in', () => {
       ...{ mobile: fresh, password: 'secret1', first_name: 'نو', last_name: 'کاربر', gender: '2' },
       ...{ role_id: '2', sport_type_id: '3', registration_token: data.registration_token },
     };
-    const short = await anyone('POST', '/register', { ...form, password: 'short' });
-    expect(short.body.errors).toHaveProperty('password');
+    for (const [field, value] of [
+      ['password', 'short'],
+      ['age', 1370],
+      ['weight', '۶۱'],
+      ['registration_token', 'of somebody else'],
+    ]) {
+      const refused = await anyone('POST', '/register', { ...form, [String(field)]: value });
+      expect(Object.keys(refused.body.errors)).toEqual([field]);
+    }
     const { token } = (await anyone('POST', '/register', form)).body.data;
     const { user } = (await client(sandbox, token)('GET', '/me')).body.data;
     // The form's role 2 is an athlete; the account's is 3.

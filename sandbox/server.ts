@@ -138,6 +138,10 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     if (!sent) throw notFound();
     return c.json({ code: sent.code });
   });
+  app.post('/sandbox/proofs', async (c) => {
+    gate.wantsProof = record(await readBody(c.req.raw)).wanted === true;
+    return c.json({});
+  });
   const renewRadio = radioRoutes(app);
   app.post('/sandbox/reset', (c) => {
     renewRadio();

@@ -13,6 +13,7 @@ import type { Picture } from './pictures/draw.ts';
 import { eventPictures, sportPictures } from './pictures/events.ts';
 import { heroPictures } from './pictures/heroes.ts';
 import { signInPictures } from './pictures/signIn.ts';
+import { signUpPictures } from './pictures/signUp.ts';
 import { wearablePictures } from './pictures/wearables.ts';
 
 const folder = resolve(import.meta.dirname, '../src/assets/Images');
@@ -24,6 +25,7 @@ const pictures = [
   crystalPicture,
   ...heroPictures,
   ...signInPictures,
+  ...signUpPictures,
   ...devicePictures,
   ...eventPictures,
   ...sportPictures,

@@ -50,6 +50,7 @@ const TEXTS = {
   'یک تصویر انتخاب کنید.': ['Choose a picture.', 'اختر صورة.'],
   'ایمیل معتبر نیست.': ['The email address is not valid.', 'البريد الإلكتروني غير صالح.'],
   'جنسیت معتبر نیست.': ['The gender is not valid.', 'الجنس غير صالح.'],
+  'سن معتبر نیست.': ['The age is not valid.', 'العمر غير صالح.'],
   'وزن معتبر نیست.': ['The weight is not valid.', 'الوزن غير صالح.'],
   'زبان پشتیبانی نمی‌شود.': ['This language is not supported.', 'هذه اللغة غير مدعومة.'],
 

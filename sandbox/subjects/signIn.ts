@@ -20,6 +20,8 @@ const NO_ACCOUNT = 'حسابی با این شماره پیدا نشد.';
 export class Gate {
   readonly codes = new Map<string, { code: string; sentAt: number }>();
   readonly proofs = new Map<string, string>();
+  /** Nobody registers a number without having typed the code that was sent to it. */
+  wantsProof = false;
   readonly #tries = new Map<string, { count: number; until: number }>();
 
   send(mobile: string): string {
@@ -67,6 +69,12 @@ const accountOf = (store: Store, mobile: string) =>
 const FORM_ROLES: Record<string, 'athlete' | 'coach'> = { '2': 'athlete', '3': 'coach' };
 const FORM_SPORTS: Record<string, Sport> = { '1': 'bike', '2': 'swim', '3': 'run' };
 
+/** Empty or a number that a person can have. */
+const fits = (value: unknown, most: number): boolean => {
+  const read = number(value) ?? 0;
+  return text(value) === null || (read > 0 && read <= most);
+};
+
 function fillProfile(c: Call, person: Person, fields: Fields): void {
   const role = FORM_ROLES[text(fields.role_id) ?? ''];
   const gender = number(fields.gender);
@@ -79,6 +87,10 @@ function fillProfile(c: Call, person: Person, fields: Fields): void {
     gender: gender === 1 || gender === 2 || 'جنسیت را انتخاب کنید.',
     role_id: role !== undefined || 'نقش را انتخاب کنید.',
     sport_type_id: role !== 'athlete' || sport !== undefined || 'رشته را انتخاب کنید.',
+    weight: fits(fields.weight, 500) || 'وزن معتبر نیست.',
+    age: fits(fields.age, 120) || 'سن معتبر نیست.',
+    lthr: fits(fields.lthr, 250) || 'ضربان آستانه معتبر نیست.',
+    ftp: fits(fields.ftp, 2000) || 'FTP معتبر نیست.',
   });
   const age = number(fields.age);
   Object.assign(person, {
@@ -173,7 +185,9 @@ export function signInRoutes(
       mobile: !accountOf(c.var.store, mobile) || 'این شماره قبلاً ثبت شده است.',
       password: password.trim().length >= 6 || 'رمز عبور باید حداقل ۶ کاراکتر باشد.',
       registration_token:
-        !fields.registration_token || fields.registration_token === proof || WRONG_CODE,
+        (!gate().wantsProof && !fields.registration_token) ||
+        (proof !== undefined && fields.registration_token === proof) ||
+        WRONG_CODE,
     });
     const person: Person = {
       id: c.var.store.newId(),

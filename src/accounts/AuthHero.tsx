@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
   top: { borderBottomLeftRadius: 28, borderBottomRightRadius: 28 },
   card: { borderRadius: 24, marginBottom: 24 },
   picture: { width: '100%', height: '100%' },
-  fromTop: { width: '100%', height: undefined, aspectRatio: 1.5 },
+  fromTop: { width: '100%', height: 'auto', aspectRatio: 1.5 },
   untouchable: { pointerEvents: 'none' },
   brand: {
     position: 'absolute',

@@ -38,3 +38,10 @@ export function wasNeverSent(error: unknown): boolean {
   const { code, response } = (error ?? {}) as Failure;
   return code === 'ERR_NETWORK' && response === undefined;
 }
+
+/** The fields that the server refused, by its own names. */
+export function refusedFields(error: unknown): string[] {
+  const { response } = (error ?? {}) as Failure;
+  const { errors } = (response?.data ?? {}) as { errors?: unknown };
+  return errors && typeof errors === 'object' ? Object.keys(errors) : [];
+}

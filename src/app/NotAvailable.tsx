@@ -3,7 +3,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { resetStack, stackRoots } from '#/shell/navigation/navigate';
+import { stackRoots } from '#/shell/navigation/navigate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 
@@ -12,12 +12,10 @@ const tabRoots = new Set<string>([...Object.values(stackRoots), 'records', 'atp'
 /** Stands for every screen that this version of the app doesn't have yet. */
 export function NotAvailable() {
   const theme = useXeltoTheme();
-  const { name, navigation, back } = useScreen();
-  const signedOut = (name as string) === 'Register';
-  const leave = () => (signedOut ? resetStack(navigation, 'loginRegister') : back());
+  const { name, back } = useScreen();
 
   return (
-    <Page scroll={false} header={signedOut ? false : {}}>
+    <Page scroll={false}>
       <View style={styles.body}>
         <DataText
           accessibilityRole="header"
@@ -41,7 +39,7 @@ export function NotAvailable() {
           {t('uiStates.notAvailableBody')}
         </DataText>
         {tabRoots.has(name) ? null : (
-          <DSButton variant="secondary" label={t('uiStates.notAvailableBack')} onPress={leave} />
+          <DSButton variant="secondary" label={t('uiStates.notAvailableBack')} onPress={back} />
         )}
       </View>
     </Page>

@@ -4,6 +4,8 @@ import { useEffect } from 'react';
 import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
 import { RingConnectionProvider } from '#/devices/connections/provider/RingConnectionProvider';
+import { startLocale } from '#/locale/startLocale';
+import { loadSignUpTexts } from '#/locale/translate';
 import { launchLink, subscribeLinks } from '#/platform/links';
 import { readLink } from '#/shell/navigation/links';
 import { insideTab } from '#/shell/navigation/navigate';
@@ -18,7 +20,13 @@ import { Splash } from './splash/Splash';
 const Stack = createNativeStackNavigator();
 
 const OTP = lazyScreen(async () => (await import('./sign-in/OTP')).OTP);
-const Register = lazyScreen(async () => (await import('./NotAvailable')).NotAvailable);
+const Register = lazyScreen(async () => {
+  const [{ Register: Screen }] = await Promise.all([
+    import('#/accounts/Register'),
+    startLocale().then(loadSignUpTexts),
+  ]);
+  return Screen;
+});
 
 /** The link that started the app is followed once, however often the navigation is mounted. */
 let followedLaunchLink: string | undefined;

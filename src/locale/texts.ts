@@ -4,18 +4,30 @@ export type LocaleCode = 'fa' | 'ar' | 'en';
 type Texts = Readonly<Record<string, string>>;
 
 /**
- * Texts come in two tiers: "start" holds what is shown before the tabs (splash, sign-in,
- * registration, and whatever any screen may show), "app" holds everything else.
+ * Texts come in tiers: "start" holds what is shown before the tabs (splash, sign-in, and whatever
+ * any screen may show), "signup" what only a new user sees, "app" everything else.
  */
-type Tier = 'start' | 'app';
+type Tier = 'start' | 'signup' | 'app';
 
 /** The texts of each subject, by its name. */
 type Bundle = Promise<Readonly<Record<string, Texts>>>;
 
 const bundles: Record<LocaleCode, Record<Tier, () => Bundle>> = {
-  fa: { start: () => import('./texts/start.fa'), app: () => import('./texts/app.fa') },
-  ar: { start: () => import('./texts/start.ar'), app: () => import('./texts/app.ar') },
-  en: { start: () => import('./texts/start.en'), app: () => import('./texts/app.en') },
+  fa: {
+    start: () => import('./texts/start.fa'),
+    signup: () => import('./texts/signup.fa'),
+    app: () => import('./texts/app.fa'),
+  },
+  ar: {
+    start: () => import('./texts/start.ar'),
+    signup: () => import('./texts/signup.ar'),
+    app: () => import('./texts/app.ar'),
+  },
+  en: {
+    start: () => import('./texts/start.en'),
+    signup: () => import('./texts/signup.en'),
+    app: () => import('./texts/app.en'),
+  },
 };
 
 export const LOCALES = Object.keys(bundles) as readonly LocaleCode[];
@@ -64,6 +76,8 @@ export async function loadTextsInUse(locale: LocaleCode): Promise<void> {
 /** Every text in every language, for tests. */
 export async function loadAllTexts(): Promise<void> {
   await Promise.all(
-    LOCALES.flatMap((locale) => [loadTexts(locale, 'start'), loadTexts(locale, 'app')]),
+    LOCALES.flatMap((locale) =>
+      (Object.keys(bundles[locale]) as Tier[]).map((tier) => loadTexts(locale, tier)),
+    ),
   );
 }

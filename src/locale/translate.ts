@@ -24,6 +24,9 @@ export function subscribeLocale(listener: () => void): () => void {
 /** To be awaited before the first screen behind the sign-in is drawn. */
 export const loadAppTexts = (): Promise<void> => loadTexts(current, 'app');
 
+/** To be awaited before a new user is asked anything. */
+export const loadSignUpTexts = (): Promise<void> => loadTexts(current, 'signup');
+
 const PLACEHOLDER = /\{\{\s*([^}]+?)\s*\}\}/g;
 
 /**

@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { AuthHero } from '#/accounts/AuthHero';
@@ -30,6 +30,12 @@ const actions = {
   otp: 'authSms.verify',
 };
 
+/** What signing up leaves behind when it leads here. */
+interface LoginRouteParams {
+  mobile?: string;
+  hasAccount?: boolean;
+}
+
 /** Where a visitor signs in, or begins an account. */
 export function LoginRegister() {
   const navigation = useNavigation() as unknown as Navigator;
@@ -37,7 +43,16 @@ export function LoginRegister() {
   const [state, show] = useState(newSignIn);
   const [signIn] = useState(() => createSignIn(navigation, show));
   useEffect(() => signIn.open(), [signIn]);
-  const { step, mobile, busy } = state;
+  const { step, mobile, busy, offerSignUp } = state;
+
+  const { mobile: known, hasAccount = false } = (useRoute().params ?? {}) as LoginRouteParams;
+  useEffect(() => {
+    if (known !== undefined) signIn.takeNumber(known, hasAccount);
+  }, [signIn, known, hasAccount]);
+  useEffect(() => {
+    // Most will go on there; whoever has an account never loads it.
+    if (offerSignUp) import('#/accounts/Register').catch(() => undefined);
+  }, [offerSignUp]);
 
   const begun = step !== 'mobile' || mobile !== '';
   useEffect(() => (begun ? holdRestart() : undefined), [begun]);

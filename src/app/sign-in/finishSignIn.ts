@@ -24,7 +24,10 @@ export async function finishSignIn(
 ): Promise<void> {
   const { registration_required, mobile: known, token, data: me } = answer?.data ?? {};
   if (registration_required === true) {
-    return navigate(navigation, 'Register', { mobile: localMobile(known) ?? mobile });
+    return navigate(navigation, 'Register', {
+      mobile: localMobile(known) ?? mobile,
+      isNew: true,
+    });
   }
   const user = me?.user;
   const finished = user?.is_register_completed === true;

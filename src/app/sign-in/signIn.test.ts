@@ -60,7 +60,7 @@ test.each([{ data: { is_user_exists: false } }, {}])(
     await signIn.submit();
     expect(state).toMatchObject({ offerSignUp: true, error: t('native.n2c3b0f9bb639') });
     signIn.signUp();
-    expect(moves).toEqual([['Register', { mobile: MOBILE }]]);
+    expect(moves).toEqual([['Register', { mobile: MOBILE, isNew: true }]]);
     signIn.typeMobile('0912');
     expect(state).toMatchObject({ step: 'mobile', offerSignUp: false, error: '' });
   },
@@ -87,7 +87,7 @@ test.each([
   [
     'to the registration, under the number the app knows',
     { registration_required: true, mobile: '+989121112233', token: TOKEN },
-    { to: ['Register', { mobile: '09121112233' }], token: null, user: undefined },
+    { to: ['Register', { mobile: '09121112233', isNew: true }], token: null, user: undefined },
   ],
   [
     'to what is left of the registration',
@@ -191,6 +191,12 @@ test('while a request runs, the steps stay as they are', async () => {
   // Whoever left the screen is not signed in behind their back.
   expect(moves).toEqual([]);
   expect(await getStoredAuthToken()).toBeNull();
+});
+
+test('an unchecked number begins no account', () => {
+  signIn.typeMobile(MOBILE);
+  signIn.signUp();
+  expect(moves).toEqual([['Register', { mobile: MOBILE, isNew: false }]]);
 });
 
 test('a recovered password is tried with the number it was recovered for', () => {

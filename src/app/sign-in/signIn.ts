@@ -119,7 +119,12 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
       if (!state.busy) toStep(step);
     },
     signUp(): void {
-      if (!state.busy) navigate(navigation, 'Register', { mobile: state.mobile });
+      const { busy, mobile, offerSignUp } = state;
+      if (!busy) navigate(navigation, 'Register', { mobile, isNew: offerSignUp });
+    },
+    /** Whoever comes back from signing up has typed the number already. */
+    takeNumber(mobile: string, hasAccount: boolean): void {
+      change({ ...empty, mobile, step: hasAccount ? 'password' : 'mobile' });
     },
 
     /** The recovery form's requests count as this screen's own. */

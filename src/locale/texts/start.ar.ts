@@ -1,3 +1,2 @@
 export { default as common } from './common/ar.json';
 export { default as shell } from './shell/ar.json';
-export { default as signup } from './signup/ar.json';

@@ -1,3 +1,2 @@
 export { default as common } from './common/fa.json';
 export { default as shell } from './shell/fa.json';
-export { default as signup } from './signup/fa.json';

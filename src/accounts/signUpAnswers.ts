@@ -1,0 +1,84 @@
+import { typedNumber } from '#/locale/typedNumber';
+
+export type SignUpSport = 'runner' | 'cyclist' | 'swimmer';
+export type SignUpGoal = 'performance' | 'race' | 'consistency';
+export type SignUpExperience = 'new' | 'consistent' | 'advanced';
+
+/** What a new user says about themselves; "" is not chosen yet. */
+export interface SignUpAnswers {
+  firstName: string;
+  lastName: string;
+  gender: '' | '1' | '2';
+  role: '' | '2' | '3';
+  sport: '' | SignUpSport;
+  goal: '' | SignUpGoal;
+  experience: '' | SignUpExperience;
+  weeklyDays: number;
+  /** These four as typed. */
+  age: string;
+  weight: string;
+  lthr: string;
+  ftp: string;
+}
+
+export const COACH = '3';
+
+export const noAnswers: SignUpAnswers = {
+  firstName: '',
+  lastName: '',
+  gender: '',
+  role: '',
+  sport: '',
+  goal: '',
+  experience: '',
+  weeklyDays: 4,
+  age: '',
+  weight: '',
+  lthr: '',
+  ftp: '',
+};
+
+const sportTypes: Record<SignUpSport, number> = { runner: 3, cyclist: 1, swimmer: 2 };
+
+const OLDEST = 120;
+const SHORTEST_PASSWORD = 6;
+
+/** A joiner or a dot alone would be a person without a name. */
+const isName = (text: string): boolean => /\p{L}/u.test(text);
+
+export const isPassword = (text: string): boolean => text.trim().length >= SHORTEST_PASSWORD;
+
+export const hasPerson = ({ firstName, lastName, gender }: SignUpAnswers): boolean =>
+  isName(firstName) && isName(lastName) && gender !== '';
+
+/** A year of birth is no age. */
+export const isAgeTooHigh = (age: string): boolean => Number(typedNumber(age)) > OLDEST;
+
+const measuresOf = ({ weight, age, lthr, ftp, sport }: SignUpAnswers): [string, string][] => [
+  ['weight', weight],
+  ['age', age],
+  ['lthr', lthr],
+  ...(sport === 'cyclist' ? [['ftp', ftp] as [string, string]] : []),
+];
+
+export const areMeasuresRight = (answers: SignUpAnswers): boolean =>
+  !isAgeTooHigh(answers.age) &&
+  measuresOf(answers).every(([, text]) => !Number.isNaN(typedNumber(text)));
+
+/** The fields that the server registers, by its own names and codes. */
+export function registrationFields(answers: SignUpAnswers): [name: string, value: string][] {
+  const { firstName, lastName, gender, role, sport } = answers;
+  const fields: [string, string][] = [
+    ['first_name', firstName.trim()],
+    ['last_name', lastName.trim()],
+    ['gender', gender],
+    ['role_id', role],
+  ];
+  if (role === COACH) return fields;
+  if (sport) fields.push(['sport_type_id', String(sportTypes[sport])]);
+  for (const [name, text] of measuresOf(answers)) {
+    const value = typedNumber(text);
+    if (value !== null) fields.push([name, String(value)]);
+  }
+  return fields;
+}

@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { t } from '#/locale/translate';
+import { useSignUpStyles } from '../signUpStyles';
+import { SIGNUP_ROLE_OPTIONS } from './options';
+import {
+  BackAction,
+  CardPicture,
+  Choice,
+  Choices,
+  SelectionMark,
+  StepButton,
+  StepError,
+  type StepProps,
+  StepScroll,
+  StepTitle,
+} from './parts';
+
+export function RoleStep({ state, signUp }: StepProps) {
+  const { palette, label, help, quiet } = useSignUpStyles();
+  return (
+    <StepScroll>
+      <StepTitle title="native.ne90dc9da307a" subtitle="native.n9836147a7e10" />
+      <Choices label={t('native.ne90dc9da307a')}>
+        {SIGNUP_ROLE_OPTIONS.map((role) => {
+          const chosen = state.role === role.key;
+          return (
+            <Choice
+              key={role.key}
+              accessibilityLabel={t(role.label)}
+              checked={chosen}
+              onPress={() => signUp.answer({ role: role.key })}
+            >
+              <CardPicture source={role.picture} opacities={[0, 0.5, 0.92]} stops={[0, 0.45, 1]} />
+              <View style={styles.card}>
+                <Row style={styles.top}>
+                  <SelectionMark selected={chosen} />
+                </Row>
+                <View>
+                  <Row style={styles.name}>
+                    <Icon
+                      name={role.icon}
+                      size={25}
+                      color={chosen ? palette.accent : palette.text}
+                    />
+                    <DataText style={label}>{t(role.label)}</DataText>
+                  </Row>
+                  <DataText style={help}>{t(role.help)}</DataText>
+                  <DataText style={quiet}>{t(role.figures)}</DataText>
+                </View>
+              </View>
+            </Choice>
+          );
+        })}
+      </Choices>
+      <StepError>{state.error}</StepError>
+      <StepButton state={state} signUp={signUp} />
+      <BackAction signUp={signUp} />
+    </StepScroll>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { minHeight: 154, justifyContent: 'space-between', gap: 12, padding: 16 },
+  top: { justifyContent: 'flex-end' },
+  name: { gap: 8 },
+});

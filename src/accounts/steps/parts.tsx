@@ -1,0 +1,198 @@
+import type { ComponentProps, ReactNode } from 'react';
+import { Image, type ImageSourcePropType, StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
+import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { Gradient } from '#/platform/Gradient';
+import { isStepReady, type SignUp, type SignUpState } from '../signUp';
+import { shade, useSignUpStyles } from '../signUpStyles';
+
+export interface StepProps {
+  state: SignUpState;
+  signUp: SignUp;
+}
+
+export function StepScroll({ style, ...scroll }: ComponentProps<typeof FormScrollView>) {
+  const styles = useSignUpStyles();
+  return (
+    <FormScrollView
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.scroll, style]}
+      {...scroll}
+    />
+  );
+}
+
+export function StepTitle({ title, subtitle }: { title: string; subtitle: string }) {
+  const styles = useSignUpStyles();
+  return (
+    <View style={styles.heading}>
+      <Heading style={styles.title}>{t(title)}</Heading>
+      <DataText style={styles.subtitle}>{t(subtitle)}</DataText>
+    </View>
+  );
+}
+
+export function StepError({ children }: { children: string }) {
+  const styles = useSignUpStyles();
+  if (!children) return null;
+  return (
+    <DataText accessibilityRole="alert" aria-live="polite" style={styles.error}>
+      {children}
+    </DataText>
+  );
+}
+
+interface StepButtonProps extends StepProps, Pick<ComponentProps<typeof DSButton>, 'icon'> {
+  /** "Continue" without one. */
+  label?: string;
+  onPress?: () => void;
+}
+
+/** Leads on, once what the step asks for is there; above it stands what the server refused. */
+export function StepButton({
+  state,
+  signUp,
+  label = 'native.n4c1f73ed8563',
+  onPress = signUp.goOn,
+  icon,
+}: StepButtonProps) {
+  const styles = useSignUpStyles();
+  return (
+    <DSButton
+      size="lg"
+      shape="rounded"
+      label={t(label)}
+      icon={icon}
+      loading={state.busy}
+      disabled={!isStepReady(state)}
+      onPress={onPress}
+      style={styles.wide}
+    />
+  );
+}
+
+export function BackAction({
+  signUp,
+  label = 'native.nb233883d0d1b',
+}: {
+  signUp: SignUp;
+  label?: string;
+}) {
+  const { palette, subtitle } = useSignUpStyles();
+  const { isRtl } = useLocale();
+  return (
+    <PressTarget
+      accessibilityLabel={t(label)}
+      onPress={signUp.goBack}
+      style={({ pressed }) => [parts.back, pressed && parts.dimmed]}
+    >
+      <Row style={parts.backRow}>
+        <Icon
+          name={isRtl ? 'mci/arrow-right' : 'mci/arrow-left'}
+          size={18}
+          color={palette.textMuted}
+        />
+        <DataText style={subtitle}>{t(label)}</DataText>
+      </Row>
+    </PressTarget>
+  );
+}
+
+/** One of several, of which one is chosen. */
+export function Choice({ checked, style, ...press }: PressTargetProps) {
+  const styles = useSignUpStyles();
+  return (
+    <PressTarget
+      {...press}
+      accessibilityRole="radio"
+      checked={checked}
+      style={(state) => [
+        styles.choice,
+        checked && styles.chosen,
+        state.pressed && parts.dimmed,
+        typeof style === 'function' ? style(state) : style,
+      ]}
+    />
+  );
+}
+
+export function SelectionMark({ selected }: { selected: boolean }) {
+  const { palette } = useSignUpStyles();
+  return (
+    <View
+      aria-hidden
+      style={[
+        parts.mark,
+        { borderColor: selected ? palette.accentBorder : palette.lineStrong },
+        selected && { backgroundColor: palette.accentBorder },
+      ]}
+    >
+      {selected && <Icon name="mci/check" size={14} color={palette.onAccent} />}
+    </View>
+  );
+}
+
+interface CardPictureProps {
+  source: ImageSourcePropType;
+  /** How much of its height lies above the card. */
+  raised?: number;
+  /** The strength of the shade, from the picture's side to that of the words. */
+  opacities: number[];
+  stops: number[];
+}
+
+/** A square picture as wide as its card, which fades where the words stand. */
+export function CardPicture({ source, raised = 0, opacities, stops }: CardPictureProps) {
+  const { palette } = useSignUpStyles();
+  const { isRtl } = useLocale();
+  const colors = shade(palette, ...opacities);
+  return (
+    <View aria-hidden style={[StyleSheet.absoluteFill, parts.untouchable]}>
+      <Image
+        source={source}
+        resizeMode="cover"
+        style={[
+          parts.picture,
+          { transform: [{ translateY: `${-raised * 100}%` }, { scaleX: isRtl ? 1 : -1 }] },
+        ]}
+      />
+      <Gradient
+        direction="right"
+        colors={isRtl ? colors : colors.reverse()}
+        stops={isRtl ? stops : stops.map((stop) => 1 - stop).reverse()}
+        style={StyleSheet.absoluteFill}
+      />
+    </View>
+  );
+}
+
+/** Choices that stand for one question. */
+export const Choices = ({ label, children }: { label: string; children: ReactNode }) => (
+  <View accessibilityRole="radiogroup" accessibilityLabel={label} style={parts.choices}>
+    {children}
+  </View>
+);
+
+const parts = StyleSheet.create({
+  back: { alignSelf: 'center', paddingHorizontal: 16 },
+  backRow: { gap: 8 },
+  dimmed: { opacity: 0.65 },
+  mark: {
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderRadius: 12,
+  },
+  untouchable: { pointerEvents: 'none' },
+  picture: { width: '100%', height: 'auto', aspectRatio: 1 },
+  choices: { gap: 12 },
+});

@@ -1,0 +1,1 @@
+export { default as signup } from './signup/fa.json';
