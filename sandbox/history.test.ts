@@ -99,7 +99,8 @@ it.each([
     const values = samples.map((sample) => sample[series] ?? 0);
     expect(bestAverage(values, 300)).toBeCloseTo(record.value, 0);
     const { workoutDetails } = await read(`/workout/${record.workout_id}/details`);
-    expect(workoutDetails.peaks[table][300].value).toBe(record.value);
+    const peaks: { interval: number; value: number }[] = Object.values(workoutDetails.peaks[table]);
+    expect(peaks.find(({ interval }) => interval === 300)?.value).toBe(record.value);
     const { curve } = await read(
       `/analyze/power-duration-curve/user/101?peak_type=${table}&${RANGE}`,
     );

@@ -88,6 +88,8 @@ export function annualRecords(store: Store, athleteId: number) {
 export function peakTables(workout: Workout, weight: number | null) {
   const { recording } = workout;
   if (!recording) return {};
+  // The server has tables of both kinds: "power5sec" beside "5".
+  const named = workout.id % 2 === 1;
   const tables = Object.entries(PEAK_TABLES).map(([table, channel]) => {
     const entries = INTERVALS.flatMap(([suffix, seconds]) => {
       const peak = peakOf(recording, channel, seconds);
@@ -102,7 +104,7 @@ export function peakTables(workout: Workout, weight: number | null) {
         begin,
         end: begin + seconds - 1,
       };
-      return [[String(interval), entry] as const];
+      return [[named ? channel + suffix : String(interval), entry] as const];
     });
     return [table, Object.fromEntries(entries)] as const;
   });

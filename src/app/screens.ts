@@ -104,7 +104,9 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   sensorPair: SensorPair,
   recordSummary: RecordSummary,
   comparison: soon,
-  batchComparison: soon,
+  batchComparison: lazyScreen(
+    async () => (await import('#/workout/comparison/batch/BatchComparison')).BatchComparison,
+  ),
   account: soon,
 };
 

@@ -113,8 +113,11 @@ const healthDocumentCalls = {
 interface CalendarReadOptions
   extends CopyOptions<CalendarDayExtra[]>,
     Pick<CallOptions, 'timeout' | 'signal'> {
-  /** For days that move on with the calendar: one copy takes the place of the one before. */
-  copy?: string;
+  /**
+   * For days that move on with the calendar: one copy takes the place of the one before. With false
+   * the phone keeps none, for the years of many athletes.
+   */
+  copy?: string | false;
 }
 
 export const calendarCalls = {
@@ -123,12 +126,12 @@ export const calendarCalls = {
     start: string,
     end: string,
     { copy = `${start}:${end}`, ...options }: CalendarReadOptions = {},
-  ) =>
-    storedGet<CalendarDayExtra[]>(
-      `calendar:${userId}:${copy}`,
-      serverUrl`/calendar/user/${userId}?start_date=${start}&end_date=${end}`,
-      options,
-    ),
+  ) => {
+    const url = serverUrl`/calendar/user/${userId}?start_date=${start}&end_date=${end}`;
+    return copy === false
+      ? get<CalendarDayExtra[]>(url, options)
+      : storedGet<CalendarDayExtra[]>(`calendar:${userId}:${copy}`, url, options);
+  },
   /** What the phone keeps under that name, without waiting. */
   keptCalendar: (userId: Id, copy: string) =>
     copyAtHand<CalendarDayExtra[]>(`calendar:${userId}:${copy}`),

@@ -1,5 +1,6 @@
 export { default as analysis } from './analysis/ar.json';
 export { default as assistant } from './assistant/ar.json';
+export { default as batch } from './batch/ar.json';
 export { default as builder } from './builder/ar.json';
 export { default as calendar } from './calendar/ar.json';
 export { default as charts } from './charts/ar.json';

@@ -1,5 +1,6 @@
 export { default as analysis } from './analysis/en.json';
 export { default as assistant } from './assistant/en.json';
+export { default as batch } from './batch/en.json';
 export { default as builder } from './builder/en.json';
 export { default as calendar } from './calendar/en.json';
 export { default as charts } from './charts/en.json';

@@ -1,5 +1,6 @@
 export { default as analysis } from './analysis/fa.json';
 export { default as assistant } from './assistant/fa.json';
+export { default as batch } from './batch/fa.json';
 export { default as builder } from './builder/fa.json';
 export { default as calendar } from './calendar/fa.json';
 export { default as charts } from './charts/fa.json';

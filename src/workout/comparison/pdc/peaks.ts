@@ -3,7 +3,7 @@ import { PEAK_TYPES, type PeakType } from '#/charts/dashboard/curve/peakTypes';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { normalizePeakCurve } from '#/workout/analysis/ranges/peakCurve';
 
-type PeakMaps = Readonly<Record<string, unknown>>;
+export type PeakMaps = Readonly<Record<string, unknown>>;
 
 /** The peak tables in the details of a workout, or of a record that holds them. */
 export function extractPeaks(record: unknown): PeakMaps {

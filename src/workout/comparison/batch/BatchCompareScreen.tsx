@@ -1,0 +1,186 @@
+import { type ReactNode, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
+import type { Athlete } from '#/backend/types';
+import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
+import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { SectionHero } from '#/design/surfaces/SectionHero';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { addDays } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { BatchCompareMatrixFullscreen, BatchCompareMatrixHScroll } from './BatchCompareMatrixTable';
+import { BatchMultiPdcChart } from './BatchMultiPdcChart';
+import { CandidatePicker } from './CandidatePicker';
+import { type BatchCandidate, toggled } from './candidates';
+import { cycleSort, type MatrixSort, sortRows } from './columns';
+import { Problem } from './Problem';
+import { useCandidates } from './useCandidates';
+import { useSelectedWorkouts } from './useSelectedWorkouts';
+import { type BatchWindow, WorkoutFilters } from './WorkoutFilters';
+
+interface BatchCompareScreenProps {
+  isCoach: boolean;
+  /** Whose workouts can be compared. */
+  athletes: readonly Athlete[];
+  /** Heads the screen in place of its title; the workouts then open by a press. */
+  children?: ReactNode;
+}
+
+const NOBODY: readonly Athlete[] = [];
+
+/** Workouts to choose from, the table of those that are selected, and their peak curves. */
+export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompareScreenProps) {
+  const theme = useXeltoTheme();
+  const today = useToday();
+  const [opened, setOpened] = useState(false);
+  const [chosen, setChosen] = useState<string>();
+  const [window, setWindow] = useState<BatchWindow>(30);
+  const [selection, setSelection] = useState<readonly BatchCandidate[]>([]);
+  const open = opened || !children;
+
+  const filter = chosen ?? String(athletes[0]?.id ?? 'all');
+  const shown = useMemo(
+    () => (filter === 'all' ? athletes : athletes.filter(({ id }) => String(id) === filter)),
+    [athletes, filter],
+  );
+  const range =
+    typeof window === 'number' ? { start: addDays(today, -window), end: today } : window;
+  const offered = useCandidates(open ? shown : NOBODY, range);
+  const selected = useSelectedWorkouts(selection, athletes, offered.weights);
+  return (
+    <>
+      <SectionHero section="comparison" backgroundColor={theme.surface}>
+        {children || <Titles />}
+      </SectionHero>
+      {children && <Toggle {...{ open }} onPress={() => setOpened(!open)} />}
+      {open && (
+        <>
+          <WorkoutFilters
+            {...{ filter, window, range }}
+            athletes={isCoach ? athletes : NOBODY}
+            onFilter={setChosen}
+            onWindow={setWindow}
+          />
+          <CandidatePicker
+            scope={`${filter} ${range.start} ${range.end}`}
+            {...{ offered, selection }}
+            onToggle={(candidate) => setSelection((before) => toggled(before, candidate))}
+            onClear={() => setSelection([])}
+          />
+          <Matrix
+            {...{ selected }}
+            onRemove={(id) => setSelection((before) => before.filter((each) => each.id !== id))}
+          />
+          {selection.length > 0 && (
+            <BatchMultiPdcChart sources={selected.sources} loading={selected.loading} />
+          )}
+        </>
+      )}
+    </>
+  );
+}
+
+function Titles() {
+  const theme = useXeltoTheme();
+  const { textAlign } = useAppLayout();
+  return (
+    <View>
+      <Heading style={[styles.title, { textAlign }]}>{t('native.n9920017d3625')}</Heading>
+      <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>
+        {t('native.n62e0a5ef9445')}
+      </DataText>
+    </View>
+  );
+}
+
+function Toggle({ open, onPress }: { open: boolean; onPress: () => void }) {
+  const theme = useXeltoTheme();
+  const { textAlign } = useAppLayout();
+  const hint = t(open ? 'batch.hideWorkouts' : 'batch.chooseWorkouts');
+  return (
+    <ChartNeuCard compact>
+      <PressTarget
+        accessibilityLabel={t('batch.compareWorkouts')}
+        accessibilityHint={hint}
+        expanded={open}
+        onPress={onPress}
+        style={styles.toggle}
+      >
+        <Row style={styles.head}>
+          <View style={styles.fill}>
+            <DataText
+              style={[styles.name, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
+            >
+              {t('batch.compareWorkouts')}
+            </DataText>
+            <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>{hint}</DataText>
+          </View>
+          <Icon
+            name={open ? 'ion/chevron-up' : 'ion/chevron-down'}
+            size={20}
+            color={theme.textMuted}
+          />
+        </Row>
+      </PressTarget>
+    </ChartNeuCard>
+  );
+}
+
+interface MatrixProps {
+  selected: ReturnType<typeof useSelectedWorkouts>;
+  onRemove: (workoutId: number) => void;
+}
+
+function Matrix({ selected: { rows, loading, failed, retry }, onRemove }: MatrixProps) {
+  const theme = useXeltoTheme();
+  const [sort, setSort] = useState<MatrixSort>({ key: 'p20mkg', dir: 'desc' });
+  const [full, setFull] = useState(false);
+  const matrix = {
+    ...{ sort, onRemove, rows: sortRows(rows, sort) },
+    onSort: (key: MatrixSort['key']) => setSort((before) => cycleSort(before, key)),
+  };
+  return (
+    <ReplayMask>
+      <ChartNeuCard>
+        <Row style={styles.head}>
+          <Heading style={styles.name}>{t('native.nb2e06ebf2795')}</Heading>
+          {rows.length > 0 && (
+            <ChartIconButton
+              name="mci/fullscreen"
+              label={t('native.nb2e06ebf2795')}
+              onPress={() => setFull(true)}
+            />
+          )}
+        </Row>
+        {loading && (
+          <DataText style={[styles.text, { color: theme.textMuted }]}>
+            {t('native.nbf24d6ae5175')}
+          </DataText>
+        )}
+        {failed && <Problem onRetry={retry}>{t('native.n3851c9ce975e')}</Problem>}
+        <LoadingContent
+          loading={loading}
+          renderContent={() => <BatchCompareMatrixHScroll {...matrix} />}
+        />
+      </ChartNeuCard>
+      <BatchCompareMatrixFullscreen {...matrix} visible={full} onClose={() => setFull(false)} />
+    </ReplayMask>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { fontSize: 20, lineHeight: 32 },
+  text: { fontSize: 12, lineHeight: 20 },
+  toggle: { alignItems: 'stretch' },
+  head: { justifyContent: 'space-between', gap: 12 },
+  fill: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 24 },
+});

@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSInput } from '#/design/controls/DSInput';
+import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
+import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { localeValue, t } from '#/locale/translate';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { BatchCompareCandidateList } from './BatchCompareCandidateList';
+import { type BatchCandidate, MAX_SELECTION, searchCandidates } from './candidates';
+import { Problem } from './Problem';
+import type { useCandidates } from './useCandidates';
+
+interface CandidatePickerProps {
+  /** Names whose workouts of which days are on offer. */
+  scope: string;
+  offered: ReturnType<typeof useCandidates>;
+  selection: readonly BatchCandidate[];
+  onToggle: (candidate: BatchCandidate) => void;
+  onClear: () => void;
+}
+
+const PAGE_SIZE = 8;
+
+/** The workouts on offer, some at a time, and the ways to find one among them. */
+export function CandidatePicker({
+  scope,
+  offered,
+  selection,
+  onToggle,
+  onClear,
+}: CandidatePickerProps) {
+  const { textMuted } = useXeltoTheme();
+  const [text, setText] = useState('');
+  const [onlySelected, setOnlySelected] = useState(false);
+  const [page, setPage] = useState({ of: '', size: PAGE_SIZE });
+  const { candidates, loading, missing, retry } = offered;
+  const selectedIds = new Set(selection.map(({ id }) => id));
+  const base = onlySelected ? candidates.filter(({ id }) => selectedIds.has(id)) : candidates;
+  const found = searchCandidates(base, text);
+  // Another list begins with its first page.
+  const list = [scope, onlySelected, text].join();
+  const size = page.of === list ? page.size : PAGE_SIZE;
+  const more = Math.min(PAGE_SIZE, found.length - size);
+  const none = !loading && missing.length === 0 && candidates.length === 0;
+
+  const note = (words: string) => (
+    <DataText style={[styles.note, { color: textMuted }]}>{words}</DataText>
+  );
+  return (
+    <ReplayMask>
+      <ChartNeuCard>
+        <Row style={styles.head}>
+          <Heading style={styles.title}>{t('native.n3342c92b9127')}</Heading>
+          {note(`${selection.length} / ${MAX_SELECTION} ${t('native.n3958c9bcedb4')}`)}
+        </Row>
+        <DSInput
+          size="sm"
+          placeholder={t('native.n1a845f6dfa59')}
+          accessibilityLabel={t('native.n1a845f6dfa59')}
+          value={text}
+          onChangeText={setText}
+        />
+        <XeltoSwitch
+          label={t('native.nb8b1e0f291e5')}
+          value={onlySelected}
+          onValueChange={setOnlySelected}
+        />
+        {selection.length > 0 && (
+          <DSButton
+            size="sm"
+            variant="neutral"
+            label={t('native.n7b693f1dae87')}
+            onPress={() => {
+              onClear();
+              setOnlySelected(false);
+            }}
+          />
+        )}
+        {missing.length > 0 && (
+          <Problem onRetry={retry}>
+            {t('batch.missingAthletes', { names: missing.join(localeValue('، ', ', ')) })}
+          </Problem>
+        )}
+        {none && note(t('batch.emptyPeriod'))}
+        <LoadingContent
+          loading={loading && candidates.length === 0}
+          renderContent={() => (
+            <BatchCompareCandidateList
+              {...{ selectedIds, onToggle }}
+              items={found.slice(0, size)}
+              selectionFull={selection.length >= MAX_SELECTION}
+            />
+          )}
+        />
+        {candidates.length > 0 && found.length === 0 && note(t('native.nc04084dd1b13'))}
+        {more > 0 && (
+          <DSButton
+            size="sm"
+            variant="neutral"
+            label={t('batch.showMore', { count: more })}
+            onPress={() => setPage({ of: list, size: size + PAGE_SIZE })}
+          />
+        )}
+        {found.length > 0 &&
+          note(t('batch.showing', { shown: Math.min(size, found.length), all: found.length }))}
+      </ChartNeuCard>
+    </ReplayMask>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { justifyContent: 'space-between', gap: 12 },
+  title: { fontSize: 15, lineHeight: 24 },
+  note: { fontSize: 12, lineHeight: 20, textAlign: 'center' },
+});
