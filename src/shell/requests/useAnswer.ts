@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { getHttpStatus } from '#/backend/http/errors';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import type { Id } from '#/backend/types';
 import { leaveEndedSession } from './endedSession';
@@ -24,6 +25,9 @@ interface Answered<Found> {
   error?: unknown;
 }
 
+/** What the user may not see any more, or what is gone, doesn't stay either. */
+const isRefused = (error: unknown) => [403, 404].includes(getHttpStatus(error) ?? 0);
+
 /**
  * What the server answers to a question that changes while a screen is open. An answer goes with its
  * question, and a request that nobody waits for any more is called off. What failed is asked again
@@ -46,7 +50,7 @@ export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question
       async (error) => {
         if (!isCurrent() || (await leaveEndedSession(error)) || !isCurrent()) return;
         setAnswered((before) => {
-          const data = before?.ask === ask ? before.data : undefined;
+          const data = before?.ask === ask && !isRefused(error) ? before.data : undefined;
           return { ask, about, error, data };
         });
       },
