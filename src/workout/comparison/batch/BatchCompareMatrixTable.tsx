@@ -18,10 +18,19 @@ interface MatrixProps {
   sort: MatrixSort;
   onSort: (key: ColumnKey) => void;
   onRemove: (workoutId: number) => void;
+  /** Narrow, to be seen whole in landscape. */
+  compact?: boolean;
 }
 
 /** The best efforts of the selected workouts, one workout a row. */
-export function BatchCompareMatrixTable({ rows, sort, onSort, onRemove }: MatrixProps) {
+export function BatchCompareMatrixTable({
+  rows,
+  sort,
+  onSort,
+  onRemove,
+  compact = false,
+}: MatrixProps) {
+  const widthOf = (width: number) => (compact ? 0.78 * width : width);
   const theme = useXeltoTheme();
   const line = { borderBottomColor: theme.hairline };
   return (
@@ -37,7 +46,7 @@ export function BatchCompareMatrixTable({ rows, sort, onSort, onRemove }: Matrix
               accessibilityLabel={label}
               selected={sorted}
               onPress={() => onSort(key)}
-              style={{ width }}
+              style={{ width: widthOf(width), minWidth: 0 }}
             >
               <ChartText
                 numberOfLines={2}
@@ -65,7 +74,7 @@ export function BatchCompareMatrixTable({ rows, sort, onSort, onRemove }: Matrix
               <ChartText
                 key={key}
                 numberOfLines={1}
-                style={[styles.cell, { width, color: theme.text }]}
+                style={[styles.cell, { width: widthOf(width), color: theme.text }]}
               >
                 {getBatchCellDisplay(row, key, formatApiDateCompact)}
               </ChartText>
@@ -102,7 +111,7 @@ interface FullscreenProps extends MatrixProps {
 
 export const BatchCompareMatrixFullscreen = ({ visible, onClose, ...matrix }: FullscreenProps) => (
   <BatchCompareLandscapeModal {...{ visible, onClose }} title={t('native.nb2e06ebf2795')}>
-    <BatchCompareMatrixHScroll {...matrix} />
+    <BatchCompareMatrixHScroll {...matrix} compact />
   </BatchCompareLandscapeModal>
 );
 

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { DSButton } from '#/design/controls/DSButton';
@@ -10,9 +10,10 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { BatchCompareCandidateList } from './BatchCompareCandidateList';
-import { type BatchCandidate, MAX_SELECTION, searchCandidates } from './candidates';
+import { type BatchCandidate, createCandidateSearch, MAX_SELECTION } from './candidates';
 import { Problem } from './Problem';
 import type { useCandidates } from './useCandidates';
 
@@ -36,13 +37,16 @@ export function CandidatePicker({
   onClear,
 }: CandidatePickerProps) {
   const { textMuted } = useXeltoTheme();
+  const { locale } = useLocale();
   const [text, setText] = useState('');
   const [onlySelected, setOnlySelected] = useState(false);
   const [page, setPage] = useState({ of: '', size: PAGE_SIZE });
   const { candidates, loading, missing, retry } = offered;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: dates follow the language
+  const search = useMemo(() => createCandidateSearch(candidates), [candidates, locale]);
   const selectedIds = new Set(selection.map(({ id }) => id));
-  const base = onlySelected ? candidates.filter(({ id }) => selectedIds.has(id)) : candidates;
-  const found = searchCandidates(base, text);
+  const matching = search(text);
+  const found = onlySelected ? matching.filter(({ id }) => selectedIds.has(id)) : matching;
   // Another list begins with its first page.
   const list = [scope, onlySelected, text].join();
   const size = page.of === list ? page.size : PAGE_SIZE;

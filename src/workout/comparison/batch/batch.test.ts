@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { doneWorkouts, searchCandidates, toggled } from './candidates';
+import { createCandidateSearch, doneWorkouts, toggled } from './candidates';
 import { cycleSort, formatMetricCell, sortRows } from './columns';
 import { buildBatchRow } from './rows';
 import { collectCalendarWeights, resolveWeightKg } from './weights';
@@ -81,7 +81,7 @@ it.each([
   ['tomorrow', 0],
 ])('finds workouts by %s', (text, count) => {
   const offered = [ride(1), ride(2, '2025-03-20', 'Hills')];
-  expect(searchCandidates(offered, text)).toHaveLength(count);
+  expect(createCandidateSearch(offered)(text)).toHaveLength(count);
 });
 
 it('selects no more than ten', () => {

@@ -43,18 +43,20 @@ export const newestFirst = (lists: readonly (readonly BatchCandidate[])[]): Batc
 
 const key = (text: string): string => searchKey(asciiDataDigits(text));
 
-/** Those whose athlete, title or date, as the screen or the server writes it, has the text. */
-export function searchCandidates(
-  candidates: readonly BatchCandidate[],
-  text: string,
-): readonly BatchCandidate[] {
-  const wanted = key(text);
-  if (wanted === '') return candidates;
-  return candidates.filter(({ athleteName, title, workout_day }) =>
-    [athleteName, title, workout_day, formatApiDateCompact(workout_day)].some((each) =>
-      key(each).includes(wanted),
-    ),
-  );
+/**
+ * Finds those whose athlete, title or date, as the screen or the server writes it, has a text. It reads
+ * thousands of workouts once, not at each letter.
+ */
+export function createCandidateSearch(candidates: readonly BatchCandidate[]) {
+  let keys: string[] | undefined;
+  return (text: string): readonly BatchCandidate[] => {
+    const wanted = key(text);
+    if (wanted === '') return candidates;
+    keys ??= candidates.map(({ athleteName, title, workout_day }) =>
+      [athleteName, title, workout_day, formatApiDateCompact(workout_day)].map(key).join('\n'),
+    );
+    return candidates.filter((_, at) => keys?.[at]?.includes(wanted));
+  };
 }
 
 /** Adds a workout to the selection or takes it out; a full selection takes no more. */

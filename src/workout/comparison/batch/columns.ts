@@ -1,4 +1,5 @@
 import { MISSING } from '#/locale/digits';
+import { COMPARISON_COLORS } from '../session';
 import type { BatchRow, MetricKey } from './rows';
 
 export type ColumnKey = 'athlete' | 'date' | MetricKey;
@@ -67,10 +68,10 @@ export function getBatchCellDisplay(
   return key === 'date' ? formatDay(row.workoutDay) : formatMetricCell(key, row[key]);
 }
 
-/** Of the curves, by their places in the selection. The first two are those of workouts A and B. */
+/** Of the curves, by their places in the selection. */
 export const BATCH_PDC_COLORS = [
-  '#4A90D9',
-  '#7C3AED',
+  COMPARISON_COLORS.a,
+  COMPARISON_COLORS.b,
   '#df2063',
   '#16a34a',
   '#f97316',

@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import type { Athlete } from '#/backend/types';
 import { useEach } from '#/shell/requests/useEach';
+import { loadExtendedDetails } from '../details';
 import { extractPeaks, peakCurves } from '../pdc/peaks';
 import type { BatchPdcSource } from './BatchMultiPdcChart';
 import type { BatchCandidate } from './candidates';
@@ -32,8 +33,7 @@ export function useSelectedWorkouts(
   const { found, failed, loading, retry } = useEach({
     ids: selection.map(({ id }) => id),
     async read(id, signal) {
-      const answer = await ApiService.getWorkoutDetails(id, { signal });
-      const details = answerField(answer, 'workoutDetails') ?? answer.data;
+      const details = await loadExtendedDetails(id, signal);
       return { peaks: extractPeaks(details), curves: peakCurves(details) };
     },
   });

@@ -59,8 +59,8 @@ export function CurvesChart({
             onPress={onExpand}
           />
         )}
+        {controls}
       </Row>
-      {controls}
       {drawn ? (
         <CurvesPlot
           {...{ series, unit, height, renderMore }}
@@ -78,7 +78,8 @@ export function CurvesChart({
 
 const styles = StyleSheet.create({
   chart: { gap: 10 },
-  controls: { gap: 8 },
-  tabs: { flex: 1, minWidth: 0 },
+  // On a phone held upright, the others stand below.
+  controls: { flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
+  tabs: { flexGrow: 1, flexShrink: 1, flexBasis: 220, minWidth: 0 },
   empty: { justifyContent: 'center' },
 });

@@ -78,12 +78,10 @@ export function CurvesPlot({ series, unit, height, label, renderMore }: CurvesPl
   );
 }
 
-const measure = (value: number, unit: string): string => `${fmtPdcValue(value, unit)} ${unit}`;
-
 const spoken = ({ interval, entries }: MultiCurveHoverRow, unit: string): string =>
   [
     axisDuration(interval),
-    ...entries.map(({ label, value }) => `${label} ${measure(value, unit)}`),
+    ...entries.map(({ label, value }) => `${label} ${fmtPdcValue(value, unit)} ${unit}`),
   ].join(', ');
 
 interface ReadoutProps {
@@ -99,14 +97,14 @@ function Readout({ row, unit, width, x, children }: ReadoutProps) {
   const left = x > width / 2 ? x - READOUT_WIDTH - 12 : x + 12;
   return (
     <View aria-hidden style={[styles.readout, { left: clamp(left, 4, width - READOUT_WIDTH - 4) }]}>
-      <ChartText style={styles.title}>{axisDuration(row.interval)}</ChartText>
+      <ChartText style={styles.title}>{[axisDuration(row.interval), unit].join(' · ')}</ChartText>
       {row.entries.map(({ seriesId, color, label, value }) => (
         <Row key={seriesId} style={styles.entry}>
           <View style={[styles.dot, { backgroundColor: color }]} />
           <ChartText numberOfLines={1} style={styles.name}>
             {label}
           </ChartText>
-          <ChartText style={styles.value}>{measure(value, unit)}</ChartText>
+          <ChartText style={styles.value}>{fmtPdcValue(value, unit)}</ChartText>
         </Row>
       ))}
       {children}

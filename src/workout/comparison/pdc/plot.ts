@@ -7,6 +7,7 @@ import {
   logX,
   valueToPlotY,
 } from '#/charts/render/curve/peakCurve';
+import { exponent } from '#/charts/render/kit/scales';
 import type { Plot } from '#/design/kit/drawing';
 import { rangeOf } from '#/design/kit/plot';
 
@@ -15,9 +16,9 @@ export interface PlotSeries extends CurveSeries {
   look?: 'subject' | 'reference';
 }
 
-/** The lengths that may be named below the plot, as far as there is room. */
+/** The lengths to name below the plot, those first that matter most: there is room for a few. */
 const NAMED_SECONDS = [0, 5, 60, 1200, 3600, 300, 30, 600, 120, 1800, 10_800, 7200, 5400];
-const LABEL_ROOM = 32;
+const LABEL_ROOM = 36;
 
 /** Where all stands in a drawing of peak curves; its measures are points. */
 export function buildPlot(series: readonly PlotSeries[], width: number, height: number) {
@@ -36,8 +37,8 @@ export function buildPlot(series: readonly PlotSeries[], width: number, height: 
         ? -1
         : nearestHoverIndex(place, rows, minI, maxI, ml, cw),
     axisLabels: pickAxisLabels(points, {
-      ...{ targets: NAMED_SECONDS, minLog10Gap: 0.1, minGapPx: LABEL_ROOM },
-      ...{ minI, maxI, ml, cw },
+      targets: NAMED_SECONDS,
+      minLog10Gap: (LABEL_ROOM / cw) * (exponent(maxI) - exponent(minI)),
     }),
     seriesLines: series.map(({ id, color, look, points: own }) => {
       const coords = own.map(({ interval, value }) => ({ x: x(interval), y: y(value) }));

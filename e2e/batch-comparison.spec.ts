@@ -1,0 +1,44 @@
+import { expect, test } from './fixtures.ts';
+import { enter } from './people.ts';
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+test('a coach compares workouts of several athletes, one of whom the server holds back', async ({
+  page,
+  sandbox,
+  fail,
+  recover,
+}) => {
+  const { said, button } = await enter(page, sandbox, 'coach', 'en');
+  await fail({ match: 'GET */calendar/user/102', status: 500 });
+  await button('fab.add').click();
+  await button('native.ne4fdcb6234a9').click();
+  await button('batch.compareWorkouts').click();
+  await page.getByRole('radio', { name: said('native.nfdca9a4dc0b5') }).click();
+
+  // The others' workouts are there.
+  const workouts = page.getByRole('checkbox', { name: /, \d{4}-\d\d-\d\d$/ });
+  await expect(workouts).toHaveCount(8);
+  const problem = page.getByRole('alert');
+  await expect(problem).toContainText('علی رضایی');
+  await recover();
+  await button('native.n8ea79cd585d1').click();
+  await expect(problem).toHaveCount(0);
+
+  await page.getByRole('textbox').fill('سارا');
+  await workouts.nth(0).click();
+  await workouts.nth(1).click();
+  const removal = page.getByRole('button', {
+    name: new RegExp(`^${said('native.n59ca629220a6')}`),
+  });
+  await expect(removal).toHaveCount(2);
+  const chart = page.getByRole('slider');
+  await chart.press('ArrowRight');
+  await expect(chart).toHaveAttribute('aria-valuetext', / W, .* W$/);
+  await page.getByRole('tab', { name: 'W/kg' }).click();
+  await chart.press('ArrowRight');
+  await expect(chart).toHaveAttribute('aria-valuetext', /\d\.\d\d W\/kg$/);
+
+  await removal.first().click();
+  await expect(removal).toHaveCount(1);
+});
