@@ -16,7 +16,7 @@ async function phoneOf(page: Page, sandbox: Sandbox) {
     async wait(time: string) {
       const headers = { 'Content-Type': 'application/json' };
       const body = JSON.stringify({ time });
-      await fetch(`${sandbox.url}/sandbox/clock`, { method: 'POST', headers, body });
+      await sandbox.ask(`/sandbox/clock`, { method: 'POST', headers, body });
       await page.clock.setSystemTime(time);
       await page.clock.fastForward(61_000);
     },
@@ -42,7 +42,7 @@ async function known(sandbox: Sandbox) {
   const ask = async (path: string, token?: string, json?: object) => {
     const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` };
     const sent = json && { method: 'POST', body: JSON.stringify(json) };
-    return (await fetch(`${sandbox.url}/api/v1${path}`, { headers, ...sent })).json();
+    return (await sandbox.ask(`/api/v1${path}`, { headers, ...sent })).json();
   };
   const { token } = (await ask('/login-with-password', undefined, { mobile, password })).data;
   const { data } = (await ask('/mobile/me/daily-checkins', token)).data;

@@ -18,14 +18,14 @@ async function add(page: Page, name: string) {
 }
 
 async function uploads(sandbox: Sandbox): Promise<number> {
-  const requests = (await (await fetch(`${sandbox.url}/sandbox/requests`)).json()) as {
+  const requests = (await (await sandbox.ask(`/sandbox/requests`)).json()) as {
     path: string;
   }[];
   return requests.filter(({ path }) => path.includes('upload-fit-file')).length;
 }
 
 const carry = (sandbox: Sandbox, id: string, away: boolean) =>
-  fetch(`${sandbox.url}/sandbox/radio/away`, {
+  sandbox.ask(`/sandbox/radio/away`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ id, away }),

@@ -13,7 +13,7 @@ test('devices connect, come back after a loss, tell their files and are free onc
   await search();
   await strap.getByRole('button', { name: 'connect' }).click();
   await expect(strap).toContainText(/hr: \d/);
-  await fetch(`${sandbox.url}/sandbox/radio/break`, {
+  await sandbox.ask(`/sandbox/radio/break`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ id: 'C0:00:00:00:00:01', bytes: 0 }),

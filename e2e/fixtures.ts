@@ -30,7 +30,7 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
   extraHTTPHeaders: { 'Accept-Encoding': 'identity' },
   fresh: [
     async ({ sandbox }, use) => {
-      await fetch(`${sandbox.url}/sandbox/reset`, { method: 'POST' });
+      await sandbox.ask(`/sandbox/reset`, { method: 'POST' });
       await use(undefined);
     },
     { auto: true },
@@ -44,11 +44,11 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
       );
       const headers = { 'Content-Type': 'application/json' };
       const body = JSON.stringify(fault);
-      await fetch(`${sandbox.url}/sandbox/faults`, { method: 'POST', headers, body });
+      await sandbox.ask(`/sandbox/faults`, { method: 'POST', headers, body });
     }),
   recover: async ({ sandbox }, use) =>
     use(async () => {
-      await fetch(`${sandbox.url}/sandbox/faults`, { method: 'DELETE' });
+      await sandbox.ask(`/sandbox/faults`, { method: 'DELETE' });
     }),
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = [];

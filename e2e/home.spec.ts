@@ -31,7 +31,7 @@ async function sleep(page: Page, sandbox: Sandbox, until: number) {
       document.dispatchEvent(new Event('visibilitychange'));
     }, state);
   await show('hidden');
-  await fetch(`${sandbox.url}/sandbox/clock`, {
+  await sandbox.ask(`/sandbox/clock`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ time: new Date(until).toISOString() }),

@@ -76,14 +76,14 @@ export async function enter(
   asked = true,
 ) {
   const { mobile, password } = typeof who === 'string' ? people[who] : who;
-  const answer = await fetch(`${sandbox.url}/api/v1/login-with-password`, {
+  const answer = await sandbox.ask(`/api/v1/login-with-password`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ mobile, password }),
   });
   const { token } = (await answer.json()).data;
   if (asked) {
-    await fetch(`${sandbox.url}/api/v1/mobile/me/daily-checkin/preferences`, {
+    await sandbox.ask(`/api/v1/mobile/me/daily-checkin/preferences`, {
       method: 'PUT',
       headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
       body: JSON.stringify({ dismiss: true, timezone: 'Asia/Tehran' }),

@@ -13,7 +13,7 @@ test.setTimeout(120_000);
 
 /** The sensors play a ride, and the browser goes along, four times as fast. */
 async function ride(page: Page, sandbox: Sandbox): Promise<() => void> {
-  const answer = await fetch(`${sandbox.url}/sandbox/radio/ride`, { method: 'POST' });
+  const answer = await sandbox.ask(`/sandbox/radio/ride`, { method: 'POST' });
   const seconds = (await answer.json()) as RideSecond[];
   let at = 0;
   const timer = setInterval(() => {

@@ -232,7 +232,7 @@ describe('the switch for tests', () => {
     await anyone('POST', '/sandbox/faults', { ...me, drop: true, times: 1 });
     await anyone('POST', '/sandbox/faults', { match: '/api/v1/mobile/*', delay: 80 });
     expect(await athlete('GET', '/me')).toMatchObject({ status: 503, body: { message: 'x' } });
-    await expect(athlete('GET', '/me')).rejects.toThrow();
+    await expect(fetch(`${sandbox.url}/api/v1/me`)).rejects.toThrow();
     expect((await athlete('GET', '/me')).status).toBe(200);
     const before = performance.now();
     expect((await athlete('GET', '/mobile/metric/')).status).toBe(200);

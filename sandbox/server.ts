@@ -55,6 +55,8 @@ export interface Sandbox {
   url: string;
   /** The latest requests as received, oldest first. */
   log: Switchboard['requests'];
+  /** Asks the sandbox from inside its own process, without a network between. */
+  ask(path: string, init?: RequestInit): Promise<Response>;
   close(): Promise<void>;
 }
 
@@ -183,6 +185,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
   return {
     url: `http://127.0.0.1:${port}`,
     log: switchboard.requests,
+    ask: async (path, init) => app.request(path, init),
     close: () =>
       new Promise((resolve) => {
         server.close(() => resolve());

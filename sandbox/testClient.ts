@@ -15,18 +15,15 @@ const MOBILES = { athlete: '09120000001', coach: '09120000002', admin: '09120000
 export function client(sandbox: Sandbox, token?: string, locale?: string): Send {
   return async (method, path, body) => {
     const form = body instanceof FormData;
-    const response = await fetch(
-      `${sandbox.url}${/^\/(sandbox|api)/.test(path) ? '' : '/api/v1'}${path}`,
-      {
-        method,
-        headers: {
-          ...(token && { Authorization: `Bearer ${token}` }),
-          ...(locale && { 'X-App-Locale': locale }),
-          ...(body && !form && { 'Content-Type': 'application/json' }),
-        },
-        ...(body && { body: form ? body : JSON.stringify(body) }),
+    const response = await sandbox.ask(`${/^\/(sandbox|api)/.test(path) ? '' : '/api/v1'}${path}`, {
+      method,
+      headers: {
+        ...(token && { Authorization: `Bearer ${token}` }),
+        ...(locale && { 'X-App-Locale': locale }),
+        ...(body && !form && { 'Content-Type': 'application/json' }),
       },
-    );
+      ...(body && { body: form ? body : JSON.stringify(body) }),
+    });
     return { status: response.status, headers: response.headers, body: await response.json() };
   };
 }
