@@ -1,6 +1,6 @@
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
+import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
-import { cancelled } from './failures';
 
 /** A connected device, as a sync uses it. */
 export interface DeviceLink {

@@ -16,8 +16,6 @@ export class DeviceQueueFailure extends Error {
 export const failureAt = (error: unknown, stage: SyncStage): DeviceQueueFailure =>
   error instanceof DeviceQueueFailure ? error : new DeviceQueueFailure(error, stage);
 
-export const cancelled = () => new Error('DEVICE_CANCELLED');
-
 const FAMILY_CODE = /^(IGP|GARMIN|DEVICE)_[A-Z0-9_]{1,60}$/;
 const FILE_SYSTEM_CODE = /^E[A-Z0-9_]{1,24}$/;
 

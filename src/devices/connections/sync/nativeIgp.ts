@@ -1,6 +1,7 @@
 import { SERVER_URL } from '#/backend/config';
 import { captureAuthSessionScope, getStoredAuthToken } from '#/backend/session/authSession';
 import { isIgp520 } from '#/devices/protocols/igpsport/igp520';
+import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import { getLocale } from '#/locale/translate';
 import { androidApiLevel, platformName } from '#/platform/device';
 import { ownNativeModule } from '#/platform/nativeModules';
@@ -8,7 +9,6 @@ import { askNotificationPermission } from '#/platform/notificationPermission';
 import type { NearbyDevice, SyncRecipient } from '#/shell/chrome/deviceConnections';
 import { parseCheckpoint } from './checkpoint';
 import { deviceTexts } from './deviceTexts';
-import { cancelled } from './failures';
 
 const RENEW_EVERY_MS = 20_000;
 /** From here on Android asks before an app may show how far it is. */

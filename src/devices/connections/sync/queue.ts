@@ -1,13 +1,14 @@
 import type { SyncedFitFile } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
 import { LARGEST_ACTIVITY } from '#/devices/protocols/garmin/workoutItem';
+import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import { after } from '#/platform/after';
 import { sleep } from '#/platform/sleep';
 import type { DeviceSyncJob, SyncStage } from '#/shell/chrome/deviceConnections';
 import { importName, isImported, KnownImports } from '../importRows';
 import { createBell } from './bell';
 import type { DeviceSyncCheckpoint } from './checkpoint';
-import { cancelled, DeviceQueueFailure, failureAt, isFileFault } from './failures';
+import { DeviceQueueFailure, failureAt, isFileFault } from './failures';
 import { FileFaults } from './fileFaults';
 import { SyncLedger } from './ledger';
 

@@ -1,6 +1,7 @@
 import { getHttpStatus } from '#/backend/http/errors';
 import { DebugLogger } from '#/backend/services/logger';
 import type { Id } from '#/backend/types';
+import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import { parseJson } from '#/platform/parseJson';
 import type {
   DeviceSyncJob,
@@ -22,7 +23,7 @@ import {
   type LinkPhase,
 } from './deviceLink';
 import { deviceTexts } from './deviceTexts';
-import { cancelled, DeviceQueueFailure, deviceSyncFailure, failureAt } from './failures';
+import { DeviceQueueFailure, deviceSyncFailure, failureAt } from './failures';
 import { FileFaults } from './fileFaults';
 import type { KeptSyncs } from './keptSyncs';
 import { type DeviceFamily, pushWorkouts, syncActivities } from './syncRun';

@@ -1,5 +1,6 @@
 import type { Id } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
+import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import type {
   DeviceSyncJob,
   NearbyDevice,
@@ -10,7 +11,7 @@ import { archivedDeviceWorkoutSize, saveDeviceWorkout } from './archive';
 import { createChangeNotices } from './changeNotices';
 import { countsOf, type DeviceSyncCheckpoint } from './checkpoint';
 import type { LinkKeeper } from './deviceLink';
-import { cancelled, failureAt } from './failures';
+import { failureAt } from './failures';
 import type { FileFaults } from './fileFaults';
 import type { PushWorkouts } from './plannedWorkouts';
 import { executeDeviceWorkoutQueue } from './queue';

@@ -5,6 +5,7 @@ import { sendHttp } from '#/backend/http/client';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import type { SyncedFitFile } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
+import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import { platformName } from '#/platform/device';
 import { files } from '#/platform/files';
 import { appendFile } from '#/platform/formPart';
@@ -12,7 +13,6 @@ import { UNKNOWN_TYPE } from '#/platform/localFile';
 import { positiveNumber } from '#/workout-model/numbers';
 import { hasSize, importName } from '../importRows';
 import { hasDeviceWorkout } from './archive';
-import { cancelled } from './failures';
 
 const UPLOAD_TIMEOUT_MS = 180_000;
 

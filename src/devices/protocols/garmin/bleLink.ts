@@ -1,6 +1,7 @@
 import { createQueue } from '#/backend/storage/queue';
 import { bluetooth } from '#/platform/bluetooth';
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
+import { cancelled } from '../wire/deviceRequest';
 import { writeSize } from '../wire/writeSize';
 import { GarminConversation } from './conversation';
 import { type GarminDeviceInfo, garminSyncCapabilities } from './deviceInfo';
@@ -38,8 +39,6 @@ export interface GarminBleLink {
   identity: GarminDeviceInfo;
   disconnect(): Promise<void>;
 }
-
-const cancelled = () => new Error('DEVICE_CANCELLED');
 
 export async function openGarminBleLink(address: string, plan: BlePlan): Promise<GarminBleLink> {
   const { signal, onRoutes } = plan;

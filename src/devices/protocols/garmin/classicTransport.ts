@@ -1,6 +1,7 @@
 import { after } from '#/platform/after';
 import { fromBase64, toBase64 } from '#/platform/base64';
 import { onOwnNativeEvent, ownNativeModule } from '#/platform/nativeModules';
+import { cancelled } from '../wire/deviceRequest';
 import { type ExpectedDevice, GarminConversation } from './conversation';
 import type { GarminDeviceInfo } from './deviceInfo';
 import { garminKeyStore } from './keyStore';
@@ -86,7 +87,7 @@ export function createGarminClassicTransport(
   async function disconnect(): Promise<void> {
     if (!open) return;
     open = false;
-    conversation.fail(new Error('DEVICE_CANCELLED'));
+    conversation.fail(cancelled());
     for (const stop of stops) stop();
     dropKey();
     await ownNativeModule(MODULE)
@@ -98,7 +99,7 @@ export function createGarminClassicTransport(
     const module = ownNativeModule(MODULE);
     if (!module) throw new Error('GARMIN_CLASSIC_NATIVE_REQUIRED');
     if (!classicAddress) throw new Error('GARMIN_CLASSIC_ADDRESS');
-    if (signal?.aborted) throw new Error('DEVICE_CANCELLED');
+    if (signal?.aborted) throw cancelled();
     const cancel = () => void disconnect();
     signal?.addEventListener('abort', cancel);
     const ready = new Promise<void>((resolve, reject) => {

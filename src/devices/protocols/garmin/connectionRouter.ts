@@ -1,3 +1,4 @@
+import { cancelled } from '../wire/deviceRequest';
 import { GARMIN_ROUTES } from './routes';
 import {
   CLASSIC,
@@ -64,7 +65,6 @@ export function validGarminRouteProfile(value: unknown): value is GarminRoutePro
   );
 }
 
-const cancelled = () => new Error('DEVICE_CANCELLED');
 const disconnected = () => new Error('DEVICE_DISCONNECTED');
 
 /** From one `connect` to the next: the same device, over one route after the other. */

@@ -1,7 +1,7 @@
 import { fromBase64 } from '#/platform/base64';
 import { viewOf } from '#/platform/viewOf';
 import type { DeviceWorkoutItem } from '../deviceWorkout';
-import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
+import { cancelled, type DeviceRequest, openRequest } from '../wire/deviceRequest';
 import { ACTIVITY_TYPE, GarminFileList } from './fileList';
 import { inflateGarminFile } from './inflate';
 import { Gfdi, type SendGfdi } from './messages';
@@ -103,7 +103,7 @@ export class GarminFileAccess {
       throw new Error(`GARMIN_PULL_REJECTED_${status}`);
     }
     const bytes = await this.pipe(transfer, signal, progress);
-    if (signal?.aborted) throw new Error('DEVICE_CANCELLED');
+    if (signal?.aborted) throw cancelled();
     const file = await inflateGarminFile(bytes, protoGetNumber(answer, 7) ?? DEFAULT_WINDOW);
     if (file.length !== item.size) throw new Error('GARMIN_FILE_SIZE');
     return file;
@@ -128,7 +128,7 @@ export class GarminFileAccess {
     return true;
   }
 
-  cancel(error: unknown = new Error('DEVICE_CANCELLED')): void {
+  cancel(error: unknown = cancelled()): void {
     this.pieces.clear();
     this.pending?.request.reject(error);
   }

@@ -1,7 +1,7 @@
 import { viewOf } from '#/platform/viewOf';
 import type { DeviceWorkoutItem } from '../deviceWorkout';
 import { validateFitInTurns } from '../fit/validateFit';
-import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
+import { cancelled, type DeviceRequest, openRequest } from '../wire/deviceRequest';
 import { LARGEST_DIRECTORY, parseGarminDirectory } from './directory';
 import { answeredId, Gfdi, type SendGfdi } from './messages';
 import { garminCrc, garminReply, gfdiPacket } from './packets';
@@ -77,7 +77,7 @@ export class GarminFileTransfer {
     return true;
   }
 
-  cancel(error: unknown = new Error('DEVICE_CANCELLED')): void {
+  cancel(error: unknown = cancelled()): void {
     this.pending?.request.reject(error);
   }
 

@@ -1,5 +1,5 @@
 import { joinBytes } from '#/platform/joinBytes';
-import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
+import { cancelled, type DeviceRequest, openRequest } from '../wire/deviceRequest';
 import { ACCEPT_RELIABLE, CONTROL, garminControl, isControlOf } from './multiLink';
 import { GarminReliable } from './reliable';
 
@@ -57,7 +57,7 @@ export class GarminMlPipe {
     return true;
   }
 
-  cancel(error: unknown = new Error('DEVICE_CANCELLED')): void {
+  cancel(error: unknown = cancelled()): void {
     this.pending?.request.reject(error);
   }
 

@@ -2,6 +2,7 @@ import { equalBytes } from '@noble/ciphers/utils.js';
 import { DebugLogger } from '#/backend/services/logger';
 import { after } from '#/platform/after';
 import { joinBytes } from '#/platform/joinBytes';
+import { cancelled } from '../wire/deviceRequest';
 import { garminConfirm, isHardwareAddress } from './confirm';
 import type { GarminKey, GarminKeyStore } from './keyStore';
 import { answeredId } from './messages';
@@ -348,7 +349,7 @@ export class GarminSecureSession {
 
   /** To be asked after every wait. */
   private live(): void {
-    if (this.closed) throw new Error('DEVICE_CANCELLED');
+    if (this.closed) throw cancelled();
   }
 
   private wait(code: string): void {

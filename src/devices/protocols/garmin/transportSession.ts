@@ -1,5 +1,6 @@
 import { ownNativeModule } from '#/platform/nativeModules';
 import type { DeviceWorkoutItem } from '../deviceWorkout';
+import { cancelled } from '../wire/deviceRequest';
 import { type GarminBleLink, openGarminBleLink } from './bleLink';
 import { createGarminClassicTransport, type GarminClassicTransport } from './classicTransport';
 import { bondedDevices, openKeyLink, sameAddress } from './keyLink';
@@ -18,7 +19,6 @@ const LISTED_ELSEWHERE = ['GARMIN_FILE_LIST_REJECTED', 'GARMIN_PROTOBUF_TIMEOUT'
 
 type OnError = (error: Error) => void;
 
-const cancelled = () => new Error('DEVICE_CANCELLED');
 const disconnected = () => new Error('DEVICE_DISCONNECTED');
 
 /** What one call of `connect` has opened. */

@@ -1,5 +1,5 @@
 import { viewOf } from '#/platform/viewOf';
-import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
+import { cancelled, type DeviceRequest, openRequest } from '../wire/deviceRequest';
 import { answeredId, Gfdi, type SendGfdi } from './messages';
 import { garminCrc, gfdiPacket } from './packets';
 import { validateGarminWorkoutFit } from './workoutFit';
@@ -53,7 +53,7 @@ export class GarminWorkoutUpload {
     progress?: (sent: number) => void,
   ): Promise<void> {
     if (this.pending) throw new Error('GARMIN_TRANSFER_BUSY');
-    if (signal?.aborted) throw new Error('DEVICE_CANCELLED');
+    if (signal?.aborted) throw cancelled();
     validateGarminWorkoutFit(bytes);
     if (id.length !== ID_LENGTH) throw new Error('GARMIN_WORKOUT_ID');
     const request = openRequest<void>(
@@ -86,7 +86,7 @@ export class GarminWorkoutUpload {
     return true;
   }
 
-  cancel(error: unknown = new Error('DEVICE_CANCELLED')): void {
+  cancel(error: unknown = cancelled()): void {
     this.pending?.request.reject(error);
   }
 

@@ -1,7 +1,7 @@
 import { createQueue } from '#/backend/storage/queue';
 import { after } from '#/platform/after';
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
-import { type DeviceRequest, openRequest } from '../wire/deviceRequest';
+import { cancelled, type DeviceRequest, openRequest } from '../wire/deviceRequest';
 import { writeSize } from '../wire/writeSize';
 import type { IgpChannel } from './channels';
 import { HEADER, isHeaderSound, Kind } from './frame';
@@ -129,7 +129,7 @@ export function openExchange(
     const { service, confirms } = channel;
     const size = legacy ? LEGACY_WRITE : writeSize(link.mtu);
     for (let at = 0; at < bytes.length; at += size) {
-      if (signal?.aborted) throw new Error('DEVICE_CANCELLED');
+      if (signal?.aborted) throw cancelled();
       if (ended) throw new Error('DEVICE_DISCONNECTED');
       const piece = bytes.subarray(at, at + size);
       sent?.(at + piece.length);

@@ -1,5 +1,5 @@
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
-import { openRequest } from '../wire/deviceRequest';
+import { cancelled, openRequest } from '../wire/deviceRequest';
 import { DEVICE_INFORMATION, standardUuid } from '../wire/standardUuid';
 import type { IgpDeviceIdentity } from './link';
 
@@ -19,7 +19,7 @@ export async function readIdentity(
   const identity: IgpDeviceIdentity = {};
   for (const [field, characteristic] of FIELDS) {
     const value = await readSoon(link, characteristic).catch(() => undefined);
-    if (signal.aborted) throw new Error('DEVICE_CANCELLED');
+    if (signal.aborted) throw cancelled();
     const text = new TextDecoder().decode(value).replaceAll('\0', '').trim();
     if (value) identity[field] = text.slice(0, LONGEST_TEXT);
   }

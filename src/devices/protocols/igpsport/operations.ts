@@ -1,3 +1,4 @@
+import { cancelled } from '../wire/deviceRequest';
 import type { IgpExchange } from './exchange';
 import { decodeIgpFile, FILE_COMMAND, FileStep, isFileFrame } from './file';
 import { decodeIgpList, igpFileRequest, igpListRequest } from './fileList';
@@ -57,7 +58,7 @@ export function createIgpLink(
     const match = (frame: Uint8Array) => (isFileFrame(frame) ? frame : undefined);
     const frame = await request(question, { signal, match, received: progress });
     const file = await decodeIgpFile(frame, timestamp);
-    if (signal?.aborted) throw new Error('DEVICE_CANCELLED');
+    if (signal?.aborted) throw cancelled();
     progress?.(file.length);
     return file;
   };
@@ -79,7 +80,7 @@ export function createIgpLink(
   }
 
   const supportsWorkouts: IgpLink['supportsWorkouts'] = async (signal) => {
-    if (signal?.aborted) throw new Error('DEVICE_CANCELLED');
+    if (signal?.aborted) throw cancelled();
     takesWorkouts ??= await askForWorkouts(signal);
     return takesWorkouts;
   };

@@ -1,5 +1,6 @@
 import { bluetooth } from '#/platform/bluetooth';
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
+import { cancelled } from '../wire/deviceRequest';
 import { DEVICE_INFORMATION } from '../wire/standardUuid';
 import { usableChannels } from './channels';
 import { type IgpExchange, openExchange } from './exchange';
@@ -39,7 +40,7 @@ export function createIgpPhysicalTransport(route: IgpRoute): IgpPhysicalTranspor
     signal.addEventListener('abort', () => void link.close());
     const services = await link.services();
     if (route.legacy) await link.hurry().catch(() => undefined);
-    if (signal.aborted) throw new Error('DEVICE_CANCELLED');
+    if (signal.aborted) throw cancelled();
     const channels = usableChannels(services, route.legacy);
     const exchange = openExchange(link, channels, route.legacy, lost);
     signal.addEventListener('abort', () => void exchange.close());
@@ -65,7 +66,7 @@ export function createIgpPhysicalTransport(route: IgpRoute): IgpPhysicalTranspor
         return await open(link, signal, lost, name);
       } catch (error) {
         await link?.close().catch(() => undefined);
-        throw signal.aborted ? new Error('DEVICE_CANCELLED') : error;
+        throw signal.aborted ? cancelled() : error;
       }
     },
     dispose() {

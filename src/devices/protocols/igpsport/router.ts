@@ -1,4 +1,4 @@
-import { openRequest } from '../wire/deviceRequest';
+import { cancelled, openRequest } from '../wire/deviceRequest';
 import { isIgp520 } from './igp520';
 import type { IgpLink } from './link';
 import type { IgpPhysicalTransport } from './physicalTransport';
@@ -29,8 +29,6 @@ export interface IgpTransport {
   /** Ends what is under way, for good. */
   dispose(): void;
 }
-
-const cancelled = () => new Error('DEVICE_CANCELLED');
 
 /** Finds out how a computer wants to be talked to: a way counts once files came over it. */
 export function createIgpConnectionRouter(

@@ -1,5 +1,8 @@
 import { after } from '#/platform/after';
 
+/** What fails because the caller gave it up. */
+export const cancelled = () => new Error('DEVICE_CANCELLED');
+
 /** Something asked of a device, until it is answered or has failed. */
 export interface DeviceRequest<Answer> {
   answer: Promise<Answer>;
@@ -22,7 +25,7 @@ export function openRequest<Answer>(
   { signal, silence, late }: Limits,
   ended: () => void,
 ): DeviceRequest<Answer> {
-  if (signal?.aborted) throw new Error('DEVICE_CANCELLED');
+  if (signal?.aborted) throw cancelled();
   let open = true;
   let stopTimer = () => {};
   let settle: { resolve(answer: Answer): void; reject(error: unknown): void };
@@ -38,7 +41,7 @@ export function openRequest<Answer>(
     tell();
   };
   const reject = (error: unknown) => end(() => settle.reject(error));
-  const cancel = () => reject(new Error('DEVICE_CANCELLED'));
+  const cancel = () => reject(cancelled());
   const touch = () => {
     stopTimer();
     if (open) stopTimer = after(silence, () => reject(new Error(late)));
