@@ -132,6 +132,7 @@ function Peak({ row: { record, kind, day, value }, athleteId, isFirst }: PeakPro
   const name = `${t(`fitnessProgress.metrics.${metric}`)} ${duration} ${t(`fitnessProgress.${unit}`)}`;
   const figure = `${valueText(metric, value)} ${UNITS[metric]}`;
   const small = [styles.text, { color: theme.textMuted }];
+  const end = textAlign === 'left' ? 'right' : 'left';
   const show = () => {
     const { JYear: year, JMonth: month, JDay, dayOfWeek } = giveDayInfo(day) ?? {};
     const place = { year, month, day: JDay, dayOfWeek };
@@ -155,9 +156,11 @@ function Peak({ row: { record, kind, day, value }, athleteId, isFirst }: PeakPro
             {record.workout?.title || record.workout?.workout_type?.name || date}
           </DataText>
         </View>
-        <View style={styles.figures}>
-          <DataText style={[styles.value, { color: accentOf(theme.name) }]}>{figure}</DataText>
-          <DataText calendar style={small}>
+        <View>
+          <DataText style={[styles.value, { color: accentOf(theme.name), textAlign: end }]}>
+            {figure}
+          </DataText>
+          <DataText calendar style={[small, { textAlign: end }]}>
             {date}
           </DataText>
         </View>
@@ -181,7 +184,6 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   words: { flex: 1, minWidth: 0 },
   name: { fontSize: 14, lineHeight: 22 },
-  figures: { alignItems: 'flex-end' },
   value: { fontFamily: xeltoFonts.numberBold, fontSize: 16, lineHeight: 22 },
   all: { alignItems: 'center', justifyContent: 'center' },
 });
