@@ -31,46 +31,90 @@ const SAMPLE: [name: string, sport: Sport, kinds: KindName[]][] = [
   ['دویدن', 'run', ['easy', 'tempo', 'fast', 'long']],
 ];
 
-/** Everyone starts with a folder for each main sport, filled with common workouts. */
+/** What people keep beside their usual workouts. */
+const MIXED: Partial<WorkoutFields>[] = [
+  {
+    title: 'شنای دو کیلومتری',
+    workout_type_id: TYPE_OF.swim,
+    total_time_planned: 2700,
+    distance_planned: 2000,
+    tss_planned: 42.6,
+  },
+  { title: 'قدرتی بدون وسیله', workout_type_id: TYPE_OF.strength, total_time_planned: 1800 },
+  { title: 'نرمش صبحگاهی', workout_type_id: 0, total_time_planned: 45 },
+];
+
+function keepFolder(store: Store, library: Library, user_id: number, lib_name: string) {
+  const folder_id = store.newId();
+  library.folders.set(folder_id, { id: folder_id, user_id, lib_name });
+  return (fields: Partial<WorkoutFields>) => {
+    const id = store.newId();
+    library.exercises.set(id, { id, folder_id, fields });
+  };
+}
+
+function plannedFields(sport: Sport, kind: KindName, level: number): Partial<WorkoutFields> {
+  const structure = structureOf(sport, kind, level);
+  const load = plannedLoad(structure);
+  return {
+    title: KINDS[kind].title,
+    description: KINDS[kind].description,
+    workout_type_id: TYPE_OF[sport],
+    structure,
+    total_time_planned: load.seconds,
+    tss_planned: Math.round(load.tss),
+    if_planned: rounded(load.intensity, 2),
+  };
+}
+
+/** Everyone starts with a folder for each main sport, some mixed ones, and one that is empty. */
 const libraries = (store: Store): Library =>
   store.part('library', () => {
     const library: Library = { folders: new Map(), exercises: new Map() };
     for (const person of store.people.values()) {
-      const keep = (folder_id: number, fields: Partial<WorkoutFields>) => {
-        const id = store.newId();
-        library.exercises.set(id, { id, folder_id, fields });
-      };
-      const open = (lib_name: string) => {
-        const folder = { id: store.newId(), user_id: person.id, lib_name };
-        library.folders.set(folder.id, folder);
-        return folder.id;
-      };
-      for (const [lib_name, sport, kinds] of SAMPLE) {
-        const folder = open(lib_name);
-        for (const kind of kinds) {
-          const structure = structureOf(sport, kind, 2);
-          const load = plannedLoad(structure);
-          const fields = {
-            title: KINDS[kind].title,
-            description: KINDS[kind].description,
-            workout_type_id: TYPE_OF[sport],
-            structure,
-            total_time_planned: load.seconds,
-            tss_planned: Math.round(load.tss),
-            if_planned: rounded(load.intensity, 2),
-          };
-          keep(folder, fields);
-        }
+      const open = (name: string) => keepFolder(store, library, person.id, name);
+      for (const [name, sport, kinds] of SAMPLE) {
+        const keep = open(name);
+        for (const kind of kinds) keep(plannedFields(sport, kind, 2));
       }
-      const imported = open('از برنامه‌های دیگر');
-      for (const fields of IMPORTED) keep(imported, fields);
+      IMPORTED.forEach(open('از برنامه‌های دیگر'));
+      MIXED.forEach(open('گوناگون'));
+      open('فصل بعد');
     }
     return library;
   });
 
+const FOLDER_SIZE = 30;
+
+/** Gives somebody a library of many years. */
+function fill(store: Store, userId: number, count: number): void {
+  const library = libraries(store);
+  const kinds = Object.keys(KINDS) as KindName[];
+  let keep = keepFolder(store, library, userId, 'بایگانی ۱');
+  for (let at = 0; at < count; at += 1) {
+    if (at > 0 && at % FOLDER_SIZE === 0) {
+      const name = `بایگانی ${(at / FOLDER_SIZE + 1).toLocaleString('fa')}`;
+      keep = keepFolder(store, library, userId, name);
+    }
+    const kind = kinds[at % kinds.length] ?? 'easy';
+    const fields = plannedFields(at % 2 ? 'run' : 'bike', kind, at % 4);
+    keep({ ...fields, title: `${fields.title} ${at + 1}` });
+  }
+}
+
+const PERSIAN_TYPES: Record<number, string> = {
+  [TYPE_OF.run]: 'دویدن',
+  [TYPE_OF.bike]: 'دوچرخه‌سواری',
+  [TYPE_OF.swim]: 'شنا',
+  [TYPE_OF.strength]: 'تمرین قدرتی',
+};
+
 function exerciseRecord({ id, folder_id, fields }: Exercise, setting?: object) {
   const { workout_day: _, ...planned } = { ...EMPTY_FIELDS, ...fields };
-  const workout_type = typeRecord(planned.workout_type_id);
+  const type = typeRecord(planned.workout_type_id);
+  const workout_type = planned.workout_type_id
+    ? { ...type, name: PERSIAN_TYPES[type.id] ?? type.name }
+    : null;
   return { id, library_id: folder_id, ...planned, workout_type, setting };
 }
 
@@ -97,6 +141,12 @@ function readExercise(c: Call) {
 
 export function libraryRoutes(app: App) {
   const path = '/api/v1/mobile/library';
+
+  app.post('/sandbox/library', async (c) => {
+    const { user_id, workouts } = record(await c.req.json());
+    fill(c.var.store, Number(user_id), Number(workouts));
+    return c.json({});
+  });
 
   app.get('/api/v1/mobile/athlete/library/all-libraries', (c) => {
     const { folders, exercises } = libraries(c.var.store);

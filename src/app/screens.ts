@@ -39,6 +39,7 @@ const MetricForm = lazyScreen(
   async () => (await import('#/calendar/entries/metrics/MetricForm')).MetricForm,
 );
 const Add = lazyScreen(async () => (await import('#/workout/planning/Add')).Add);
+const Library = lazyScreen(async () => (await import('#/workout/library/Library')).Library);
 const WorkoutForm = lazyScreen(
   async () => (await import('#/workout/planning/form/WorkoutForm')).WorkoutForm,
 );
@@ -98,7 +99,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   aiAssistant: soon,
   textForm: TextForm,
   notes: Note,
-  library: soon,
+  library: Library,
   upcoming: UpcomingEvents,
   recordWorkout: RecordWorkout,
   sensorPair: SensorPair,

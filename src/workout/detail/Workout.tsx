@@ -18,6 +18,8 @@ import { isRestDay } from '#/workout-model/days/restDay';
 import { positiveNumber } from '#/workout-model/numbers';
 import { isCompletedWorkout } from '#/workout-model/outcomes/outcome';
 import { canRecordForAthlete } from '#/workout-model/recordingRights';
+import { AddToLibraryModal } from '../library/AddToLibraryModal';
+import { canAddWorkoutToLibrary, exerciseOfWorkout } from '../library/canAddWorkoutToLibrary';
 import { AnalysisPane } from './AnalysisPane';
 import { DeleteWorkoutDialog } from './actions/DeleteWorkoutDialog';
 import { useDeviceEntries } from './actions/useDeviceEntries';
@@ -70,6 +72,7 @@ function Shown() {
   const scroll = useRef<ScrollViewInstance>(null);
   const [choosing, setChoosing] = useState(false);
   const [deleting, setDeleting] = useState(false);
+  const [keeping, setKeeping] = useState(false);
   const leave = useWayBack(back);
   const [tab, setTab] = useState<WorkoutTab>('summary');
   const [headHeight, setHeadHeight] = useState(0);
@@ -79,6 +82,7 @@ function Shown() {
   const dateKey = workoutDateKey(workout, params);
   const rest = isRestDay(workout);
   const type = workout?.workout_type;
+  const canKeep = !rest && canAddWorkoutToLibrary(workout);
   const analysable = workout !== undefined && !rest && hasSamples(workout);
   const analysing = analysable && tab === 'analyze';
   const canPlay =
@@ -193,6 +197,7 @@ function Shown() {
         onClose={() => setChoosing(false)}
         entries={{
           edit: { onPress: edit(1) },
+          addToLibrary: canKeep && { onPress: () => setKeeping(true) },
           download: file.hasFile && { onPress: file.download, busy: file.busy },
           ...toDevices,
           sendToDevice: toUsb,
@@ -205,6 +210,13 @@ function Shown() {
         onDeleted={afterDeletion}
         onClose={() => setDeleting(false)}
       />
+      {workout && canKeep && (
+        <AddToLibraryModal
+          visible={keeping}
+          workoutData={exerciseOfWorkout(workout)}
+          onRequestClose={() => setKeeping(false)}
+        />
+      )}
       {share.page}
     </>
   );

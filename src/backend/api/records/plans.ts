@@ -90,6 +90,7 @@ export interface LibraryExercise {
   tss_planned?: Numeric | null;
   if_planned?: Numeric | null;
   calories_planned?: Numeric | null;
+  start_time_planned?: string | null;
   structure?: WorkoutStructure | null;
   setting?: AthleteSetting | null;
 }

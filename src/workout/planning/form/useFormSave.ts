@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { noteSaved } from '#/backend/store/saved';
+import { getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { shortFormDay } from '#/calendar/entries/formDay';
 import { usePickedFiles } from '#/calendar/entries/notes/usePickedFiles';
@@ -61,11 +62,15 @@ export function useFormSave(
       } catch (failure) {
         return reportFailure(worded(failure), answer);
       }
-      const token = noteSaved(athleteId);
+      // The library is the user's own, whoever is selected.
+      const token = noteSaved(isExercise(opening) ? getState().Me?.user?.id : athleteId);
       if (!answer.isSameSession()) return;
+      const added = isExercise(opening)
+        ? t('native.n2ebb39d452c5')
+        : t('native.n2ff0c24e8034', { p0: shortFormDay(state.date) });
       const [text1, text2] = stored
         ? [t('native.n7eaecfa0f69d'), t('native.nb6e7a1e357e3')]
-        : [t('native.n86a68c618943'), t('native.n2ff0c24e8034', { p0: shortFormDay(state.date) })];
+        : [t('native.n86a68c618943'), added];
       Toaster({ type: 'success', text1, text2 });
       setSaved(token);
     });

@@ -1,0 +1,154 @@
+import { CommonActions } from '@react-navigation/native';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type { LibraryFolder, WorkoutRecord } from '#/backend/types';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
+import { AddToLibraryModal } from './AddToLibraryModal';
+import { canAddWorkoutToLibrary } from './canAddWorkoutToLibrary';
+import { Library } from './Library';
+
+vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
+
+let folders: LibraryFolder[];
+const server = {
+  getAllLibrary: vi.fn(),
+  addLibrary: vi.fn(),
+  deleteLibrary: vi.fn(),
+  addExercise: vi.fn(),
+  addExerciseToWorkout: vi.fn(),
+};
+const refusal = new ApiError('', '', { status: 422, data: { message: 'No' } });
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+beforeEach(() => {
+  folders = [
+    { id: 1, lib_name: 'Hills', exercises: [{ id: 11, title: 'Steep', workout_type: { id: 1 } }] },
+  ];
+  for (const [name, call] of Object.entries(server)) {
+    call.mockReset().mockResolvedValue({});
+    vi.spyOn(ApiService, name as keyof typeof server).mockImplementation(call);
+  }
+  server.getAllLibrary.mockImplementation(async () => ({ data: folders }));
+  vi.mocked(Toaster).mockReset();
+  const athletes = [
+    { id: 101, full_name: 'Sara' },
+    { id: '102', full_name: 'Ali' },
+  ];
+  dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach' } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes } });
+  dispatch({ type: GET_ATHLETE, payload: { id: 102 } });
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const button = (name: string | RegExp) => screen.findByRole('button', { name });
+const press = async (name: string | RegExp) => {
+  const found = await button(name);
+  await act(async () => found.click());
+};
+const text = () => document.body.textContent ?? '';
+const toasts = () => vi.mocked(Toaster).mock.calls.map(([{ type, text2 }]) => [type, text2]);
+const openSheet = async () => {
+  await press('Hills, workouts: 1');
+  await press('Add Steep to calendar');
+};
+
+test('a folder that was made is there, also when the list can’t be read again', async () => {
+  await showInTabs({ library: Library }, 'library');
+  await button('Hills, workouts: 1');
+  server.addLibrary.mockResolvedValue({ data: { id: 2 } });
+  server.getAllLibrary.mockRejectedValue(refusal);
+  await press('New library');
+  fireEvent.change(screen.getByLabelText('Library name'), { target: { value: ' Lakes ' } });
+  await press('Confirm');
+  await button('Lakes, workouts: 0');
+  expect(server.addLibrary).toHaveBeenCalledWith({ lib_name: 'Lakes' });
+  expect(toasts()).toEqual([['success', 'New library added.']]);
+});
+
+test('a deletion says what goes with the folder, and a refused one leaves it', async () => {
+  await showInTabs({ library: Library }, 'library');
+  server.deleteLibrary.mockRejectedValue(refusal);
+  await press('Library options');
+  await press('Delete library');
+  expect(text()).toContain('“Hills”, workouts: 1');
+  await press('Yes, delete');
+  await waitFor(() => expect(toasts()).toEqual([['error', 'No']]));
+  await button('Hills, workouts: 1');
+});
+
+test('who wasn’t reached is named', async () => {
+  await showInTabs({ library: Library }, 'library');
+  await openSheet();
+  const ticked = () =>
+    screen.getAllByRole('checkbox', { checked: true }).map((box) => box.getAttribute('aria-label'));
+  expect(ticked()).toEqual(['Ali']);
+  await act(async () => screen.getByRole('checkbox', { name: 'Select all' }).click());
+  server.addExerciseToWorkout.mockImplementation(async (_, { user_id }) => {
+    if (user_id === 101) throw refusal;
+  });
+  await press('Assign to 2 athletes');
+  const notice = await screen.findByRole('alert');
+  expect(notice.textContent).toContain('Assignments: 1 succeeded, 1 failed. Sara');
+});
+
+test('the day is the one that the library was last opened for, else today', async () => {
+  vi.useFakeTimers({ now: new Date(2024, 2, 24, 20), toFake: ['Date'] });
+  await showInTabs({ library: Library }, 'library', { data: { date: '1403/1/15' } });
+  await openSheet();
+  await button('Wednesday, 3 April 2024');
+  const params = { data: { date: '1403/01/20', workoutType: 9 } };
+  await act(async () => navigationRef.dispatch(CommonActions.navigate('library', params)));
+  await button('Monday, 8 April 2024');
+  expect(text()).toContain('No workouts found');
+
+  await press('Today');
+  await button('Sunday, 24 March 2024');
+  vi.setSystemTime(new Date(2024, 2, 25, 8));
+  await press('Cancel');
+  await press('Clear filters');
+  await press('Add Steep to calendar');
+  await button('Monday, 25 March 2024');
+});
+
+test('a save that ends late leaves the next opening alone', async () => {
+  const onRequestClose = vi.fn();
+  const modal = (visible: boolean) => (
+    <AddToLibraryModal {...{ visible, onRequestClose }} workoutData={{ title: 'Long' }} />
+  );
+  let answer = () => {};
+  server.addExercise.mockImplementation(() => new Promise<void>((done) => (answer = done)));
+  const { rerender } = render(modal(true));
+  await press(/Hills/);
+  await press('Add');
+  expect(server.addExercise).toHaveBeenCalledWith(1, { data: { exercise: { title: 'Long' } } });
+  rerender(modal(false));
+  rerender(modal(true));
+  await act(async () => answer());
+  expect(toasts()).toEqual([['success', 'Workout added to the library.']]);
+  expect(onRequestClose).not.toHaveBeenCalled();
+});
+
+test.each<[string, Partial<WorkoutRecord> | undefined, boolean]>([
+  ['steps', { structure: { structure: [{}] } }, true],
+  ['only a file', { structure: { structure: [] }, files: [{ id: 1 }] as never }, true],
+  ['a recording', { fit_file: true }, true],
+  ['an empty name of one', { fit_file: ' ', files: [] }, false],
+  ['nothing', undefined, false],
+])('a workout with %s can be kept: %s', (_, workout, kept) => {
+  expect(canAddWorkoutToLibrary(workout as WorkoutRecord)).toBe(kept);
+});

@@ -1,0 +1,85 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import { weekdayOfDay } from '#/locale/serverDay';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { createAssigner } from './assignWorkout';
+import { dateLabel, nextWeekday, quickDays } from './quickDays';
+
+beforeAll(loadAllTexts);
+afterEach(() => setRuntimeLocale('fa'));
+
+const exercise = { id: 7, title: 'Tempo', workout_type: { id: 2 } };
+const date = '1403/01/05';
+const silence = () => new ApiError('', '', {});
+
+const post = vi.fn();
+const readDay = vi.fn();
+beforeEach(() => {
+  vi.spyOn(ApiService, 'addExerciseToWorkout').mockImplementation(post.mockReset());
+  vi.spyOn(ApiService, 'getCalenderEvents').mockImplementation(readDay.mockReset());
+});
+
+test('a workout for many athletes goes out four at a time, each to its own day', async () => {
+  let under = 0;
+  let most = 0;
+  post.mockImplementation(async () => {
+    most = Math.max(most, (under += 1));
+    await Promise.resolve();
+    under -= 1;
+    return {};
+  });
+  const athleteIds = Array.from({ length: 24 }, (_, at) => at + 1);
+  const outcomes = await createAssigner()({ exercise, athleteIds, date });
+  expect(outcomes).toEqual(athleteIds.map((id) => ({ id })));
+  expect(most).toBe(4);
+  expect(post).toHaveBeenCalledWith(7, { user_id: 24, selected_day: '2024-03-24' });
+});
+
+test('what arrived without an answer is no failure, and nothing is sent twice', async () => {
+  const refusal = new ApiError('', '', { status: 403 });
+  post.mockRejectedValueOnce(silence()).mockRejectedValueOnce(refusal);
+  post.mockRejectedValueOnce(silence());
+  const tempo = { id: 90, title: 'Tempo ', workout_type_id: '2' };
+  const days: Record<number, object> = { 1: { workouts: [tempo] }, 3: {} };
+  readDay.mockImplementation(async (id) => ({ data: [days[Number(id)] ?? {}] }));
+
+  const assign = createAssigner();
+  const outcomes = await assign({ exercise, athleteIds: [1, 2, 3], date });
+  expect(outcomes.map(({ failure }) => Boolean(failure))).toEqual([false, true, true]);
+
+  days[3] = { workouts: [tempo] };
+  post.mockClear();
+  expect(await assign({ exercise, athleteIds: [3], date })).toEqual([{ id: 3 }]);
+  expect(post).not.toHaveBeenCalled();
+  // The same workout a second time on that day is meant by now.
+  await assign({ exercise, athleteIds: [3], date });
+  expect(post).toHaveBeenCalledTimes(1);
+});
+
+// From a Saturday on.
+test.each([
+  ['2024-03-23', 2, 6],
+  ['2024-03-24', 1, 5],
+  ['2024-03-25', 7, 4],
+  ['2024-03-29', 3, 7],
+])('after %s Monday is %d days away and Friday %d', (day, toMonday, toFriday) => {
+  const [monday, friday] = [1, 5].map((weekday) => nextWeekday(day, weekday));
+  const distance = (to = '') => (Date.parse(to) - Date.parse(day)) / 86_400_000;
+  expect([distance(monday), distance(friday)]).toEqual([toMonday, toFriday]);
+  expect([monday, friday].map((each = '') => weekdayOfDay(each))).toEqual([1, 5]);
+});
+
+test('days are named in the language in use', () => {
+  expect(dateLabel('1403/1/1')).toBe('چهارشنبه 1 فروردین 1403');
+  expect(dateLabel('1403/13/1')).toBe('1403/13/1');
+  expect(quickDays('2024-03-19').map((each) => `${each.label} ${each.date}`)).toEqual([
+    'امروز 1402/12/29',
+    'فردا 1403/01/01',
+    'دوشنبه 6 فروردین 1403/01/06',
+    'جمعه 3 فروردین 1403/01/03',
+  ]);
+  setRuntimeLocale('en');
+  expect(dateLabel('1403/01/01', false)).toBe('Wed 20 Mar');
+});

@@ -1,0 +1,69 @@
+import { ApiService } from '#/backend/api/apiService';
+import { recordsOf } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
+import type { CalendarDayExtra, Id, LibraryExercise } from '#/backend/types';
+import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
+import { dayOfDateKey } from '#/locale/serverDay';
+
+/**
+ * Browsers and phones send a few requests at a time. More would wait while their time runs out, and
+ * so would everything else that the app asks.
+ */
+const AT_ONCE = 4;
+
+interface Assignment {
+  exercise: LibraryExercise;
+  athleteIds: readonly Id[];
+  /** Such as 1403/01/05. */
+  date: string;
+}
+
+/** By athlete, in their order: nothing for a workout that is in the calendar, else why it isn't. */
+type Outcome = { id: Id; failure?: unknown };
+
+const isIn =
+  ({ title, workout_type: type }: LibraryExercise) =>
+  ({ workouts }: CalendarDayExtra): boolean =>
+    recordsOf(workouts).some(
+      (workout) =>
+        isSameText(workout.title, title) &&
+        (!type?.id || sameId(workout.workout_type_id ?? workout.workout_type?.id, type.id)),
+    );
+
+/**
+ * Puts saved workouts on calendars. Where no answer came, the day is looked at before a failure is
+ * told, and again before the workout is sent a second time.
+ */
+export function createAssigner() {
+  const doubtful = new Map<string, ReturnType<typeof createEntrySender>>();
+
+  async function assign({ exercise, date }: Assignment, id: Id): Promise<Outcome> {
+    const key = `${exercise.id} ${id} ${date}`;
+    const send = doubtful.get(key) ?? createEntrySender();
+    doubtful.set(key, send);
+    const body = { user_id: id, selected_day: dayOfDateKey(date) };
+    try {
+      await send({
+        athleteId: id,
+        date,
+        send: () => ApiService.addExerciseToWorkout(exercise.id, body),
+        isIn: isIn(exercise),
+      });
+    } catch (failure) {
+      return { id, failure: failure ?? new Error() };
+    }
+    doubtful.delete(key);
+    return { id };
+  }
+
+  return async (assignment: Assignment): Promise<Outcome[]> => {
+    const { athleteIds } = assignment;
+    const outcomes: Outcome[] = [];
+    const waiting = athleteIds.entries();
+    const work = async () => {
+      for (const [at, id] of waiting) outcomes[at] = await assign(assignment, id);
+    };
+    await Promise.all(Array.from({ length: AT_ONCE }, work));
+    return outcomes;
+  };
+}

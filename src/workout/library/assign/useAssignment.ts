@@ -1,0 +1,114 @@
+import { useEffect, useState } from 'react';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { useToday } from '#/backend/services/appReturn';
+import { sameId } from '#/backend/store/ids';
+import { noteSaved } from '#/backend/store/saved';
+import { useAppSelector } from '#/backend/store/store';
+import type { Id, LibraryExercise } from '#/backend/types';
+import { dateTextOfDay, dayOfDateKey, type ServerDay } from '#/locale/serverDay';
+import { localeValue, t } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import type { RequestGuard } from '#/shell/requests/requestGuard';
+import type { AssignmentNoticeProps } from './AssignmentNotice';
+import { assignableAthletes, athleteName, chosenInAdvance } from './assignableAthletes';
+import { createAssigner } from './assignWorkout';
+
+const NOTICE_MS = 5000;
+
+/** Puts a saved workout on a day of one or more calendars. `firstDay` is offered until another is chosen. */
+export function useAssignment(write: RequestGuard['write'], firstDay: string | undefined) {
+  const today = useToday();
+  const Me = useAppSelector((state) => state.Me);
+  const header = useAppSelector((state) => state.header);
+  const athlete = useAppSelector((state) => state.athlete);
+  const athletes = assignableAthletes({ Me, header, athlete });
+  const [sheet, setSheet] = useState<{ exercise?: LibraryExercise; visible: boolean }>({
+    visible: false,
+  });
+  const [selected, setSelected] = useState<Id[]>([]);
+  /** Nothing stands for today, and goes on doing so tomorrow. */
+  const unlessToday = (text: string | undefined): ServerDay => {
+    const day = dayOfDateKey(text);
+    return day === today ? '' : day;
+  };
+  const [chosen, setChosen] = useState(() => unlessToday(firstDay));
+  const [notice, setNotice] = useNotice();
+  const [assign] = useState(createAssigner);
+  const date = dateTextOfDay(chosen || today);
+
+  const setDate = (text: string | undefined) => setChosen(unlessToday(text));
+
+  const confirm = () =>
+    write(async (answer) => {
+      const { exercise } = sheet;
+      if (!exercise || selected.length === 0) return;
+      const outcomes = await assign({ exercise, athleteIds: selected, date });
+      const failed = outcomes.filter(({ failure }) => failure);
+      const counts = { p0: outcomes.length - failed.length, p1: failed.length };
+      if (counts.p0 === 0) {
+        const { failure } = failed[0] ?? {};
+        await reportFailure(failure, answer, { fallback: t('native.n40c9daead5c2') });
+        if (!answer.isSameSession()) return;
+        const text = extractApiErrorMessage(failure, t('native.n40c9daead5c2'));
+        setNotice({ type: 'error', text });
+        return;
+      }
+      noteSaved();
+      if (!answer.isSameSession()) return;
+      setSheet((now) => (now.exercise === exercise ? { ...now, visible: false } : now));
+      const success = t('native.ne5a24ef283dd', counts);
+      const names = failed.map(({ id }) => {
+        const person = athletes.find((each) => sameId(each.id, id));
+        return athleteName(person ?? { id });
+      });
+      setNotice(
+        counts.p1 > 0
+          ? {
+              type: 'error',
+              text: `${t('native.neabf9bfed546', counts)} ${names.join(localeValue('، ', ', '))}`,
+            }
+          : { type: 'success', text: success },
+      );
+      const text2 = counts.p1 > 0 ? t('native.n6bf57b83c366', counts) : success;
+      Toaster({ type: 'success', text1: t('native.nf0f615784795'), text2 });
+    });
+
+  return {
+    notice,
+    setDate,
+    open(exercise: LibraryExercise) {
+      setSelected(chosenInAdvance(athletes, athlete?.id));
+      setSheet({ exercise, visible: true });
+    },
+    sheet: {
+      visible: sheet.visible,
+      workoutTitle: sheet.exercise?.title ?? '',
+      date,
+      athletes,
+      selectedAthleteIds: selected,
+      onDateChange: setDate,
+      onToggleAthlete: (id: Id) =>
+        setSelected((ids) =>
+          ids.some((each) => sameId(each, id))
+            ? ids.filter((each) => !sameId(each, id))
+            : [...ids, id],
+        ),
+      onToggleAll: () =>
+        setSelected((ids) => (ids.length === athletes.length ? [] : athletes.map(({ id }) => id))),
+      onClose: () => setSheet((now) => ({ ...now, visible: false })),
+      onConfirm: () => void confirm(),
+    },
+  };
+}
+
+/** What is to be read for a while; a newer one has all of its time. */
+function useNotice() {
+  const [notice, setNotice] = useState<AssignmentNoticeProps>();
+  useEffect(() => {
+    if (!notice) return undefined;
+    const timer = setTimeout(() => setNotice(undefined), NOTICE_MS);
+    return () => clearTimeout(timer);
+  }, [notice]);
+  return [notice, setNotice] as const;
+}

@@ -1,0 +1,42 @@
+import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
+import type { Numeric, WorkoutTypeRef } from '#/backend/types';
+import { workoutDigits } from '#/design/text/digits';
+import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
+import { getLocale, localeValue, t } from '#/locale/translate';
+
+type Planned = Numeric | null | undefined;
+
+const numberOf = (value: Planned): number =>
+  value == null || value === '' ? Number.NaN : Number(value);
+
+/** Metres in kilometres, without their unit. */
+export function formatLibraryDistance(metres: Planned): string {
+  const value = numberOf(metres);
+  if (!Number.isFinite(value) || value < 0) return MISSING;
+  const options = { maximumFractionDigits: 2, useGrouping: false };
+  return createDisplayNumberFormat(getLocale(), options).format(value / 1000);
+}
+
+/** Seconds in hours and minutes, or in seconds where they are all there is. */
+export function formatLibraryDuration(seconds: Planned): string {
+  const value = numberOf(seconds);
+  if (!Number.isFinite(value) || value <= 0) return MISSING;
+  const whole = Math.round(value);
+  const hours = Math.floor(whole / 3600);
+  const minutes = Math.floor((whole % 3600) / 60);
+  const parts = [
+    hours > 0 && `${hours} ${localeValue('ساعت', 'h')}`,
+    minutes > 0 && `${minutes} ${localeValue('دقیقه', 'm')}`,
+  ].filter(Boolean);
+  return workoutDigits(parts.join(' ') || `${whole} ${localeValue('ثانیه', 's')}`);
+}
+
+/** How the library calls a kind of workout. */
+export function librarySportLabel(type: Partial<WorkoutTypeRef> | null | undefined): string {
+  const english = type?.english_name?.trim() ?? '';
+  const name = type?.name?.trim() ?? '';
+  const kind = english.toLowerCase();
+  if (kind === 'brick' || kind === 'crosstrain') return t(`workoutForm.type.${kind}.label`);
+  if (getLocale() === 'en') return english || name || MISSING;
+  return name || sportNameDisplayLabel(english);
+}
