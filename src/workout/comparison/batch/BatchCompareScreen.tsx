@@ -16,6 +16,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { addDays } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { pageContent } from '#/shell/page/pageContent';
 import { BatchCompareMatrixFullscreen, BatchCompareMatrixHScroll } from './BatchCompareMatrixTable';
 import { BatchMultiPdcChart } from './BatchMultiPdcChart';
 import { CandidatePicker } from './CandidatePicker';
@@ -62,7 +63,7 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
       </SectionHero>
       {children && <Toggle {...{ open }} onPress={() => setOpened(!open)} />}
       {open && (
-        <>
+        <ReplayMask style={styles.cards}>
           <WorkoutFilters
             {...{ filter, window, range }}
             athletes={isCoach ? athletes : NOBODY}
@@ -82,7 +83,7 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
           {selection.length > 0 && (
             <BatchMultiPdcChart sources={selected.sources} loading={selected.loading} />
           )}
-        </>
+        </ReplayMask>
       )}
     </>
   );
@@ -148,7 +149,7 @@ function Matrix({ selected: { rows, loading, failed, retry }, onRemove }: Matrix
     onSort: (key: MatrixSort['key']) => setSort((before) => cycleSort(before, key)),
   };
   return (
-    <ReplayMask>
+    <>
       <ChartNeuCard>
         <Row style={styles.head}>
           <Heading style={styles.name}>{t('native.nb2e06ebf2795')}</Heading>
@@ -172,11 +173,12 @@ function Matrix({ selected: { rows, loading, failed, retry }, onRemove }: Matrix
         />
       </ChartNeuCard>
       <BatchCompareMatrixFullscreen {...matrix} visible={full} onClose={() => setFull(false)} />
-    </ReplayMask>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
+  cards: { gap: pageContent.gap },
   title: { fontSize: 20, lineHeight: 32 },
   text: { fontSize: 12, lineHeight: 20 },
   toggle: { alignItems: 'stretch' },

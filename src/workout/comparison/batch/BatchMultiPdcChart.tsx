@@ -7,7 +7,6 @@ import { DSSegmented } from '#/design/controls/DSSegmented';
 import { ScrollingStrip } from '#/design/controls/ScrollingStrip';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -99,7 +98,7 @@ export function BatchMultiPdcChart({
     legend: <Legend {...{ series, hidden }} onToggle={toggle} />,
   };
   return (
-    <ReplayMask>
+    <>
       <ChartNeuCard>
         <LoadingContent
           loading={loading}
@@ -118,7 +117,7 @@ export function BatchMultiPdcChart({
       >
         {({ height }) => <CurvesChart {...chart} height={fullScreenPlot(height)} />}
       </BatchCompareLandscapeModal>
-    </ReplayMask>
+    </>
   );
 }
 

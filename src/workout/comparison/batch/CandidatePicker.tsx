@@ -5,7 +5,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -57,64 +57,63 @@ export function CandidatePicker({
     <DataText style={[styles.note, { color: textMuted }]}>{words}</DataText>
   );
   return (
-    <ReplayMask>
-      <ChartNeuCard>
-        <Row style={styles.head}>
-          <Heading style={styles.title}>{t('native.n3342c92b9127')}</Heading>
-          {note(`${selection.length} / ${MAX_SELECTION} ${t('native.n3958c9bcedb4')}`)}
-        </Row>
-        <DSInput
+    <ChartNeuCard>
+      <Row style={styles.head}>
+        <Heading style={styles.title}>{t('native.n3342c92b9127')}</Heading>
+        {note(`${selection.length} / ${MAX_SELECTION} ${t('native.n3958c9bcedb4')}`)}
+      </Row>
+      <DSInput
+        size="sm"
+        placeholder={t('native.n1a845f6dfa59')}
+        accessibilityLabel={t('native.n1a845f6dfa59')}
+        value={text}
+        onChangeText={setText}
+      />
+      <XeltoSwitch
+        label={t('native.nb8b1e0f291e5')}
+        value={onlySelected}
+        onValueChange={setOnlySelected}
+      />
+      {selection.length > 0 && (
+        <DSButton
           size="sm"
-          placeholder={t('native.n1a845f6dfa59')}
-          accessibilityLabel={t('native.n1a845f6dfa59')}
-          value={text}
-          onChangeText={setText}
+          variant="neutral"
+          label={t('native.n7b693f1dae87')}
+          onPress={() => {
+            onClear();
+            setOnlySelected(false);
+          }}
         />
-        <XeltoSwitch
-          label={t('native.nb8b1e0f291e5')}
-          value={onlySelected}
-          onValueChange={setOnlySelected}
-        />
-        {selection.length > 0 && (
-          <DSButton
-            size="sm"
-            variant="neutral"
-            label={t('native.n7b693f1dae87')}
-            onPress={() => {
-              onClear();
-              setOnlySelected(false);
-            }}
+      )}
+      {missing.length > 0 && (
+        <Problem onRetry={retry}>
+          {t('batch.missingAthletes', { names: missing.join(localeValue('، ', ', ')) })}
+        </Problem>
+      )}
+      {none && note(t('batch.emptyPeriod'))}
+      <LoadingContent
+        loading={loading && candidates.length === 0}
+        renderContent={() => (
+          <BatchCompareCandidateList
+            {...{ selectedIds, onToggle }}
+            items={found.slice(0, size)}
+            selectionFull={selection.length >= MAX_SELECTION}
           />
         )}
-        {missing.length > 0 && (
-          <Problem onRetry={retry}>
-            {t('batch.missingAthletes', { names: missing.join(localeValue('، ', ', ')) })}
-          </Problem>
-        )}
-        {none && note(t('batch.emptyPeriod'))}
-        <LoadingContent
-          loading={loading && candidates.length === 0}
-          renderContent={() => (
-            <BatchCompareCandidateList
-              {...{ selectedIds, onToggle }}
-              items={found.slice(0, size)}
-              selectionFull={selection.length >= MAX_SELECTION}
-            />
-          )}
+      />
+      {loading && candidates.length > 0 && <NmActivityIndicator />}
+      {candidates.length > 0 && found.length === 0 && note(t('native.nc04084dd1b13'))}
+      {more > 0 && (
+        <DSButton
+          size="sm"
+          variant="neutral"
+          label={t('batch.showMore', { count: more })}
+          onPress={() => setPage({ of: list, size: size + PAGE_SIZE })}
         />
-        {candidates.length > 0 && found.length === 0 && note(t('native.nc04084dd1b13'))}
-        {more > 0 && (
-          <DSButton
-            size="sm"
-            variant="neutral"
-            label={t('batch.showMore', { count: more })}
-            onPress={() => setPage({ of: list, size: size + PAGE_SIZE })}
-          />
-        )}
-        {found.length > 0 &&
-          note(t('batch.showing', { shown: Math.min(size, found.length), all: found.length }))}
-      </ChartNeuCard>
-    </ReplayMask>
+      )}
+      {found.length > 0 &&
+        note(t('batch.showing', { shown: Math.min(size, found.length), all: found.length }))}
+    </ChartNeuCard>
   );
 }
 

@@ -32,8 +32,9 @@ export function useSelectedWorkouts(
 ) {
   const { found, failed, loading, retry } = useEach({
     ids: selection.map(({ id }) => id),
-    async read(id, signal) {
-      const details = await loadExtendedDetails(id, signal);
+    async read(id) {
+      // Never called off: with the next press the same answer is wanted again.
+      const details = await loadExtendedDetails(id);
       return { peaks: extractPeaks(details), curves: peakCurves(details) };
     },
   });

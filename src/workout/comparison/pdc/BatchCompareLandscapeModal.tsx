@@ -5,6 +5,7 @@ import { useChartTheme } from '#/charts/render/card/chartTheme';
 import { ChartFullScreen, TurnedScrollView } from '#/charts/render/panel/ChartFullScreen';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
 
@@ -16,8 +17,8 @@ interface BatchCompareLandscapeModalProps {
   children: ReactNode | ((size: { width: number; height: number }) => ReactNode);
 }
 
-/** How high a chart may be there, below the title and its controls. */
-export const fullScreenPlot = (height: number): number => Math.max(240, height - 120);
+/** How high a chart may be there, between the title with the controls and the legend. */
+export const fullScreenPlot = (height: number): number => Math.max(200, height - 170);
 
 /** What a comparison shows in full screen, in landscape. */
 export function BatchCompareLandscapeModal({
@@ -43,7 +44,9 @@ export function BatchCompareLandscapeModal({
         <ChartIconButton name="ion/close" label={t('native.ncc8a40ff3e26')} onPress={onClose} />
       </Row>
       <TurnedScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        {typeof children === 'function' ? children({ width, height }) : children}
+        <ReplayMask>
+          {typeof children === 'function' ? children({ width, height }) : children}
+        </ReplayMask>
       </TurnedScrollView>
     </ChartFullScreen>
   );
