@@ -21,12 +21,17 @@ config.server.enhanceMiddleware = (bundler) => (incoming, outgoing, next) => {
   incoming.pipe(proxied);
 };
 
+// The bench builds the app without a screen, to see what that adds to the others.
+const without = process.env.BUILD_WITHOUT;
+
 // Compiled components draw their texts again when the language changes: the file says how.
 const memoCache = join(__dirname, 'src/locale/memoCache.ts');
-config.resolver.resolveRequest = (context, name, platform) =>
-  name === 'react/compiler-runtime' && context.originModulePath !== memoCache
+config.resolver.resolveRequest = (context, name, platform) => {
+  if (without && name === without) return { type: 'empty' };
+  return name === 'react/compiler-runtime' && context.originModulePath !== memoCache
     ? { type: 'sourceFile', filePath: memoCache }
     : context.resolveRequest(context, name, platform);
+};
 
 // Modules run when they are first used, not all at the start.
 const { getTransformOptions } = config.transformer;

@@ -9,9 +9,10 @@ import { measureHome, median } from './measureHome.ts';
 const root = resolve(import.meta.dirname, '..');
 const STARTS = 7;
 
-function build(folder: string, output: string): string {
+function build(folder: string, output: string, without = ''): string {
   const args = ['export', '-p', 'web', '--output-dir', join(root, output)];
-  execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: folder, stdio: 'ignore' });
+  const env = { ...process.env, BUILD_WITHOUT: without };
+  execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: folder, env, stdio: 'ignore' });
   return join(root, output);
 }
 
@@ -56,9 +57,11 @@ async function measure(browser: Browser, webRoot: string, shown: string): Promis
 
 const blankRoot = build(join(root, 'bench/blank'), 'dist/bench-blank');
 const appRoot = build(root, 'dist/bench-app');
+const noSignUpRoot = build(root, 'dist/bench-no-sign-up', '#/accounts/Register');
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const blank = await measure(browser, blankRoot, '#root >> text=Blank');
 const app = await measure(browser, appRoot, 'input');
+const noSignUp = await measure(browser, noSignUpRoot, 'input');
 const home = await measureHome(browser, appRoot, blankRoot);
 await browser.close();
-console.log(JSON.stringify({ blank, app, home }));
+console.log(JSON.stringify({ blank, app, noSignUp, home }));

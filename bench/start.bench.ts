@@ -6,13 +6,18 @@ export async function bench(): Promise<Figure[]> {
   const printed = execFileSync('node_modules/.bin/node', ['bench/measureStart.ts'], {
     encoding: 'utf8',
   });
-  const { blank, app, home } = JSON.parse(printed.trim().split('\n').at(-1) ?? '');
+  const { blank, app, noSignUp, home } = JSON.parse(printed.trim().split('\n').at(-1) ?? '');
   const kilobytes = (bytes: number) => `${Math.round(bytes / 1024)} kB`;
   return [
     {
       name: `scripts before the sign-in screen, ${kilobytes(app.bytes)} against a blank page's ${kilobytes(blank.bytes)}`,
       ratio: app.bytes / blank.bytes,
       aim: 'at most 1.6',
+    },
+    {
+      name: 'the same with and without the sign-up',
+      ratio: app.bytes / noSignUp.bytes,
+      aim: '1',
     },
     {
       name: `time until the sign-in screen shows, ${Math.round(app.milliseconds)} ms against a blank page's ${Math.round(blank.milliseconds)} ms`,

@@ -9,7 +9,7 @@ const FIGURE = '#10181A';
 
 const dawn: Mood = {
   sky: ['#31454C', '#8AA29A', '#F2D3A0'],
-  sun: [300, 96],
+  sun: [196, 96],
   light: '#FFEBC0',
   ridges: ['#8FA3A0', '#627B78', '#40585A', '#2B3F40'],
   mist: '#9DB0A8',
@@ -35,9 +35,8 @@ function runner(): string {
   return (
     mountains(dawn, 100) +
     land(hill, '#16201F', '#2A3836') +
-    trail(hill, 180) +
-    athlete('runner', [160, heightAt(hill, 200) + 5], 150, FIGURE) +
-    athlete('runner', [44, heightAt(hill, 90) + 5], 124, '#22302E')
+    trail(hill, 100) +
+    athlete('runner', [92, heightAt(hill, 140) + 5], 150, FIGURE)
   );
 }
 
@@ -46,8 +45,8 @@ function cyclist(): string {
   return (
     mountains(dusk, 96) +
     land(road, '#171B2A', '#2C3146') +
-    trail(road, 130) +
-    athlete('cyclist', [110, heightAt(road, 180) + 5], 150, FIGURE)
+    trail(road, 90) +
+    athlete('cyclist', [82, heightAt(road, 150) + 5], 140, FIGURE)
   );
 }
 
@@ -78,12 +77,12 @@ function swimmer(): string {
     (fill) => `<rect y="392" width="1200" height="60" fill="${fill}"/>`,
   );
   return (
-    mountains({ ...dawn, sun: [300, 190] }, 170) +
+    mountains({ ...dawn, sun: [130, 196] }, 170) +
     water +
     waves.join('') +
-    athlete('swimmer', [70, 450], 190, FIGURE) +
+    athlete('swimmer', [46, 450], 190, FIGURE) +
     surface +
-    stroke('M0 394C60 388 110 398 160 392', LIME, { width: 4 })
+    stroke('M0 394C50 388 90 398 132 392', LIME, { width: 4 })
   );
 }
 

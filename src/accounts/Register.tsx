@@ -8,6 +8,7 @@ import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { BrandMark } from '#/design/surfaces/BrandMark';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
+import { XeltoThemeProvider } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { subscribeBackButton } from '#/platform/backButton';
 import { Gradient } from '#/platform/Gradient';
@@ -70,6 +71,7 @@ export function Register() {
   const { palette, screen, column } = useSignUpStyles();
   const { step, userId, askingPermission } = state;
   const Step = steps[step];
+  const onPicture = step === 'goal';
 
   const begun = step !== 'mobile' || state.mobile !== '';
   useEffect(() => (begun ? holdRestart() : undefined), [begun]);
@@ -78,8 +80,8 @@ export function Register() {
 
   return (
     <SafeArea plain style={screen}>
-      <StatusBar barStyle={palette.dark ? 'light-content' : 'dark-content'} />
-      {step === 'goal' ? (
+      <StatusBar barStyle={palette.dark || onPicture ? 'light-content' : 'dark-content'} />
+      {onPicture ? (
         <GoalBackdrop />
       ) : (
         <Gradient
@@ -89,8 +91,10 @@ export function Register() {
         />
       )}
       <View style={column}>
-        <Brand signUp={signUp} canSignIn={step === 'mobile' || step === 'password'} />
-        <SignUpProgress state={state} />
+        <XeltoThemeProvider theme={onPicture ? 'dark' : undefined}>
+          <Brand signUp={signUp} canSignIn={step === 'mobile' || step === 'password'} />
+          <SignUpProgress state={state} />
+        </XeltoThemeProvider>
         <Step key={step} state={state} signUp={signUp} />
       </View>
       {askingPermission && userId !== undefined && (

@@ -50,7 +50,11 @@ export function BaselineStep({ state, signUp }: StepProps) {
                 size={22}
                 color={chosen ? palette.accent : palette.textMuted}
               />
-              <DataText style={[label, styles.cellText, styles.cellLabel]}>
+              <DataText
+                numberOfLines={1}
+                adjustsFontSizeToFit
+                style={[label, styles.cellText, styles.cellLabel]}
+              >
                 {say(option.label)}
               </DataText>
               <DataText style={[help, styles.cellText]}>{say(option.help)}</DataText>
@@ -167,7 +171,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 4,
-    paddingHorizontal: 6,
+    paddingHorizontal: 4,
     paddingVertical: 10,
   },
   cellText: { textAlign: 'center' },

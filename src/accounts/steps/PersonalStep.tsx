@@ -10,7 +10,15 @@ import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import { shade, useIsCompact, useSignUpStyles } from '../signUpStyles';
 import { pictures } from './options';
-import { BackAction, Choice, StepButton, StepError, type StepProps, StepScroll } from './parts';
+import {
+  BackAction,
+  Choice,
+  OnPicture,
+  StepButton,
+  StepError,
+  type StepProps,
+  StepScroll,
+} from './parts';
 
 const genders = [
   ['2', 'native.n3183f957d5e7'],
@@ -25,7 +33,9 @@ export function PersonalStep({ state, signUp }: StepProps) {
   const Names = compact ? Row : View;
   return (
     <StepScroll style={compact && styles.tight}>
-      <Welcome compact={compact} />
+      <OnPicture>
+        <Welcome compact={compact} />
+      </OnPicture>
       <View style={card}>
         <Names style={compact ? styles.sideBySide : styles.stacked}>
           <NameField

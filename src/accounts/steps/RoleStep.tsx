@@ -10,6 +10,7 @@ import {
   CardPicture,
   Choice,
   Choices,
+  OnPicture,
   SelectionMark,
   StepButton,
   StepError,
@@ -19,46 +20,53 @@ import {
 } from './parts';
 
 export function RoleStep({ state, signUp }: StepProps) {
-  const { palette, label, help, quiet } = useSignUpStyles();
   return (
     <StepScroll>
       <StepTitle title="native.ne90dc9da307a" subtitle="native.n9836147a7e10" />
       <Choices label={t('native.ne90dc9da307a')}>
-        {SIGNUP_ROLE_OPTIONS.map((role) => {
-          const chosen = state.role === role.key;
-          return (
-            <Choice
+        <OnPicture>
+          {SIGNUP_ROLE_OPTIONS.map((role) => (
+            <RoleCard
               key={role.key}
-              accessibilityLabel={t(role.label)}
-              checked={chosen}
+              role={role}
+              chosen={state.role === role.key}
               onPress={() => signUp.answer({ role: role.key })}
-            >
-              <CardPicture source={role.picture} opacities={[0, 0.5, 0.92]} stops={[0, 0.45, 1]} />
-              <View style={styles.card}>
-                <Row style={styles.top}>
-                  <SelectionMark selected={chosen} />
-                </Row>
-                <View>
-                  <Row style={styles.name}>
-                    <Icon
-                      name={role.icon}
-                      size={25}
-                      color={chosen ? palette.accent : palette.text}
-                    />
-                    <DataText style={label}>{t(role.label)}</DataText>
-                  </Row>
-                  <DataText style={help}>{t(role.help)}</DataText>
-                  <DataText style={quiet}>{t(role.figures)}</DataText>
-                </View>
-              </View>
-            </Choice>
-          );
-        })}
+            />
+          ))}
+        </OnPicture>
       </Choices>
       <StepError>{state.error}</StepError>
       <StepButton state={state} signUp={signUp} />
       <BackAction signUp={signUp} />
     </StepScroll>
+  );
+}
+
+interface RoleCardProps {
+  role: (typeof SIGNUP_ROLE_OPTIONS)[number];
+  chosen: boolean;
+  onPress: () => void;
+}
+
+function RoleCard({ role, chosen, onPress }: RoleCardProps) {
+  const { palette, label, help, quiet } = useSignUpStyles();
+  return (
+    <Choice accessibilityLabel={t(role.label)} checked={chosen} onPress={onPress}>
+      <CardPicture source={role.picture} opacities={[0, 0.5, 0.92]} stops={[0, 0.45, 1]} />
+      <View style={styles.card}>
+        <Row style={styles.top}>
+          <SelectionMark selected={chosen} />
+        </Row>
+        <View>
+          <Row style={styles.name}>
+            <Icon name={role.icon} size={25} color={chosen ? palette.accent : palette.text} />
+            <DataText style={label}>{t(role.label)}</DataText>
+          </Row>
+          <DataText style={help}>{t(role.help)}</DataText>
+          <DataText style={quiet}>{t(role.figures)}</DataText>
+        </View>
+      </View>
+    </Choice>
   );
 }
 

@@ -11,6 +11,7 @@ import {
   CardPicture,
   Choice,
   Choices,
+  OnPicture,
   SelectionMark,
   StepButton,
   StepError,
@@ -29,14 +30,16 @@ export function SportStep({ state, signUp }: StepProps) {
     <StepScroll>
       <StepTitle title={title} subtitle={coach ? 'native.n4dc2d06c3672' : 'native.nb5d580a848e8'} />
       <Choices label={t(title)}>
-        {SIGNUP_SPORT_OPTIONS.map((sport) => (
-          <SportCard
-            key={sport.key}
-            sport={sport}
-            chosen={state.sport === sport.key}
-            onPress={() => signUp.answer({ sport: sport.key })}
-          />
-        ))}
+        <OnPicture>
+          {SIGNUP_SPORT_OPTIONS.map((sport) => (
+            <SportCard
+              key={sport.key}
+              sport={sport}
+              chosen={state.sport === sport.key}
+              onPress={() => signUp.answer({ sport: sport.key })}
+            />
+          ))}
+        </OnPicture>
       </Choices>
       <StepError>{state.error}</StepError>
       {coach ? (

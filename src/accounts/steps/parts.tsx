@@ -7,6 +7,7 @@ import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
+import { XeltoThemeProvider } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
@@ -138,6 +139,11 @@ export function SelectionMark({ selected }: { selected: boolean }) {
     </View>
   );
 }
+
+/** Words on a picture are light on dark, whatever the theme around them. */
+export const OnPicture = ({ children }: { children: ReactNode }) => (
+  <XeltoThemeProvider theme="dark">{children}</XeltoThemeProvider>
+);
 
 interface CardPictureProps {
   source: ImageSourcePropType;
