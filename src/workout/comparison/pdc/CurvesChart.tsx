@@ -80,6 +80,6 @@ const styles = StyleSheet.create({
   chart: { gap: 10 },
   // On a phone held upright, the others stand below.
   controls: { flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
-  tabs: { flexGrow: 1, flexShrink: 1, flexBasis: 220, minWidth: 0 },
+  tabs: { flexGrow: 1, flexShrink: 1, flexBasis: 160, minWidth: 0 },
   empty: { justifyContent: 'center' },
 });
