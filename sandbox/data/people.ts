@@ -1,5 +1,5 @@
 import type { Day } from './days.ts';
-import { daysInSquad, MORE_COACHES, portraitOf, SQUAD } from './squad.ts';
+import { COMPARED, daysInSquad, MORE_COACHES, portraitOf, SQUAD } from './squad.ts';
 
 export type Role = 'athlete' | 'coach' | 'admin';
 export type Sport = 'run' | 'bike' | 'swim';
@@ -90,6 +90,12 @@ export const UNRATED_ID = 109;
 export const NEWCOMER_ID = 113;
 /** In a training camp: tired, with a band that measures the nights. */
 export const CAMPER_ID = 114;
+/** Compares athletes of one sport with each other. */
+export const COMPARING_COACH_ID = 211;
+/** Has never told a weight. */
+export const UNWEIGHED_ID = 505;
+/** Has ridden for ten years. */
+export const VETERAN_ID = 506;
 /** A number that has no account until someone registers it. */
 export const NEW_MOBILE = '09120000009';
 
@@ -123,6 +129,11 @@ export function samplePeople(): Person[] {
   const others = MORE_COACHES.map(([id, names, gender, sport]) =>
     person(id, 'coach', names, gender, '1985-05-05', 70, sport, `${id}`),
   );
+  const compared = COMPARED.map(([id, names, gender, sport]) => ({
+    ...person(id, 'athlete', names, gender, '1992-06-21', 50 + (id % 25), sport, `${id}`),
+    ...(id === UNWEIGHED_ID && { weight: null }),
+    trained_days: id === VETERAN_ID ? 3650 : 150,
+  }));
   const squad = SQUAD.map(([id, names, gender, sport]) => ({
     ...person(
       id,
@@ -136,7 +147,7 @@ export function samplePeople(): Person[] {
     ),
     trained_days: daysInSquad(id),
   }));
-  for (const each of [busy, ...others, ...squad]) {
+  for (const each of [busy, ...others, ...squad, ...compared]) {
     people.push({ ...each, profile_image: portraitOf(each.id) });
   }
   for (const each of people) {
@@ -172,6 +183,10 @@ export function sampleLinks(): CoachLink[] {
     links.push({ id: links.length + 1, coachId: BUSY_COACH_ID, athleteId, assistant });
   for (const [athleteId] of SQUAD) link(athleteId);
   link(BUSY_COACH_ID);
+  for (const [athleteId] of COMPARED) {
+    const coachId = COMPARING_COACH_ID;
+    links.push({ id: links.length + 1, coachId, athleteId, assistant: null });
+  }
   link(102, ASSISTANT);
   link(107, ASSISTANT);
   return links;

@@ -12,6 +12,17 @@ export const MORE_COACHES: Row[] = [
   [208, ['Dana', 'Whitfield'], 2, 'bike'],
   [209, ['فرزاد', 'یزدانی'], 1, 'swim'],
   [210, ['هانیه', 'ابراهیمی'], 2, 'run'],
+  [211, ['سیاوش', 'فرجی'], 1, 'bike'],
+];
+
+/** The athletes of a coach who compares them: three riders and three runners. */
+export const COMPARED: Row[] = [
+  [504, ['جواد', 'بهمنی'], 1, 'bike'],
+  [505, ['رها', 'کیانی'], 2, 'bike'],
+  [506, ['Jonas', 'Albrecht'], 1, 'bike'],
+  [501, ['لیلی', 'آذری'], 2, 'run'],
+  [502, ['فرهاد', 'سبحانی'], 1, 'run'],
+  [503, ['ندا', 'رفیعی'], 2, 'run'],
 ];
 
 /** The athletes of the coach who has thirty: two share a name, and one has never given any. */

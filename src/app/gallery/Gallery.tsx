@@ -41,6 +41,7 @@ import { SurfacesGallery } from './SurfacesGallery';
 import { TextGallery } from './TextGallery';
 import { ThemeGallery } from './ThemeGallery';
 import { TrainingCalendarGallery } from './TrainingCalendarGallery';
+import { TrendsGallery } from './TrendsGallery';
 import { WorkoutGallery } from './WorkoutGallery';
 
 /** One for each folder of the design system, then what else every screen uses, and features. */
@@ -71,6 +72,7 @@ const parts = {
   chartParts: ChartPartsGallery,
   bars: BarsGallery,
   periodCharts: PeriodChartsGallery,
+  trends: TrendsGallery,
   map: MapGallery,
   stream: StreamGallery,
   devices: DevicesGallery,

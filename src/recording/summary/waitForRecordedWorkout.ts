@@ -1,6 +1,6 @@
 import { getHttpStatus } from '#/backend/http/errors';
 import type { SyncedFitFile } from '#/backend/types';
-import { after } from '#/platform/after';
+import { pause } from '#/platform/after';
 import { positiveNumber } from '#/workout-model/numbers';
 
 export interface RecordingUploadTarget {
@@ -49,17 +49,6 @@ export function recordingUploadResult(
 }
 
 const isRefused = (error: unknown): boolean => [401, 403].includes(getHttpStatus(error) ?? 0);
-
-const pause = (ms: number, signal: AbortSignal): Promise<void> =>
-  new Promise((resolve) => {
-    const end = () => {
-      stop();
-      signal.removeEventListener('abort', end);
-      resolve();
-    };
-    const stop = after(ms, end);
-    signal.addEventListener('abort', end);
-  });
 
 /** Follows the server's imports until the recording is a workout. */
 export async function waitForRecordedWorkout(

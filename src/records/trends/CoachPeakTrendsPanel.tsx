@@ -1,8 +1,40 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { Athlete } from '#/backend/types';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { Action } from '#/design/feature/Action';
 import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
-import { localeValue } from '#/locale/translate';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { localeValue, t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
+import { peakLengthName } from '../query/peakOptions';
+import { defaultCustomDateRange } from '../query/ranges';
+import { recordMetric, recordValueText } from '../query/values';
+import { CoachPeakPointSheet } from './CoachPeakPointSheet';
+import { CoachPeakTrendsChart } from './CoachPeakTrendsChart';
+import {
+  collectSameDayPointsForAthlete,
+  indexOfPeakPoint,
+  isLowerBetter,
+  type PeakTrendPoint,
+} from './points';
+import { TrendAthletes } from './TrendAthletes';
+import { TrendBests } from './TrendBests';
+import { isRange, TrendFilterBar } from './TrendFilterBar';
+import { trendColor } from './trendColors';
+import { chosenAthletes, firstTrendFilters, isRangePending, withTrendRange } from './trendFilters';
+import { type TrendAthlete, useCoachPeakTrends } from './useCoachPeakTrends';
+import { peakTrendUnit } from './values';
+import { WeeklyPeakTrends } from './WeeklyPeakTrends';
 
 export interface CoachPeakTrendsPanelProps {
   /** The coach's roster; without anybody the panel draws nothing. */
@@ -14,12 +46,177 @@ export interface CoachPeakTrendsPanelProps {
 }
 
 /** How the best efforts of up to three athletes develop. */
-export function CoachPeakTrendsPanel({ athletes }: CoachPeakTrendsPanelProps) {
-  if (athletes.length === 0) return null;
+export function CoachPeakTrendsPanel({ athletes, ...panel }: CoachPeakTrendsPanelProps) {
+  // Labels, dates and values are in the language.
+  useLocale();
+  const roster = athletes.map(({ id, full_name, mobile }) => ({
+    id: Number(id),
+    name: full_name?.trim() || mobile || `#${id}`,
+  }));
+  return roster.length > 0 ? <Panel roster={roster} {...panel} /> : null;
+}
+
+interface PanelProps extends Omit<CoachPeakTrendsPanelProps, 'athletes'> {
+  roster: readonly TrendAthlete[];
+}
+
+const NOBODY: ReadonlySet<number> = new Set();
+
+function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
+  const theme = useXeltoTheme();
+  const [chosen, setChosen] = useState(NOBODY);
+  const [filters, setFilters] = useState(firstTrendFilters);
+  const [days, setDays] = useState(() => defaultCustomDateRange());
+  const [filtering, setFiltering] = useState(false);
+  const [weekly, setWeekly] = useState(false);
+  const [sheet, setSheet] = useState<{ points: PeakTrendPoint[]; index: number; open: boolean }>({
+    ...{ points: [], index: 0, open: false },
+  });
+
+  const { category, metricType, peakType, rangeId } = filters;
+  const selected = chosenAthletes(roster, chosen);
+  const visibleIds = new Set(selected.map(({ id }) => id));
+  const trends = useCoachPeakTrends({ athletes: selected, filters, refreshKey: refreshToken });
+  const series = trends.series.map((each) => {
+    const position = selected.findIndex(({ id }) => id === each.athleteId);
+    const color = trendColor(theme.name, position);
+    return { ...each, color, points: each.points.map((point) => ({ ...point, color })) };
+  });
+  const unit = peakTrendUnit(category, metricType);
+  const metric = recordMetric(category, metricType);
+  const formatY = (value: number) => recordValueText(value, metric);
+  const summary = `${peakLengthName(peakType)} · ${unit}`;
+  const pending = isRangePending(filters) || (rangeId === 'custom' && !isRange(days));
+
+  const openPoint = (point: PeakTrendPoint) => {
+    const points = collectSameDayPointsForAthlete(series, visibleIds, point);
+    const index = Math.max(0, indexOfPeakPoint(points, point.athleteId, point.recordId));
+    setSheet({ points, index, open: true });
+  };
+
+  const content = () => (
+    <View style={styles.content}>
+      {trends.error ? (
+        <Action
+          label={localeValue(
+            'دریافت اطلاعات ناموفق بود؛ تلاش دوباره',
+            'Could not load data. Retry',
+          )}
+          onPress={trends.retry}
+        />
+      ) : pending ? (
+        <Copy muted>{t('native.n78a4aa81e3b9')}</Copy>
+      ) : trends.hasAnyPoints ? (
+        <CoachPeakTrendsChart
+          key={trends.scope}
+          {...{ series, visibleIds, unit, formatY }}
+          onPointSelect={openPoint}
+        />
+      ) : (
+        <Copy muted>{t('native.n724b2e75b6ba')}</Copy>
+      )}
+      {trends.partial && (
+        <>
+          <Copy muted>{t('parity.partialPeaks')}</Copy>
+          <Action label={t('common.retry')} onPress={trends.retry} />
+        </>
+      )}
+      <DSSegmented
+        size="sm"
+        value={rangeId}
+        onChange={(next) => setFilters(withTrendRange(filters, next))}
+        options={[
+          { value: 'd30', label: localeValue('۳۰ روز', '30 days') },
+          { value: 'd90', label: localeValue('۹۰ روز', '90 days') },
+          { value: '12m', label: localeValue('یک سال', '1 year') },
+        ]}
+      />
+      {!trends.error && !pending && (
+        <TrendBests
+          {...{ series, unit, formatY }}
+          lowerIsBetter={isLowerBetter(category)}
+          onPointSelect={openPoint}
+        />
+      )}
+    </View>
+  );
   return (
-    <Card>
-      <Copy title>{localeValue('مقایسه ورزشکاران', 'Compare athletes')}</Copy>
-      <Copy muted>{localeValue('روند بهترین عملکرد', 'Best performance over time')}</Copy>
-    </Card>
+    <ReplayMask>
+      <Card>
+        <View>
+          <Copy title>{localeValue('مقایسه ورزشکاران', 'Compare athletes')}</Copy>
+          <Copy muted>{localeValue('روند بهترین عملکرد', 'Best performance over time')}</Copy>
+        </View>
+        <Row style={styles.summary}>
+          <DataText style={[styles.summaryText, { color: theme.text }]}>{summary}</DataText>
+          <Toggle
+            icon="mci/tune-variant"
+            label={localeValue('فیلترها', 'Filters')}
+            open={filtering}
+            onChange={setFiltering}
+          />
+        </Row>
+        {filtering && (
+          <TrendFilterBar {...{ filters, days }} onChange={setFilters} onDaysChange={setDays} />
+        )}
+        <TrendAthletes {...{ roster, selected }} onChange={setChosen} />
+        <LoadingContent loading={trends.loading} renderContent={content} />
+        <Toggle
+          wide
+          icon={weekly ? 'ion/chevron-up' : 'ion/chevron-down'}
+          label={localeValue('رکوردهای هفتگی', 'Weekly records')}
+          open={weekly}
+          onChange={setWeekly}
+        />
+        {weekly && (
+          <WeeklyPeakTrends athletes={selected} {...{ filters, refreshToken, navigation }} />
+        )}
+      </Card>
+      <CoachPeakPointSheet
+        {...{ unit, formatY, navigation }}
+        visible={sheet.open}
+        points={sheet.points}
+        index={sheet.index}
+        onClose={() => setSheet({ ...sheet, open: false })}
+        onIndexChange={(index) => setSheet({ ...sheet, index })}
+      />
+    </ReplayMask>
   );
 }
+
+interface ToggleProps {
+  icon: 'mci/tune-variant' | 'ion/chevron-up' | 'ion/chevron-down';
+  label: string;
+  open: boolean;
+  onChange: (open: boolean) => void;
+  /** Over the whole card, with the icon at its end. */
+  wide?: boolean;
+}
+
+function Toggle({ icon, label, open, onChange, wide = false }: ToggleProps) {
+  const theme = useXeltoTheme();
+  const { row } = useAppLayout();
+  const mark = <Icon name={icon} size={18} color={theme.accentText} />;
+  return (
+    <PressTarget
+      expanded={open}
+      onPress={() => onChange(!open)}
+      style={[row, styles.toggle, wide && styles.wide]}
+    >
+      {!wide && mark}
+      <DataText style={[styles.toggleText, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {label}
+      </DataText>
+      {wide && mark}
+    </PressTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: { justifyContent: 'space-between', gap: 8 },
+  summaryText: { flexShrink: 1, fontSize: 13 },
+  content: { gap: 12 },
+  toggle: { gap: 8, paddingHorizontal: 8 },
+  wide: { alignSelf: 'stretch', justifyContent: 'space-between' },
+  toggleText: { fontSize: 13 },
+});

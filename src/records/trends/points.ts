@@ -1,8 +1,9 @@
 import type { PeakRecord } from '#/backend/types';
 import { chartDay, chartTime } from '#/charts/render/kit/days';
 import { serverNumber } from '#/workout-model/numbers';
-
-export type RecordCategory = 'power' | 'heart_rate' | 'pace';
+import type { PowerUnit } from '../query/historyQuery';
+import type { RecordCategory } from '../query/peakOptions';
+import { recordMetric, recordValue } from '../query/values';
 
 /** One record on the chart. */
 export interface PeakTrendPoint {
@@ -27,9 +28,6 @@ export interface PeakTrendSeries {
   points: PeakTrendPoint[];
 }
 
-/** Watts or watts per kilogram; the other records have one value only. */
-export type PeakMetricType = 'value' | 'wkg';
-
 type TrendOwner = Omit<PeakTrendSeries, 'points'>;
 
 /** Apart enough to tell twenty athletes from each other. */
@@ -46,7 +44,7 @@ export const athleteTrendColor = (_athleteId: number, position: number): string 
 /** Records without the weight of their day have only watts. */
 export function recordMetricValue(
   record: PeakRecord,
-  metricType: PeakMetricType,
+  metricType: PowerUnit,
   allowWkg: boolean,
 ): number {
   const perKilogram = metricType === 'wkg' && allowWkg ? serverNumber(record.wkg) : null;
@@ -63,7 +61,7 @@ function recordTime(date: unknown): number {
 
 export function mapRecordsToSeriesPoints(
   records: readonly PeakRecord[],
-  metricType: PeakMetricType,
+  metricType: PowerUnit,
   allowWkg: boolean,
   { athleteId, athleteName, color }: TrendOwner,
 ): PeakTrendPoint[] {
@@ -80,6 +78,19 @@ export function mapRecordsToSeriesPoints(
     .filter(({ x, y }) => x && y)
     .sort((a, b) => a.x - b.x);
 }
+
+/** The records that have a value in the chosen unit: without a weight there is none per kilogram. */
+export const peakTrendPoints = (
+  records: readonly PeakRecord[],
+  { category, metricType }: { category: RecordCategory; metricType: PowerUnit },
+  owner: TrendOwner,
+): PeakTrendPoint[] =>
+  mapRecordsToSeriesPoints(
+    records.filter((record) => recordValue(record, recordMetric(category, metricType)) !== null),
+    metricType,
+    category === 'power',
+    owner,
+  );
 
 /** The day of a point, such as 2025-03-20. */
 export const peakCalendarDayKey = chartDay;
@@ -133,3 +144,13 @@ export const indexOfPeakPoint = (
   recordId: number,
 ): number =>
   points.findIndex((point) => point.athleteId === athleteId && point.recordId === recordId);
+
+/** The first of the best ones. */
+export const bestPeakPoint = (
+  points: readonly PeakTrendPoint[],
+  lowerIsBetter: boolean,
+): PeakTrendPoint | undefined =>
+  points.reduce<PeakTrendPoint | undefined>((best, point) => {
+    const better = best && (lowerIsBetter ? point.y < best.y : point.y > best.y);
+    return !best || better ? point : best;
+  }, undefined);

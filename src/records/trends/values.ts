@@ -1,7 +1,8 @@
 import { formatPaceSeconds } from '#/workout-model/pace';
-import type { PeakMetricType, RecordCategory } from './points';
+import type { PowerUnit } from '../query/historyQuery';
+import type { RecordCategory } from '../query/peakOptions';
 
-export function peakTrendUnit(category: RecordCategory, metricType: PeakMetricType): string {
+export function peakTrendUnit(category: RecordCategory, metricType: PowerUnit): string {
   if (category === 'pace') return '/km';
   if (category === 'heart_rate') return 'bpm';
   return metricType === 'wkg' ? 'W/kg' : 'W';

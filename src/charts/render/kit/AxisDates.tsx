@@ -12,10 +12,11 @@ interface AxisDatesProps {
   count: number;
   /** Of each label. */
   width: number;
+  withYear?: boolean;
 }
 
 /** Dates along the bottom of a chart; the outer ones stay inside the plot. */
-export function AxisDates({ plot, range: [start, end], count, width }: AxisDatesProps) {
+export function AxisDates({ plot, range: [start, end], count, width, withYear }: AxisDatesProps) {
   const { muted } = useFeatureColors();
   return Array.from({ length: count }, (_, at) => {
     const share = count === 1 ? 0.5 : at / (count - 1);
@@ -35,7 +36,7 @@ export function AxisDates({ plot, range: [start, end], count, width }: AxisDates
           },
         ]}
       >
-        {chartDate(spread(at, count, start, end))}
+        {chartDate(spread(at, count, start, end), withYear)}
       </ChartText>
     );
   });

@@ -9,7 +9,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { clamp } from '#/platform/clamp';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
-import { barsPath, dotsPath, Marks } from '../kit/marks';
+import { barsPath, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { nearestMark } from '../kit/nearest';
 import { straightPath } from '../kit/paths';
 import { linearScale } from '../kit/scales';
@@ -185,7 +185,7 @@ function barFrom({ x, y }: Place, zero: number) {
 const Line = ({ color, points, radius }: { color: string; points: Place[]; radius: number }) => (
   <>
     <Path d={straightPath(points)} fill="none" stroke={color} strokeWidth={2} />
-    <Marks path={dotsPath(points, radius)} fill={color} />
+    <Marks path={dotsPath(points, dotRadius(points, radius))} fill={color} />
   </>
 );
 
