@@ -11,6 +11,7 @@ interface BrowserCosts {
   load: Cost;
   curves: Cost;
   stream: Cost;
+  trends: Cost;
   dial: Cost;
   zoom: Omit<Cost, 'changes'>;
 }

@@ -1,7 +1,7 @@
 /**
  * Builds the design gallery, moves a mouse along its charts in Chromium and prints what it costs: for
- * the load of two years, the best efforts of a rider and the samples of six hours, which are zoomed as
- * well.
+ * the load of two years, the best efforts of a rider and of a coach's athletes, and the samples of six hours,
+ * which are zoomed as well.
  */
 import { execFileSync } from 'node:child_process';
 import { join, resolve } from 'node:path';
@@ -32,6 +32,7 @@ const costs = {
   load: await scrubbed('load', 1),
   curves: await scrubbed('curves', 1),
   stream: await scrubbed('stream', 0),
+  trends: await scrubbed('trends', 0),
   dial: await scrubbed('plan', 0, 'round'),
 };
 await browser.close();

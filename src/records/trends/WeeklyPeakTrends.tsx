@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import {
   chartDate,
   chartDateRange,
-  chartDay,
   chartTime,
   formatTimestampDayMonth,
+  formatTimestampMonth,
 } from '#/charts/render/kit/days';
 import { DataPlot } from '#/charts/render/plots/DataPlot';
 import { Action } from '#/design/feature/Action';
@@ -15,7 +15,6 @@ import { Sheet } from '#/design/feature/Sheet';
 import { Row } from '#/design/Row';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
-import { formatDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
@@ -132,9 +131,8 @@ export function WeeklyPeakTrends({
   );
 }
 
-/** Over more than a year a day doesn't tell which one it is of. */
-const monthLabel = (week: number): string =>
-  formatDay(chartDay(week), { year: 'numeric', month: 'numeric' });
+/** Of weeks, beyond which days and months may come twice. */
+const YEAR = 52;
 
 interface WeeklyPlotProps {
   shown: readonly WeeklyAthlete[];
@@ -160,7 +158,7 @@ function WeeklyPlot({ shown, start, end, formatY, colorOf, onSelect }: WeeklyPlo
   const [first = start] = weeks;
   return (
     <DataPlot
-      labels={weeks.map(weeks.length > 60 ? monthLabel : formatTimestampDayMonth)}
+      labels={weeks.map(weeks.length > YEAR ? formatTimestampMonth : formatTimestampDayMonth)}
       xValues={weeks}
       domain={[first, weeks.at(-1) ?? first + WEEK_MS]}
       series={[

@@ -8,16 +8,21 @@ import { fetchRecordHistoryQueued } from './recordHistories';
 const PAGE = 500;
 const YEAR = 365;
 
+interface Reading {
+  signal?: AbortSignal;
+  read?: typeof fetchRecordHistoryQueued;
+}
+
 async function readPage(
   athleteId: number,
   start: ServerDay,
   end: ServerDay,
   query: RecordHistoryQuery,
-  signal?: AbortSignal,
+  { signal, read = fetchRecordHistoryQueued }: Reading,
 ): Promise<PeakRecord[]> {
   const { all_time: _, ...rest } = query;
   const page = { ...rest, start_date: start, end_date: end, best_only: false, limit: PAGE };
-  return recordsOfAnswer(await fetchRecordHistoryQueued(athleteId, page, { signal }));
+  return recordsOfAnswer(await read(athleteId, page, { signal }));
 }
 
 const joined = (...lists: readonly PeakRecord[][]): PeakRecord[] => [
@@ -30,14 +35,14 @@ export async function loadPeakHistory(
   start: ServerDay,
   end: ServerDay,
   query: RecordHistoryQuery,
-  signal?: AbortSignal,
+  reading: Reading = {},
 ): Promise<PeakRecord[]> {
-  const records = await readPage(athleteId, start, end, query, signal);
+  const records = await readPage(athleteId, start, end, query, reading);
   const days = daysBetween(start, end);
   if (records.length < PAGE || !(days > 0)) return records;
   const middle = addDays(start, Math.floor(days / 2));
-  const left = await loadPeakHistory(athleteId, start, middle, query, signal);
-  const right = await loadPeakHistory(athleteId, addDays(middle, 1), end, query, signal);
+  const left = await loadPeakHistory(athleteId, start, middle, query, reading);
+  const right = await loadPeakHistory(athleteId, addDays(middle, 1), end, query, reading);
   return joined(left, right);
 }
 
@@ -51,14 +56,14 @@ export async function loadLongPeakHistory(
   start: ServerDay,
   end: ServerDay,
   query: RecordHistoryQuery,
-  { signal, onPart }: { signal?: AbortSignal; onPart?: (records: PeakRecord[]) => void } = {},
+  { onPart, ...reading }: Reading & { onPart?: (records: PeakRecord[]) => void } = {},
 ): Promise<PeakRecord[]> {
   const read = (from: ServerDay, to: ServerDay) => {
-    if (signal?.aborted) throw abortedRead();
-    return loadPeakHistory(athleteId, from, to, query, signal);
+    if (reading.signal?.aborted) throw abortedRead();
+    return loadPeakHistory(athleteId, from, to, query, reading);
   };
   if (daysBetween(start, end) < YEAR) return read(start, end);
-  const whole = await readPage(athleteId, start, end, query, signal);
+  const whole = await readPage(athleteId, start, end, query, reading);
   if (whole.length < PAGE) return whole;
   let found: PeakRecord[] = [];
   let last = end;

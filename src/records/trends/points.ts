@@ -55,8 +55,10 @@ const CLOCK = /^.{10}[T ](\d\d):(\d\d)(?::(\d\d))?/;
 
 /** The day stays the server's in every time zone. */
 function recordTime(date: unknown): number {
+  const day = chartTime(date);
+  if (String(date).length <= 10) return day;
   const [, hours = 0, minutes = 0, seconds = 0] = CLOCK.exec(String(date)) ?? [];
-  return chartTime(date) + ((Number(hours) * 60 + Number(minutes)) * 60 + Number(seconds)) * 1000;
+  return day + ((Number(hours) * 60 + Number(minutes)) * 60 + Number(seconds)) * 1000;
 }
 
 export function mapRecordsToSeriesPoints(

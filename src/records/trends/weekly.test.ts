@@ -1,20 +1,17 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { PeakRecord } from '#/backend/types';
 import { addDays, type ServerDay } from '#/locale/serverDay';
 import { loadLongPeakHistory, loadPeakHistory } from './peakHistory';
 import type { PeakTrendPoint } from './points';
-import { fetchRecordHistoryQueued } from './recordHistories';
+import type { fetchRecordHistoryQueued } from './recordHistories';
 import { cohortQuartiles, summarizePeakRow, weekStart } from './weekly';
-
-vi.mock('./recordHistories', { spy: true });
 
 const query = { peak_type: 'power5min', all_time: true };
 
 /** A server that gives at most 500 records at once, the newest first. */
-function serve(history: PeakRecord[]): string[] {
+function serverWith(history: PeakRecord[]) {
   const asked: string[] = [];
-  vi.mocked(fetchRecordHistoryQueued).mockReset();
-  vi.mocked(fetchRecordHistoryQueued).mockImplementation(async (_, range = {}) => {
+  const read: typeof fetchRecordHistoryQueued = async (_, range = {}) => {
     const { start_date: start = '', end_date: end = '' } = range;
     expect(range).toMatchObject({ best_only: false, limit: 500 });
     expect(range).not.toHaveProperty('all_time');
@@ -23,8 +20,8 @@ function serve(history: PeakRecord[]): string[] {
     const inRange = ({ record_date: day }: PeakRecord) =>
       String(day) >= start && String(day) <= end;
     return { data: history.filter(inRange).reverse().slice(0, 500) };
-  });
-  return asked;
+  };
+  return { asked, read };
 }
 
 const ridesUntil = (last: ServerDay, days: number, aDay = 1): PeakRecord[] =>
@@ -34,23 +31,25 @@ const ridesUntil = (last: ServerDay, days: number, aDay = 1): PeakRecord[] =>
   }));
 
 test('a full answer is asked for again in halves, down to a single day', async () => {
-  const asked = serve(ridesUntil('2025-01-10', 10, 60));
-  const records = await loadPeakHistory(1, '2025-01-01', '2025-01-10', query);
+  const { asked, read } = serverWith(ridesUntil('2025-01-10', 10, 60));
+  const records = await loadPeakHistory(1, '2025-01-01', '2025-01-10', query, { read });
   expect(records).toHaveLength(600);
   expect(asked).toEqual([
     '2025-01-01 2025-01-10',
     '2025-01-01 2025-01-05',
     '2025-01-06 2025-01-10',
   ]);
-  serve(ridesUntil('2025-01-01', 1, 700));
-  expect(await loadPeakHistory(1, '2025-01-01', '2025-01-01', query)).toHaveLength(500);
+  const { read: readDay } = serverWith(ridesUntil('2025-01-01', 1, 700));
+  const day = await loadPeakHistory(1, '2025-01-01', '2025-01-01', query, { read: readDay });
+  expect(day).toHaveLength(500);
 });
 
 test('ten years take 13 requests, and the last year is there after two', async () => {
   const today = '2026-05-10';
-  const asked = serve(ridesUntil(today, 3650).filter(({ id }) => id % 6));
+  const { asked, read } = serverWith(ridesUntil(today, 3650).filter(({ id }) => id % 6));
   const seen: [requests: number, rides: number][] = [];
   const records = await loadLongPeakHistory(1, '2000-01-01', today, query, {
+    read,
     onPart: (part) => seen.push([asked.length, part.length]),
   });
   expect(records).toHaveLength(3041);

@@ -13,47 +13,64 @@ export function weekStart(time: number): number {
   return time - (into < 0 ? into + WEEK_MS : into);
 }
 
-/** Best first, one for each workout; of equal ones the earlier. */
+type Order = (a: PeakTrendPoint, b: PeakTrendPoint) => number;
+
+/** Best first; of equal ones the earlier. */
+const bestFirst = (lowerIsBetter: boolean): Order => {
+  const sign = lowerIsBetter ? 1 : -1;
+  return (a, b) => sign * (a.y - b.y) || a.x - b.x || a.recordId - b.recordId;
+};
+
+function bestOfEach<Key>(
+  points: Iterable<PeakTrendPoint>,
+  keyOf: (point: PeakTrendPoint) => Key,
+  order: Order,
+): Map<Key, PeakTrendPoint> {
+  const bests = new Map<Key, PeakTrendPoint>();
+  for (const point of points) {
+    const key = keyOf(point);
+    const best = bests.get(key);
+    if (!best || order(point, best) < 0) bests.set(key, point);
+  }
+  return bests;
+}
+
+/** A workout counts once; so does a record without one. */
+const bestOfWorkouts = (points: readonly PeakTrendPoint[], order: Order) =>
+  bestOfEach(
+    points.filter(({ y }) => y > 0 && Number.isFinite(y)),
+    ({ workoutId, recordId }) => workoutId ?? `record-${recordId}`,
+    order,
+  ).values();
+
+/** The best of each workout in their order. */
 export function rankPeakWorkouts(
   points: readonly PeakTrendPoint[],
   lowerIsBetter = false,
 ): PeakTrendPoint[] {
-  const sign = lowerIsBetter ? 1 : -1;
-  const workouts = new Set<number | string>();
-  return points
-    .filter(({ y }) => y > 0 && Number.isFinite(y))
-    .sort((a, b) => sign * (a.y - b.y) || a.x - b.x || a.recordId - b.recordId)
-    .filter(({ workoutId, recordId }) => {
-      const before = workouts.size;
-      return workouts.add(workoutId ?? `record-${recordId}`).size > before;
-    });
-}
-
-function winnersOf(ranked: readonly PeakTrendPoint[]): Map<number, PeakTrendPoint> {
-  const winners = new Map<number, PeakTrendPoint>();
-  for (const point of ranked) {
-    const week = weekStart(point.x);
-    if (!winners.has(week)) winners.set(week, point);
-  }
-  return winners;
+  const order = bestFirst(lowerIsBetter);
+  return [...bestOfWorkouts(points, order)].sort(order);
 }
 
 /** The best of each week, by the time at which the week begins. */
-export const weeklyPeakWinners = (
+export function weeklyPeakWinners(
   points: readonly PeakTrendPoint[],
   lowerIsBetter = false,
-): Map<number, PeakTrendPoint> => winnersOf(rankPeakWorkouts(points, lowerIsBetter));
+): Map<number, PeakTrendPoint> {
+  const order = bestFirst(lowerIsBetter);
+  return bestOfEach(bestOfWorkouts(points, order), ({ x }) => weekStart(x), order);
+}
 
-/** What is said of an athlete: all of it from one ranking. */
+/** All that is said of an athlete. */
 export function summarizePeakRow(points: readonly PeakTrendPoint[], lowerIsBetter = false) {
-  const ranked = rankPeakWorkouts(points, lowerIsBetter);
-  const winners = winnersOf(ranked);
+  const winners = weeklyPeakWinners(points, lowerIsBetter);
   const weekly = [...winners.values()].sort((a, b) => a.x - b.x);
+  const [best] = rankPeakWorkouts(weekly, lowerIsBetter);
   const [first] = weekly;
   const latest = weekly.at(-1);
   const change =
     first && latest && first !== latest ? ((latest.y - first.y) / first.y) * 100 : undefined;
-  return { best: ranked[0], winners, weekly, latest, change };
+  return { best, winners, weekly, latest, change };
 }
 
 /** The middle of a group and where its middle half begins and ends; nothing for fewer than two. */

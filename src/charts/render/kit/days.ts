@@ -76,10 +76,22 @@ export function chartDate(time: number, withYear = false): string {
 export const chartDateRange = (start: number, end: number): string =>
   [chartDate(start, true), chartDate(end, true)].join(localeValue('\u200F — ', ' — '));
 
+/** In the calendar of the user's language. */
+function calendarDate(time: number) {
+  const day = dayNumberOf(time);
+  return getLocale() === 'fa' ? dayNumberToJalali(day) : dayNumberToGregorian(day);
+}
+
 /** Day and month as numbers, such as 3/7, in the calendar of the user's language. */
 export function formatTimestampDayMonth(time: number): string {
   if (!isTime(time)) return MISSING;
-  const day = dayNumberOf(time);
-  const date = getLocale() === 'fa' ? dayNumberToJalali(day) : dayNumberToGregorian(day);
-  return `${date.day}/${date.month}`;
+  const { day, month } = calendarDate(time);
+  return `${day}/${month}`;
+}
+
+/** Month and year, such as 7/2026, for what goes on over years. */
+export function formatTimestampMonth(time: number): string {
+  if (!isTime(time)) return MISSING;
+  const { month, year } = calendarDate(time);
+  return `${month}/${year}`;
 }
