@@ -1,5 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import { identifyAnalyticsUser, trackEvent } from '#/backend/services/analytics';
+import { getPushPermissionState, syncPushTokenAfterAuth } from '#/backend/services/push';
 import { addToStorage } from '#/backend/storage/durableStore';
 import { getAthletes, getMe } from '#/backend/store/loaders';
 import { dispatch } from '#/backend/store/store';
@@ -156,7 +157,9 @@ export function createSignUp(
   async function loadUser(): Promise<void> {
     // Nobody waits for it, and nothing needs it.
     saveOnboardingPreferences().catch(() => undefined);
-    const user = (await getMe(dispatch, false, { force: true }))?.user;
+    const read = () => getMe(dispatch, false, { force: true });
+    // One lost answer is no reason to alarm somebody whose account is there.
+    const user = ((await read()) ?? (await read()))?.user;
     if (!user?.id) throw new Error(t('native.na5994f5a358f'));
     identifyAnalyticsUser(user);
     trackEvent('signup_completed', { role: isCoach() ? 'coach' : 'athlete' });
@@ -195,7 +198,13 @@ export function createSignUp(
     if (await registerAccount(signIn)) change({ askingPermission: true });
   }
 
-  const finishRegistration = () => resetStack(navigation, 'Tab');
+  function finishRegistration(): void {
+    resetStack(navigation, 'Tab');
+    // Where notifications were allowed before, nobody was asked.
+    getPushPermissionState()
+      .then((permission) => (permission === 'granted' ? syncPushTokenAfterAuth() : undefined))
+      .catch(() => undefined);
+  }
 
   async function sendCode(): Promise<void> {
     if (Date.now() < state.cooldownUntil) return;

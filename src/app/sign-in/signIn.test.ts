@@ -199,6 +199,15 @@ test('an unchecked number begins no account', () => {
   expect(moves).toEqual([['Register', { mobile: MOBILE, isNew: false }]]);
 });
 
+test.each([
+  [MOBILE, true, 'password'],
+  [MOBILE, false, 'mobile'],
+  ['', true, 'mobile'],
+])('back from signing up, %j with an account: %s leads to %s', (mobile, hasAccount, step) => {
+  signIn.takeNumber(mobile, hasAccount);
+  expect(state).toMatchObject({ step, mobile });
+});
+
 test('a recovered password is tried with the number it was recovered for', () => {
   signIn.typeMobile('0912');
   signIn.goTo('recovery');

@@ -124,7 +124,7 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
     },
     /** Whoever comes back from signing up has typed the number already. */
     takeNumber(mobile: string, hasAccount: boolean): void {
-      change({ ...empty, mobile, step: hasAccount ? 'password' : 'mobile' });
+      change({ ...empty, mobile, step: hasAccount && isMobile(mobile) ? 'password' : 'mobile' });
     },
 
     /** The recovery form's requests count as this screen's own. */
