@@ -12,6 +12,7 @@ import { devicePictures } from './pictures/devices.ts';
 import type { Picture } from './pictures/draw.ts';
 import { eventPictures, sportPictures } from './pictures/events.ts';
 import { heroPictures } from './pictures/heroes.ts';
+import { recordPictures } from './pictures/records.ts';
 import { signInPictures } from './pictures/signIn.ts';
 import { signUpPictures } from './pictures/signUp.ts';
 import { wearablePictures } from './pictures/wearables.ts';
@@ -24,6 +25,7 @@ const pictures = [
   ...brandPictures,
   crystalPicture,
   ...heroPictures,
+  ...recordPictures,
   ...signInPictures,
   ...signUpPictures,
   ...devicePictures,

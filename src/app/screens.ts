@@ -130,7 +130,9 @@ export const settingScreens: ScreensOf<SettingScreens> = {
 
 export const chartScreens: ScreensOf<ChartScreens> = { chart: Chart, PowerZone: PowerZones };
 
-export const AthleteRecords = soon;
+export const AthleteRecords = lazyScreen(
+  async () => (await import('#/records/AthleteRecords')).AthleteRecords,
+);
 export const ATPScreen = lazyScreen(
   async () => (await import('#/plan/screen/ATPScreen')).ATPScreen,
 );

@@ -1,0 +1,174 @@
+import { useEffect, useRef } from 'react';
+import { type HostInstance, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { ApiService } from '#/backend/api/apiService';
+import type { PeakRecord } from '#/backend/types';
+import { EnterOnce } from '#/design/motion/cardEntrance';
+import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
+import { FormScrollView, revealField } from '#/design/surfaces/FormScrollView';
+import { SafeArea } from '#/design/surfaces/SafeArea';
+import { ChartText } from '#/design/text/ChartText';
+import { Heading } from '#/design/text/Heading';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { Header } from '#/shell/chrome/Header';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { pageContent } from '#/shell/page/pageContent';
+import { useNextLook } from '#/shell/requests/useSignals';
+import { otherPower } from './effortOfRecord';
+import { recordsForProgressMetric } from './goal/goalRules';
+import { RecordPageBackdrop } from './goal/RecordPageBackdrop';
+import { RecordProgressSummary } from './goal/RecordProgressSummary';
+import { LoadFailure } from './LoadFailure';
+import { recordsOfAnswer } from './query/historyQuery';
+import { peakLengthName } from './query/peakOptions';
+import { recordRangeOptions } from './query/ranges';
+import { useRecordHistoryData } from './query/useRecordHistoryData';
+import { useRecordSelection } from './query/useRecordSelection';
+import { recordValue } from './query/values';
+import { RecordChartCard } from './RecordChartCard';
+import { RecordFilterBar, sportOptions } from './RecordFilterBar';
+import { bestRecord } from './recordRanking';
+import { SelectedEffort } from './SelectedEffort';
+import { type RecordFilters, useRecordFilters } from './useRecordFilters';
+
+interface RecordsHistoryProps {
+  userId: number;
+  peakType?: string;
+  /** Of heart rates; all sports without one. */
+  sportTypeId?: number;
+  limit?: number;
+}
+
+const LIMIT = 15;
+const NONE: readonly PeakRecord[] = [];
+
+/** An athlete's best efforts of one kind: when they were, what they mean and what comes next. */
+export function RecordsHistory({
+  userId,
+  peakType = 'power10min',
+  sportTypeId,
+  limit = LIMIT,
+}: RecordsHistoryProps) {
+  const theme = useXeltoTheme();
+  const { navigation } = useScreen<'records'>();
+  const filters = useRecordFilters(peakType, sportTypeId);
+  const { category, metric, query, isWaiting } = filters;
+  const scope = JSON.stringify([userId, query, isWaiting, limit]);
+  const { data, loading, error, refresh } = useRecordHistoryData({
+    scope,
+    defaultErrorMessage: t('native.n69fbef700e1d'),
+    async fetcher(signal) {
+      if (isWaiting) return NONE;
+      const wanted = { ...query, limit, best_only: true };
+      const answer = await ApiService.getRecordHistory(userId, wanted, { signal });
+      return recordsForProgressMetric(recordsOfAnswer(answer), category === 'pace').filter(
+        (record) => recordValue(record, metric) !== null,
+      );
+    },
+  });
+  // The tab stays open behind the others, where new records don't reach it.
+  useNextLook(() => {
+    if (!loading) refresh();
+  });
+  return (
+    <SafeArea style={{ backgroundColor: theme.surface }}>
+      <RecordPageBackdrop category={category} />
+      <Header navigation={navigation} />
+      <DSGlassToneProvider tone="frost" lightFrost>
+        <LoadingContent
+          fill
+          loading={loading}
+          renderContent={() => (
+            <>
+              {error && <LoadFailure text={error} onRetry={refresh} />}
+              <EnterOnce id="records">
+                <Content {...{ userId, filters, scope }} records={data ?? NONE} />
+              </EnterOnce>
+            </>
+          )}
+        />
+      </DSGlassToneProvider>
+    </SafeArea>
+  );
+}
+
+interface ContentProps {
+  userId: number;
+  filters: RecordFilters;
+  scope: string;
+  records: readonly PeakRecord[];
+}
+
+/** The sport and the period that the figures are of. */
+function scopeText({ category, sport, range }: RecordFilters): string {
+  const name =
+    category === 'heart_rate'
+      ? sportOptions().find(({ value }) => value === sport)?.label
+      : t(`records.sports.${category}`);
+  return `${rangeName(range)} · ${name ?? ''}`;
+}
+
+const rangeName = (range: string): string =>
+  t(recordRangeOptions().find(({ id }) => id === range)?.label ?? '');
+
+function Content({ userId, filters, scope, records }: ContentProps) {
+  const theme = useXeltoTheme();
+  const { metric, metricType, sportId, peakType, range } = filters;
+  const { selectedRecord, selectRecord } = useRecordSelection(records, scope);
+  const scroll = useRef<ScrollViewInstance>(null);
+  const section = useRef<HostInstance>(null);
+  const selectedId = selectedRecord?.id;
+  useEffect(() => {
+    if (selectedId === undefined) return undefined;
+    const frame = requestAnimationFrame(() => revealField(scroll.current, section.current));
+    return () => cancelAnimationFrame(frame);
+  }, [selectedId]);
+
+  const best = bestRecord(records, metric);
+  const key = [userId, peakType, metricType, sportId].join(':');
+  return (
+    <FormScrollView
+      ref={scroll}
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={pageContent}
+    >
+      <View style={styles.words}>
+        <Heading style={styles.title}>{t('records.title')}</Heading>
+        <ChartText style={[styles.subtitle, { color: theme.textMuted }]}>
+          {t('records.subtitle')}
+        </ChartText>
+      </View>
+      <RecordFilterBar filters={filters} />
+      <RecordChartCard
+        {...{ filters, records, selectedId }}
+        rangeLabel={rangeName(range)}
+        onSelect={selectRecord}
+      />
+      <View ref={section}>
+        <SelectedEffort
+          {...{ userId, metric, records }}
+          selected={selectedRecord}
+          onClose={() => selectRecord(null)}
+        />
+      </View>
+      <RecordProgressSummary
+        key={key}
+        storageKey={`record-goal:${key}`}
+        metric={metric}
+        value={best ? recordValue(best, metric) : null}
+        previousValue={best?.previous_value}
+        secondaryValue={otherPower(best, metric)}
+        interval={peakLengthName(peakType)}
+        isMaximum={peakType.endsWith('max')}
+        scope={scopeText(filters)}
+      />
+    </FormScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  words: { gap: 4 },
+  title: { fontSize: 22, lineHeight: 36 },
+  subtitle: { fontSize: 13, lineHeight: 22 },
+});

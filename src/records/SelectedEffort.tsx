@@ -1,0 +1,81 @@
+import { StyleSheet, View } from 'react-native';
+import type { PeakRecord } from '#/backend/types';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { ChartText } from '#/design/text/ChartText';
+import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { effortOfRecord, workoutOfRecord } from './effortOfRecord';
+import type { RecordMetric } from './query/values';
+import { RecordEffortCard } from './RecordEffortCard';
+import { recordPlaces } from './recordRanking';
+
+interface SelectedEffortProps {
+  userId: number;
+  metric: RecordMetric;
+  records: readonly PeakRecord[];
+  selected: PeakRecord | undefined;
+  onClose: () => void;
+}
+
+/** The effort that was picked on the chart, or how to pick one. */
+export function SelectedEffort({
+  userId,
+  metric,
+  records,
+  selected,
+  onClose,
+}: SelectedEffortProps) {
+  const theme = useXeltoTheme();
+  const { openWorkout } = useScreen<'records'>();
+  if (!selected) {
+    const some = records.length > 0;
+    return (
+      <Row style={styles.hint}>
+        <Icon
+          name={some ? 'ion/information-circle-outline' : 'ion/analytics-outline'}
+          size={18}
+          color={theme.textMuted}
+        />
+        <ChartText style={[styles.hintText, { color: theme.textMuted }]}>
+          {t(some ? 'records.tapHint' : 'records.noEfforts')}
+        </ChartText>
+      </Row>
+    );
+  }
+  const workout = workoutOfRecord(selected);
+  const open = () => {
+    const { JYear: year, JMonth: month, JDay: day, dayOfWeek } = giveDayInfo(workout?.day) ?? {};
+    if (workout) {
+      openWorkout({ id: workout.id, year, month, day, dayOfWeek, userId, from: 'records' });
+    }
+  };
+  return (
+    <View aria-live="polite" style={styles.section}>
+      <Row style={styles.head}>
+        <Heading style={styles.title}>{t('records.selected')}</Heading>
+        <PressTarget accessibilityLabel={t('records.closeEffort')} onPress={onClose}>
+          <Icon name="ion/close" size={20} color={theme.textMuted} />
+        </PressTarget>
+      </Row>
+      <RecordEffortCard
+        key={selected.id}
+        {...effortOfRecord(selected, metric, recordPlaces(records, metric).get(selected.id))}
+        highlighted
+        onOpenWorkout={workout && open}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { alignItems: 'center', justifyContent: 'center', gap: 8, paddingVertical: 8 },
+  hintText: { flexShrink: 1, fontSize: 12, lineHeight: 20 },
+  section: { gap: 4 },
+  head: { alignItems: 'center', justifyContent: 'space-between' },
+  title: { fontSize: 16, lineHeight: 26 },
+});
