@@ -1,6 +1,7 @@
 /** Every check of the project, in order; stops at none, so that one run shows all that is wrong. */
 import { spawnSync } from 'node:child_process';
 import { chromiumPath } from './chromium.ts';
+import { previewSettings } from './previewSettings.ts';
 
 const webBuild = ['expo', 'export', '-p', 'web', '--output-dir', 'dist/web'];
 
@@ -9,7 +10,7 @@ const checks: { name: string; command: string[]; env?: Record<string, string> }[
   { name: 'Types', command: ['tsc', '--noEmit'] },
   { name: 'Order of imports', command: ['node', 'scripts/checkImports.ts'] },
   { name: 'Unit tests', command: ['vitest', 'run'] },
-  { name: 'Web build', command: webBuild, env: { EXPO_PUBLIC_GALLERY: '1' } },
+  { name: 'Web build', command: webBuild, env: previewSettings },
   { name: 'Browser tests', command: ['playwright', 'test'] },
   {
     name: 'Android bundle',

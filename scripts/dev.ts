@@ -1,11 +1,12 @@
 /** The sandbox and the bundler side by side: the page reloads as files change. */
 import { spawn } from 'node:child_process';
+import { previewSettings } from './previewSettings.ts';
 
 const children = [
   spawn('node_modules/.bin/node', ['--watch', 'sandbox/main.ts'], { stdio: 'inherit' }),
   spawn('node_modules/.bin/expo', ['start', '--web'], {
     stdio: 'inherit',
-    env: { ...process.env, EXPO_PUBLIC_GALLERY: '1' },
+    env: { ...process.env, ...previewSettings },
   }),
 ];
 const stop = () => {

@@ -175,7 +175,7 @@ export interface CalendarScreens {
   /** The workout's id. */
   comment: { data: Id };
   notification: undefined;
-  aiAssistant: undefined;
+  aiAssistant: { returnTo?: ReturnTarget } | undefined;
   textForm: NoteFormParams | undefined;
   notes: NoteScreenParams;
   library: { data?: { date?: string; workoutType?: number } } | undefined;
