@@ -29,12 +29,16 @@ interface Uncommon {
   /** Before today. */
   daysAgo: number;
   sport: Sport;
+  /** Where it isn't that of the sport. */
+  type?: number;
   title: string;
   description: string;
   metric?: string;
   blocks: Block[];
   habits: DeviceHabits;
 }
+
+const MOUNTAIN_BIKE = 8;
 
 const ramp = (intensityClass: string, minutes: number, from: number, to: number): Block => ({
   type: 'step',
@@ -82,6 +86,32 @@ const UNCOMMON: Uncommon[] = [
     blocks: [warmUp(10), steady(35, 75, 85), coolDown(5)],
     habits: { withoutPeaks: true, indoor: true },
   },
+  {
+    daysAgo: 48,
+    sport: 'bike',
+    type: MOUNTAIN_BIKE,
+    title: 'کوهستان دارآباد',
+    description: 'سربالایی‌ها تند، سرازیری‌ها با احتیاط.',
+    blocks: [
+      warmUp(15),
+      repeat(4, step('interval', 12, 85, 98), step('recovery', 6, 40, 55)),
+      coolDown(10),
+    ],
+    habits: {},
+  },
+];
+
+/** Written down afterwards: nothing was recorded. */
+const BY_HAND: Partial<Workout>[] = [
+  {
+    title: 'رکاب‌زنی با دوستان',
+    ...{ total_time: 5400, distance: 38_500, tss_actual: 62, calories: 980 },
+    ...{ heart_rate_average: 132, heart_rate_maximum: 168, avg_speed: 25.7 },
+  },
+  {
+    title: 'دوچرخه تا محل کار',
+    ...{ total_time: 2700, distance: 17_200, tss_actual: 24, calories: 410 },
+  },
 ];
 
 /** Nobody rides on while they stand. */
@@ -105,7 +135,19 @@ export function uncommonWorkouts(
   coachId: number | null,
   today: Day,
 ): Workout[] {
-  return UNCOMMON.map(({ daysAgo, sport, title, description, metric, blocks, habits }, index) => {
+  const byHand = BY_HAND.map((fields, index) =>
+    newWorkout({
+      id: person.id * 10_000 + 9100 + index,
+      user_id: person.id,
+      created_by: person.id,
+      workout_day: midnight(addDays(today, -50 - 2 * index)),
+      workout_type_id: TYPE_OF.bike,
+      source: 'manual',
+      ...fields,
+    }),
+  );
+  const recorded = UNCOMMON.map((workout, index) => {
+    const { daysAgo, sport, type, title, description, metric, blocks, habits } = workout;
     const day = addDays(today, -daysAgo);
     const now = thresholdsOn(day);
     const structure: Structure = {
@@ -128,7 +170,7 @@ export function uncommonWorkouts(
       user_id: person.id,
       created_by: coachId ?? person.id,
       workout_day: midnight(day),
-      workout_type_id: TYPE_OF[sport],
+      workout_type_id: type ?? TYPE_OF[sport],
       ...{ title, description, structure, recording, source: 'garmin_fit' },
       ...{ feeling: 4, rpe: 6 },
       total_time_planned: load.seconds,
@@ -136,4 +178,5 @@ export function uncommonWorkouts(
       ...summarise(sport, person, now, recording),
     });
   });
+  return [...recorded, ...byHand];
 }

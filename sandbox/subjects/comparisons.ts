@@ -1,7 +1,9 @@
+import { ATHLETE_ID } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
+import type { Workout } from '../data/workouts.ts';
 import { type Fields, list, number, record, requiredText, text } from '../http/fields.ts';
 import { notFound } from '../http/problem.ts';
-import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
+import { type App, bodyOf, done, ok, subject } from '../http/session.ts';
 import { workoutOf } from './workouts.ts';
 
 interface Comparison {
@@ -9,18 +11,68 @@ interface Comparison {
   user_id: number;
   name: string;
   created_at: string;
-  session: Fields;
+  /** Those of an old version of the app have none. */
+  session?: Fields;
   snapshot: { sparkline_a: unknown[]; sparkline_b: unknown[] };
 }
 
-const all = (store: Store) => store.part('comparisons', () => new Map<number, Comparison>());
+const slot = ({ id, title, workout_day, total_time, distance, tss_actual, user_id }: Workout) => ({
+  ...{ id, userId: user_id, title, workout_day, total_time, distance, tss_actual },
+});
 
-function slot(c: Call, id: number | null) {
-  if (id === null) return null;
-  const workout = workoutOf(c, id);
-  const { title, workout_day, total_time, distance, tss_actual, user_id } = workout;
-  return { id, userId: user_id, title, workout_day, total_time, distance, tss_actual };
+const PLAIN = {
+  mode: 'two-workouts',
+  viewMode: 'full',
+  metric: 'power',
+  alignment: 'time',
+  segmentA: null,
+  segmentB: null,
+};
+
+/** A ride in which two climbs can be compared. */
+const LONG_RIDE = ATHLETE_ID * 10_000 + 9000;
+const TEAM_MATES = [102, 104] as const;
+
+/** What was saved before the sandbox began. */
+function sampleComparisons(store: Store): Map<number, Comparison> {
+  const saved = new Map<number, Comparison>();
+  const save = (user_id: number, name: string, session?: Fields) => {
+    const id = store.newId();
+    const created_at = store.now.toISOString();
+    const snapshot = { sparkline_a: [], sparkline_b: [] };
+    saved.set(id, { id, user_id, name, created_at, session, snapshot });
+  };
+  const rides = (id: number) =>
+    store
+      .workoutsOf(id)
+      .filter(({ recording }) => recording !== null)
+      .slice(-8);
+  const ride = store.workouts.get(LONG_RIDE);
+  save(ATHLETE_ID, 'مقایسهٔ قدیمی');
+  if (ride) {
+    save(ATHLETE_ID, 'تپهٔ اول و تپهٔ آخر', {
+      ...PLAIN,
+      mode: 'one-workout-segments',
+      viewMode: 'segments',
+      workoutA: slot(ride),
+      workoutB: slot(ride),
+      segmentA: { startSec: 2700, endSec: 3300 },
+      segmentB: { startSec: 17_400, endSec: 18_000 },
+    });
+  }
+  const [one, other] = TEAM_MATES.map((id) => rides(id).at(-1));
+  if (one && other) {
+    save(one.user_id, 'دو هم‌تیمی', {
+      ...PLAIN,
+      alignment: 'distance',
+      workoutA: slot(one),
+      workoutB: slot(other),
+    });
+  }
+  return saved;
 }
+
+const all = (store: Store) => store.part('comparisons', () => sampleComparisons(store));
 
 function segment(value: unknown) {
   const startSec = number(record(value).start_sec);
@@ -41,6 +93,9 @@ export function comparisonRoutes(app: App) {
     const { id: user_id } = subject(c, c.req.param('id'));
     const fields = bodyOf(c);
     const config = record(fields.config);
+    const first = workoutOf(c, number(fields.workout_a_id) ?? 0);
+    const second = number(fields.workout_b_id);
+    if (first.user_id !== user_id) throw notFound();
     const comparison: Comparison = {
       id: c.var.store.newId(),
       user_id,
@@ -51,8 +106,8 @@ export function comparisonRoutes(app: App) {
         viewMode: text(config.viewMode) ?? 'full',
         metric: text(config.metric) ?? 'power',
         alignment: text(config.alignment) ?? 'time',
-        workoutA: slot(c, number(fields.workout_a_id) ?? 0),
-        workoutB: slot(c, number(fields.workout_b_id)),
+        workoutA: slot(first),
+        workoutB: second === null ? null : slot(workoutOf(c, second)),
         segmentA: segment(fields.segment_a),
         segmentB: segment(fields.segment_b),
       },

@@ -104,7 +104,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   recordWorkout: RecordWorkout,
   sensorPair: SensorPair,
   recordSummary: RecordSummary,
-  comparison: soon,
+  comparison: lazyScreen(async () => (await import('#/workout/comparison/Comparison')).Comparison),
   batchComparison: lazyScreen(
     async () => (await import('#/workout/comparison/batch/BatchComparison')).BatchComparison,
   ),

@@ -4,6 +4,7 @@ export { default as batch } from './batch/ar.json';
 export { default as builder } from './builder/ar.json';
 export { default as calendar } from './calendar/ar.json';
 export { default as charts } from './charts/ar.json';
+export { default as comparison } from './comparison/ar.json';
 export { default as devices } from './devices/ar.json';
 export { default as entries } from './entries/ar.json';
 export { default as home } from './home/ar.json';

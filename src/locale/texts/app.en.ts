@@ -4,6 +4,7 @@ export { default as batch } from './batch/en.json';
 export { default as builder } from './builder/en.json';
 export { default as calendar } from './calendar/en.json';
 export { default as charts } from './charts/en.json';
+export { default as comparison } from './comparison/en.json';
 export { default as devices } from './devices/en.json';
 export { default as entries } from './entries/en.json';
 export { default as home } from './home/en.json';

@@ -4,6 +4,7 @@ export { default as batch } from './batch/fa.json';
 export { default as builder } from './builder/fa.json';
 export { default as calendar } from './calendar/fa.json';
 export { default as charts } from './charts/fa.json';
+export { default as comparison } from './comparison/fa.json';
 export { default as devices } from './devices/fa.json';
 export { default as entries } from './entries/fa.json';
 export { default as home } from './home/fa.json';

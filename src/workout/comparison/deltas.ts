@@ -178,7 +178,8 @@ export function apiRangeToMetrics(calculation: Calculation | null): ComparisonMe
     vi: serverNumber(vi),
     avgHr: serverNumber(heart_rate?.avg ?? calculation.avgHeartRate ?? calculation.avg_heart_rate),
     maxHr: serverNumber(heart_rate?.max),
-    avgCadence: serverNumber(cadence?.avg),
+    // A runner's in steps, as the phone counts them.
+    avgCadence: serverNumber(calculation.running_metrics?.cadence?.avg ?? cadence?.avg),
     avgSpeed: serverNumber(speed?.avg),
     elevationGain: serverNumber(calculation.total_ascent),
   };

@@ -197,6 +197,9 @@ function Shown() {
         onClose={() => setChoosing(false)}
         entries={{
           edit: { onPress: edit(1) },
+          compare: isCompletedWorkout(workout) && {
+            onPress: () => open('comparison', { workoutAId: workoutId, workoutAUserId: ownerId }),
+          },
           addToLibrary: canKeep && { onPress: () => setKeeping(true) },
           download: file.hasFile && { onPress: file.download, busy: file.busy },
           ...toDevices,

@@ -33,7 +33,11 @@ function secondsOf({ sourceItem }: AnalysisSelection): number | null {
 }
 
 /** Of the two readings of a server's distance the one that is nearer to the phone's own metres. */
-function metresOf(distance: RangeCalculation['distance'], seconds: number, own: number | null) {
+export function metresOf(
+  distance: RangeCalculation['distance'],
+  seconds: number,
+  own: number | null,
+): number | null {
   if (own === null) return normalizeApiRangeDistanceM(distance, seconds);
   const sent = positiveNumber(distance);
   if (sent === null) return own;

@@ -1,0 +1,173 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Path } from 'react-native-svg';
+import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
+import { ChartCursor, ChartReadout } from '#/charts/render/kit/ChartCursor';
+import { ChartFrame } from '#/charts/render/kit/ChartFrame';
+import { NoValues } from '#/charts/render/kit/NoValues';
+import { nearestAt } from '#/charts/render/kit/nearest';
+import { linearScale } from '#/charts/render/kit/scales';
+import { ChartTouch } from '#/charts/render/touch/ChartTouch';
+import { type Plot, useDrawingWidth } from '#/design/kit/drawing';
+import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
+import { t } from '#/locale/translate';
+import { clamp } from '#/platform/clamp';
+import { SecToHMS } from '#/workout-model/clock';
+import { formatSeriesValue, type SeriesKey } from '../analysis/chart/series';
+import { formatDistanceKm } from './deltas';
+import { comparisonLines } from './lines';
+import type { ComparisonSession } from './session';
+import { COMPARISON_COLORS, type ComparisonMetric, METRIC_TABS } from './session';
+import type { ComparisonStreams } from './useComparisonStreams';
+
+interface ComparisonDualStreamChartProps
+  extends Pick<ComparisonStreams, 'aligned' | 'streamA' | 'streamB'>,
+    Pick<ComparisonSession, 'metric' | 'alignment'> {
+  labelA: string;
+  labelB: string;
+  /** Of the plot. */
+  height?: number;
+}
+
+const EDGE = 8;
+
+/** By keys and screen readers the cursor goes through the workouts in so many steps. */
+const STEPS = 100;
+
+/** One metric of two workouts over their common time or way. */
+export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps) {
+  const { aligned, labelA, labelB, height = 220 } = props;
+  if (aligned.length === 0) {
+    return (
+      <ChartNeuCard inset innerStyle={[styles.empty, { minHeight: height }]}>
+        <NoValues>{t('native.na1b10556f1fc')}</NoValues>
+      </ChartNeuCard>
+    );
+  }
+  return (
+    <ChartNeuCard inset>
+      <ReplayMask>
+        <Row style={styles.legend}>
+          <Legend label={labelA} color={COMPARISON_COLORS.a} />
+          <Legend label={labelB} color={COMPARISON_COLORS.b} />
+        </Row>
+      </ReplayMask>
+      <Lines {...props} height={height} />
+    </ChartNeuCard>
+  );
+}
+
+function Legend({ label, color }: { label: string; color: string }) {
+  const text = `● ${label}`;
+  return (
+    <DataText numberOfLines={2} style={[styles.label, { color }]}>
+      {text}
+    </DataText>
+  );
+}
+
+function Lines(props: ComparisonDualStreamChartProps & { height: number }) {
+  const { height, streamA, streamB, metric, alignment } = props;
+  const [width, onLayout] = useDrawingWidth(310);
+  const plot: Plot = {
+    left: EDGE,
+    right: Math.max(EDGE + 1, width - EDGE),
+    top: EDGE,
+    bottom: height - EDGE,
+  };
+  const drawn = comparisonLines({ streamA, streamB, metric, alignment }, plot);
+  const line = { fill: 'none', strokeWidth: 2, strokeLinejoin: 'round' } as const;
+  return (
+    <ChartFrame
+      {...{ width, height, onLayout }}
+      over={<LinesTouch key={`${metric} ${alignment}`} {...props} {...{ plot, drawn }} />}
+    >
+      <Path {...line} d={drawn.lineA} stroke={COMPARISON_COLORS.a} />
+      <Path {...line} d={drawn.lineB} stroke={COMPARISON_COLORS.b} />
+    </ChartFrame>
+  );
+}
+
+interface LinesTouchProps extends ComparisonDualStreamChartProps {
+  plot: Plot;
+  drawn: ReturnType<typeof comparisonLines>;
+}
+
+const SERIES_OF: Readonly<Record<ComparisonMetric, SeriesKey>> = {
+  power: 'power',
+  heart_rate: 'hr',
+  cadence: 'cadence',
+  speed: 'speed',
+  altitude: 'elevation',
+};
+
+/** What both workouts have under the finger. It is kept here, so that the lines stay as they are. */
+function LinesTouch({ aligned, metric, alignment, labelA, labelB, plot, drawn }: LinesTouchProps) {
+  const theme = useXeltoTheme();
+  const [place, setPlace] = useState<number>();
+  const x = linearScale(drawn.across, plot.left, plot.right);
+  const y = linearScale(drawn.axis, plot.bottom, plot.top);
+  const at = place === undefined ? undefined : aligned[place];
+
+  const sides = [
+    { label: labelA, color: COMPARISON_COLORS.a, value: at?.valueA, end: drawn.endA },
+    { label: labelB, color: COMPARISON_COLORS.b, value: at?.valueB, end: drawn.endB },
+  ].map(({ value, end, ...side }) => {
+    // The shorter workout has nothing to say of what came after it.
+    const known = value != null && at !== undefined && end !== undefined && at.x <= end;
+    const text = known ? formatSeriesValue(SERIES_OF[metric], value, 'w', 'rpm', false) : MISSING;
+    return { ...side, text, y: known ? y(value) : undefined };
+  });
+  const where = at && (alignment === 'distance' ? formatDistanceKm(at.x) : SecToHMS(at.x));
+  const step = (by: 1 | -1) => {
+    const stride = Math.max(1, Math.round(aligned.length / STEPS));
+    setPlace(clamp((place ?? -stride) + by * stride, 0, aligned.length - 1));
+  };
+  return (
+    <>
+      {at && (
+        <>
+          <ChartCursor
+            plot={plot}
+            x={x(at.x)}
+            dots={sides.flatMap((side) =>
+              side.y === undefined ? [] : { y: side.y, color: side.color },
+            )}
+          />
+          <ChartReadout>
+            <View style={styles.readout}>
+              <DataText style={[styles.value, { color: theme.textMuted }]}>{where}</DataText>
+              {sides.map(({ color, text }) => (
+                <DataText key={color} style={[styles.value, { color }]}>
+                  {text}
+                </DataText>
+              ))}
+            </View>
+          </ChartReadout>
+        </>
+      )}
+      <ChartTouch
+        label={t(METRIC_TABS.find(({ id }) => id === metric)?.label ?? '')}
+        value={at && [where, ...sides.map(({ label, text }) => `${label} ${text}`)].join(', ')}
+        resetKey={aligned}
+        onSelect={(touch) => {
+          const found = nearestAt(aligned, x.invert(touch.x), (point) => point.x);
+          if (found >= 0) setPlace(found);
+        }}
+        onStep={step}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { justifyContent: 'center' },
+  legend: { alignItems: 'flex-start', justifyContent: 'space-between', gap: 16 },
+  label: { flexShrink: 1, fontSize: 12, lineHeight: 18 },
+  readout: { flexDirection: 'row', gap: 10 },
+  value: { fontSize: 12, lineHeight: 18 },
+});

@@ -1,0 +1,170 @@
+import { StyleSheet, View } from 'react-native';
+import type { Athlete } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { DSSegmented } from '#/design/controls/DSSegmented';
+import { Action } from '#/design/feature/Action';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { ComparisonDualStreamChart } from './ComparisonDualStreamChart';
+import { ComparisonMetricsPanel } from './ComparisonMetricsPanel';
+import { computeComparisonDeltas } from './deltas';
+import { resolveComparisonSeriesLabels } from './labels';
+import { ComparisonPdcChart } from './pdc/ComparisonPdcChart';
+import { WorkoutSlotCard } from './picker/WorkoutSlotCard';
+import {
+  type ComparisonAlignment,
+  type ComparisonMetric,
+  type ComparisonSession,
+  METRIC_TABS,
+} from './session';
+import type { ComparisonStreams } from './useComparisonStreams';
+
+interface LiveComparisonProps {
+  session: ComparisonSession;
+  streams: ComparisonStreams;
+  athletes: readonly Athlete[];
+  /** Which workouts are still on their way into their slots. */
+  filling: { A: boolean; B: boolean };
+  onPick: (slot: 'A' | 'B') => void;
+  onClear: (slot: 'A' | 'B') => void;
+  onSwap: () => void;
+  onMetric: (metric: ComparisonMetric) => void;
+  onAlignment: (alignment: ComparisonAlignment) => void;
+  onApply: () => void;
+  onSave: () => void;
+}
+
+/** The comparison that is being built. */
+export function LiveComparison({
+  session,
+  streams,
+  athletes,
+  filling,
+  onPick,
+  onClear,
+  onSwap,
+  onMetric,
+  onAlignment,
+  onApply,
+  onSave,
+}: LiveComparisonProps) {
+  const { workoutA, workoutB, metric, alignment } = session;
+  const isWhole = workoutA !== null && workoutB !== null;
+  const slot = (name: 'A' | 'B', workout: typeof workoutA) => (
+    <WorkoutSlotCard
+      slot={name}
+      workout={workout}
+      loading={filling[name]}
+      onPick={() => onPick(name)}
+      onClear={() => onClear(name)}
+    />
+  );
+  return (
+    <>
+      <Row style={styles.slots}>
+        {slot('A', workoutA)}
+        {slot('B', workoutB)}
+      </Row>
+      {isWhole && (
+        <DSButton
+          variant="ghost"
+          size="sm"
+          label={t('native.n269e3359f539')}
+          icon={<SwapIcon />}
+          onPress={onSwap}
+          style={styles.swap}
+        />
+      )}
+      <DSSegmented
+        size="sm"
+        scrollable
+        options={METRIC_TABS.map(({ id, label }) => ({ value: id, label: t(label) }))}
+        value={metric}
+        onChange={onMetric}
+      />
+      <DSSegmented
+        options={[
+          { value: 'time', label: t('native.n9699c34220a4') },
+          { value: 'distance', label: t('native.n53e4b74e582d') },
+        ]}
+        value={alignment}
+        onChange={onAlignment}
+      />
+      <LoadingContent
+        loading={streams.loading}
+        renderContent={() => <Result {...{ session, streams, athletes }} />}
+      />
+      <Row style={styles.buttons}>
+        <DSButton
+          label={t('native.nd93a9c0c95b0')}
+          disabled={!isWhole}
+          onPress={onApply}
+          style={styles.button}
+        />
+        <DSButton
+          variant="neutral"
+          label={t('native.n8cfe257aece4')}
+          disabled={!isWhole}
+          onPress={onSave}
+          style={styles.button}
+        />
+      </Row>
+    </>
+  );
+}
+
+const SwapIcon = () => {
+  const { text } = useXeltoTheme();
+  return <Icon name="ion/swap-horizontal" size={16} color={text} />;
+};
+
+function Result({
+  session,
+  streams,
+  athletes,
+}: Pick<LiveComparisonProps, 'session' | 'streams' | 'athletes'>) {
+  const { errorText } = useXeltoTheme();
+  const { workoutA, workoutB, metric, alignment } = session;
+  const { error, retry, aligned, streamA, streamB, detailA, detailB } = streams;
+  const labels = resolveComparisonSeriesLabels(session, athletes);
+  return (
+    <View style={styles.result}>
+      {error !== null && (
+        <View style={styles.error}>
+          <DataText accessibilityRole="alert" style={[styles.errorText, { color: errorText }]}>
+            {error}
+          </DataText>
+          <Action label={t('common.retry')} onPress={retry} />
+        </View>
+      )}
+      <ComparisonDualStreamChart
+        {...{ aligned, streamA, streamB, metric, alignment }}
+        {...labels}
+      />
+      <ComparisonPdcChart
+        {...{ detailA, detailB, workoutA, workoutB }}
+        legendLabelA={labels.labelA}
+        legendLabelB={labels.labelB}
+      />
+      <ComparisonMetricsPanel
+        rows={computeComparisonDeltas(streams.metricsA, streams.metricsB)}
+        {...labels}
+        loading={streams.metricsLoading}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  slots: { alignItems: 'stretch', gap: 10 },
+  swap: { alignSelf: 'center' },
+  result: { gap: 16 },
+  error: { alignItems: 'center', gap: 10 },
+  errorText: { fontSize: 13, lineHeight: 22, textAlign: 'center' },
+  buttons: { gap: 10 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,107 @@
+import { StyleSheet, View } from 'react-native';
+import { chartRadiusMd } from '#/charts/render/card/chartTheme';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { COMPARISON_COLORS, type ComparisonWorkoutSummary } from '../session';
+import { dayAndTime, titleOf } from './workoutLine';
+
+interface WorkoutSlotCardProps {
+  slot: 'A' | 'B';
+  workout: ComparisonWorkoutSummary | null;
+  /** It is on its way. */
+  loading?: boolean;
+  onPick: () => void;
+  onClear?: () => void;
+}
+
+/** One of the two workouts of a comparison, or the place for it. */
+export function WorkoutSlotCard({
+  slot,
+  workout,
+  loading = false,
+  onPick,
+  onClear,
+}: WorkoutSlotCardProps) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  const color = slot === 'A' ? COMPARISON_COLORS.a : COMPARISON_COLORS.b;
+  const placeholder = loading
+    ? t('comparison.loadingWorkout')
+    : [t('native.nffb8446e9e2e'), slot, t('native.n45374c048366')].join(' ');
+  return (
+    <View style={styles.slot}>
+      <PressTarget
+        aria-busy={loading}
+        accessibilityLabel={
+          workout ? `${slot}, ${titleOf(workout)}, ${dayAndTime(workout)}` : placeholder
+        }
+        onPress={onPick}
+        style={styles.press}
+      >
+        <NeumorphicSurface
+          entrance
+          variant="inset"
+          radius={chartRadiusMd}
+          style={[styles.card, { borderWidth: 2, borderColor: color }]}
+          innerStyle={styles.inner}
+        >
+          <Row>
+            <View style={[styles.badge, { backgroundColor: color }]}>
+              <DataText style={styles.letter}>{slot}</DataText>
+            </View>
+          </Row>
+          {workout ? (
+            <ReplayMask style={styles.lines}>
+              <DataText
+                numberOfLines={2}
+                style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
+              >
+                {titleOf(workout)}
+              </DataText>
+              <DataText style={[styles.note, { color: theme.textMuted }]}>
+                {dayAndTime(workout)}
+              </DataText>
+            </ReplayMask>
+          ) : (
+            <DataText style={[styles.note, { color: theme.textMuted }]}>{placeholder}</DataText>
+          )}
+        </NeumorphicSurface>
+      </PressTarget>
+      {workout && onClear && (
+        // Beside the card, not in it: a button can't hold another one.
+        <PressTarget onPress={onClear} style={[styles.clear, isRtl ? styles.left : styles.right]}>
+          <DataText style={[styles.note, { color: theme.textMuted }]}>
+            {t('native.n59ca629220a6')}
+          </DataText>
+        </PressTarget>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  slot: { flex: 1, minWidth: 0 },
+  press: { flexGrow: 1, alignItems: 'stretch', justifyContent: 'flex-start' },
+  card: { flexGrow: 1, minHeight: 104 },
+  inner: { gap: 8, padding: 10 },
+  badge: {
+    width: 28,
+    height: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 9,
+  },
+  letter: { color: '#FFFFFF', fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  lines: { gap: 4 },
+  title: { fontSize: 13, lineHeight: 21 },
+  note: { fontSize: 12, lineHeight: 18 },
+  clear: { position: 'absolute', top: 2 },
+  left: { left: 4 },
+  right: { right: 4 },
+});
