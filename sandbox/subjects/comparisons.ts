@@ -54,6 +54,7 @@ function sampleComparisons(store: Store): Map<number, Comparison> {
       ...PLAIN,
       mode: 'one-workout-segments',
       viewMode: 'segments',
+      alignment: 'distance',
       workoutA: slot(ride),
       workoutB: slot(ride),
       segmentA: { startSec: 2700, endSec: 3300 },

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Path } from 'react-native-svg';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
@@ -18,15 +18,12 @@ import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { SecToHMS } from '#/workout-model/clock';
 import { formatSeriesValue, type SeriesKey } from '../analysis/chart/series';
+import { alignStreams } from './alignment';
 import { formatDistanceKm } from './deltas';
-import { comparisonLines } from './lines';
-import type { ComparisonSession } from './session';
+import { comparisonLines, type DrawnStreams } from './lines';
 import { COMPARISON_COLORS, type ComparisonMetric, METRIC_TABS } from './session';
-import type { ComparisonStreams } from './useComparisonStreams';
 
-interface ComparisonDualStreamChartProps
-  extends Pick<ComparisonStreams, 'aligned' | 'streamA' | 'streamB'>,
-    Pick<ComparisonSession, 'metric' | 'alignment'> {
+interface ComparisonDualStreamChartProps extends DrawnStreams {
   labelA: string;
   labelB: string;
   /** Of the plot. */
@@ -40,8 +37,8 @@ const STEPS = 100;
 
 /** One metric of two workouts over their common time or way. */
 export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps) {
-  const { aligned, labelA, labelB, height = 220 } = props;
-  if (aligned.length === 0) {
+  const { streamA, streamB, labelA, labelB, height = 220 } = props;
+  if (streamA.length + streamB.length === 0) {
     return (
       <ChartNeuCard inset innerStyle={[styles.empty, { minHeight: height }]}>
         <NoValues>{t('native.na1b10556f1fc')}</NoValues>
@@ -64,7 +61,7 @@ export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps)
 function Legend({ label, color }: { label: string; color: string }) {
   const text = `● ${label}`;
   return (
-    <DataText numberOfLines={2} style={[styles.label, { color }]}>
+    <DataText numberOfLines={1} style={[styles.label, { color }]}>
       {text}
     </DataText>
   );
@@ -84,7 +81,7 @@ function Lines(props: ComparisonDualStreamChartProps & { height: number }) {
   return (
     <ChartFrame
       {...{ width, height, onLayout }}
-      over={<LinesTouch key={`${metric} ${alignment}`} {...props} {...{ plot, drawn }} />}
+      over={<LinesTouch key={alignment} {...props} {...{ plot, drawn }} />}
     >
       <Path {...line} d={drawn.lineA} stroke={COMPARISON_COLORS.a} />
       <Path {...line} d={drawn.lineB} stroke={COMPARISON_COLORS.b} />
@@ -106,26 +103,34 @@ const SERIES_OF: Readonly<Record<ComparisonMetric, SeriesKey>> = {
 };
 
 /** What both workouts have under the finger. It is kept here, so that the lines stay as they are. */
-function LinesTouch({ aligned, metric, alignment, labelA, labelB, plot, drawn }: LinesTouchProps) {
+function LinesTouch(props: LinesTouchProps) {
+  const { streamA, streamB, metric, alignment, labelA, labelB, plot, drawn } = props;
   const theme = useXeltoTheme();
+  /** On the axis. */
   const [place, setPlace] = useState<number>();
+  const touched = place !== undefined;
+  const aligned = useMemo(
+    () => (touched ? alignStreams(streamA, streamB, metric, alignment) : []),
+    [touched, streamA, streamB, metric, alignment],
+  );
+  const at = touched ? aligned[nearestAt(aligned, place, (point) => point.x)] : undefined;
   const x = linearScale(drawn.across, plot.left, plot.right);
   const y = linearScale(drawn.axis, plot.bottom, plot.top);
-  const at = place === undefined ? undefined : aligned[place];
 
   const sides = [
-    { label: labelA, color: COMPARISON_COLORS.a, value: at?.valueA, end: drawn.endA },
-    { label: labelB, color: COMPARISON_COLORS.b, value: at?.valueB, end: drawn.endB },
-  ].map(({ value, end, ...side }) => {
+    { label: labelA, color: COMPARISON_COLORS.a, value: at?.valueA, span: drawn.spanA },
+    { label: labelB, color: COMPARISON_COLORS.b, value: at?.valueB, span: drawn.spanB },
+  ].map(({ value, span: [first = 0, last = 0], ...side }) => {
     // The shorter workout has nothing to say of what came after it.
-    const known = value != null && at !== undefined && end !== undefined && at.x <= end;
+    const known = value != null && at !== undefined && at.x >= first && at.x <= last;
     const text = known ? formatSeriesValue(SERIES_OF[metric], value, 'w', 'rpm', false) : MISSING;
     return { ...side, text, y: known ? y(value) : undefined };
   });
   const where = at && (alignment === 'distance' ? formatDistanceKm(at.x) : SecToHMS(at.x));
+  const [start, end] = drawn.across;
   const step = (by: 1 | -1) => {
-    const stride = Math.max(1, Math.round(aligned.length / STEPS));
-    setPlace(clamp((place ?? -stride) + by * stride, 0, aligned.length - 1));
+    const stride = (end - start) / STEPS;
+    setPlace(clamp((place ?? start - stride) + by * stride, start, end));
   };
   return (
     <>
@@ -153,11 +158,8 @@ function LinesTouch({ aligned, metric, alignment, labelA, labelB, plot, drawn }:
       <ChartTouch
         label={t(METRIC_TABS.find(({ id }) => id === metric)?.label ?? '')}
         value={at && [where, ...sides.map(({ label, text }) => `${label} ${text}`)].join(', ')}
-        resetKey={aligned}
-        onSelect={(touch) => {
-          const found = nearestAt(aligned, x.invert(touch.x), (point) => point.x);
-          if (found >= 0) setPlace(found);
-        }}
+        resetKey={drawn}
+        onSelect={(touch) => setPlace(clamp(x.invert(touch.x), start, end))}
         onStep={step}
       />
     </>
@@ -166,8 +168,9 @@ function LinesTouch({ aligned, metric, alignment, labelA, labelB, plot, drawn }:
 
 const styles = StyleSheet.create({
   empty: { justifyContent: 'center' },
-  legend: { alignItems: 'flex-start', justifyContent: 'space-between', gap: 16 },
-  label: { flexShrink: 1, fontSize: 12, lineHeight: 18 },
+  // Long names stand below each other.
+  legend: { flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
+  label: { maxWidth: '100%', fontSize: 12, lineHeight: 18 },
   readout: { flexDirection: 'row', gap: 10 },
   value: { fontSize: 12, lineHeight: 18 },
 });

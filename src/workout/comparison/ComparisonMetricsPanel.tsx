@@ -40,11 +40,17 @@ export function ComparisonMetricsPanel({
         </ChartText>
       </View>
       <ReplayMask style={styles.rows}>
-        <DataText style={[styles.legend, { color: colors.textMuted }]}>
-          <DataText style={{ color: COMPARISON_COLORS.a }}>{labelA}</DataText>
-          {t('native.nd120d8f2b96f')}
-          <DataText style={{ color: COMPARISON_COLORS.b }}>{labelB}</DataText>
-        </DataText>
+        <Row style={styles.labels}>
+          <DataText numberOfLines={1} style={[styles.legend, { color: COMPARISON_COLORS.a }]}>
+            {labelA}
+          </DataText>
+          <DataText style={[styles.legend, { color: colors.textMuted }]}>
+            {t('native.nd120d8f2b96f').trim()}
+          </DataText>
+          <DataText numberOfLines={1} style={[styles.legend, { color: COMPARISON_COLORS.b }]}>
+            {labelB}
+          </DataText>
+        </Row>
         {rows.length === 0 && (
           <DataText style={[styles.legend, { color: colors.textMuted }]}>
             {t('native.nef18b365676d')}
@@ -81,7 +87,8 @@ function DeltaRow({ row }: { row: ComparisonDeltaRow }) {
 
 const styles = StyleSheet.create({
   rows: { gap: 8 },
-  legend: { fontSize: 12, lineHeight: 20 },
+  labels: { flexWrap: 'wrap', columnGap: 8 },
+  legend: { maxWidth: '100%', fontSize: 12, lineHeight: 20 },
   row: { gap: 10, paddingHorizontal: 12, paddingVertical: 9 },
   name: { flex: 1, fontSize: 13, lineHeight: 20 },
   value: { minWidth: 56, fontSize: 13, lineHeight: 20, textAlign: 'left' },

@@ -129,7 +129,7 @@ function Result({
 }: Pick<LiveComparisonProps, 'session' | 'streams' | 'athletes'>) {
   const { errorText } = useXeltoTheme();
   const { workoutA, workoutB, metric, alignment } = session;
-  const { error, retry, aligned, streamA, streamB, detailA, detailB } = streams;
+  const { error, retry, streamA, streamB, detailA, detailB } = streams;
   const labels = resolveComparisonSeriesLabels(session, athletes);
   return (
     <View style={styles.result}>
@@ -141,10 +141,7 @@ function Result({
           <Action label={t('common.retry')} onPress={retry} />
         </View>
       )}
-      <ComparisonDualStreamChart
-        {...{ aligned, streamA, streamB, metric, alignment }}
-        {...labels}
-      />
+      <ComparisonDualStreamChart {...{ streamA, streamB, metric, alignment }} {...labels} />
       <ComparisonPdcChart
         {...{ detailA, detailB, workoutA, workoutB }}
         legendLabelA={labels.labelA}

@@ -3,7 +3,7 @@ import type { Id, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import type { Stream } from '#/workout-model/streams/points';
-import { type AlignedPoint, alignStreams, sliceStreamByTime } from './alignment';
+import { sliceStreamByTime } from './alignment';
 import type { ComparisonMetrics } from './deltas';
 import type { LoadedWorkout } from './loadWorkout';
 import { buildStreamMetrics, fullWorkoutMetrics, readRangeMetrics } from './metrics';
@@ -18,7 +18,6 @@ export interface ComparisonStreams {
   streamB: Stream;
   fullStreamA: Stream;
   fullStreamB: Stream;
-  aligned: readonly AlignedPoint[];
   metricsA: ComparisonMetrics;
   metricsB: ComparisonMetrics;
   /** The workouts' records, with what was measured in `details`; null until they are there. */
@@ -98,7 +97,6 @@ export function useComparisonStreams(
   ].filter(Boolean);
   return {
     ...{ streamA, streamB, fullStreamA, fullStreamB },
-    aligned: alignStreams(streamA, streamB, session.metric, session.alignment),
     metricsA: metricsA.metrics,
     metricsB: metricsB.metrics,
     detailA: loadedA.loaded?.workout ?? null,

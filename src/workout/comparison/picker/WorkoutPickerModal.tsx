@@ -20,7 +20,7 @@ import { after } from '#/platform/after';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import type { ComparisonWorkoutSummary } from '../session';
-import { dayAndTime, titleOf } from './workoutLine';
+import { titleOf, WorkoutLine } from './workoutLine';
 import { readRecentWorkouts, searchWorkouts } from './workoutLists';
 
 interface PickerAthlete {
@@ -165,16 +165,17 @@ function Picker(props: WorkoutPickerModalProps) {
           </Row>
         </ScrollView>
       )}
-      <DSInput
-        size="sm"
-        value={text}
-        onChangeText={setText}
-        placeholder={t('native.n568cc4ac9c59')}
-        accessibilityLabel={t('native.n568cc4ac9c59')}
-        autoCorrect={false}
-        returnKeyType="search"
-        containerStyle={styles.search}
-      />
+      <View style={styles.search}>
+        <DSInput
+          size="sm"
+          value={text}
+          onChangeText={setText}
+          placeholder={t('native.n568cc4ac9c59')}
+          accessibilityLabel={t('native.n568cc4ac9c59')}
+          autoCorrect={false}
+          returnKeyType="search"
+        />
+      </View>
       <LoadingContent fill loading={loading} renderContent={list} />
     </View>
   );
@@ -188,7 +189,6 @@ function WorkoutRow({
   onPress: () => void;
 }) {
   const theme = useXeltoTheme();
-  const { tss_actual } = workout;
   return (
     <PressTarget onPress={onPress} style={styles.press}>
       <ChartNeuCard compact>
@@ -196,11 +196,7 @@ function WorkoutRow({
           <DataText numberOfLines={1} style={{ color: theme.text, fontFamily: theme.fontBold }}>
             {titleOf(workout)}
           </DataText>
-          <DataText style={[styles.note, { color: theme.textMuted }]}>
-            {[dayAndTime(workout), tss_actual !== null && `TSS ${Math.round(tss_actual)}`]
-              .filter(Boolean)
-              .join(' · ')}
-          </DataText>
+          <WorkoutLine load workout={workout} />
         </ReplayMask>
       </ChartNeuCard>
     </PressTarget>
@@ -218,7 +214,7 @@ const styles = StyleSheet.create({
   roster: { flexGrow: 0, maxHeight: 132 },
   rosterContent: { paddingHorizontal: 16, paddingTop: 10 },
   chips: { flexWrap: 'wrap', gap: 8 },
-  search: { marginHorizontal: 16, marginVertical: 10 },
+  search: { paddingHorizontal: 16, paddingVertical: 10 },
   list: { flexGrow: 1, gap: 10, paddingHorizontal: 16, paddingTop: 4 },
   nothing: { alignItems: 'center', gap: 12, padding: 24 },
   press: { alignItems: 'stretch' },

@@ -9,7 +9,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { COMPARISON_COLORS, type ComparisonWorkoutSummary } from '../session';
-import { dayAndTime, titleOf } from './workoutLine';
+import { titleOf, WorkoutLine } from './workoutLine';
 
 interface WorkoutSlotCardProps {
   slot: 'A' | 'B';
@@ -36,14 +36,7 @@ export function WorkoutSlotCard({
     : [t('native.nffb8446e9e2e'), slot, t('native.n45374c048366')].join(' ');
   return (
     <View style={styles.slot}>
-      <PressTarget
-        aria-busy={loading}
-        accessibilityLabel={
-          workout ? `${slot}, ${titleOf(workout)}, ${dayAndTime(workout)}` : placeholder
-        }
-        onPress={onPick}
-        style={styles.press}
-      >
+      <PressTarget aria-busy={loading} onPress={onPick} style={styles.press}>
         <NeumorphicSurface
           entrance
           variant="inset"
@@ -64,9 +57,7 @@ export function WorkoutSlotCard({
               >
                 {titleOf(workout)}
               </DataText>
-              <DataText style={[styles.note, { color: theme.textMuted }]}>
-                {dayAndTime(workout)}
-              </DataText>
+              <WorkoutLine workout={workout} />
             </ReplayMask>
           ) : (
             <DataText style={[styles.note, { color: theme.textMuted }]}>{placeholder}</DataText>
