@@ -32,7 +32,7 @@ test('a coach compares workouts of several athletes, one of whom the server hold
     name: new RegExp(`^${said('native.n59ca629220a6')}`),
   });
   await expect(removal).toHaveCount(2);
-  const chart = page.getByRole('slider');
+  const chart = page.getByRole('slider').last();
   await chart.press('ArrowRight');
   await expect(chart).toHaveAttribute('aria-valuetext', / W, .* W$/);
   await page.getByRole('tab', { name: 'W/kg' }).click();

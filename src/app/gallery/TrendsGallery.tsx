@@ -1,7 +1,6 @@
 import { DAY_MS } from '#/charts/render/kit/days';
 import { recordValueText } from '#/records/query/values';
 import { CoachPeakTrendsChart } from '#/records/trends/CoachPeakTrendsChart';
-import { CoachPeakTrendsPanel } from '#/records/trends/CoachPeakTrendsPanel';
 import type { PeakTrendSeries } from '#/records/trends/points';
 import { Sample } from './Sample';
 
@@ -30,31 +29,23 @@ const runners = riders.map((rider) => ({
 const single = riders.slice(0, 1).map((rider) => ({ ...rider, points: rider.points.slice(0, 1) }));
 const everybody = new Set([1, 2, 3]);
 
-/** The sandbox's coach who compares athletes has these; others see that they aren't allowed to. */
-const roster = [504, 505, 506, 501, 502, 503].map((id) => ({ id, full_name: `Athlete ${id}` }));
-
 export function TrendsGallery() {
   return (
-    <>
-      <Sample title="CoachPeakTrendsChart: power, pace, one record, nothing">
-        <CoachPeakTrendsChart
-          series={riders}
-          visibleIds={everybody}
-          unit="W"
-          onPointSelect={() => undefined}
-        />
-        <CoachPeakTrendsChart
-          series={runners}
-          visibleIds={everybody}
-          unit="/km"
-          formatY={(pace) => recordValueText(pace, 'pace')}
-        />
-        <CoachPeakTrendsChart series={single} visibleIds={everybody} unit="W" />
-        <CoachPeakTrendsChart series={[]} visibleIds={everybody} />
-      </Sample>
-      <Sample title="CoachPeakTrendsPanel: for the coach who compares athletes">
-        <CoachPeakTrendsPanel athletes={roster} navigation={null} />
-      </Sample>
-    </>
+    <Sample title="CoachPeakTrendsChart: power, pace, one record, nothing">
+      <CoachPeakTrendsChart
+        series={riders}
+        visibleIds={everybody}
+        unit="W"
+        onPointSelect={() => undefined}
+      />
+      <CoachPeakTrendsChart
+        series={runners}
+        visibleIds={everybody}
+        unit="/km"
+        formatY={(pace) => recordValueText(pace, 'pace')}
+      />
+      <CoachPeakTrendsChart series={single} visibleIds={everybody} unit="W" />
+      <CoachPeakTrendsChart series={[]} visibleIds={everybody} />
+    </Sample>
   );
 }

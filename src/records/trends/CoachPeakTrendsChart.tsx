@@ -116,6 +116,10 @@ function Trends({
   const read = hoverX === undefined ? [] : nearestPointsAtX(visible, hoverX);
   const text = (value: number) => `${formatY(value)} ${unit}`.trim();
 
+  const spoken = read
+    .map(({ athleteName, dateMs, y }) => [athleteName, chartDate(dateMs, true), text(y)].join(' '))
+    .join(', ');
+
   const open = (atX: number, atY: number) => {
     const marks = visible.flatMap(({ points }) =>
       points
@@ -159,12 +163,8 @@ function Trends({
               <ChartCursor plot={plot} x={x(hoverX)} color={textMuted} dash="4 3" />
             )}
             <ChartTouch
-              label={t('performance.touchChart')}
-              value={read
-                .map(({ athleteName, dateMs, y }) =>
-                  [athleteName, chartDate(dateMs, true), text(y)].join(' '),
-                )
-                .join(', ')}
+              label={localeValue('روند بهترین عملکرد', 'Best performance over time')}
+              value={spoken || undefined}
               resetKey={visible}
               onBegin={window.hold}
               onSelect={(place) => setHoverX(x.invert(clamp(place.x, plot.left, plot.right)))}

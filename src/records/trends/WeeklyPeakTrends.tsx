@@ -13,6 +13,7 @@ import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
 import { Sheet } from '#/design/feature/Sheet';
 import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
@@ -114,7 +115,7 @@ export function WeeklyPeakTrends({
       <LoadingContent loading={peaks.loading} renderContent={content} />
       <Sheet visible={open} title={selected?.athleteName} onClose={() => setOpen(false)}>
         {selected && (
-          <>
+          <ReplayMask style={styles.content}>
             <Copy>{record}</Copy>
             <Action
               label={t('assistant.openWorkout')}
@@ -124,7 +125,7 @@ export function WeeklyPeakTrends({
                 openTrendWorkout(navigation, selected);
               }}
             />
-          </>
+          </ReplayMask>
         )}
       </Sheet>
     </Card>
