@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useXeltoStyles } from '#/design/theme/provider';
 import { graphite, type XeltoTheme } from '#/design/theme/tokens';
-import { withAlpha } from '#/design/theme/withAlpha';
+import { withOpacity } from '#/design/theme/withAlpha';
 
 const GREEN = '#39CA8A';
 
@@ -49,6 +49,8 @@ function makeStyles(theme: XeltoTheme) {
     card: { ...card, borderRadius: 20, padding: 16, gap: 14 },
     choice: { ...card, alignItems: 'stretch', borderRadius: 20, overflow: 'hidden' },
     chosen: { borderColor: palette.accentBorder, backgroundColor: palette.accentSoft },
+    footer: { gap: 4, paddingHorizontal: 24, paddingTop: 12, paddingBottom: 8 },
+    fixed: { borderTopWidth: 1, borderColor: line },
     grow: { flex: 1, minWidth: 0 },
     wide: { width: '100%' },
   });
@@ -66,12 +68,4 @@ export function useIsCompact(): boolean {
 
 /** The canvas colour, so strong. */
 export const shade = ({ canvas }: SignUpPalette, ...opacities: number[]): string[] =>
-  opacities.map(
-    (opacity) =>
-      withAlpha(
-        canvas,
-        Math.round(opacity * 255)
-          .toString(16)
-          .padStart(2, '0'),
-      ) ?? canvas,
-  );
+  opacities.map((opacity) => withOpacity(canvas, opacity) ?? canvas);

@@ -13,13 +13,13 @@ import { useIsCompact, useSignUpStyles } from '../signUpStyles';
 import { BackAction, StepButton, type StepProps, StepScroll, StepTitle } from './parts';
 
 export function PasswordStep({ state, signUp }: StepProps) {
-  const { palette, card, quiet, label } = useSignUpStyles();
+  const { palette, card, quiet, label, footer: footerStyle, fixed } = useSignUpStyles();
   const { isRtl } = useLocale();
   const compact = useIsCompact();
   const { mobile, password, error } = state;
   const long = isPassword(password);
   const footer = (
-    <View style={[styles.footer, !compact && [styles.fixed, { borderColor: palette.line }]]}>
+    <View style={!compact && [footerStyle, fixed]}>
       <StepButton
         state={state}
         signUp={signUp}
@@ -85,6 +85,4 @@ const styles = StyleSheet.create({
   number: { flexWrap: 'wrap', gap: 8 },
   leftToRight: { writingDirection: 'ltr' },
   requirement: { gap: 6 },
-  footer: { gap: 4 },
-  fixed: { paddingHorizontal: 24, paddingTop: 12, paddingBottom: 8, borderTopWidth: 1 },
 });

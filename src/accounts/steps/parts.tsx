@@ -56,7 +56,7 @@ interface StepButtonProps extends StepProps, Pick<ComponentProps<typeof DSButton
   onPress?: () => void;
 }
 
-/** Leads on, once what the step asks for is there; above it stands what the server refused. */
+/** Leads on, once what the step asks for is there. */
 export function StepButton({
   state,
   signUp,
