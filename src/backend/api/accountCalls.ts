@@ -156,7 +156,11 @@ const profileCalls = {
       UPLOAD_TIMEOUT_MS,
     ),
   updateCoachLogo: async (userId: Id, form: FormData) =>
-    postForm(serverUrl`/account/update-coach-logo/${userId}`, form, UPLOAD_TIMEOUT_MS),
+    postForm<{ coach_logo?: string }>(
+      serverUrl`/account/update-coach-logo/${userId}`,
+      form,
+      UPLOAD_TIMEOUT_MS,
+    ),
   // Without a body: some phones refuse to send a form that has no parts.
   deleteProfileImage: async (userId: Id) =>
     postForm(serverUrl`/account/delete-profile-image/${userId}`),

@@ -12,7 +12,8 @@ export const GET_ATHLETE = 'get_athlete';
 export const ATHLETE_ERROR = PROFILE_ERROR;
 export const ATHLETE_USER_ERROR = PROFILE_USER_ERROR;
 export const RESET_ATHLETE = 'reset_athlete';
-export const PROFILE_PHOTO_UPDATED = 'profile_photo_updated';
+/** What was saved of a person: an `id` and the new fields. */
+export const PROFILE_SAVED = 'profile_saved';
 export const GET_REFRESH = 'get_refresh';
 export const WORKOUT_READ_STARTED = 'WORKOUT_READ_STARTED';
 export const GET_WORKOUT = 'get_workout';

@@ -9,7 +9,7 @@ import {
   NOTE_ERROR,
   NOTE_USER_ERROR,
   PROFILE_ERROR,
-  PROFILE_PHOTO_UPDATED,
+  PROFILE_SAVED,
   PROFILE_USER_ERROR,
   PURGE_CALENDAR,
   RECORDING_UPDATE_PAIRED,
@@ -88,15 +88,15 @@ const slices: Slices = {
   header(state, { type, payload }) {
     if (type === GET_PROFILE) return { ...(payload as Roster) };
     if (type === RESET_HEADER) return null;
-    if (type === PROFILE_PHOTO_UPDATED && Array.isArray(state?.athletes)) {
-      return { ...state, athletes: state.athletes.map((athlete) => withPhoto(athlete, payload)) };
+    if (type === PROFILE_SAVED && Array.isArray(state?.athletes)) {
+      return { ...state, athletes: state.athletes.map((athlete) => withSaved(athlete, payload)) };
     }
     return withReadError(state, type);
   },
   athlete(state, { type, payload }) {
     if (type === GET_ATHLETE) return { ...(payload as Athlete) };
     if (type === RESET_ATHLETE) return null;
-    if (type === PROFILE_PHOTO_UPDATED) return withPhoto(state, payload);
+    if (type === PROFILE_SAVED) return withSaved(state, payload);
     return withReadError(state, type);
   },
   metrics: (state, { type }) => (type === RESET_METRICS ? null : state),
@@ -106,8 +106,8 @@ const slices: Slices = {
   Me(state, { type, payload }) {
     if (type === GET_ME) return payload as Me;
     if (type === RESET_ME) return null;
-    if (type !== PROFILE_PHOTO_UPDATED) return state;
-    const user = withPhoto(state?.user, payload);
+    if (type !== PROFILE_SAVED) return state;
+    const user = withSaved(state?.user, payload);
     return user === state?.user ? state : { ...state, user };
   },
   notes(state, { type, payload }) {
@@ -137,10 +137,15 @@ function withReadError<Slice extends object | null>(state: Slice, type: string) 
   return state;
 }
 
-/** The person with the new picture, or the very same record when it is somebody else's. */
-function withPhoto<P extends { id?: Id } | null | undefined>(person: P, payload: unknown): P {
-  const { id, profile_image } = payload as { id?: Id; profile_image?: string | null };
-  return person && sameId(person.id, id) ? { ...person, profile_image } : person;
+/** The person with what was saved, or the very same record when it is somebody else's. */
+function withSaved<P extends Partial<Athlete> | null | undefined>(person: P, payload: unknown): P {
+  const { id, setting, ...saved } = payload as Athlete;
+  if (!person || !sameId(person.id, id)) return person;
+  return {
+    ...person,
+    ...saved,
+    ...(setting && { setting: { ...person.setting, ...setting } }),
+  };
 }
 
 /** A slice that an action doesn't concern stays the very same value, and so does the state. */

@@ -12,7 +12,7 @@ import {
   GET_WORKOUT_DETAILS,
   NOTIFICATION_ERROR,
   PROFILE_ERROR,
-  PROFILE_PHOTO_UPDATED,
+  PROFILE_SAVED,
   RECORDING_UPDATE_PAIRED,
   type StoreAction,
   WORKOUT_READ_STARTED,
@@ -130,21 +130,24 @@ describe('notifications', () => {
 });
 
 describe('people', () => {
-  const roster = { athletes: [{ id: 5 }, { id: '6' }] };
+  const roster = { athletes: [{ id: 5 }, { id: '6', setting: { ftp: 250 } }] };
   const filled = stateAfter([
     { type: GET_PROFILE, payload: roster },
     { type: GET_ATHLETE, payload: { id: '6' } },
     { type: GET_ME, payload: { user: { id: 6, first_name: 'Sara' } } },
   ]);
 
-  it('get a new picture wherever they are held', () => {
-    const photo = { type: PROFILE_PHOTO_UPDATED, payload: { id: 6, profile_image: 'new.jpg' } };
-    const { header, athlete, Me } = stateAfter([photo], filled);
-    expect(header?.athletes?.[1]?.profile_image).toBe('new.jpg');
+  it('get what was saved of them wherever they are held', () => {
+    const saved = { id: 6, profile_image: 'new.jpg', setting: { weight: 61 } };
+    const { header, athlete, Me } = stateAfter([{ type: PROFILE_SAVED, payload: saved }], filled);
+    expect(header?.athletes?.[1]).toEqual({
+      ...{ id: '6', profile_image: 'new.jpg' },
+      setting: { ftp: 250, weight: 61 },
+    });
     expect(header?.athletes?.[0]).toBe(roster.athletes[0]);
     expect(athlete?.profile_image).toBe('new.jpg');
-    expect(Me?.user).toEqual({ id: 6, first_name: 'Sara', profile_image: 'new.jpg' });
-    const other = { type: PROFILE_PHOTO_UPDATED, payload: { id: 9, profile_image: 'x' } };
+    expect(Me?.user).toEqual({ ...saved, first_name: 'Sara' });
+    const other = { type: PROFILE_SAVED, payload: { id: 9, profile_image: 'x' } };
     expect(stateAfter([other], filled).Me).toBe(filled.Me);
   });
 

@@ -1,10 +1,11 @@
 import { ApiService } from '#/backend/api/apiService';
 import { discardFiles } from '#/backend/files/ownFiles';
 import { holdRestart } from '#/backend/services/restartHolds';
-import { PROFILE_PHOTO_UPDATED } from '#/backend/store/actions';
+import { PROFILE_SAVED } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
+import { getMe } from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
-import type { Id } from '#/backend/types';
+import type { Answer, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import { PICKER_CANCELLED, pickSquareImage } from '#/platform/imagePicker';
@@ -14,19 +15,28 @@ import { Toaster } from './Toaster';
 const SIDE = 400;
 const QUALITY = 0.85;
 
+/** The pictures of a person, by the fields that hold their addresses. */
+const pictures = {
+  profile_image: { call: 'updateProfileImage', done: 'athleteSettings.photoUpdated' },
+  coach_logo: { call: 'updateCoachLogo', done: 'native.n3491263ddc37' },
+} as const;
+type PictureField = keyof typeof pictures;
+
 /** Pictures are cached by their address: the time makes it a new one. */
 const uniqueAddress = (address: string): string =>
   `${address}${address.includes('?') ? '&' : '?'}v=${Date.now()}`;
 
 /**
- * Lets the signed-in user choose a picture and uploads it. Says how it went, unless the user
- * cancelled, left the screen or is no longer signed in.
+ * Lets the signed-in user choose a picture of a person and uploads it. Says how it went, unless the
+ * user cancelled, left the screen or is no longer signed in.
  */
 export async function changeProfilePhoto(
-  userId: Id,
+  personId: Id,
   isWatched: () => boolean,
   onUpload: () => void,
+  field: PictureField = 'profile_image',
 ): Promise<void> {
+  const userId = getState().Me?.user?.id;
   const isSignedIn = () => sameId(getState().Me?.user?.id, userId);
   const release = holdRestart();
   try {
@@ -35,17 +45,19 @@ export async function changeProfilePhoto(
     onUpload();
     const form = new FormData();
     appendFile(form, 'image', picked);
-    const answer = await ApiService.updateProfileImage(userId, form).finally(() =>
-      discardFiles([picked]),
-    );
+    const { call, done } = pictures[field];
+    const answer: Answer<Partial<Record<PictureField, string>>> = await ApiService[call](
+      personId,
+      form,
+    ).finally(() => discardFiles([picked]));
     if (!isSignedIn()) return;
-    const address = answer?.data?.profile_image;
-    if (!address) throw new Error('The answer names no picture');
-    dispatch({
-      type: PROFILE_PHOTO_UPDATED,
-      payload: { id: userId, profile_image: uniqueAddress(address) },
-    });
-    Toaster({ type: 'success', text1: t('athleteSettings.photoUpdated') });
+    const address = answer?.data?.[field];
+    if (address) {
+      dispatch({ type: PROFILE_SAVED, payload: { id: personId, [field]: uniqueAddress(address) } });
+    } else if (field === 'profile_image') throw new Error('The answer names no picture');
+    // Nobody promises that the answer names a logo.
+    else await getMe(dispatch, false, { force: true });
+    Toaster({ type: 'success', text1: t(done) });
   } catch (error) {
     const cancelled = (error as { code?: unknown } | null)?.code === PICKER_CANCELLED;
     if (cancelled || (await leaveEndedSession(error, { overForms: true }))) return;

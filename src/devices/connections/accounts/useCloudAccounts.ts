@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { authorisationAddress } from '#/backend/api/readers';
-import { GET_ME } from '#/backend/store/actions';
-import { sameId } from '#/backend/store/ids';
+import { PROFILE_SAVED } from '#/backend/store/actions';
 import { getMe } from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { expectAddress } from '#/platform/links';
+import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
@@ -37,11 +37,9 @@ const cloudWords = (key: string): Unlinking => ({
 
 /** The reload that follows may fail, but the account is gone. */
 function noteUnlinked(userId: Id, key: string): void {
-  const { Me } = getState();
-  const user = Me?.user;
-  if (!user || !sameId(user.id, userId)) return;
-  const connected_apps = { ...user.connected_apps, [key]: false };
-  dispatch({ type: GET_ME, payload: { ...Me, user: { ...user, connected_apps } } });
+  const user = athleteRecord(getState(), userId);
+  const connected_apps = { ...user?.connected_apps, [key]: false };
+  dispatch({ type: PROFILE_SAVED, payload: { id: userId, connected_apps } });
 }
 
 /** Links and unlinks a user's accounts, one at a time, and says how that went. */
