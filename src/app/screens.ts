@@ -60,6 +60,11 @@ const Chart = lazyScreen(async () => (await import('#/charts/dashboard/screen/Ch
 const Health = lazyScreen(async () => (await import('#/wellness/health/Health')).Health);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 
+const SettingMetrics = lazyScreen(
+  async () => (await import('#/settings/SettingMetrics')).SettingMetrics,
+);
+const Account = lazyScreen(async () => (await import('#/settings/account/Account')).Account);
+
 const AthleteDetails = lazyScreen(
   async () => (await import('#/home/coach/AthleteDetailScreen')).AthleteDetailScreen,
 );
@@ -89,7 +94,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   metric: Metric,
   metricTrends: AthleteTrend,
   metricForm: MetricForm,
-  SettingMetrics: soon,
+  SettingMetrics,
   eventForm: EventForm,
   add: Add,
   workout: Workout,
@@ -108,24 +113,28 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   batchComparison: lazyScreen(
     async () => (await import('#/workout/comparison/batch/BatchComparison')).BatchComparison,
   ),
-  account: soon,
+  account: Account,
 };
 
 export const settingScreens: ScreensOf<SettingScreens> = {
   setting: Setting,
   health: Health,
-  athleteSettings: soon,
+  athleteSettings: lazyScreen(
+    async () => (await import('#/settings/AthleteSettings')).AthleteSettings,
+  ),
   connections: Connections,
   appearance: Setting,
   language: Setting,
   sensorPair: SensorPair,
-  account: soon,
-  notificationSetting: soon,
+  account: Account,
+  notificationSetting: lazyScreen(
+    async () => (await import('#/settings/NotificationSetting')).NotificationSetting,
+  ),
   settingZones: SettingZones,
   HeartZone: HeartRateZones,
   PowerZone: PowerZones,
   SpeedZone: SpeedZones,
-  SettingMetrics: soon,
+  SettingMetrics,
 };
 
 export const chartScreens: ScreensOf<ChartScreens> = { chart: Chart, PowerZone: PowerZones };

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { getMe } from '#/backend/store/loaders';
 import { dispatch } from '#/backend/store/store';
 import { applyThemePreference } from '#/design/theme/preference';
@@ -26,11 +26,19 @@ export function Setting() {
   return name === 'appearance' ? <Appearance /> : <Menu />;
 }
 
-const Menu = () => (
-  <Page>
-    <SettingsHub />
-  </Page>
-);
+function Menu() {
+  const [refreshing, setRefreshing] = useState(false);
+  const refresh = async () => {
+    setRefreshing(true);
+    await getMe(dispatch, false, { force: true }).catch(leaveEndedSession);
+    setRefreshing(false);
+  };
+  return (
+    <Page refreshing={refreshing} onRefresh={() => void refresh()}>
+      <SettingsHub />
+    </Page>
+  );
+}
 
 function Language() {
   const { locale, setLocale } = useLocale();

@@ -3,6 +3,7 @@ import { after } from '#/platform/after';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { subscribeNetwork } from '#/platform/network';
 import {
+  type ApkVersionCheck,
   type ApkVersionReply,
   checkApkUpdateOnce,
   refreshApkVersionCheck,
@@ -19,6 +20,17 @@ export interface GateState {
   currentVersion: string;
   visible: boolean;
 }
+
+type FoundUpdate = NonNullable<ApkVersionCheck>;
+
+/** Of the gate that is at work. */
+let offer: ((found: FoundUpdate) => boolean) | undefined;
+
+/**
+ * Shows an update that the user has looked for, also one that was dismissed before. Answers false
+ * where it has to wait.
+ */
+export const offerApkUpdate = (found: FoundUpdate): boolean => offer?.(found) ?? false;
 
 export const closedGate: GateState = { reply: null, currentVersion: '', visible: false };
 
@@ -72,6 +84,13 @@ export function startApkGate(show: (state: GateState) => void) {
     if (active) void check(true);
   }
 
+  const ownOffer = ({ result, currentVersion }: FoundUpdate): boolean => {
+    dismissed = null;
+    update({ ...state, reply: result, currentVersion });
+    return state.visible;
+  };
+  offer = ownOffer;
+
   void check(false);
   const poll = setInterval(() => {
     update(state);
@@ -99,6 +118,7 @@ export function startApkGate(show: (state: GateState) => void) {
     },
     stop(): void {
       stopped = true;
+      if (offer === ownOffer) offer = undefined;
       clearInterval(poll);
       stopRetry?.();
       for (const stop of stopListening) stop();

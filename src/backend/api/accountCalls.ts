@@ -4,7 +4,7 @@ import { identifyAnalyticsUser } from '#/backend/services/analytics';
 import { requireUserId } from '#/backend/services/changeBus';
 import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { getStoredAuthToken } from '#/backend/session/authSession';
-import type { Answer, Id, Me, MetricOption, SignInPayload, User } from '#/backend/types';
+import type { Answer, Id, Me, MetricOption, Numeric, SignInPayload, User } from '#/backend/types';
 import {
   answered,
   type CallOptions,
@@ -136,7 +136,7 @@ const profileCalls = {
       first_name?: string;
       last_name?: string;
       birthday?: string;
-      gender?: string | null;
+      gender?: Numeric | null;
       email?: string | null;
     },
     userId: Id,

@@ -38,6 +38,8 @@ export interface WheelProps {
   neighbours?: number;
   textStyle?: StyleProp<TextStyle>;
   chosenStyle?: StyleProp<TextStyle>;
+  /** The options are dates or parts of one. */
+  calendar?: boolean;
   /** Browsers show a drop-down list in its place. */
   listInBrowsers?: boolean;
 }
@@ -74,6 +76,7 @@ function TurningWheel({
   neighbours = 2,
   textStyle,
   chosenStyle,
+  calendar,
 }: Omit<WheelProps, 'listInBrowsers'>) {
   const theme = useXeltoTheme();
   // Phones let the lines grow with the letters, but the rows stay.
@@ -211,6 +214,7 @@ function TurningWheel({
             turnTo={turnTo}
             rowHeight={rowHeight}
             lineHeight={lineHeight}
+            calendar={calendar}
             top={space}
             style={first + index === under ? [texts, chosenText] : texts}
           />
@@ -227,11 +231,13 @@ interface RowProps {
   rowHeight: number;
   lineHeight: number;
   top: number;
+  calendar?: boolean;
   style: StyleProp<TextStyle>;
 }
 
-const Row = memo(({ text, at, turnTo, rowHeight, lineHeight, top, style }: RowProps) => (
+const Row = memo(({ text, at, turnTo, rowHeight, lineHeight, top, calendar, style }: RowProps) => (
   <DataText
+    calendar={calendar}
     numberOfLines={1}
     maxFontSizeMultiplier={GROWTH}
     onPress={() => turnTo(at)}

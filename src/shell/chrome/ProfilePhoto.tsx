@@ -1,21 +1,31 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
-import type { Athlete } from '#/backend/types';
+import type { Athlete, User } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { changeProfilePhoto } from './changeProfilePhoto';
+import type { PictureField } from './changeProfilePhoto';
+import { type PictureChange, usePictureChange } from './usePictureChange';
 
 interface ProfilePhotoProps {
   user: Partial<Athlete> | null | undefined;
   size?: number;
   isDark?: boolean;
   showEditBadge?: boolean;
+  /** The person's other picture. */
+  field?: PictureField;
+  /** Lets the user change it also where it isn't the own one, or together with others. */
+  pictures?: PictureChange;
 }
+
+const looks = {
+  profile_image: { icon: 'ion/person', label: 'auditFixes.changePhoto' },
+  coach_logo: { icon: 'ion/image-outline', label: 'auditFixes.changeLogo' },
+} as const;
 
 /** A person's picture. The signed-in user's own is also the control that changes it. */
 export function ProfilePhoto({
@@ -23,23 +33,18 @@ export function ProfilePhoto({
   size = 88,
   isDark = false,
   showEditBadge = true,
+  field = 'profile_image',
+  pictures,
 }: ProfilePhotoProps) {
   const theme = useXeltoTheme(isDark ? 'dark' : 'light');
   const me = useAppSelector(({ Me }) => Me?.user);
   const [failed, setFailed] = useState('');
-  const [busy, setBusy] = useState(false);
-  const changing = useRef(false);
-  const mounted = useRef(false);
-
-  useEffect(() => {
-    mounted.current = true;
-    return () => {
-      mounted.current = false;
-    };
-  }, []);
+  const ownChange = usePictureChange(me?.id);
+  const { busy, change } = pictures ?? ownChange;
+  const { icon, label } = looks[field];
 
   const own = Number(me?.id) > 0 && sameId(me?.id, user?.id);
-  const image = (own ? me : user)?.profile_image;
+  const image = (own ? me : (user as Partial<User> | undefined))?.[field];
   const address = typeof image === 'string' ? image.trim() : '';
 
   const picture = (
@@ -58,36 +63,25 @@ export function ProfilePhoto({
         />
       ) : (
         <Icon
-          name={size < 40 ? 'ion/person-circle-outline' : 'ion/person'}
+          name={size < 40 ? 'ion/person-circle-outline' : icon}
           size={size / 2}
           color={theme.textMuted}
         />
       )}
-      {busy && (
+      {busy === field && (
         <View style={styles.busy}>
           <NmActivityIndicator color="#FFFFFF" />
         </View>
       )}
     </View>
   );
-  if (!own || !me) return picture;
+  if (!own && !pictures) return picture;
 
-  const change = async () => {
-    if (changing.current) return;
-    changing.current = true;
-    await changeProfilePhoto(
-      me.id,
-      () => mounted.current,
-      () => setBusy(true),
-    );
-    changing.current = false;
-    setBusy(false);
-  };
   return (
     <PressTarget
-      accessibilityLabel={t('auditFixes.changePhoto')}
-      busy={busy}
-      onPress={change}
+      accessibilityLabel={t(label)}
+      busy={busy !== undefined}
+      onPress={() => change(field)}
       style={({ pressed }) => [styles.control, { opacity: pressed ? 0.7 : 1 }]}
     >
       <View>

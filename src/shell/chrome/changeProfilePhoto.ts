@@ -1,6 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { discardFiles } from '#/backend/files/ownFiles';
 import { holdRestart } from '#/backend/services/restartHolds';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { PROFILE_SAVED } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { getMe } from '#/backend/store/loaders';
@@ -10,6 +11,7 @@ import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import { PICKER_CANCELLED, pickSquareImage } from '#/platform/imagePicker';
 import { leaveEndedSession } from '../requests/endedSession';
+import { reportFailure } from '../requests/reportFailure';
 import { Toaster } from './Toaster';
 
 const SIDE = 400;
@@ -20,7 +22,7 @@ const pictures = {
   profile_image: { call: 'updateProfileImage', done: 'athleteSettings.photoUpdated' },
   coach_logo: { call: 'updateCoachLogo', done: 'native.n3491263ddc37' },
 } as const;
-type PictureField = keyof typeof pictures;
+export type PictureField = keyof typeof pictures;
 
 /** Pictures are cached by their address: the time makes it a new one. */
 const uniqueAddress = (address: string): string =>
@@ -63,6 +65,30 @@ export async function changeProfilePhoto(
     if (cancelled || (await leaveEndedSession(error, { overForms: true }))) return;
     if (!isWatched() || !isSignedIn()) return;
     Toaster({ type: 'error', text1: t('athleteSettings.error.uploadFailed') });
+  } finally {
+    release();
+  }
+}
+
+/** Removes a person's photo, and says how it went. */
+export async function removeProfilePhoto(
+  personId: Id,
+  isWatched: () => boolean,
+  onBegin: () => void,
+): Promise<void> {
+  const isSameSession = captureAuthSessionScope();
+  const release = holdRestart();
+  onBegin();
+  try {
+    await ApiService.deleteProfileImage(personId);
+    if (!isSameSession()) return;
+    dispatch({ type: PROFILE_SAVED, payload: { id: personId, profile_image: null } });
+    const [text1, text2] = [t('native.n1443bc3d141b'), t('native.n6c3eefe98834')];
+    Toaster({ type: 'success', text1, text2 });
+  } catch (error) {
+    if (isWatched()) {
+      await reportFailure(error, { isSameSession }, { fallback: t('native.nf57bcef5202e') });
+    }
   } finally {
     release();
   }

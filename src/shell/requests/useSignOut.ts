@@ -27,16 +27,21 @@ export function useSignOut() {
     resetStack(navigationRef, 'splash');
   };
 
-  const ask = () => {
-    // Its controls are behind the sign-in.
+  /** Only without a recording: its controls are behind the sign-in. */
+  const unlessRecording = (go: () => void) => () => {
     if (isRecordingUnderWay()) {
       systemAlert(t('recorder.leave.title'), t('recorder.leave.signOut'));
-      return;
-    }
+    } else go();
+  };
+  const ask = () =>
     systemAlert(t('native.nbf5696ba3389'), t('native.ncbe6dcc85547'), [
       { text: t('native.nfa7af603d430'), cancel: true },
       { text: t('native.n39db927c23ae'), destructive: true, onPress: () => void signOut() },
     ]);
+  return {
+    leaving,
+    ask: unlessRecording(ask),
+    /** Without a question. */
+    leave: unlessRecording(() => void signOut()),
   };
-  return { leaving, ask };
 }

@@ -26,7 +26,7 @@ export interface Person {
   family?: string | null;
   mobile?: string | null;
   email?: string | null;
-  gender?: string | null;
+  gender?: Numeric | null;
   birthday?: DayText | null;
   profile_image?: string | null;
   setting?: AthleteSetting | null;

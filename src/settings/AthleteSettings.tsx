@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { sameId } from '#/backend/store/ids';
+import { useAppSelector } from '#/backend/store/store';
+import type { Athlete, Id } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { Row } from '#/design/Row';
+import { DataText } from '#/design/text/DataText';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { athleteRecord } from '#/shell/chrome/athleteRecord';
+import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
+import { useLoad } from '#/shell/requests/useLoad';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useProfileId } from './account/useProfileForm';
+import { readAthleteDetails } from './athleteDetails';
+import { MenuCard } from './MenuCard';
+
+/** The settings of the athlete in view. */
+export function AthleteSettings() {
+  const id = useProfileId(false);
+  return <Menu key={id} id={id} />;
+}
+
+const menuText = (name: string) => ({
+  label: t(`athleteSettings.menu.${name}`),
+  description: t(`athleteSettings.menu.${name}Desc`),
+});
+
+function Menu({ id }: { id: Id | undefined }) {
+  const theme = useXeltoTheme();
+  useLocale();
+  const { open } = useScreen<'athleteSettings'>();
+  const known = useAppSelector((state) => athleteRecord(state, id));
+  const own = useAppSelector(({ Me }) => sameId(Me?.user?.id, id));
+  const [details, setDetails] = useState<Athlete>();
+  const { startRead } = useRequestGuard(id);
+  const { loading, error, load } = useLoad({
+    startRead,
+    wanted: id !== undefined,
+    read: () => readAthleteDetails(id ?? ''),
+    show: setDetails,
+  });
+  const person = details ?? known;
+
+  const rows = () =>
+    error ? (
+      <View accessibilityRole="alert" style={styles.failure}>
+        <DataText style={[styles.text, { color: theme.errorText }]}>
+          {t('athleteSettings.loadFailed')}
+        </DataText>
+        <DSButton variant="ghost" label={t('athleteSettings.retry')} onPress={() => void load()} />
+      </View>
+    ) : (
+      <MenuCard>
+        {own && (
+          <SettingsMenuRow
+            {...menuText('account')}
+            icon="ion/person-outline"
+            onPress={() => open('account', { data: { type: 2 } })}
+          />
+        )}
+        <SettingsMenuRow
+          {...menuText('zones')}
+          icon="ion/pulse-outline"
+          onPress={() => open('settingZones')}
+        />
+        <SettingsMenuRow
+          {...menuText('metrics')}
+          icon="ion/bar-chart-outline"
+          onPress={() => open('SettingMetrics')}
+        />
+        <SettingsMenuRow
+          last
+          {...menuText('connections')}
+          icon="ion/link-outline"
+          onPress={() => open('connections', { connectionScope: 'profile' })}
+        />
+      </MenuCard>
+    );
+
+  return (
+    <Page title={t('athleteSettings.title')} icon="ion/person-outline">
+      <Row style={styles.person}>
+        <ProfilePhoto
+          user={person}
+          size={36}
+          isDark={theme.name === 'dark'}
+          showEditBadge={false}
+        />
+        <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
+          {person?.full_name ?? ''}
+        </DataText>
+      </Row>
+      <LoadingContent loading={loading} renderContent={rows} />
+    </Page>
+  );
+}
+
+const styles = StyleSheet.create({
+  person: { gap: 12 },
+  name: { flex: 1, fontSize: 16, lineHeight: 26 },
+  failure: { alignItems: 'center', gap: 8, paddingVertical: 16 },
+  text: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
+});

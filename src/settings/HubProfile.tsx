@@ -1,0 +1,81 @@
+import { Image, StyleSheet, View } from 'react-native';
+import type { User } from '#/backend/types';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+
+interface HubProfileProps {
+  user: User;
+  role: string;
+  /** Leads to the account; athletes have a row for that. */
+  onPress?: () => void;
+}
+
+/** Whose account it is. */
+export function HubProfile({ user, role, onPress }: HubProfileProps) {
+  const theme = useXeltoTheme();
+  const { chevronForwardIcon } = useAppLayout();
+  const name = user.full_name ?? '';
+  const card = (
+    <Row style={styles.row}>
+      <View style={[styles.photo, { backgroundColor: theme.accentSoft }]}>
+        {user.profile_image ? (
+          <Image source={{ uri: user.profile_image }} style={StyleSheet.absoluteFill} />
+        ) : (
+          <Icon name="ion/person" size={24} color={theme.accentText} />
+        )}
+      </View>
+      <ReplayMask style={styles.texts}>
+        <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
+          {name}
+        </DataText>
+        {user.mobile ? (
+          <DataText style={[styles.mobile, { color: theme.textSubtle }]}>
+            {String(user.mobile)}
+          </DataText>
+        ) : null}
+        <DataText style={[styles.role, { color: theme.accentText }]}>{role}</DataText>
+      </ReplayMask>
+      {onPress && <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textSubtle} />}
+    </Row>
+  );
+  return (
+    <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      {onPress ? (
+        <PressTarget
+          accessibilityLabel={`${name}: ${t('athleteSettings.menu.account')}`}
+          onPress={onPress}
+          style={({ pressed }) => [styles.press, { opacity: pressed ? 0.76 : 1 }]}
+        >
+          {card}
+        </PressTarget>
+      ) : (
+        card
+      )}
+    </DSGlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 20, overflow: 'hidden' },
+  press: { alignSelf: 'stretch', alignItems: 'stretch' },
+  row: { minHeight: 92, gap: 14, padding: 16 },
+  photo: {
+    width: 50,
+    height: 50,
+    borderRadius: 25,
+    alignItems: 'center',
+    justifyContent: 'center',
+    overflow: 'hidden',
+  },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 17, lineHeight: 27 },
+  mobile: { fontSize: 13, lineHeight: 20 },
+  role: { fontSize: 12, lineHeight: 19 },
+});

@@ -1,0 +1,185 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
+import { PROFILE_SAVED } from '#/backend/store/actions';
+import { noteSaved } from '#/backend/store/saved';
+import { dispatch } from '#/backend/store/store';
+import type { Id, MetricOption } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { DataText } from '#/design/text/DataText';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { Page } from '#/shell/page/Page';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { useLoad } from '#/shell/requests/useLoad';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useProfileId } from './account/useProfileForm';
+import { readAthleteDetails } from './athleteDetails';
+import { chosenMetrics, metricLabel, toggleMetric } from './metricChoice';
+
+/** Which body metrics are followed for the athlete in view. */
+export function SettingMetrics() {
+  const id = useProfileId(false);
+  // Another athlete's choice begins empty: it must never be saved for this one.
+  return <Metrics key={id} id={id} />;
+}
+
+interface Found {
+  options: MetricOption[];
+  chosen: number[];
+}
+
+function Metrics({ id }: { id: Id | undefined }) {
+  const theme = useXeltoTheme();
+  useLocale();
+  const [found, setFound] = useState<Found>();
+  const [outcome, setOutcome] = useState<'updated' | 'saveFailed'>();
+  const { busy, write, startRead } = useRequestGuard(id);
+  const { loading, error, load } = useLoad({
+    startRead,
+    wanted: id !== undefined,
+    read: async () => {
+      const [details, options] = await Promise.all([
+        readAthleteDetails(id ?? ''),
+        ApiService.getMetricOptions(),
+      ]);
+      return { chosen: chosenMetrics(details), options: answerList(options, 'metrics') };
+    },
+    show: setFound,
+  });
+
+  const save = () =>
+    write(async (answer) => {
+      if (id === undefined || !found) return;
+      setOutcome(undefined);
+      const metrics = found.chosen;
+      try {
+        await ApiService.updateSettingMetrics({ data: metrics }, id);
+      } catch (failure) {
+        const left = await leaveEndedSession(failure, { overForms: true });
+        if (!left && answer.isCurrent()) setOutcome('saveFailed');
+        return;
+      }
+      if (!answer.isSameSession()) return;
+      dispatch({ type: PROFILE_SAVED, payload: { id, metrics } });
+      // The form of the metrics may lie below.
+      noteSaved(id);
+      if (answer.isCurrent()) setOutcome('updated');
+    });
+
+  return (
+    <Page
+      title={t('athleteSettings.menu.metrics')}
+      icon="ion/bar-chart-outline"
+      loading={loading}
+      error={error}
+      tryAgain={load}
+    >
+      <DataText style={[styles.text, { color: theme.textSubtle }]}>
+        {t('athleteSettings.metrics.intro')}
+      </DataText>
+      {found && (
+        <>
+          {found.options.length > 0 ? (
+            <Options
+              {...found}
+              disabled={busy}
+              onToggle={(metric) => {
+                setOutcome(undefined);
+                setFound({ ...found, chosen: toggleMetric(found.chosen, metric) });
+              }}
+            />
+          ) : (
+            <DataText style={[styles.text, { color: theme.textSubtle }]}>
+              {t('athleteSettings.metrics.empty')}
+            </DataText>
+          )}
+          <DSButton
+            label={t(busy ? 'athleteSettings.metrics.saving' : 'athleteSettings.metrics.save')}
+            disabled={busy}
+            onPress={() => void save()}
+            style={styles.wide}
+          />
+        </>
+      )}
+      {outcome && (
+        <DataText
+          accessibilityRole={outcome === 'saveFailed' ? 'alert' : undefined}
+          aria-live="polite"
+          style={[
+            styles.text,
+            { color: outcome === 'saveFailed' ? theme.errorText : theme.accentText },
+          ]}
+        >
+          {t(`athleteSettings.metrics.${outcome}`)}
+        </DataText>
+      )}
+    </Page>
+  );
+}
+
+interface OptionsProps extends Found {
+  disabled: boolean;
+  onToggle: (id: number) => void;
+}
+
+function Options({ options, chosen, disabled, onToggle }: OptionsProps) {
+  const theme = useXeltoTheme();
+  const { locale } = useLocale();
+  const { row } = useAppLayout();
+  return (
+    <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      {options.map((option, at) => {
+        const id = Number(option.id);
+        const ticked = chosen.includes(id);
+        return (
+          <PressTarget
+            key={id}
+            accessibilityRole="checkbox"
+            accessibilityLabel={metricLabel(option, locale)}
+            checked={ticked}
+            disabled={disabled}
+            onPress={() => onToggle(id)}
+            style={({ pressed }) => [
+              styles.option,
+              row,
+              at < options.length - 1 && [styles.line, { borderBottomColor: theme.hairline }],
+              { opacity: pressed || disabled ? 0.6 : 1 },
+            ]}
+          >
+            <Icon
+              name={ticked ? 'ion/checkbox' : 'ion/square-outline'}
+              size={22}
+              color={ticked ? theme.accentText : theme.textSubtle}
+            />
+            <DataText style={[styles.label, { color: theme.text }]}>
+              {metricLabel(option, locale)}
+            </DataText>
+          </PressTarget>
+        );
+      })}
+    </DSGlassSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  text: { fontSize: 13, lineHeight: 21 },
+  wide: { alignSelf: 'stretch' },
+  card: { borderRadius: 20, overflow: 'hidden' },
+  option: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    minHeight: 52,
+    gap: 12,
+    paddingHorizontal: 16,
+    borderRadius: 0,
+  },
+  line: { borderBottomWidth: StyleSheet.hairlineWidth },
+  label: { flex: 1, fontSize: 15, lineHeight: 24 },
+});

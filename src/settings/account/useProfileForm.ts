@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { resolveProfileUser, validUserId } from '#/backend/services/changeBus';
+import { PROFILE_SAVED } from '#/backend/store/actions';
+import { getAthletes, getMe } from '#/backend/store/loaders';
+import { noteSaved } from '#/backend/store/saved';
+import { dispatch, getState, useAppSelector } from '#/backend/store/store';
+import type { Id } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { athleteRecord } from '#/shell/chrome/athleteRecord';
+import { Toaster } from '#/shell/chrome/Toaster';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { isAthleteUser } from '#/workout-model/role';
+import {
+  isEdited,
+  knownFields,
+  type ProfileEdits,
+  profileBody,
+  typedWeight,
+} from './profileFields';
+
+/** Whose profile it is: the own one, also for every athlete, or that of the athlete in view. */
+export const useProfileId = (own: boolean): Id | undefined =>
+  useAppSelector(({ Me, athlete }) => {
+    const user = Me?.user;
+    return resolveProfileUser(athlete, user, own || isAthleteUser(user))?.id;
+  });
+
+/** What has been saved stands there at once; the server may know more of it. */
+async function readAgain(): Promise<void> {
+  const options = { force: true };
+  await getMe(dispatch, false, options);
+  if (!isAthleteUser(getState().Me?.user)) await getAthletes(dispatch, false, options);
+}
+
+export function useProfileForm(id: Id | undefined) {
+  const person = useAppSelector((state) => athleteRecord(state, id));
+  const [edits, setEdits] = useState<ProfileEdits>({});
+  const [weightError, setWeightError] = useState(false);
+  const { busy, write } = useRequestGuard(id);
+
+  const edit = (change: ProfileEdits) => {
+    if ('weight' in change) setWeightError(false);
+    setEdits((now) => ({ ...now, ...change }));
+  };
+
+  const save = () =>
+    write(async (answer) => {
+      if (id === undefined || !validUserId(id)) {
+        Toaster({ type: 'error', text1: t('auditFixes.saveFailed') });
+        return;
+      }
+      const weight = typedWeight(person, edits);
+      setWeightError(Number.isNaN(weight));
+      if (Number.isNaN(weight)) return;
+      const keep = (fields: object) =>
+        dispatch({ type: PROFILE_SAVED, payload: { id, ...fields } });
+      let title = 'auditFixes.saveFailed';
+      try {
+        const body = profileBody(person, edits);
+        await ApiService.updateProfile(body, id);
+        if (!answer.isSameSession()) return;
+        const known = Object.entries(body).filter(([, value]) => value !== undefined);
+        const full_name = [body.first_name, body.last_name].filter(Boolean).join(' ');
+        keep({ ...Object.fromEntries(known), ...(full_name && { full_name }) });
+        if (weight !== undefined) {
+          title = 'auditFixes.partialSave';
+          await ApiService.updateSettingZone({ weight }, id);
+          if (!answer.isSameSession()) return;
+          keep({ setting: { weight }, latest_weight: weight });
+        }
+      } catch (failure) {
+        await reportFailure(failure, answer, { title });
+        return;
+      }
+      noteSaved(id);
+      if (answer.isCurrent()) setEdits({});
+      const [text1, text2] = [t('native.n40793a972578'), t('native.nd1aad9003a78')];
+      Toaster({ type: 'success', text1, text2 });
+      void readAgain().catch(leaveEndedSession);
+    });
+
+  return {
+    person,
+    fields: { ...knownFields(person), ...edits },
+    dirty: isEdited(person, edits),
+    edit,
+    weightError,
+    busy,
+    save,
+  };
+}

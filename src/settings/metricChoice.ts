@@ -1,0 +1,16 @@
+import type { Athlete, Id, MetricOption } from '#/backend/types';
+import type { LocaleCode } from '#/locale/translate';
+
+const idOf = (entry: Id | { id?: Id }): number =>
+  Number(typeof entry === 'object' ? entry.id : entry);
+
+/** The body metrics that an athlete follows, in the order in which they were chosen. */
+export const chosenMetrics = ({ metrics, selected_metrics }: Partial<Athlete>): number[] =>
+  (metrics ?? selected_metrics ?? []).map(idOf).filter(Number.isFinite);
+
+/** Takes a metric out of the choice, or adds it at the end. */
+export const toggleMetric = (chosen: readonly number[], id: number): number[] =>
+  chosen.includes(id) ? chosen.filter((each) => each !== id) : [...chosen, id];
+
+export const metricLabel = ({ name, persian_name }: MetricOption, locale: LocaleCode): string =>
+  (locale === 'fa' && persian_name?.trim()) || (name ?? '');
