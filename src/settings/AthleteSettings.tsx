@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { readAthleteDetails } from '#/backend/api/athleteDetails';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
@@ -18,7 +19,6 @@ import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
-import { readAthleteDetails } from './athleteDetails';
 import { MenuCard } from './MenuCard';
 
 /** The settings of the athlete in view. */

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
+import { readAthleteDetails } from '#/backend/api/athleteDetails';
 import { answerList } from '#/backend/api/readers';
 import { PROFILE_SAVED } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
@@ -20,7 +21,6 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
-import { readAthleteDetails } from './athleteDetails';
 import { chosenMetrics, metricLabel, toggleMetric } from './metricChoice';
 
 /** Which body metrics are followed for the athlete in view. */

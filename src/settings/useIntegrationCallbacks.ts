@@ -1,8 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { getMe } from '#/backend/store/loaders';
-import { dispatch, getState } from '#/backend/store/store';
+import { linkedPerson, readLinkedAccounts } from '#/devices/connections/accounts/linkedPerson';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -22,14 +21,12 @@ export function useIntegrationCallbacks(): void {
     if (!result) return;
     const { param, key, name: p0, refused, message: text2 } = result;
     const isSameSession = captureAuthSessionScope();
-    const failure = await getMe(dispatch, true, { force: true }).then(
-      () => null,
-      (error) => error,
-    );
+    const linked = await readLinkedAccounts(await linkedPerson()).catch((failure) => {
+      void leaveEndedSession(failure);
+    });
     navigation.setParams({ [param]: undefined } as never);
-    if (failure) return void leaveEndedSession(failure);
-    if (!isSameSession()) return;
-    if (!refused && getState().Me?.user?.connected_apps?.[key]) {
+    if (!linked || !isSameSession()) return;
+    if (!refused && linked[key]) {
       Toaster({ type: 'success', text1: t('connectionsHub.linked', { p0 }), text2 });
     } else Toaster({ type: 'error', text1: t('connectionsHub.notLinked', { p0 }), text2 });
   });

@@ -14,6 +14,7 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { isCloudIntegrationProvider } from './cloudProviders';
+import { noteLinking } from './linkedPerson';
 import { useGarminConnection } from './useGarminConnection';
 
 interface Unlinking {
@@ -58,6 +59,7 @@ export function useCloudAccounts(userId: Id | null | undefined) {
     });
 
   const connect = (key: string): void => {
+    if (userId) void noteLinking(userId);
     if (key === 'garmin') void garmin.connect();
     if (!isCloudIntegrationProvider(key)) return;
     void work(key, async (id, answer) => {

@@ -1,21 +1,24 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { getMe } from '#/backend/store/loaders';
-import { dispatch, useAppSelector } from '#/backend/store/store';
-import type { ConnectedApps } from '#/backend/types';
+import { useAppSelector } from '#/backend/store/store';
+import type { ConnectedApps, Id } from '#/backend/types';
+import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useAppReturn } from '#/shell/requests/useSignals';
+import { readLinkedAccounts } from './linkedPerson';
 
 const NONE: ConnectedApps = {};
 
 /**
- * The signed-in user's accounts, asked for when the screen opens and whenever the user comes back,
- * as from a service's own page. Without an answer they stay as they were.
+ * The accounts of a person, or of the user, asked for when the screen opens and whenever the user
+ * comes back, as from a service's own page. Without an answer they stay as they were.
  */
-export function useLinkedAccounts() {
-  const linked = useAppSelector(({ Me }) => Me?.user?.connected_apps) ?? NONE;
+export function useLinkedAccounts(personId?: Id) {
+  const linked =
+    useAppSelector((state) => athleteRecord(state, personId ?? state.Me?.user?.id))
+      ?.connected_apps ?? NONE;
   const [loading, setLoading] = useState(true);
   const reload = async (): Promise<void> => {
-    await getMe(dispatch, false, { force: true }).catch(leaveEndedSession);
+    await readLinkedAccounts(personId).catch(leaveEndedSession);
     setLoading(false);
   };
   const open = useEffectEvent(reload);

@@ -1,6 +1,6 @@
-import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord } from '#/backend/api/readers';
 import type { Athlete, Id } from '#/backend/types';
+import { ApiService } from './apiService';
+import { answerField, answerRecord } from './readers';
 
 /** What the server knows of an athlete beyond the roster; fails where the answer has none of it. */
 export async function readAthleteDetails(id: Id): Promise<Athlete> {
