@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { Person } from '../data/people.ts';
 import { demand } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
-import { workoutOf } from './workouts.ts';
+import { stravaExportRoutes } from './stravaExports.ts';
 
 const PROVIDERS = [
   'strava',
@@ -68,25 +68,7 @@ export function integrationRoutes(app: App) {
     disconnect(c, c.req.param('provider')),
   );
 
-  // An export is taken up at once and done by the time anyone asks again.
-  const exported = (c: Call) => c.var.store.part('exports', () => new Set<number>());
-  const exportStatus = (c: Call, id: number) => {
-    const linked = c.var.user.connected_apps.strava === true;
-    const sent = exported(c).has(id);
-    return ok(c, {
-      status: sent ? 'completed' : linked ? 'ready' : 'disconnected',
-      error_code: null,
-      activity_id: sent ? id : null,
-      can_send: linked && !sent,
-    });
-  };
-  const exportPath = `${path}/integrations/strava/workouts/:id/export`;
-  app.get(exportPath, (c) => exportStatus(c, workoutOf(c, c.req.param('id')).id));
-  app.post(exportPath, (c) => {
-    const { id, recording } = workoutOf(c, c.req.param('id'));
-    if (recording && c.var.user.connected_apps.strava) exported(c).add(id);
-    return exportStatus(c, id);
-  });
+  stravaExportRoutes(app, `${path}/integrations/strava/workouts/:id/export`);
 
   // From where every request seems to come; a fault with a body of its own moves it.
   app.get('/sandbox/country/', (c) => c.json({ country: 'DE' }));

@@ -21,6 +21,7 @@ import { Page } from '#/shell/page/Page';
 import { RingAnalyticsSheet } from '#/wellness/ring/RingAnalyticsSheet';
 import { isAthleteUser } from '#/workout-model/role';
 import { useProfileId } from './account/useProfileForm';
+import { StravaConnectionExports } from './strava/StravaConnectionExports';
 
 /** The accounts and devices of the signed-in user, or the accounts of the athlete in view. */
 export function Connections() {
@@ -73,6 +74,9 @@ function PersonConnections({ id, own }: { id: Id | undefined; own: boolean }) {
         autoSyncActive={useIsFocused()}
         linkingSheets={
           <GarminLinkingSheets garmin={garmin} guide={guide} onCloseGuide={() => setGuide(false)} />
+        }
+        stravaExports={
+          own && id !== undefined && <StravaConnectionExports key={id} userId={Number(id)} />
         }
         onBack={back}
       />

@@ -511,6 +511,8 @@ const integrations: CallCase[] = [
     'DELETE /integrations/strava/account',
     encoded({ user_id: '3' }),
   ],
+  ['getStravaExport', [7], 'GET /integrations/strava/workouts/7/export'],
+  ['sendToStrava', [7], 'POST /integrations/strava/workouts/7/export', json({})],
 ];
 
 export const callCases: CallCase[] = [

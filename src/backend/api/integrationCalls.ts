@@ -1,6 +1,6 @@
 import { requireUserId } from '#/backend/services/changeBus';
-import type { Answer, Id } from '#/backend/types';
-import { get, remove, tracked } from './calls';
+import type { Answer, Id, StravaExportStatus } from '#/backend/types';
+import { get, postJson, remove, tracked } from './calls';
 import { serverUrl, withQuery } from './urls';
 
 interface AuthUrl {
@@ -30,6 +30,9 @@ const getWahooAuthUrl = async (userId?: Id | null): Promise<Answer<AuthUrl>> =>
 const disconnectWahoo = async (userId?: Id | null) =>
   remove(serverUrl`/wahoo/account`, userId ? { user_id: userId } : {});
 
+const stravaExportUrl = (workoutId: Id) =>
+  serverUrl`/integrations/strava/workouts/${workoutId}/export`;
+
 export const integrationCalls = {
   getGarminToken: async (userId: Id) =>
     connecting(
@@ -50,4 +53,9 @@ export const integrationCalls = {
     provider === 'wahoo'
       ? disconnectWahoo(userId)
       : remove(serverUrl`/integrations/${provider}/account`, { user_id: userId }),
+  /** How far the server is with sending a workout to Strava; never an earlier answer. */
+  getStravaExport: async (workoutId: Id) =>
+    get<StravaExportStatus>(stravaExportUrl(workoutId), { force: true }),
+  sendToStrava: async (workoutId: Id) =>
+    postJson<StravaExportStatus>(stravaExportUrl(workoutId), {}),
 };

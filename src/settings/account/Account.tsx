@@ -67,10 +67,10 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
             </DataText>
           </ReplayMask>
         </FieldRow>
-        <FieldRow icon="ion/person-outline" label={t('native.n69c1e5b1fe20')}>
+        <FieldRow icon="ion/person-outline" label={t('auditFixes.firstName')}>
           <DSInput
             accessibilityLabel={t('auditFixes.firstName')}
-            placeholder={t('native.n69c1e5b1fe20')}
+            placeholder={t('auditFixes.firstName')}
             value={first_name}
             onChangeText={(text) => edit({ first_name: text })}
             returnKeyType="next"

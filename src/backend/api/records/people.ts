@@ -96,3 +96,12 @@ export interface AssistantAssignment {
   coach_id?: number | null;
   coach?: { full_name?: string | null; mobile?: string | null; email?: string | null } | null;
 }
+
+/** Where a workout is on its way to Strava. */
+export interface StravaExportStatus {
+  status?: string | null;
+  /** "activity_removed": deleted there; "reconnect": the permission has to be renewed. */
+  error_code?: string | null;
+  activity_id?: Numeric | null;
+  can_send?: boolean | null;
+}
