@@ -1,0 +1,60 @@
+import { act, cleanup, screen } from '@testing-library/react';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch, getState } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { SettingMetrics } from './SettingMetrics';
+
+vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+
+const options = [
+  { id: 3, name: 'Weight', persian_name: 'وزن' },
+  { id: '5', name: 'Sleep', persian_name: ' ' },
+  { id: 7, name: 'Mood' },
+];
+const details = vi.fn();
+const save = vi.fn();
+
+beforeAll(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+});
+beforeEach(async () => {
+  vi.spyOn(ApiService, 'getMetricOptions').mockResolvedValue({ data: { metrics: options } });
+  vi.spyOn(ApiService, 'getAthleteDetails').mockImplementation(details);
+  vi.spyOn(ApiService, 'updateSettingMetrics').mockImplementation(save);
+  details
+    .mockReset()
+    .mockResolvedValue({ data: { details: { id: 8, metrics: [{ id: '3' }, 5] } } });
+  save.mockReset().mockResolvedValue({});
+  dispatch({ type: GET_ME, payload: { user: { id: 1, role_id: 2 } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 8 }, { id: 9 }] } });
+  dispatch({ type: GET_ATHLETE, payload: { id: 8 } });
+  await showInTabs({ SettingMetrics }, 'SettingMetrics');
+});
+afterEach(cleanup);
+
+const ticked = () => screen.queryAllByRole('checkbox', { checked: true }).length;
+const press = (role: string, name: string) =>
+  act(async () => screen.getByRole(role, { name }).click());
+
+test('the choice is saved in the order in which it was made, and kept for the athlete', async () => {
+  expect(ticked()).toBe(2);
+  await press('checkbox', 'Mood');
+  await press('checkbox', 'Weight');
+  await press('button', 'Save metrics');
+  expect(save.mock.calls).toEqual([[{ data: [5, 7] }, 8]]);
+  expect(getState().header?.athletes?.[0]).toEqual({ id: 8, metrics: [5, 7] });
+  expect(screen.getByText('Metrics updated')).toBeTruthy();
+});
+
+test('nothing can be saved for an athlete whose choice could not be read', async () => {
+  details.mockRejectedValueOnce(new Error('No answer'));
+  await act(async () => void dispatch({ type: GET_ATHLETE, payload: { id: 9 } }));
+  expect(screen.queryByRole('button', { name: 'Save metrics' })).toBeNull();
+  await press('button', 'Try again');
+  expect(ticked()).toBe(2);
+});
