@@ -4,13 +4,13 @@ import { dispatch } from '#/backend/store/store';
 import { applyThemePreference } from '#/design/theme/preference';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
-import { type LocaleCode, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { ChoiceList } from './ChoiceList';
-import { localeLabels } from './localeLabels';
+import { LanguagePickerSection } from './LanguagePickerSection';
 import { SettingsHub } from './SettingsHub';
 import { useIntegrationCallbacks } from './useIntegrationCallbacks';
 
@@ -41,18 +41,10 @@ function Menu() {
 }
 
 function Language() {
-  const { locale, setLocale } = useLocale();
+  useLocale();
   return (
     <Page title={t('settings.language')} icon="ion/language-outline">
-      <ChoiceList<LocaleCode>
-        hint={t('settings.languageHint')}
-        choices={(Object.keys(localeLabels) as LocaleCode[]).map((value) => ({
-          value,
-          label: t(localeLabels[value]),
-        }))}
-        selected={locale}
-        onChoose={(value) => void setLocale(value).catch(() => undefined)}
-      />
+      <LanguagePickerSection />
     </Page>
   );
 }

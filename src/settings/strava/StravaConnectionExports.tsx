@@ -62,7 +62,7 @@ export function StravaConnectionExports({ userId }: { userId: number }) {
 
 const styles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 26 },
-  choose: { alignSelf: 'flex-start' },
+  choose: { alignSelf: 'stretch', alignItems: 'stretch' },
   label: { fontSize: 14, lineHeight: 22, color: STRAVA_ORANGE },
   name: { fontSize: 15, lineHeight: 24 },
   day: { fontSize: 13, lineHeight: 20 },
