@@ -1,4 +1,4 @@
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import type { User } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -9,6 +9,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { RoundPicture } from '#/shell/chrome/ProfilePhoto';
 
 interface HubProfileProps {
   user: User;
@@ -24,13 +25,7 @@ export function HubProfile({ user, role, onPress }: HubProfileProps) {
   const name = user.full_name ?? '';
   const card = (
     <Row style={styles.row}>
-      <View style={[styles.photo, { backgroundColor: theme.accentSoft }]}>
-        {user.profile_image ? (
-          <Image source={{ uri: user.profile_image }} style={StyleSheet.absoluteFill} />
-        ) : (
-          <Icon name="ion/person" size={24} color={theme.accentText} />
-        )}
-      </View>
+      <RoundPicture image={user.profile_image} size={50} isDark={theme.name === 'dark'} />
       <ReplayMask style={styles.texts}>
         <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
           {name}
@@ -66,14 +61,6 @@ const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden' },
   press: { alignSelf: 'stretch', alignItems: 'stretch' },
   row: { minHeight: 92, gap: 14, padding: 16 },
-  photo: {
-    width: 50,
-    height: 50,
-    borderRadius: 25,
-    alignItems: 'center',
-    justifyContent: 'center',
-    overflow: 'hidden',
-  },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 17, lineHeight: 27 },
   mobile: { fontSize: 13, lineHeight: 20 },

@@ -1,11 +1,11 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, User } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { Icon } from '#/design/text/Icon';
+import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import type { PictureField } from './changeProfilePhoto';
@@ -27,27 +27,27 @@ const looks = {
   coach_logo: { icon: 'ion/image-outline', label: 'auditFixes.changeLogo' },
 } as const;
 
-/** A person's picture. The signed-in user's own is also the control that changes it. */
-export function ProfilePhoto({
-  user,
-  size = 88,
+interface RoundPictureProps {
+  image: string | null | undefined;
+  /** Stands there without a picture. */
+  icon?: IconName;
+  size: number;
+  isDark?: boolean;
+  children?: ReactNode;
+}
+
+/** A person's picture, and nothing else. */
+export function RoundPicture({
+  image,
+  icon = looks.profile_image.icon,
+  size,
   isDark = false,
-  showEditBadge = true,
-  field = 'profile_image',
-  pictures,
-}: ProfilePhotoProps) {
+  children,
+}: RoundPictureProps) {
   const theme = useXeltoTheme(isDark ? 'dark' : 'light');
-  const me = useAppSelector(({ Me }) => Me?.user);
   const [failed, setFailed] = useState('');
-  const ownChange = usePictureChange(me?.id);
-  const { busy, change } = pictures ?? ownChange;
-  const { icon, label } = looks[field];
-
-  const own = Number(me?.id) > 0 && sameId(me?.id, user?.id);
-  const image = (own ? me : (user as Partial<User> | undefined))?.[field];
   const address = typeof image === 'string' ? image.trim() : '';
-
-  const picture = (
+  return (
     <View
       style={[
         styles.circle,
@@ -68,12 +68,36 @@ export function ProfilePhoto({
           color={theme.textMuted}
         />
       )}
+      {children}
+    </View>
+  );
+}
+
+/** A person's picture. The signed-in user's own is also the control that changes it. */
+export function ProfilePhoto({
+  user,
+  size = 88,
+  isDark = false,
+  showEditBadge = true,
+  field = 'profile_image',
+  pictures,
+}: ProfilePhotoProps) {
+  const theme = useXeltoTheme(isDark ? 'dark' : 'light');
+  const me = useAppSelector(({ Me }) => Me?.user);
+  const ownChange = usePictureChange(me?.id);
+  const { busy, change } = pictures ?? ownChange;
+  const { icon, label } = looks[field];
+
+  const own = Number(me?.id) > 0 && sameId(me?.id, user?.id);
+  const image = (own ? me : (user as Partial<User> | undefined))?.[field];
+  const picture = (
+    <RoundPicture image={image} icon={icon} size={size} isDark={isDark}>
       {busy === field && (
         <View style={styles.busy}>
           <NmActivityIndicator color="#FFFFFF" />
         </View>
       )}
-    </View>
+    </RoundPicture>
   );
   if (!own && !pictures) return picture;
 

@@ -1,0 +1,44 @@
+import { expect, type Sandbox, test } from './fixtures.ts';
+import { enter, people } from './people.ts';
+
+test.use({ actionTimeout: 10_000 });
+
+/** As if the athlete had allowed it on Strava's own page. */
+async function linkStrava({ url }: Sandbox): Promise<void> {
+  const { mobile, password } = people.athlete;
+  const json = { 'Content-Type': 'application/json' };
+  const body = JSON.stringify({ mobile, password });
+  const login = await fetch(`${url}/api/v1/login-with-password`, {
+    method: 'POST',
+    headers: json,
+    body,
+  });
+  const headers = { Authorization: `Bearer ${(await login.json()).data.token}` };
+  const asked = await fetch(`${url}/api/v1/mobile/integrations/strava/auth`, { headers });
+  const answer = new URLSearchParams({ answer: 'success' });
+  await fetch((await asked.json()).data.auth_url, { method: 'POST', body: answer });
+}
+
+test('an athlete sends a ride to Strava, and hears why another one is not there', async ({
+  page,
+  sandbox,
+}) => {
+  await linkStrava(sandbox);
+  const { button, said } = await enter(page, sandbox, 'athlete', 'en');
+  await button('headerParity.settings').click();
+  await button('athleteSettings.menu.connections').click();
+  await page.getByRole('button', { name: 'Manage Strava' }).click();
+  const choose = async (at: number) => {
+    await page.getByTestId('strava-choose-activity').click();
+    await page.getByRole('button', { name: /TSS/ }).nth(at).click();
+  };
+  await choose(1);
+  await expect(page.getByText(said('stravaExport.failed'))).toBeVisible();
+  await choose(0);
+  await expect(page.getByText(said('stravaExport.privacy'))).toBeVisible();
+  await button('stravaExport.send').click();
+  await expect(page.getByText(said('stravaExport.pending'))).toBeVisible();
+  expect(
+    sandbox.log.filter(({ method, path }) => method === 'POST' && /export$/.test(path)),
+  ).toHaveLength(1);
+});
