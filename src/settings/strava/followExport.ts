@@ -29,11 +29,12 @@ export function followExport(workoutId: Id, show: (shown: FollowedExport) => voi
   async function load(send = false): Promise<void> {
     if (shown.busy || stopped) return;
     stopTimer?.();
-    update({ busy: true, error: false });
+    // Where nothing is known yet, the failure is all there is to show.
+    update({ busy: true, error: shown.error && !shown.state });
     try {
       const state = await exportRequest(workoutId, send);
       if (stopped) return;
-      update({ state, busy: false });
+      update({ state, busy: false, error: false });
     } catch (failure) {
       if (stopped || (await leaveEndedSession(failure))) return;
       // Whoever may not see the export isn't told of it either.
