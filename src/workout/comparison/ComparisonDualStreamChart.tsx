@@ -77,6 +77,14 @@ function Lines(props: ComparisonDualStreamChartProps & { height: number }) {
     bottom: height - EDGE,
   };
   const drawn = comparisonLines({ streamA, streamB, metric, alignment }, plot);
+  // Not every ride has a power meter.
+  if (!drawn.lineA && !drawn.lineB) {
+    return (
+      <View onLayout={onLayout} style={[styles.empty, { height }]}>
+        <NoValues>{t('native.n912710d1fb64')}</NoValues>
+      </View>
+    );
+  }
   const line = { fill: 'none', strokeWidth: 2, strokeLinejoin: 'round' } as const;
   return (
     <ChartFrame

@@ -9,7 +9,7 @@ import { streamBreakSeconds } from '#/workout-model/streams/smoothing';
 import type { ComparisonAlignment, ComparisonMetric } from './session';
 
 /** Two workouts at one place of their common axis. */
-export interface AlignedPoint {
+interface AlignedPoint {
   /** Seconds or metres. */
   x: number;
   valueA: number | null;
@@ -104,7 +104,7 @@ export const positionsOf = (points: Stream, alignment: ComparisonAlignment): Flo
 export const sliceStreamByTime = (points: Stream, start: number, end: number): Stream =>
   points.filter(({ timeSeconds }) => timeSeconds >= start && timeSeconds <= end);
 
-export function downsampleSeries<Item>(list: readonly Item[], limit = LIMIT): readonly Item[] {
+function downsampleSeries<Item>(list: readonly Item[], limit = LIMIT): readonly Item[] {
   if (list.length <= limit) return list;
   const step = list.length / limit;
   return Array.from({ length: limit }, (_, at) => list[Math.floor(at * step)] as Item);

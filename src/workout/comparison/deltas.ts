@@ -39,7 +39,7 @@ export interface ComparisonDeltaRow {
 const numberText = (value: number, decimals?: number): string =>
   decimals === undefined ? String(Math.round(value) || 0) : value.toFixed(decimals);
 
-export function formatDurationHMS(seconds: number): string {
+function formatDurationHMS(seconds: number): string {
   const whole = Math.round(Math.abs(seconds));
   const minutes = Math.floor(whole / 60);
   return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}:${twoDigits(whole % 60)}`;

@@ -10,7 +10,7 @@ export function unwrapWorkout(answer: Answer<{ workout?: WorkoutRecord }>): Work
 }
 
 /** What was measured in a workout: its peaks, zones, laps and averages. */
-export const parseExtendedWorkoutDetails = (
+const parseExtendedWorkoutDetails = (
   answer: Answer<{ workoutDetails?: WorkoutDetails }> | null | undefined,
 ): WorkoutDetails | null =>
   answerField(answer, 'workoutDetails') ??

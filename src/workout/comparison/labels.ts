@@ -17,7 +17,7 @@ function titleAndDate({ title, workout_day }: ComparisonWorkoutSummary, fallback
 }
 
 /** What a side is called in legends: by its athlete, where two are compared. */
-export function resolveComparisonSeriesLabel(
+function resolveComparisonSeriesLabel(
   side: 'A' | 'B',
   { mode, workoutA, workoutB }: ComparisonSession,
   roster: Roster,

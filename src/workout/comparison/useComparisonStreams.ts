@@ -16,8 +16,6 @@ export interface ComparisonStreams {
   /** What is shown: the whole workouts, or their segments. */
   streamA: Stream;
   streamB: Stream;
-  fullStreamA: Stream;
-  fullStreamB: Stream;
   metricsA: ComparisonMetrics;
   metricsB: ComparisonMetrics;
   /** The workouts' records, with what was measured in `details`; null until they are there. */
@@ -27,7 +25,6 @@ export interface ComparisonStreams {
   /** Says which workout couldn't be loaded; the other one is shown all the same. */
   error: string | null;
   retry: () => void;
-  streamsReady: boolean;
   metricsLoading: boolean;
 }
 
@@ -63,8 +60,10 @@ function useSideMetrics(
   return { metrics: data ?? buildStreamMetrics(pts, segment), loading };
 }
 
-const shownOf = ({ segment }: ComparedSide, points: Stream): Stream =>
-  segment ? sliceStreamByTime(points, segment.startSec, segment.endSec) : points;
+function shownOf({ segment }: ComparedSide, loaded: LoadedWorkout | undefined): Stream {
+  const { pts = NO_STREAM } = loaded ?? {};
+  return segment ? sliceStreamByTime(pts, segment.startSec, segment.endSec) : pts;
+}
 
 /**
  * Loads what a comparison shows. `compareTick` counts how often the user has asked for it: each time
@@ -87,16 +86,13 @@ export function useComparisonStreams(
   const metricsA = useSideMetrics(a, loadedA.loaded, askedAt(a));
   const metricsB = useSideMetrics(b, loadedB.loaded, askedAt(b));
 
-  const fullStreamA = loadedA.loaded?.pts ?? NO_STREAM;
-  const fullStreamB = loadedB.loaded?.pts ?? NO_STREAM;
-  const streamA = shownOf(a, fullStreamA);
-  const streamB = shownOf(b, fullStreamB);
   const failures = [
     loadedA.error !== undefined && t('native.n5290cfd05614'),
     loadedB.error !== undefined && t('native.n572a7e21aa9c'),
   ].filter(Boolean);
   return {
-    ...{ streamA, streamB, fullStreamA, fullStreamB },
+    streamA: shownOf(a, loadedA.loaded),
+    streamB: shownOf(b, loadedB.loaded),
     metricsA: metricsA.metrics,
     metricsB: metricsB.metrics,
     detailA: loadedA.loaded?.workout ?? null,
@@ -107,7 +103,6 @@ export function useComparisonStreams(
       if (loadedA.error) loadedA.retry();
       if (loadedB.error) loadedB.retry();
     },
-    streamsReady: fullStreamA.length > 0 || fullStreamB.length > 0,
     metricsLoading: metricsA.loading || metricsB.loading,
   };
 }

@@ -1,15 +1,12 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
-import type { Answer, CalendarDayExtra, Id } from '#/backend/types';
+import type { Id } from '#/backend/types';
 import { addDays, phoneDay } from '#/locale/serverDay';
 import { positiveNumber } from '#/workout-model/numbers';
 import type { ComparisonWorkoutSummary } from '../session';
 import { toSummary } from '../summary';
 
 const RECENT_DAYS = 90;
-
-export const extractCalendarDays = (answer: Answer<CalendarDayExtra[]>): CalendarDayExtra[] =>
-  answerList(answer);
 
 /** What an athlete has done lately, the newest first. */
 export async function readRecentWorkouts(
@@ -26,7 +23,7 @@ export async function readRecentWorkouts(
       signal,
     },
   );
-  return extractCalendarDays(answer)
+  return answerList(answer)
     .flatMap(({ workouts }) => recordsOf(workouts))
     .filter(({ total_time }) => positiveNumber(total_time) !== null)
     .map((workout) => toSummary(workout, athleteId))

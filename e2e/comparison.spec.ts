@@ -1,0 +1,57 @@
+import { signedInAs } from '../sandbox/testClient.ts';
+import { expect, test } from './fixtures.ts';
+import { enter, people } from './people.ts';
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+test('an athlete compares two workouts, keeps the comparison and opens it again', async ({
+  page,
+  sandbox,
+  fail,
+}) => {
+  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
+  const workout = {
+    ...{ title: 'Ride with friends', workout_type_id: 2, workout_day: `${today} 00:00:00` },
+    ...{ total_time: 5400, distance: 40_000, tss_actual: 60 },
+  };
+  const send = await signedInAs(sandbox, 'athlete');
+  const made = await send('POST', '/mobile/workout/create-workout', {
+    user_id: people.athlete.id,
+    data: { workout },
+  });
+  // Else the app would ask how it felt.
+  await send('PATCH', `/mobile/workout/${made.body.data.workout.id}`, { feeling: 4, rpe: 5 });
+
+  const { said, button } = await enter(page, sandbox, 'athlete', 'en');
+  const dialog = page.getByRole('dialog');
+  await button('tabs.calendar').click();
+  await page.getByRole('button', { name: /Ride with friends/ }).click();
+  await button('native.n9c1d6d71c9b1').click();
+  await button('native.ne4fdcb6234a9').click();
+
+  // The first ride in the list was recorded; that with friends was written down.
+  await fail({ match: 'GET */data', status: 500, times: 1 });
+  await page
+    .getByRole('button')
+    .filter({ hasText: said('native.n45374c048366') })
+    .click();
+  await dialog.getByRole('button', { name: /TSS/ }).first().click();
+  await button('common.retry').click();
+  const chart = page.getByRole('slider', { name: said('native.n191408bbdf45'), exact: true });
+  await chart.first().press('ArrowRight');
+  await expect(chart.first()).toHaveAttribute('aria-valuetext', /Ride with friends .*—, .* W$/);
+  // The first one is that of the home, behind.
+  const way = page.getByText('40.00 km', { exact: true }).last();
+  await expect(way).toBeVisible();
+
+  await button('native.n8cfe257aece4').click();
+  await dialog.getByRole('textbox').fill('Friends');
+  await dialog.getByRole('button', { name: said('native.n8cfe257aece4'), exact: true }).click();
+  await page.getByText('Friends', { exact: true }).click();
+  await expect(way).toBeVisible();
+
+  await page.getByRole('tab', { name: said('native.n7d24bb2778c3'), exact: true }).click();
+  await page.getByRole('button', { name: `${said('native.n63cd00cc5006')}: Friends` }).click();
+  await dialog.getByRole('button', { name: said('native.n59ca629220a6'), exact: true }).click();
+  await expect(page.getByText('Friends', { exact: true })).toHaveCount(0);
+});
