@@ -109,6 +109,25 @@ it.each([
   },
 );
 
+it('tells where a record stands among many, and how few of them a filter leaves', async () => {
+  const ask = (filters: string) =>
+    read(`/records/comparison/user/101?peak_type=power20min&workout_type_id=2${filters}`);
+  const all = await ask('');
+  const [record] = await read(
+    '/records/history/user/101?peak_type=power20min&workout_type_id=2&all_time=1&best_only=1',
+  );
+  expect(all).toMatchObject({ status: 'ready', own_value: Math.round(record.value) });
+  expect(all.better_percent + all.equal_percent + all.worse_percent).toBeCloseTo(100, 0);
+  expect(all.distribution.bins.reduce((sum: number, count: number) => sum + count)).toBe(201);
+  expect((await ask('&gender=female')).better_percent).toBeLessThan(all.better_percent);
+  expect(await ask('&gender=female&age_group=75%2B')).toMatchObject({
+    status: 'insufficient_data',
+  });
+  expect(await ask('&start_date=2001-01-01&end_date=2001-02-01')).toMatchObject({
+    status: 'no_record',
+  });
+});
+
 it('has medical reports that open, with their values on the same day', async () => {
   const days = await read(`/calendar/user/103?${RANGE}`);
   const day = days.findLast((each: { healthDocuments: object[] }) => each.healthDocuments.length);

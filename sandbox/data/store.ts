@@ -1,4 +1,5 @@
 import { campOf } from './camp.ts';
+import { type CrowdAthlete, makeCrowd } from './crowd.ts';
 import { addDays, type Day, localToday } from './days.ts';
 import { documentMetrics, documentsOf, type HealthDocument } from './documents.ts';
 import {
@@ -32,6 +33,7 @@ type Measured = Record<'ftp' | 'lt_hr' | 'max_hr' | 'rest_hr', number | null>;
 export class Store {
   readonly firstDay: Day;
   readonly people: Map<number, Person>;
+  readonly crowd: readonly CrowdAthlete[];
   links: CoachLink[] = sampleLinks();
   readonly workouts = new Map<number, Workout>();
   readonly events = new Map<number, CalendarEvent>();
@@ -60,6 +62,7 @@ export class Store {
     this.#fixedDay = today;
     this.firstDay = addDays(this.today, -HISTORY_DAYS);
     this.#seed = seed;
+    this.crowd = makeCrowd(seed);
     this.people = new Map(samplePeople().map((person) => [person.id, person]));
     for (const person of this.people.values()) {
       const trains = person.role === 'athlete' && person.is_register_completed;

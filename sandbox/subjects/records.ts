@@ -1,3 +1,4 @@
+import { strengthOf } from '../data/crowd.ts';
 import { addDays, type Day } from '../data/days.ts';
 import type { Person } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
@@ -89,39 +90,60 @@ function historyOf(store: Store, person: Person, query: Query) {
 
 const AGE_GROUPS = /^(\d+)(?:-(\d+)|\+)$/;
 
-function sameGroup(c: Call, person: Person): boolean {
-  const gender = c.req.query('gender') ?? 'all';
-  if (gender !== 'all' && person.gender !== (gender === 'female' ? 2 : 1)) return false;
+/** Whether somebody belongs to those whom the question is about. */
+function inGroup(c: Call, { gender, age }: { gender: number; age: number }): boolean {
+  const wanted = c.req.query('gender') ?? 'all';
+  if (wanted !== 'all' && gender !== (wanted === 'female' ? 2 : 1)) return false;
   const [, from, to] = AGE_GROUPS.exec(c.req.query('age_group') ?? '') ?? [];
-  if (!from) return true;
-  const age = Number(c.var.store.today.slice(0, 4)) - Number(person.birthday?.slice(0, 4) ?? 0);
-  return age >= Number(from) && age <= Number(to ?? 200);
+  return !from || (age >= Number(from) && age <= Number(to ?? 200));
 }
 
-const BINS = 8;
-const FEWEST = 3;
+const EVER = { from: '0000-01-01', to: '9999-12-31' };
+const BINS = 24;
+const FEWEST = 5;
+const SURE = 30;
+
+/** The best value of a person in a range, as exact as it is shown. */
+function bestOf(store: Store, person: Person, type: string, query: Query, perKilo: boolean) {
+  const values = peakValues(store, person.id, type)
+    .filter(within(query))
+    .map((peak) => peak.value);
+  if (!values.length || (perKilo && !person.weight)) return null;
+  const lower = readPeakType(type)?.metric === 'pace';
+  const best = lower ? Math.min(...values) : Math.max(...values);
+  return perKilo ? rounded(best / (person.weight ?? 1), 2) : Math.round(best);
+}
+
+/** The records of everybody else: strong or weak beside what the sample athletes reach. */
+function crowdRecords(c: Call, type: string, perKilo: boolean, ever: boolean): number[] {
+  const { store } = c.var;
+  const lower = readPeakType(type)?.metric === 'pace';
+  const known = [...store.people.values()].flatMap(
+    (each) => bestOf(store, each, type, { ...readQuery(c), ...EVER }, false) ?? [],
+  );
+  const usual = known.reduce((sum, value) => sum + value, 0) / known.length;
+  return store.crowd.flatMap((each) => {
+    if (!known.length || !inGroup(c, each)) return [];
+    // A few weeks seldom hold the best of all times.
+    const strength = strengthOf(each) * (ever ? 1 : 0.96);
+    if (lower) return Math.round(usual / strength ** 0.6);
+    const watts = usual * strength;
+    return perKilo ? rounded(watts / each.weight, 2) : Math.round(watts);
+  });
+}
 
 /** Where an athlete's record stands among those of everyone else. */
 function comparisonOf(c: Call, person: Person) {
-  const query = readQuery(c);
+  // Without dates all times are meant here.
+  const query = { ...readQuery(c), ...(!c.req.query('start_date') && EVER) };
   const type = query.types[0] ?? '';
   const metric = readPeakType(type)?.metric ?? '';
   const perKilo = c.req.query('metric_type') === 'wkg';
   const lower = metric === 'pace';
-  const bestOf = (each: Person, range: Query) => {
-    const values = peakValues(c.var.store, each.id, type).filter(within(range));
-    const unit = perKilo ? (each.weight ?? 70) : 1;
-    if (!values.length) return null;
-    const all = values.map((peak) => peak.value / unit);
-    return rounded(lower ? Math.min(...all) : Math.max(...all), 2);
-  };
-  const own = bestOf(person, query);
+  const own = bestOf(c.var.store, person, type, query, perKilo);
   if (own === null) return { status: 'no_record', lower_is_better: lower };
-  const everTime = c.req.query('comparison_scope') === 'all_time';
-  const range = everTime ? { ...query, from: '0000-01-01', to: '9999-12-31' } : query;
-  const others = [...c.var.store.people.values()]
-    .filter((each) => each.role === 'athlete' && each.id !== person.id && sameGroup(c, each))
-    .flatMap((each) => bestOf(each, range) ?? []);
+  const ever = query.from === EVER.from || c.req.query('comparison_scope') === 'all_time';
+  const others = crowdRecords(c, type, perKilo, ever);
   if (others.length < FEWEST) return { status: 'insufficient_data', lower_is_better: lower };
   const all = [...others, own];
   const min = Math.min(...all);
@@ -136,7 +158,7 @@ function comparisonOf(c: Call, person: Person) {
     status: 'ready',
     own_value: own,
     lower_is_better: lower,
-    is_preliminary: others.length < 10,
+    is_preliminary: others.length < SURE,
     distribution: { min, max, bins },
     better_percent: share(others.filter((value) => isBetter(metric, value, own)).length),
     equal_percent: share(others.filter((value) => value === own).length),

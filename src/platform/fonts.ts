@@ -19,3 +19,6 @@ export async function loadFonts(): Promise<void> {
     [ICON_FONT]: icons,
   });
 }
+
+/** Pages inside the app draw texts with the phone's own fonts. */
+export const webViewFontCss = async (): Promise<string> => '';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PeakRecord } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -9,6 +9,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { bestThree, mapRecordsToChartPoints, recordAxis } from './chart/chartPoints';
+import { RecordChartPage } from './chart/RecordChartPage';
 import { RecordHistoryChart } from './chart/RecordHistoryChart';
 import type { RecordFilters } from './useRecordFilters';
 
@@ -48,6 +49,7 @@ export function RecordChartCard({
       axis: recordAxis(found, metric),
     };
   }, [records, metricType, metric]);
+  const chart = { points, top3Indices, axis, metric, accentColor, onPointPress: onSelect };
   return (
     <DSGlassSurface entrance style={styles.card}>
       <View style={styles.head}>
@@ -79,11 +81,11 @@ export function RecordChartCard({
       </View>
       {points.length > 0 ? (
         <View style={{ height: height * 0.28 }}>
-          <RecordHistoryChart
-            {...{ points, top3Indices, axis, metric, accentColor }}
-            selectedRecordId={selectedId}
-            onPointPress={onSelect}
-          />
+          {Platform.OS === 'web' ? (
+            <RecordChartPage {...chart} />
+          ) : (
+            <RecordHistoryChart {...chart} selectedRecordId={selectedId} />
+          )}
         </View>
       ) : (
         <View style={[styles.empty, { height: height * 0.14 }]}>

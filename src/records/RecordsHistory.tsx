@@ -30,6 +30,8 @@ import { RecordChartCard } from './RecordChartCard';
 import { RecordFilterBar, sportOptions } from './RecordFilterBar';
 import { bestRecord } from './recordRanking';
 import { SelectedEffort } from './SelectedEffort';
+import { RecordComparisonCard } from './standing/RecordComparisonCard';
+import { supportsRecordComparison } from './standing/standingRules';
 import { type RecordFilters, useRecordFilters } from './useRecordFilters';
 
 interface RecordsHistoryProps {
@@ -114,7 +116,7 @@ const rangeName = (range: string): string =>
 
 function Content({ userId, filters, scope, records }: ContentProps) {
   const theme = useXeltoTheme();
-  const { metric, metricType, sportId, peakType, range } = filters;
+  const { metric, metricType, sportId, peakType, range, query } = filters;
   const { selectedRecord, selectRecord } = useRecordSelection(records, scope);
   const scroll = useRef<ScrollViewInstance>(null);
   const section = useRef<HostInstance>(null);
@@ -163,6 +165,21 @@ function Content({ userId, filters, scope, records }: ContentProps) {
         isMaximum={peakType.endsWith('max')}
         scope={scopeText(filters)}
       />
+      {supportsRecordComparison(peakType) && !filters.isWaiting && (
+        <RecordComparisonCard
+          key={userId}
+          userId={userId}
+          params={{
+            peak_type: peakType,
+            metric_type: metricType,
+            start_date: query.start_date,
+            end_date: query.end_date,
+            workout_type_id: query.workout_type_id,
+          }}
+          interval={peakLengthName(peakType)}
+          rangeLabel={rangeName(range)}
+        />
+      )}
     </FormScrollView>
   );
 }

@@ -27,6 +27,7 @@ import {
   storedGet,
   tracked,
 } from './calls';
+import { answerRecord } from './readers';
 import { type RecordHistoryFilters, recordHistoryQuery } from './recordHistoryQuery';
 import { serverUrl, toQueryString, withQuery } from './urls';
 
@@ -156,6 +157,15 @@ const curveCalls = {
     get<PeakRecord[]>(
       withQuery(serverUrl`/records/history/user/${userId}`, recordHistoryQuery(filters)),
       options,
+    ),
+  /** Where an athlete's record stands among those of others. */
+  getRecordComparison: async <T extends object>(
+    userId: Id,
+    params: object,
+    options?: CallOptions<T>,
+  ) =>
+    answerRecord<T>(
+      await get<T>(withQuery(serverUrl`/records/comparison/user/${userId}`, params), options),
     ),
 };
 

@@ -445,6 +445,11 @@ const analysis: CallCase[] = [
     [3, { peak_type: 'power5min', limit: 80, all_time: true, best_only: true }],
     'GET /records/history/user/3?peak_type=power5min&limit=80&all_time=1&best_only=1',
   ],
+  [
+    'getRecordComparison',
+    [3, { peak_type: 'power5min', start_date: undefined, age_group: '75+' }],
+    'GET /records/comparison/user/3?peak_type=power5min&age_group=75%2B',
+  ],
   ['listComparisons', [3], 'GET /comparisons/user/3'],
   [
     'createComparison',
