@@ -91,6 +91,7 @@ function drawPoint(dot, svg, width) {
 function createChart() {
   container.replaceChildren();
   const width = container.clientWidth;
+  if (!width) return;
   const height = Math.max(140, container.clientHeight);
   const right = width - MARGIN.right;
   const bottom = height - MARGIN.bottom;
@@ -138,10 +139,10 @@ function createChart() {
   for (const dot of dots) drawPoint(dot, svg, width);
 }
 
-/** Once the fonts are there, or can't be had. */
+/** Once the fonts are there, or can't be had; and again whenever the room changes. */
 function startChart() {
-  document.fonts.load('500 12px "XELTO Numbers"').then(createChart, createChart);
-  addEventListener('resize', createChart);
+  const draw = () => new ResizeObserver(createChart).observe(container);
+  document.fonts.load('500 12px "XELTO Numbers"').then(draw, draw);
 }
 
 startChart();

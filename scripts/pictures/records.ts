@@ -51,8 +51,8 @@ function heartRate(): string {
   const path = line(beats);
   return (
     mountains({ ...evening, seed: 41, sky: ['#1F2729', '#3F4E4C', '#8E8B78'] }, 390) +
-    stroke(path, LIME, { width: 26, opacity: 0.16 }) +
-    stroke(path, LIME, { width: 7 })
+    stroke(path, LIME, { width: 20, opacity: 0.1 }) +
+    stroke(path, LIME, { width: 5, opacity: 0.6 })
   );
 }
 

@@ -81,6 +81,9 @@ export function RecordEffortCard({
   const { textAlign } = useAppLayout();
   const [expanded, setExpanded] = useState(false);
   const rankColor = RANK_COLORS[(rank ?? 0) - 1];
+  const dark = theme.name === 'dark';
+  // On white the metals can't be read: there they are the ground.
+  const rankText = (dark ? rankColor : rankColor && theme.text) ?? theme.textMuted;
   const border = rank === 1 ? 'rgba(242,197,98,0.55)' : theme.hairline;
   const small = [styles.small, { color: theme.textMuted }];
   const change = effortChange(effort);
@@ -93,7 +96,7 @@ export function RecordEffortCard({
       style={[styles.card, { borderColor: highlighted ? theme.accentText : border }]}
     >
       <DSGlassSurface style={[styles.glass, { backgroundColor: theme.surfaceRaised }]} />
-      {theme.name === 'dark' && <View style={styles.shade} />}
+      {dark && <View style={styles.shade} />}
       <ReplayMask>
         <PressTarget
           accessibilityLabel={t('effort.details', { title })}
@@ -105,15 +108,17 @@ export function RecordEffortCard({
             <View
               style={[
                 styles.badge,
-                { backgroundColor: rankColor ? `${rankColor}1A` : theme.surfaceSunken },
+                {
+                  backgroundColor: rankColor
+                    ? rankColor + (dark ? '1A' : '80')
+                    : theme.surfaceSunken,
+                },
               ]}
             >
               {rank === null ? (
                 <Icon name="ion/heart-outline" size={18} color={theme.textMuted} />
               ) : (
-                <ChartText style={[styles.rank, { color: rankColor ?? theme.textMuted }]}>
-                  {rank}
-                </ChartText>
+                <ChartText style={[styles.rank, { color: rankText }]}>{rank}</ChartText>
               )}
             </View>
             <View style={styles.words}>

@@ -85,7 +85,12 @@ export function RecordDistribution({ data, unit, formatValue }: RecordDistributi
           <ChartSvgText {...label} y={19} fontSize={11} fontFamily={xeltoFonts.bold}>
             {t('standing.you')}
           </ChartSvgText>
-          <ChartSvgText {...label} y={36} fontSize={13} fontFamily={xeltoFonts.numberBold}>
+          <ChartSvgText
+            {...label}
+            y={36}
+            fontSize={own.length > 12 ? 11 : 13}
+            fontFamily={xeltoFonts.numberBold}
+          >
             {own}
           </ChartSvgText>
           {ticks.map(({ x, value }, at) => (
