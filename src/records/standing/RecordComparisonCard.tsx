@@ -97,12 +97,17 @@ export function RecordComparisonView({
         </Row>
         <ChartText style={small}>{kind}</ChartText>
       </View>
-      <Row accessibilityRole="radiogroup" style={[styles.scopes, { borderColor: theme.hairline }]}>
+      <Row
+        accessibilityRole="tablist"
+        accessibilityLabel={t('standing.scope')}
+        style={[styles.scopes, { borderColor: theme.hairline }]}
+      >
         {SCOPES.map((scope) => {
           const selected = scope === others.comparison_scope;
           return (
             <PressTarget
               key={scope}
+              accessibilityRole="tab"
               selected={selected}
               onPress={() => setOthers({ ...others, comparison_scope: scope })}
               style={[styles.scope, selected && { backgroundColor: theme.accentText }]}
