@@ -18,7 +18,7 @@ export async function bench(): Promise<Figure[]> {
     const metric = METRIC_TABS[(turn += 1) % METRIC_TABS.length]?.id ?? 'power';
     return comparisonLines({ streamA, streamB, metric, alignment: 'distance' }, plot);
   };
-  change();
+  for (let warmUp = 0; warmUp < 4 * METRIC_TABS.length; warmUp += 1) change();
   return [
     {
       name: 'another metric of two rides of six hours over their distance / JSON.parse of the answer with one',

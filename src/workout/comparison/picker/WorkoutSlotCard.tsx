@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
   slot: { flex: 1, minWidth: 0 },
   press: { flexGrow: 1, alignItems: 'stretch', justifyContent: 'flex-start' },
   card: { flexGrow: 1, minHeight: 104 },
-  inner: { gap: 8, padding: 10 },
+  inner: { flexGrow: 1, gap: 8, padding: 10 },
   badge: {
     width: 28,
     height: 28,
