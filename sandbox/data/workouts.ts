@@ -182,7 +182,8 @@ export function scaleFor(sport: Sport, person: Person, now: Thresholds, form = 1
   const speed = sport === 'bike' ? riding : now[sport] * 3.6;
   return {
     power: now.ftp * form,
-    heart_rate: now.lt_hr,
+    // The heart beats a little slower on very good days, and on tired ones.
+    heart_rate: now.lt_hr * (1 - Math.abs(form - 1) * 0.4),
     speed: speed * form,
     cadence: 1,
     altitude: 1,
