@@ -9,7 +9,7 @@ interface Asked {
   question: string;
   signal: AbortSignal;
   answer: (text: string) => void;
-  fail: () => void;
+  fail: (status?: number) => void;
 }
 
 function ask(first: { ask?: string; about?: string }) {
@@ -22,7 +22,8 @@ function ask(first: { ask?: string; about?: string }) {
         athleteId: 3,
         read: (signal) =>
           new Promise<string>((answer, reject) => {
-            const fail = () => reject(new Error('offline'));
+            const fail = (status?: number) =>
+              reject(Object.assign(new Error('offline'), { status }));
             asked.push({ question: String(question.ask), signal, answer, fail });
           }),
       }),
@@ -74,4 +75,15 @@ test('a save is followed by a fresh answer, without a flash', async () => {
   expect(result.current).toMatchObject({ data: 'old', loading: false });
   await act(async () => last().answer('new'));
   expect(result.current.data).toBe('new');
+});
+
+test.each([
+  [503, 'ride'],
+  [403, undefined],
+])('when a fresh answer fails with %s, %s is left of the one before', async (status, left) => {
+  const { result, last } = ask({ ask: 'Monday' });
+  await act(async () => last().answer('ride'));
+  act(() => result.current.retry());
+  await act(async () => last().fail(status));
+  expect(result.current).toMatchObject({ data: left, loading: false });
 });
