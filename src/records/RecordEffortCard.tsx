@@ -42,7 +42,7 @@ interface RecordEffortCardProps extends RecordEffort {
 const RANK_COLORS = ['#F2C562', '#C4D1DF', '#D9A07A'];
 
 /** How much better than the record before it, in whole seconds or watts; 0 without a difference. */
-export function effortChange({
+function effortChange({
   metric,
   value,
   previousValue,

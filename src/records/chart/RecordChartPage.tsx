@@ -12,7 +12,7 @@ import type { RecordHistoryChart } from './RecordHistoryChart';
 type RecordChartPageProps = Omit<ComponentProps<typeof RecordHistoryChart>, 'selectedRecordId'>;
 
 /** The record that a message of the page is about; nothing for any other message. */
-export function clickedRecord(message: string): number | undefined {
+function clickedRecord(message: string): number | undefined {
   const { type, recordId } = (parseJson(message) ?? {}) as { type?: unknown; recordId?: unknown };
   return type === 'record-click' ? Number(recordId) : undefined;
 }

@@ -18,7 +18,7 @@ import {
   type ValueAxis,
 } from './chartPoints';
 
-export const BADGE_COLORS = ['#F5B740', '#8EA8C0', '#C88040'];
+const BADGE_COLORS = ['#F5B740', '#8EA8C0', '#C88040'];
 const PLAIN_DOT = '#AEB8CA';
 
 const WIDTH = 360;
@@ -28,7 +28,7 @@ const LABEL_END = 34;
 const PLOT = { left: 48, right: 344, top: 20, bottom: 156 };
 
 /** Where each point stands: evenly spaced by their order, whatever time lies between them. */
-export function placePoints(points: readonly RecordChartPoint[], { min, max }: ValueAxis) {
+function placePoints(points: readonly RecordChartPoint[], { min, max }: ValueAxis) {
   const { left, right, top, bottom } = PLOT;
   const heightOf = (value: number) => top + (1 - (value - min) / (max - min || 1)) * (bottom - top);
   const last = points.length - 1;

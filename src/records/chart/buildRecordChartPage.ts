@@ -18,7 +18,7 @@ interface ChartPageInput {
   origin: string;
 }
 
-export const PAGE_BADGES = ['#F5B740', '#A8BDD0', '#D49050'];
+const PAGE_BADGES = ['#F5B740', '#A8BDD0', '#D49050'];
 
 const NAMES = {
   power: 'native.n191408bbdf45',
