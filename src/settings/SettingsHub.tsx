@@ -109,6 +109,13 @@ function GeneralCard() {
         onPress={() => open('health')}
       />
       <SettingsMenuRow
+        label={t('assistant.title')}
+        description={t('assistant.subtitle')}
+        icon="ion/sparkles-outline"
+        iconColor={green[600]}
+        onPress={() => open('aiAssistant', { returnTo: { tab: 'setting' } }, 'calendarStack')}
+      />
+      <SettingsMenuRow
         label={t('settings.appearance')}
         description={t(theme.name === 'dark' ? 'settings.themeGraphite' : 'settings.themeLight')}
         icon="ion/moon-outline"
