@@ -163,7 +163,7 @@ describe('a failure', () => {
   it.each([
     [
       'a time-out',
-      () => ({ url: `${host}/x`, timeout: 30 }),
+      () => ({ url: `${host}/x`, timeout: 500 }),
       'ECONNABORTED',
       'uiStates.timeoutBody',
     ],
