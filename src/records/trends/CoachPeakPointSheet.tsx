@@ -110,8 +110,9 @@ function PointWorkout({ visible, point, workoutId, navigation, onClose }: PointW
   });
   const content = () => {
     if (error) return <Copy muted>{t('native.nf34e30c73719')}</Copy>;
-    const title = data && (data.title || point.workoutTitle);
-    if (!title) return null;
+    if (!data) return null;
+    const untitled = t('native.n0ee1d7fc48f4', { p0: workoutId });
+    const title = data.title || point.workoutTitle || untitled;
     const day = data.workout_day || point.workoutDay;
     const open = () => {
       onClose();

@@ -85,7 +85,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
   const unit = peakTrendUnit(category, metricType);
   const metric = recordMetric(category, metricType);
   const formatY = (value: number) => recordValueText(value, metric);
-  const summary = `${peakLengthName(peakType)} · ${unit}`;
+  const summary = `${peakLengthName(peakType)} ·`;
   const pending = isRangePending(filters) || (rangeId === 'custom' && !isRange(days));
 
   const openPoint = (point: PeakTrendPoint) => {
@@ -148,7 +148,14 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
           <Copy muted>{localeValue('روند بهترین عملکرد', 'Best performance over time')}</Copy>
         </View>
         <Row style={styles.summary}>
-          <DataText style={[styles.summaryText, { color: theme.text }]}>{summary}</DataText>
+          {/* On its own the unit keeps its order: "/km" would end with the stroke in Persian. */}
+          <Row style={styles.summaryTexts}>
+            {[summary, unit].map((text) => (
+              <DataText key={text} style={[styles.summaryText, { color: theme.text }]}>
+                {text}
+              </DataText>
+            ))}
+          </Row>
           <Toggle
             icon="mci/tune-variant"
             label={localeValue('فیلترها', 'Filters')}
@@ -160,7 +167,8 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
           <TrendFilterBar {...{ filters, days }} onChange={setFilters} onDaysChange={setDays} />
         )}
         <TrendAthletes {...{ roster, selected }} onChange={setChosen} />
-        <LoadingContent loading={trends.loading} renderContent={content} />
+        {/* The request to choose days doesn't stay beneath what these bring. */}
+        <LoadingContent key={String(pending)} loading={trends.loading} renderContent={content} />
         <Toggle
           wide
           icon={weekly ? 'ion/chevron-up' : 'ion/chevron-down'}
@@ -214,6 +222,7 @@ function Toggle({ icon, label, open, onChange, wide = false }: ToggleProps) {
 
 const styles = StyleSheet.create({
   summary: { justifyContent: 'space-between', gap: 8 },
+  summaryTexts: { flexShrink: 1, gap: 4 },
   summaryText: { flexShrink: 1, fontSize: 13 },
   content: { gap: 12 },
   toggle: { gap: 8, paddingHorizontal: 8 },

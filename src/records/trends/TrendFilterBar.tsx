@@ -96,6 +96,7 @@ export function TrendFilterBar({ filters, onChange, days, onDaysChange }: TrendF
           <DSButton
             size="sm"
             label={t('native.n33fefce6f07e')}
+            style={styles.apply}
             disabled={!isRange(days)}
             onPress={() =>
               onChange({
@@ -117,5 +118,6 @@ export const isRange = ({ start, end }: CustomRange): boolean =>
 
 const styles = StyleSheet.create({
   bar: { gap: 10 },
+  apply: { alignSelf: 'stretch' },
   fields: { gap: 8, alignItems: 'flex-start' },
 });

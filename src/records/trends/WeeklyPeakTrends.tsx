@@ -62,7 +62,7 @@ export function WeeklyPeakTrends({
   // All time has no beginning but the first record.
   const firsts = withPoints.map(({ points }) => points[0]?.x ?? end);
   const first = filters.rangeId === 'all' && firsts.length > 0 ? Math.min(...firsts) : start;
-  const about = `${chartDateRange(first, end)} · ${unit}`;
+  const about = `${chartDateRange(first, end)} ·`;
 
   const record = selected && `${formatY(selected.y)} ${unit} · ${chartDate(selected.x, true)}`;
 
@@ -104,7 +104,10 @@ export function WeeklyPeakTrends({
           ))}
         </Row>
       )}
-      <Copy muted>{about}</Copy>
+      <Row style={styles.about}>
+        <Copy muted>{about}</Copy>
+        <Copy muted>{unit}</Copy>
+      </Row>
       {peaks.partial && (
         <>
           <Copy muted>{t('parity.partialPeaks')}</Copy>
@@ -215,4 +218,8 @@ function AthleteWeeks({ athlete, formatY, onSelect }: AthleteWeeksProps) {
   );
 }
 
-const styles = StyleSheet.create({ chips: { flexWrap: 'wrap', gap: 8 }, content: { gap: 10 } });
+const styles = StyleSheet.create({
+  about: { gap: 4 },
+  chips: { flexWrap: 'wrap', gap: 8 },
+  content: { gap: 10 },
+});

@@ -32,6 +32,7 @@ export function withTrendCategory(
   filters: PeakTrendFilters,
   category: RecordCategory,
 ): PeakTrendFilters {
+  if (category === filters.category) return filters;
   if (category === 'power') return { ...filters, category, peakType: 'power20min' };
   const [first] = coachTrendPeakOptionsForCategory(category);
   return { ...filters, category, peakType: first?.id ?? 'power5sec', metricType: 'value' };

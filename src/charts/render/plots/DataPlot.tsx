@@ -55,6 +55,12 @@ const BAR = 5;
 /** As far from a value as a finger means it. */
 const REACH = 32;
 
+/** Seven at most, and fewer of long ones. */
+const labelsAcross = (width: number, labels: readonly string[]): number => {
+  const longest = labels.reduce((most, { length }) => Math.max(most, length), 0);
+  return clamp(Math.floor((width - LEFT - 18) / (8 + 5.5 * longest)), 1, 7);
+};
+
 /** Thousands have no room for a decimal. */
 const plainValue = (value: number): string => value.toFixed(Math.abs(value) < 1000 ? 1 : 0);
 
@@ -97,7 +103,7 @@ export function DataPlot({
   const marks = lines
     .flatMap(({ points }) => points)
     .filter((point) => isFiniteNumber(point.x + point.y));
-  const every = Math.max(1, Math.ceil(labels.length / 7));
+  const every = Math.max(1, Math.ceil(labels.length / labelsAcross(width, labels)));
   const spoken = series.map(({ label, values }) => {
     const value = values[read];
     return `${label} ${isFiniteNumber(value) ? formatY(value) : MISSING}`;
