@@ -85,7 +85,7 @@ test('a deletion says what goes with the folder, and a refused one leaves it', a
   server.deleteLibrary.mockRejectedValue(refusal);
   await press('Library options');
   await press('Delete library');
-  expect(text()).toContain('“Hills”, workouts: 1');
+  expect(text()).toContain('Workouts: 1 · “Hills”');
   await press('Yes, delete');
   await waitFor(() => expect(toasts()).toEqual([['error', 'No']]));
   await button('Hills, workouts: 1');
