@@ -193,7 +193,7 @@ function FolderRow({ folder, selected, onPress }: FolderRowProps) {
 
 const styles = StyleSheet.create({
   text: { fontSize: 13, lineHeight: 22 },
-  folders: { gap: 8 },
+  folders: { gap: 8, padding: 3 },
   folder: {
     alignSelf: 'stretch',
     minHeight: 56,

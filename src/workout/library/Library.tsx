@@ -71,7 +71,8 @@ export function Library() {
     <>
       <Page
         scroll={false}
-        top={assignment.notice && <AssignmentNotice {...assignment.notice} />}
+        // Messages come down over the top of the page.
+        bottom={assignment.notice && <AssignmentNotice {...assignment.notice} />}
         loading={library.loading}
         error={library.error}
         tryAgain={library.load}

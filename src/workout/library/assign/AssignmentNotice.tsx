@@ -40,8 +40,6 @@ const styles = StyleSheet.create({
   notice: {
     minHeight: 44,
     gap: 10,
-    marginHorizontal: 16,
-    marginVertical: 8,
     paddingHorizontal: 14,
     paddingVertical: 8,
     borderWidth: 1,

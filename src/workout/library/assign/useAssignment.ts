@@ -57,20 +57,15 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       noteSaved();
       if (!answer.isSameSession()) return;
       setSheet((now) => (now.exercise === exercise ? { ...now, visible: false } : now));
+      const names = failed
+        .map(({ id }) => athleteName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
+        .join(localeValue('، ', ', '));
       const success = t('native.ne5a24ef283dd', counts);
-      const names = failed.map(({ id }) => {
-        const person = athletes.find((each) => sameId(each.id, id));
-        return athleteName(person ?? { id });
+      setNotice({
+        type: names ? 'error' : 'success',
+        text: names ? `${t('native.neabf9bfed546', counts)} ${names}` : success,
       });
-      setNotice(
-        counts.p1 > 0
-          ? {
-              type: 'error',
-              text: `${t('native.neabf9bfed546', counts)} ${names.join(localeValue('، ', ', '))}`,
-            }
-          : { type: 'success', text: success },
-      );
-      const text2 = counts.p1 > 0 ? t('native.n6bf57b83c366', counts) : success;
+      const text2 = names ? `${t('native.n6bf57b83c366', counts)}: ${names}` : success;
       Toaster({ type: 'success', text1: t('native.nf0f615784795'), text2 });
     });
 
