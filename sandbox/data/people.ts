@@ -78,10 +78,14 @@ export const COACH_ID = 201;
 export const OTHER_COACH_ID = 202;
 /** Has thirty athletes. */
 export const BUSY_COACH_ID = 203;
+/** Has no athletes yet. */
+export const LONELY_COACH_ID = 204;
 /** Trains without a coach, so that requests have someone to go to. */
 export const UNCOACHED_ID = 111;
 /** Rides without a power meter. */
 export const UNPOWERED_ID = 110;
+/** Has become stronger than the own threshold says. */
+export const RISEN_ID = 104;
 /** Whose season is over. */
 export const FINISHED_SEASON_ID = 103;
 /** Whose fitness of today the server hasn't worked out yet. */

@@ -19,11 +19,12 @@ import {
   CAMPER_ID,
   type CoachLink,
   type Person,
+  RISEN_ID,
   sampleLinks,
   samplePeople,
 } from './people.ts';
 import { HISTORY_DAYS, thresholdHistory, thresholdsAt, trainingOf } from './training.ts';
-import { uncommonWorkouts } from './uncommonWorkouts.ts';
+import { TIME_TRIALS, UNCOMMON, uncommonWorkouts, workoutsByHand } from './uncommonWorkouts.ts';
 import { dayOf, loadOf, type Thresholds, type Workout } from './workouts.ts';
 import { freshChoice, type ZoneChoice, type ZoneKind } from './zones.ts';
 
@@ -92,10 +93,11 @@ export class Store {
     const coachId = this.coachOf(person.id)?.coachId ?? null;
     const season = trainingOf(person, history, coachId, this.today, this.#seed);
     const thresholdsOn = (day: Day) => this.thresholdsOn(person, day);
-    const uncommon =
-      person.id === ATHLETE_ID ? uncommonWorkouts(person, thresholdsOn, coachId, this.today) : [];
+    const list = { [ATHLETE_ID]: UNCOMMON, [RISEN_ID]: TIME_TRIALS }[person.id] ?? [];
+    const uncommon = uncommonWorkouts(list, person, thresholdsOn, coachId, this.today);
+    const byHand = person.id === ATHLETE_ID ? workoutsByHand(person, this.today) : [];
     const camp = person.id === CAMPER_ID ? campOf(person, coachId, this.today) : [];
-    for (const workout of [...uncommon, ...season.workouts, ...camp]) {
+    for (const workout of [...uncommon, ...byHand, ...season.workouts, ...camp]) {
       this.workouts.set(workout.id, workout);
     }
     for (const event of eventsOf(person, season.races, this.today))

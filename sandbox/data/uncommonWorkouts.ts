@@ -47,7 +47,7 @@ const ramp = (intensityClass: string, minutes: number, from: number, to: number)
 });
 
 /** Workouts that say little or much, as every device and coach has them now and then. */
-const UNCOMMON: Uncommon[] = [
+export const UNCOMMON: Uncommon[] = [
   {
     daysAgo: 40,
     sport: 'bike',
@@ -114,6 +114,18 @@ const BY_HAND: Partial<Workout>[] = [
   },
 ];
 
+const timeTrial = (daysAgo: number, percent: number): Uncommon => ({
+  daysAgo,
+  sport: 'bike',
+  title: 'تایم‌تریل',
+  description: 'کوتاه گرم کن و بعد هر چه داری بگذار.',
+  blocks: [warmUp(5), steady(30, percent, percent + 2)],
+  habits: {},
+});
+
+/** Rides that were harder than the rider's threshold allows: it must have risen. */
+export const TIME_TRIALS = [timeTrial(1, 111), timeTrial(4, 108)];
+
 /** Nobody rides on while they stand. */
 function standingStill(track: Track, stops: readonly [number, number][]): Track {
   const names = ['power', 'heart_rate', 'speed', 'cadence', 'altitude'] as const;
@@ -130,23 +142,13 @@ function standingStill(track: Track, stops: readonly [number, number][]): Track 
 }
 
 export function uncommonWorkouts(
+  list: readonly Uncommon[],
   person: Person,
   thresholdsOn: (day: Day) => Thresholds,
   coachId: number | null,
   today: Day,
 ): Workout[] {
-  const byHand = BY_HAND.map((fields, index) =>
-    newWorkout({
-      id: person.id * 10_000 + 9100 + index,
-      user_id: person.id,
-      created_by: person.id,
-      workout_day: midnight(addDays(today, -50 - 2 * index)),
-      workout_type_id: TYPE_OF.bike,
-      source: 'manual',
-      ...fields,
-    }),
-  );
-  const recorded = UNCOMMON.map((workout, index) => {
+  return list.map((workout, index) => {
     const { daysAgo, sport, type, title, description, metric, blocks, habits } = workout;
     const day = addDays(today, -daysAgo);
     const now = thresholdsOn(day);
@@ -178,5 +180,18 @@ export function uncommonWorkouts(
       ...summarise(sport, person, now, recording),
     });
   });
-  return [...recorded, ...byHand];
 }
+
+/** What a rider has written down without a device. */
+export const workoutsByHand = (person: Person, today: Day): Workout[] =>
+  BY_HAND.map((fields, index) =>
+    newWorkout({
+      id: person.id * 10_000 + 9100 + index,
+      user_id: person.id,
+      created_by: person.id,
+      workout_day: midnight(addDays(today, -50 - 2 * index)),
+      workout_type_id: TYPE_OF.bike,
+      source: 'manual',
+      ...fields,
+    }),
+  );

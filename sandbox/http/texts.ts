@@ -194,6 +194,11 @@ const TEXTS = {
   ],
 
   'تمرین جدید ثبت شد.': ['A new workout was recorded.', 'سُجّل تمرين جديد.'],
+  'مقدار جدید ثبت شد.': ['A new value was entered.', 'سُجّلت قيمة جديدة.'],
+  'جدول مسابقات بهار منتشر شد.': ['The spring races are out.', 'نُشر جدول سباقات الربيع.'],
+  // The app has words of its own for these.
+  ftp_suggested: ['ftp_suggested', 'ftp_suggested'],
+  ftp_applied: ['ftp_applied', 'ftp_applied'],
   'یک رکورد جدید ثبت شد.': ['A new record was set.', 'سُجّل رقم قياسي جديد.'],
   'مربی برای این تمرین نظر نوشت.': [
     'The coach commented on this workout.',

@@ -1,4 +1,5 @@
 import { addDays } from '../data/days.ts';
+import { BUSY_COACH_ID } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { dayOf } from '../data/workouts.ts';
 import { list, number } from '../http/fields.ts';
@@ -6,12 +7,13 @@ import { demand } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, forCoaches, ok } from '../http/session.ts';
 import { type Said, say } from '../http/texts.ts';
 import { coachRequests } from './coachRequests.ts';
+import { ftpRecommendation } from './ftpOffers.ts';
 import { metricSummary } from './metrics.ts';
 import { annualRecords } from './peakRecords.ts';
 import { fullName } from './userRecords.ts';
 import { briefPerson, workoutSummary } from './workoutRecords.ts';
 
-type Kind = 'Workout' | 'Event' | 'UserMetricData' | 'CoachAthleteRequest';
+type Kind = 'Workout' | 'Event' | 'UserMetricData' | 'CoachAthleteRequest' | 'News';
 
 interface NoticeText {
   /** Who reads it, and whom it is about. */
@@ -52,23 +54,43 @@ function pastNotices(store: Store): Notice[] {
         const description = 'یک رکورد جدید ثبت شد.';
         tell({ to: athleteId, ...about, description }, `${day} 10:06:00`, 'workout_record_broken');
       }
+      if ((workout.if_actual ?? 0) > 1 && ftpRecommendation(store, workout).status === 'ready') {
+        const offer = { ...about, description: 'ftp_suggested' as const };
+        for (const to of [coachId, athleteId]) tell({ to, ...offer }, `${day} 10:07:00`);
+      }
       if (workout.comments.some((comment) => comment.user_id === coachId)) {
         const description = 'مربی برای این تمرین نظر نوشت.';
         tell({ to: athleteId, ...about, description }, `${day} 20:15:00`);
       }
     }
   }
+  for (const set of store.metricSets.values()) {
+    const coach = store.coachOf(set.user_id);
+    const typed =
+      !set.unique_code.includes(':') && set.date.slice(0, 10) > addDays(store.today, -7);
+    if (!coach || !typed) continue;
+    const about = { about: set.user_id, type: 'UserMetricData' as const, item: set.unique_code };
+    tell({ to: coach.coachId, ...about, description: 'مقدار جدید ثبت شد.' }, set.date);
+  }
   for (const event of store.events.values()) {
     const notify = addDays(event.event_date.slice(0, 10), -21);
     if (notify < since || notify > store.today) continue;
     const about = { about: event.user_id, type: 'Event' as const, item: event.id };
     const description = 'سه هفته تا مسابقه مانده است.';
-    tell({ to: event.user_id, ...about, description }, `${notify} 08:00:00`);
+    const readers = [event.user_id, store.coachOf(event.user_id)?.coachId];
+    for (const to of readers) if (to) tell({ to, ...about, description }, `${notify} 08:00:00`);
   }
-  for (const { id, coachId, athleteId, initiated_by } of coachRequests(store).values()) {
+  for (const { id, role } of store.people.values()) {
+    if (role === 'admin' || id > BUSY_COACH_ID) continue;
+    const news = { about: id, type: 'News' as const, item: 0 };
+    const day = addDays(store.today, -3);
+    tell({ to: id, ...news, description: 'جدول مسابقات بهار منتشر شد.' }, `${day} 12:00:00`);
+  }
+  for (const { id, coachId, athleteId, initiated_by, status } of coachRequests(store).values()) {
     const to = initiated_by === 'coach' ? athleteId : coachId;
+    const day = status === 'pending' ? store.today : addDays(store.today, -5);
     const about = { about: athleteId, type: 'CoachAthleteRequest' as const, item: id };
-    tell({ to, ...about, description: 'درخواست مربیگری' }, `${store.today} 07:30:00`);
+    tell({ to, ...about, description: 'درخواست مربیگری' }, `${day} 07:30:00`);
   }
   return notices;
 }
@@ -95,8 +117,10 @@ function referenced(store: Store, notice: Notice): object | null {
   if (notice.type === 'Event') return store.events.get(Number(notice.item)) ?? null;
   if (notice.type === 'UserMetricData') {
     const set = store.metricSets.get(String(notice.item));
-    return set ? metricSummary(set) : null;
+    // This one's ids come as texts.
+    return set ? { ...metricSummary(set), user_id: String(set.user_id) } : null;
   }
+  if (notice.type === 'News') return null;
   const request = coachRequests(store).get(Number(notice.item));
   const name = (id: number) => {
     const person = store.people.get(id);

@@ -27,6 +27,8 @@ import {
 import { demand, notFound, Problem } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
 import { sendFile, storeFiles } from './files.ts';
+import { appliedThresholds, ftpRecommendation } from './ftpOffers.ts';
+import { addNotice } from './notices.ts';
 import { powerQuality, requestReview } from './powerQuality.ts';
 import {
   fileRecord,
@@ -141,33 +143,6 @@ function readOutcome(c: Call, workout: Workout, fields: Fields): Outcome {
 }
 
 /** The threshold that a hard hour or twenty minutes of this workout speak for. */
-function ftpRecommendation(c: Call, workout: Workout) {
-  const { store } = c.var;
-  const person = store.people.get(workout.user_id);
-  const applied = store.part('applied thresholds', () => new Map<number, [number, number]>());
-  if (!person) throw notFound();
-  const current = store.thresholdsOn(person, store.today).ftp;
-  const [before, after] = applied.get(workout.id) ?? [];
-  if (before !== undefined) {
-    return {
-      status: 'applied',
-      current_ftp_watts: current,
-      previous_ftp_watts: before,
-      proposed_ftp_watts: after ?? null,
-    };
-  }
-  const best = workout.recording?.track.best('power', 1200);
-  const watts = best && workout.recording ? best.value * workout.recording.scale.power * 0.95 : 0;
-  const proposed = Math.round(watts);
-  const ready = proposed > current;
-  return {
-    status: ready ? 'ready' : 'not_available',
-    current_ftp_watts: current,
-    previous_ftp_watts: null,
-    proposed_ftp_watts: ready ? proposed : null,
-  };
-}
-
 export function workoutRoutes(app: App) {
   const path = '/api/v1/mobile/workout';
 
@@ -270,21 +245,29 @@ export function workoutRoutes(app: App) {
   });
 
   app.get(`${path}/:id{[0-9]+}/ftp-recommendation`, (c) =>
-    ok(c, ftpRecommendation(c, workoutOf(c, c.req.param('id')))),
+    ok(c, ftpRecommendation(c.var.store, workoutOf(c, c.req.param('id')))),
   );
 
   app.post(`${path}/:id{[0-9]+}/ftp-recommendation/apply`, (c) => {
     const workout = workoutOf(c, c.req.param('id'), 'edit_zones');
-    const offer = ftpRecommendation(c, workout);
+    const offer = ftpRecommendation(c.var.store, workout);
     const person = c.var.store.people.get(workout.user_id);
     if (!person || offer.status !== 'ready' || !offer.proposed_ftp_watts) {
       throw new Problem(422, 'پیشنهادی برای اعمال وجود ندارد.');
     }
     c.var.store.setThresholds(person, { ftp: offer.proposed_ftp_watts });
-    c.var.store
-      .part('applied thresholds', () => new Map<number, [number, number]>())
-      .set(workout.id, [offer.current_ftp_watts, offer.proposed_ftp_watts]);
-    return ok(c, ftpRecommendation(c, workout));
+    appliedThresholds(c.var.store).set(workout.id, [
+      offer.current_ftp_watts,
+      offer.proposed_ftp_watts,
+    ]);
+    addNotice(c.var.store, {
+      to: workout.user_id,
+      about: workout.user_id,
+      type: 'Workout',
+      item: workout.id,
+      description: 'ftp_applied',
+    });
+    return ok(c, ftpRecommendation(c.var.store, workout));
   });
 
   app.get(`${path}/:id{[0-9]+}/power-quality`, (c) =>

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serverSays } from '#/accounts/server.fixture';
 import { handlePushNotificationOpen } from '#/backend/services/push';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
-import { dispatch } from '#/backend/store/store';
+import { dispatch, getState } from '#/backend/store/store';
 import { launchLink } from '#/platform/links';
 import { restartApp } from '#/platform/restart';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -50,12 +50,18 @@ test('an app that restarted itself does not follow the link again', async () => 
   expect(here()?.name).toBe('homeDashboard');
 });
 
-test('a notification that started the app opens over the calendar', async () => {
+test.each([
+  ['', { user: { id: 1 }, athletes: undefined }],
+  [' of a coach who waits for the first athlete', { user: { id: 1, role: 'coach' }, athletes: [] }],
+])('a notification that started the app%s opens over the calendar', async (_, data) => {
+  serverSays({ data });
   await persistAuthToken('token-of-the-session');
   vi.mocked(launchLink).mockReset().mockResolvedValue(null);
   render(<Routes />);
   await handlePushNotificationOpen({ data: { screen: 'notifications' } }, pushNavigator);
   await waitFor(() => expect(here()?.name).toBe('notification'), PATIENCE);
+  await waitFor(() => expect(getState().header?.athletes).toEqual(data.athletes), PATIENCE);
+  expect(here()?.name).toBe('notification');
   act(() => navigationRef.goBack());
   expect(here()?.name).toBe('calendar');
 });

@@ -100,7 +100,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   workout: Workout,
   workoutForm: WorkoutForm,
   comment: Comment,
-  notification: soon,
+  notification: lazyScreen(async () => (await import('#/notifications/Notification')).Notification),
   aiAssistant: soon,
   textForm: TextForm,
   notes: Note,

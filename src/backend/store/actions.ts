@@ -42,6 +42,7 @@ export interface StoreAction {
     append?: boolean;
     countOnly?: boolean;
     asCoach?: boolean;
+    renew?: boolean;
   };
 }
 

@@ -211,11 +211,13 @@ describe('notifications', () => {
   });
 
   it('are not hidden by a count that failed', async () => {
-    vi.spyOn(ApiService, 'getNotification').mockRejectedValue(failure(500));
+    const payload = failure(500);
+    vi.spyOn(ApiService, 'getNotification').mockRejectedValue(payload);
     await getNotification(dispatch, false, 1, true);
     expect(sent).toEqual([]);
     await getNotification(dispatch, false, 2);
-    expect(sent).toEqual([{ type: 'notification_error', meta: { append: true } }]);
+    const meta = { append: true, asCoach: false };
+    expect(sent).toEqual([{ type: 'notification_error', payload, meta }]);
   });
 });
 

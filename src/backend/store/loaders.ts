@@ -15,6 +15,7 @@ import type {
   CalendarDayItem,
   Id,
   Me,
+  NotificationPage,
   Roster,
   WorkoutDetails,
   WorkoutRecord,
@@ -167,12 +168,16 @@ export function Refresher(dispatch: Dispatch, token: number): void {
   dispatch({ type: GET_REFRESH, payload: token });
 }
 
-/** Loads a page of the coach's or the athlete's notifications, or only the unread count. */
+/**
+ * Loads a page of the coach's or the athlete's notifications, or only the unread count. The first page
+ * begins the list anew, or with `renew` only brings its news.
+ */
 export async function getNotification(
   dispatch: Dispatch,
   asCoach = false,
   page = 1,
   countOnly = false,
+  renew = false,
 ) {
   const fromStart = page === 1 && !countOnly;
   // The first page begins the list anew: what was asked for before no longer fits it.
@@ -189,12 +194,14 @@ export async function getNotification(
     const read = asCoach ? ApiService.getCoachNotifications : ApiService.getNotification;
     const answer = await read(page, countOnly);
     if (!(await isCurrent())) return undefined;
-    const payload = answer.data ?? answer;
-    dispatch({ type: GET_NOTIFICATION, payload, meta: { append, countOnly, asCoach } });
+    const payload = (answer.data ?? answer) as NotificationPage;
+    dispatch({ type: GET_NOTIFICATION, payload, meta: { append, countOnly, asCoach, renew } });
     return payload;
-  } catch {
+  } catch (failure) {
     // A badge without its number is no reason to replace the list by an error.
-    if (!countOnly && (await isCurrent())) dispatch({ type: NOTIFICATION_ERROR, meta: { append } });
+    if (!countOnly && (await isCurrent())) {
+      dispatch({ type: NOTIFICATION_ERROR, payload: failure, meta: { append, asCoach } });
+    }
     return undefined;
   }
 }

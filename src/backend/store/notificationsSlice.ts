@@ -12,8 +12,8 @@ import {
 export type NotificationsSlice =
   | (NotificationPage & {
       asCoach?: boolean;
-      /** The first page could not be read. */
-      error?: true | null;
+      /** Why the first page could not be read. */
+      error?: unknown;
       /** A later page could not be read. */
       moreError?: boolean;
     })
@@ -32,14 +32,19 @@ export function notificationsSlice(
       const held = (meta?.append && sameList?.notifications) || {};
       return {
         ...page,
+        ...(meta?.renew
+          ? renewList(sameList, page)
+          : { notifications: mergeNotificationPages(held, groupsOf(page)) }),
         asCoach,
-        notifications: mergeNotificationPages(held, groupsOf(page)),
         error: null,
         moreError: false,
       };
     }
-    case NOTIFICATION_ERROR:
-      return meta?.append ? { ...state, moreError: true } : { ...state, error: true };
+    case NOTIFICATION_ERROR: {
+      const sameList = state?.asCoach === meta?.asCoach ? state : null;
+      const failure = meta?.append ? { moreError: true } : { error: payload ?? true };
+      return { ...sameList, asCoach: meta?.asCoach, ...failure };
+    }
     case RESET_NOTIFICATION:
     case RESET_ME:
       return null;
@@ -52,6 +57,30 @@ const groupsOf = ({ notifications }: NotificationPage): NotificationGroups =>
   Object.fromEntries(
     Object.entries(notifications ?? {}).map(([day, items]) => [day, recordsOf(items)]),
   );
+
+/**
+ * The newest page in front of those that were read before. As far down as both tell of the same
+ * notices, the new page is right; where they have none in common, some may be missing in between, and
+ * the list begins anew.
+ */
+function renewList(held: NotificationsSlice, page: NotificationPage): NotificationPage {
+  const fresh = groupsOf(page);
+  const ids = new Set(
+    Object.values(fresh)
+      .flat()
+      .map(({ id }) => id),
+  );
+  const before = Object.entries(held?.notifications ?? {}).flatMap(([day, items]) =>
+    items.map((item) => ({ day, item })),
+  );
+  const last = before.findLastIndex(({ item }) => ids.has(item.id));
+  if (last < 0 || !page.pagination?.next_page) {
+    return { notifications: mergeNotificationPages({}, fresh), pagination: page.pagination };
+  }
+  const older: NotificationGroups = {};
+  for (const { day, item } of before.slice(last + 1)) (older[day] ??= []).push(item);
+  return { notifications: mergeNotificationPages(fresh, older), pagination: held?.pagination };
+}
 
 /**
  * Newest day first. An item stays where it first occurs, with the content that came last: the

@@ -122,10 +122,29 @@ describe('notifications', () => {
   });
 
   it('tell which page could not be read, until one is', () => {
-    const failed = stateAfter([first, { type: NOTIFICATION_ERROR, meta: { append: true } }]);
+    const failed = stateAfter([
+      first,
+      { type: NOTIFICATION_ERROR, meta: { append: true, asCoach: false } },
+    ]);
     expect(failed.notifs).toMatchObject({ error: null, moreError: true });
     expect(stateAfter([second], failed).notifs?.moreError).toBe(false);
     expect(stateAfter([{ type: NOTIFICATION_ERROR }]).notifs).toEqual({ error: true });
+  });
+
+  it('keep the pages that were read when the first one is read again', () => {
+    const day = (...ids: number[]) => ({ '2025-03-02': ids.map((id) => ({ id })) });
+    const long = stateAfter([
+      page(day(9, 8, 7), {}, { pagination: { next_page: 2 } }),
+      page(day(6, 5), { append: true }, { pagination: { next_page: 3 } }),
+    ]);
+    const renewed = (next_page: number | null, ...ids: number[]) => {
+      const news = page(day(...ids), { renew: true }, { pagination: { next_page } });
+      const { notifs } = stateAfter([news], long);
+      return [notifs?.notifications?.['2025-03-02']?.map(({ id }) => id), notifs?.pagination];
+    };
+    expect(renewed(2, 10, 9, 7)).toEqual([[10, 9, 7, 6, 5], { next_page: 3 }]);
+    expect(renewed(2, 19, 18, 17)).toEqual([[19, 18, 17], { next_page: 2 }]);
+    expect(renewed(null, 9)).toEqual([[9], { next_page: null }]);
   });
 });
 

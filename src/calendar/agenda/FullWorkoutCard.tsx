@@ -30,6 +30,9 @@ export function FullWorkoutCard({
   themeMode,
   calendar = false,
   rest = false,
+  chart,
+  children,
+  decoration,
 }: CalendarWorkoutCardProps) {
   const theme = useXeltoTheme(themeMode);
   const { row } = useAppLayout();
@@ -56,20 +59,22 @@ export function FullWorkoutCard({
           style={[styles.tile, { backgroundColor: tileColor(item, theme, calendar) }]}
         />
         <Words item={item} theme={theme} rated={rated} />
+        {chart && <View style={styles.chart}>{chart}</View>}
       </PressTarget>
       {!rest && canTick(item) && <CompletionBox item={item} theme={theme} />}
       {item.onPlay && <PlayButton item={item} theme={theme} disc />}
       {item.shareAction}
     </>
   );
-  const card = { testID: 'calendar-workout-card', theme: themeMode, style: [styles.card, row] };
+  const card = { testID: 'calendar-workout-card', theme: themeMode, decoration };
   return calendar ? (
-    <CalendarAgendaSurface {...card} rest={rest}>
+    <CalendarAgendaSurface {...card} rest={rest} style={[styles.card, row]}>
       {content}
     </CalendarAgendaSurface>
   ) : (
-    <ActivityCardSurface {...card} entrance>
-      {content}
+    <ActivityCardSurface {...card} entrance style={styles.stack}>
+      <View style={[styles.card, row]}>{content}</View>
+      {children}
     </ActivityCardSurface>
   );
 }
@@ -144,10 +149,12 @@ function Words({ item, theme, rated }: WordsProps) {
 
 const styles = StyleSheet.create({
   card: { minHeight: 0, alignItems: 'center', gap: 8, padding: 10 },
+  stack: { minHeight: 0 },
   main: { flex: 1, minWidth: 0, gap: 10, justifyContent: 'flex-start' },
   pressed: { opacity: 0.75 },
   tile: { width: 40, height: 40, borderRadius: 12 },
   words: { flex: 1, minWidth: 0, gap: 2 },
+  chart: { width: '48%' },
   sport: { fontSize: 10 },
   titleRow: { alignItems: 'center', gap: 8 },
   title: { flexShrink: 1, fontSize: 14 },

@@ -38,6 +38,12 @@ export interface CalendarWorkoutCardProps {
   compact?: boolean;
   summaryMetrics?: readonly CalendarSummaryMetric[];
   rest?: boolean;
+  /** Of a card outside the calendar: beside the words, on half of its width. */
+  chart?: ReactNode;
+  /** Below them, with presses of its own. */
+  children?: ReactNode;
+  /** Behind everything. */
+  decoration?: ReactNode;
 }
 
 /** Behind workouts that are done, and behind all others. */

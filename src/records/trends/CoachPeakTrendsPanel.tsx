@@ -113,7 +113,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
           onPointSelect={openPoint}
         />
       ) : (
-        !trends.partial && <Copy muted>{t('native.n724b2e75b6ba')}</Copy>
+        <Copy muted>{t('native.n724b2e75b6ba')}</Copy>
       )}
       {trends.partial && (
         <>

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LibraryExercise } from '#/backend/types';
 import { DeleteDialog } from '#/design/sheets/DeleteDialog';
@@ -35,11 +34,8 @@ export function LibraryDialogs({
     close();
     act();
   };
-  // A sheet that slides away keeps its content.
-  const [about, setAbout] = useState(dialog);
-  if (dialog && dialog !== about) setAbout(dialog);
-  const folder = about && 'folder' in about ? about.folder : undefined;
-  const exercise = about && 'exercise' in about ? about.exercise : undefined;
+  const folder = dialog && 'folder' in dialog ? dialog.folder : undefined;
+  const exercise = dialog && 'exercise' in dialog ? dialog.exercise : undefined;
   return (
     <>
       <DSBottomSheet

@@ -195,6 +195,11 @@ export interface WorkoutRecord {
   distance?: Numeric | null;
   tss_actual?: Numeric | null;
   if_actual?: Numeric | null;
+  /** Older records have it in place of the one above. */
+  intensity_factor?: Numeric | null;
+  /** The athlete's FTP on that day, in watts. */
+  ftp_at_workout?: Numeric | null;
+  ftp?: Numeric | null;
   calories?: Numeric | null;
   power_average?: Numeric | null;
   max_power?: Numeric | null;

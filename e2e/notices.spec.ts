@@ -1,0 +1,44 @@
+import { samplePeople } from '../sandbox/data/people.ts';
+import { expect, test } from './fixtures.ts';
+import { enter } from './people.ts';
+
+test('a coach opens what a notice is about, comes back to the same list and reads the rest at once', async ({
+  page,
+  sandbox,
+}) => {
+  const app = await enter(page, sandbox, 'coach', 'en');
+  await app.button('headerParity.notifications').click();
+  const unread = page.getByTestId('unread-notice');
+  await expect(unread.first()).toBeVisible();
+
+  const notice = page.getByRole('button', { name: /Metric.*A new value was entered/ }).first();
+  await notice.scrollIntoViewIfNeeded();
+  const text = await notice.innerText();
+  const about = samplePeople().find((each) =>
+    text.includes(`${each.first_name} ${each.last_name}`),
+  );
+  const asked = page.waitForRequest(/get-metric-by-unique-code/);
+  await notice.click();
+  expect(new URL((await asked).url()).searchParams.get('user_id')).toBe(String(about?.id));
+
+  await app.button('common.back').click();
+  await expect(notice).toBeInViewport();
+  await expect(notice.getByTestId('unread-notice')).toHaveCount(0);
+  await notice.hover();
+  await page.mouse.wheel(0, -9000);
+  await app.button('native.ne9410f9fd5b1').click();
+  await expect(unread).toHaveCount(0);
+});
+
+test('the first athlete whom a coach accepts opens the calendar', async ({ page, sandbox }) => {
+  const coach = samplePeople().find(({ id }) => id === 204);
+  const app = await enter(page, sandbox, coach ?? 'coach');
+  await app.button('headerParity.notifications').click();
+  const said = page.waitForEvent('dialog');
+  // The press ends with the alert that it leads to.
+  void app.button('notices.accept').click();
+  await (await said).accept();
+  await expect(app.button('notices.accept')).toHaveCount(0);
+  await app.button('tabs.calendar').click();
+  await expect(app.button('calendarParity.views.today')).toBeVisible();
+});

@@ -1,0 +1,136 @@
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import { persistAuthToken } from '#/backend/session/authSession';
+import { GET_ME, RESET_NOTIFICATION } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import type { NotificationItem } from '#/backend/types';
+import { loadAllTexts } from '#/locale/texts';
+import { setRuntimeLocale } from '#/locale/translate';
+import type { AlertChoice } from '#/platform/alert';
+import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { Notification } from './Notification';
+
+const alerted = vi.hoisted(() => vi.fn());
+vi.mock('#/platform/alert', () => ({ systemAlert: alerted }));
+
+const silence = () => new ApiError('', '', {});
+const list = vi.fn();
+let ids = 0;
+
+const notice = (more: Partial<NotificationItem>): NotificationItem => ({
+  id: (ids += 1),
+  notifiable_type: 'News',
+  is_read: false,
+  ...more,
+});
+const request = (status: string) =>
+  notice({
+    notifiable_type: 'CoachAthleteRequest',
+    notifiable: { id: 9, status, coach: { full_name: 'Dana' } },
+  });
+const page = (items: NotificationItem[], next_page: number | null = null) => ({
+  data: {
+    notifications: { '2025-03-02': items },
+    pagination: { next_page },
+    unread_count: items.filter(({ is_read }) => is_read === false).length,
+  },
+});
+
+const Nothing = () => null;
+const open = () => showInTabs({ notification: Notification, event: Nothing }, 'notification');
+const press = async (name: string | RegExp, times = 1) => {
+  const button = await screen.findByRole('button', { name });
+  await act(async () => {
+    for (let time = 0; time < times; time += 1) fireEvent.click(button);
+  });
+};
+const unread = () => screen.queryAllByTestId('unread-notice').length;
+
+beforeEach(async () => {
+  await loadAllTexts();
+  setRuntimeLocale('en');
+  await persistAuthToken('a-token-1234');
+  dispatch({ type: RESET_NOTIFICATION });
+  dispatch({ type: GET_ME, payload: { user: { id: 5, role: 'athlete' } } });
+  vi.spyOn(ApiService, 'getNotification').mockImplementation(list);
+  vi.spyOn(ApiService, 'getMe').mockResolvedValue({ data: { user: { id: 5, role: 'athlete' } } });
+  list.mockReset();
+  alerted.mockReset();
+});
+afterEach(cleanup);
+
+test('there are no notices only once the server has said so', async () => {
+  list.mockRejectedValueOnce(silence());
+  await open();
+  expect(screen.queryByText('No notifications yet.')).toBeNull();
+  list.mockResolvedValue(page([]));
+  await press('Try again');
+  expect(await screen.findByText('No notifications yet.')).toBeTruthy();
+});
+
+test('what was read stays read, also in answers that are older', async () => {
+  const event = notice({ notifiable_type: 'Event', notifiable: { id: 3, name: 'Race' } });
+  const items = [event, notice({ description: 'News' })];
+  list.mockImplementation(async (number: number) =>
+    page(
+      number === 1 ? items : [notice({ description: 'Older' }), ...items],
+      number === 1 ? 2 : null,
+    ),
+  );
+  const mark = vi.spyOn(ApiService, 'markNotificationsAsRead').mockResolvedValue({});
+  await open();
+  await press(/News/);
+  expect(mark.mock.calls).toEqual([[false, [items[1]?.id]]]);
+  await press('Show more');
+  await screen.findByText('Older');
+  expect(unread()).toBe(2);
+
+  mark.mockRejectedValueOnce(silence());
+  await press(/Race/);
+  expect(place()).toBe('calendarStack › calendar › notification › event');
+});
+
+test('reading all has failed only if something is still unread', async () => {
+  const items = [notice({}), notice({})];
+  list.mockResolvedValue(page(items));
+  vi.spyOn(ApiService, 'readAllNotifications').mockRejectedValue(silence());
+  await open();
+  await press('Mark all as read');
+  expect(await screen.findByRole('alert')).toBeTruthy();
+  expect(unread()).toBe(2);
+  list.mockResolvedValue(page(items.map((item) => ({ ...item, is_read: true }))));
+  await press('Mark all as read');
+  expect(screen.queryByRole('alert')).toBeNull();
+  expect(unread()).toBe(0);
+});
+
+test('a request is answered once, and silence is no refusal', async () => {
+  list.mockResolvedValue(page([request('pending')]));
+  const decline = vi.spyOn(ApiService, 'declineCoachRequest').mockRejectedValueOnce(silence());
+  await open();
+  await press('Decline', 2);
+  expect(decline).toHaveBeenCalledTimes(1);
+  expect(alerted.mock.calls).toEqual([['Error', 'Could not decline the request.']]);
+
+  const accept = vi.spyOn(ApiService, 'acceptCoachRequest').mockRejectedValue(silence());
+  list.mockResolvedValue(page([request('accepted')]));
+  await press('Accept');
+  expect(accept).toHaveBeenCalledWith(9);
+  expect(alerted.mock.lastCall?.[1]).toBe('The request was accepted.');
+  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
+});
+
+test('an athlete who has a coach is asked before another one takes the place', async () => {
+  dispatch({ type: GET_ME, payload: { user: { id: 5, role: 'athlete', Is_coached: 1 } } });
+  list.mockResolvedValue(page([request('pending')]));
+  const accept = vi.spyOn(ApiService, 'acceptCoachRequest').mockResolvedValue({});
+  accept.mockClear();
+  await open();
+  await press('Accept');
+  expect(accept).not.toHaveBeenCalled();
+  const choices: AlertChoice[] = alerted.mock.lastCall?.[2] ?? [];
+  await act(async () => choices.find(({ cancel }) => !cancel)?.onPress?.());
+  expect(accept).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,91 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerRecord } from '#/backend/api/readers';
+import { abortedRead } from '#/backend/http/readCache';
+import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
+import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import type { FtpRecommendation, Id, WorkoutRecord } from '#/backend/types';
+import { positiveNumber } from '#/workout-model/numbers';
+import { extractStreamRaw } from '#/workout-model/streams/parse';
+import { readWorkoutLine, type WorkoutLine } from '../chart/workoutLine';
+import { createTurns } from './turns';
+
+/** What the cards have read, for the next time that they scroll into view. */
+const lines = new Map<Id, WorkoutLine | null>();
+const recommendations = new Map<Id, { athleteId?: number; offer: FtpRecommendation | null }>();
+const powerReferences = new Map<number, Promise<number | null>>();
+
+registerSignOutStep('store', () => {
+  for (const kept of [lines, recommendations, powerReferences]) kept.clear();
+});
+
+/** A recording has megabytes: a workout that is opened meanwhile must not wait behind a whole list. */
+const inTurn = createTurns(2);
+
+export const keptLine = (id: Id): WorkoutLine | null | undefined => lines.get(id);
+
+/** The line of a workout's card; null for one without a recording. */
+export async function loadLine(
+  { id, total_time }: WorkoutRecord,
+  signal: AbortSignal,
+): Promise<WorkoutLine | null> {
+  const known = lines.get(id);
+  if (known !== undefined) return known;
+  const isSameSession = captureAuthSessionScope();
+  return inTurn(async () => {
+    if (signal.aborted) throw abortedRead();
+    const answer = await ApiService.getWorkoutData(id, { signal });
+    const raw = isAcceptedAnswer(answer) ? extractStreamRaw(answer) : null;
+    const line = readWorkoutLine(raw, positiveNumber(total_time) ?? 0);
+    if (isSameSession()) lines.set(id, line);
+    return line;
+  });
+}
+
+const offerOf = (answer: unknown): FtpRecommendation | null =>
+  isAcceptedAnswer(answer) ? (answerRecord<FtpRecommendation>(answer as never) ?? null) : null;
+
+/** What the server makes of the athlete's FTP after a workout; null when it has nothing to say. */
+export async function loadRecommendation(
+  id: Id,
+  athleteId: number | undefined,
+): Promise<FtpRecommendation | null> {
+  const known = recommendations.get(id);
+  if (known) return known.offer;
+  const isSameSession = captureAuthSessionScope();
+  const answer = await ApiService.getWorkoutFtpRecommendation(id);
+  if (!isAcceptedAnswer(answer)) throw new Error('The FTP could not be checked');
+  const offer = offerOf(answer);
+  if (isSameSession()) recommendations.set(id, { athleteId, offer });
+  return offer;
+}
+
+/** Makes the offered FTP the athlete's. All that was reckoned with the one before is asked for anew. */
+export async function applyRecommendation(id: Id, athleteId: number | undefined): Promise<void> {
+  const isSameSession = captureAuthSessionScope();
+  const offer = offerOf(await ApiService.applyWorkoutFtpRecommendation(id));
+  if (!offer) throw new Error('The FTP was not applied');
+  if (!isSameSession()) return;
+  for (const [workoutId, kept] of recommendations) {
+    if (kept.athleteId === athleteId) recommendations.delete(workoutId);
+  }
+  recommendations.set(id, { athleteId, offer });
+  if (athleteId !== undefined) powerReferences.delete(athleteId);
+  notifyAthleteDataChanged(athleteId);
+}
+
+/** The athlete's FTP, for workouts that don't know it; one request for all cards. */
+export function athletePowerReference(athleteId: number): Promise<number | null> {
+  const known = powerReferences.get(athleteId);
+  if (known) return known;
+  const reading = ApiService.getAthleteZones(athleteId).then((answer) => {
+    const zones = answerField(answer, 'zones');
+    return positiveNumber(zones?.ftp) ?? positiveNumber(zones?.power_zones?.threshold);
+  });
+  powerReferences.set(athleteId, reading);
+  reading.catch(() => {
+    if (powerReferences.get(athleteId) === reading) powerReferences.delete(athleteId);
+  });
+  return reading;
+}

@@ -1,0 +1,36 @@
+import { isRecord, recordsOf } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
+import type { Athlete, NotificationItem, WorkoutRecord } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { notificationAthleteId, wasUnread, workoutNotificationKind } from '../kinds';
+
+type Person = Pick<Athlete, 'full_name' | 'profile_image'>;
+
+/** What the card of a workout takes out of its notice. Only coaches are told whose it is. */
+export function workoutCardProps(
+  item: NotificationItem,
+  isCoach: boolean,
+  athletes: readonly Athlete[],
+) {
+  const workout = item.notifiable as unknown as WorkoutRecord;
+  const athleteId = notificationAthleteId(item);
+  const { athlete, user } = item.notifiable ?? {};
+  const people = [
+    athletes.find(({ id }) => sameId(id, athleteId)),
+    [athlete, user].find(isRecord) as Person | undefined,
+    item.user_id,
+  ];
+  const first = (field: keyof Person) =>
+    people.map((person) => person?.[field]).find((value) => value) ?? undefined;
+  const { scope, records } = item.details ?? {};
+  return {
+    workout,
+    athleteId,
+    athleteName: isCoach ? (first('full_name') ?? t('native.n0a12fb4ffc71')) : undefined,
+    athleteImage: first('profile_image'),
+    unread: wasUnread(item),
+    description: item.description,
+    annualRecords: scope === 'year' ? recordsOf(records) : undefined,
+    notificationKind: workoutNotificationKind(item.description, item.workout_kind),
+  };
+}

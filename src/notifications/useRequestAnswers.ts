@@ -1,0 +1,99 @@
+import { useRef, useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
+import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import { getHttpStatus } from '#/backend/http/errors';
+import { extractApiValidationMessage } from '#/backend/http/requestHandler';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { getAthletes, getMe } from '#/backend/store/loaders';
+import { noteSaved } from '#/backend/store/saved';
+import { dispatch, getState } from '#/backend/store/store';
+import type { CoachAthleteRequest, Id } from '#/backend/types';
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { hasCoach } from '#/workout-model/role';
+import { isCoachRequestNotification } from './kinds';
+import { allNotices } from './rows';
+
+type Answer = 'accept' | 'decline';
+
+const sendAnswer = (id: Id, answer: Answer, asCoach: boolean): Promise<unknown> => {
+  if (answer === 'accept') {
+    return asCoach ? ApiService.acceptCoachRequestAsCoach(id) : ApiService.acceptCoachRequest(id);
+  }
+  return asCoach ? ApiService.declineCoachRequestAsCoach(id) : ApiService.declineCoachRequest(id);
+};
+
+/** The way of an answer to a request between a coach and an athlete; each request gets one at a time. */
+export function useRequestAnswers(isCoach: boolean, reload: () => Promise<unknown>) {
+  const running = useRef(new Set<Id>());
+  const [acting, setActing] = useState<readonly Id[]>([]);
+
+  const send = async (request: CoachAthleteRequest, answer: Answer) => {
+    const { id } = request;
+    if (running.current.has(id)) return;
+    running.current.add(id);
+    setActing([...running.current]);
+    await giveAnswer(request, answer, isCoach, reload);
+    running.current.delete(id);
+    setActing([...running.current]);
+  };
+
+  const accept = (request: CoachAthleteRequest) => {
+    const go = () => void send(request, 'accept');
+    if (isCoach || !hasCoach(getState().Me?.user?.Is_coached)) return go();
+    const p0 = request.coach?.full_name || t('native.nfe93eedd4e6f');
+    systemAlert(t('native.n6298f0ce33d9'), t('native.n86f64ba27cc1', { p0 }), [
+      { text: t('native.nfa7af603d430'), cancel: true },
+      { text: t('native.ndf535a7ee41d'), onPress: go },
+    ]);
+  };
+
+  return {
+    acting,
+    accept,
+    decline: (request: CoachAthleteRequest) => void send(request, 'decline'),
+  };
+}
+
+/** Sends an answer and says what became of it; never fails. */
+async function giveAnswer(
+  request: CoachAthleteRequest,
+  answer: Answer,
+  isCoach: boolean,
+  reload: () => Promise<unknown>,
+): Promise<void> {
+  const { id, initiated_by: by } = request;
+  const isSameSession = captureAuthSessionScope();
+  const finish = async () => {
+    if (answer !== 'accept') return;
+    await readPeople(isCoach, request);
+    if (isSameSession()) systemAlert(t('native.n19f797a8527e'), t('notices.accepted'));
+  };
+  try {
+    await sendAnswer(id, answer, isCoach && by === 'athlete');
+  } catch (failure) {
+    if (!isSameSession() || (await leaveEndedSession(failure))) return;
+    if (!isDefinitelyOffline()) await reload();
+    // Without a reply the answer may have arrived all the same.
+    if (getHttpStatus(failure) === undefined && isAnswered(id)) return finish();
+    const text = extractApiValidationMessage(failure, t(`notices.${answer}Failed`));
+    systemAlert(t('native.n28954419dfe6'), text);
+    return;
+  }
+  if (!isSameSession()) return;
+  await reload();
+  await finish();
+}
+
+const isAnswered = (id: Id): boolean =>
+  allNotices(getState().notifs?.notifications ?? {})
+    .filter(isCoachRequestNotification)
+    .some(({ notifiable }) => notifiable?.id === id && notifiable.status !== 'pending');
+
+/** Whom the user trains, or is trained by, decides what the whole app offers. */
+async function readPeople(isCoach: boolean, { athlete }: CoachAthleteRequest): Promise<void> {
+  // It is done, whatever becomes of this.
+  await (isCoach ? getAthletes : getMe)(dispatch, false, { force: true }).catch(leaveEndedSession);
+  noteSaved(isCoach ? athlete?.id : getState().Me?.user?.id);
+}
