@@ -33,7 +33,7 @@ export function NotificationReadAllButton({
     <NmActivityIndicator size="small" color={color} />
   ) : (
     <>
-      <Icon name="ion/checkmark-circle-outline" size={15} color={color} />
+      <Icon name="ion/checkmark-done-outline" size={15} color={color} />
       <DataText style={[styles.label, { color, fontFamily: theme.fontBold }]}>{label}</DataText>
     </>
   );
