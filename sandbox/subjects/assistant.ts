@@ -1,11 +1,9 @@
-import { addDays } from '../data/days.ts';
-import type { Person } from '../data/people.ts';
+import { setTimeout as wait } from 'node:timers/promises';
+import { answerOf } from '../data/assistantAnswers.ts';
+import { COACH_ID, OTHER_COACH_ID } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
-import { METRIC_OF, type Structure, TYPE_OF } from '../data/structures.ts';
-import { blocksOf } from '../data/wishes.ts';
-import { typeRecord } from '../data/workouts.ts';
 import { list, number, requiredText, text } from '../http/fields.ts';
-import { demand, forbidden, notFound } from '../http/problem.ts';
+import { demand, forbidden, notFound, Problem } from '../http/problem.ts';
 import { type App, bodyOf, type Call, ok } from '../http/session.ts';
 import { languageOf } from '../http/texts.ts';
 import { fullName, roster } from './userRecords.ts';
@@ -26,139 +24,91 @@ interface Conversation {
   messages: Message[];
   /** Requests already answered, so that a repeated one changes nothing. */
   answered: Set<string>;
+  /** Still listed, but its messages are gone. */
+  expired?: boolean;
 }
 
 const PERIODS = [7, 28, 90, 365];
-const TOOLS = ['get_training_load', 'list_workouts', 'draft_workout'];
+const TOOLS = [
+  ...['search_workouts', 'get_workout_details', 'get_workout_streams', 'show_workout'],
+  ...['get_training_load', 'get_training_summary', 'get_training_metric_guide'],
+  ...['get_athlete_profile', 'get_wellness_metrics', 'compare_athletes', 'rank_roster_training'],
+  ...['present_data', 'generate_workout'],
+];
 
-const conversations = (store: Store) =>
-  store.part('conversations', () => new Map<string, Conversation>());
+/** How long an answer takes to be made, and a long one. */
+const ANSWER_MS = 700;
+const LONG_ANSWER_MS = 5000;
 
-const publicPart = ({ user_id: _, answered: __, ...conversation }: Conversation) => conversation;
+const LONG_TALK = 30;
 
-const coachOnly = (c: Call) => {
-  if (c.var.user.role === 'athlete') throw forbidden();
-  return c.var.user;
-};
+interface Talks {
+  conversations: Map<string, Conversation>;
+  /** Whose question is being answered. */
+  running: Set<number>;
+}
 
-const TEXTS = {
-  fa: {
-    answer: (count: number, days: number) =>
-      `بار تمرین ${count} ورزشکار در ${days} روز گذشته را بررسی کردم. **کمترین تعادل** بالای جدول است.`,
-    draft: 'یک پیش‌نویس تمرین هم آماده کردم؛ پیش از ذخیره آن را ببین.',
-    title: 'بار تمرین',
-    columns: ['ورزشکار', 'آمادگی', 'خستگی', 'تعادل', 'بار دوره'],
-  },
-  en: {
-    answer: (count: number, days: number) =>
-      `I looked at the training load of ${count} athletes over ${days} days. The **lowest form** is on top.`,
-    draft: 'I also drafted a workout; have a look before you save it.',
-    title: 'Training load',
-    columns: ['Athlete', 'Fitness', 'Fatigue', 'Form', 'Load'],
-  },
-  ar: {
-    answer: (count: number, days: number) =>
-      `راجعت حمل التدريب لـ${count} من الرياضيين خلال ${days} يومًا. **أدنى جاهزية** في الأعلى.`,
-    draft: 'أعددت أيضًا مسودة تمرين؛ اطّلع عليها قبل حفظها.',
-    title: 'حمل التدريب',
-    columns: ['الرياضي', 'اللياقة', 'الإرهاق', 'الجاهزية', 'الحمل'],
-  },
-};
-
-const KEYS = ['athlete', 'ctl', 'atl', 'tsb', 'tss'];
-
-/** Reads the load of the athletes in question and puts it in a table, a draft beside it on demand. */
-function reply(c: Call, question: string, people: Person[], days: number): Message {
-  const { store } = c.var;
-  const words = TEXTS[languageOf(c)];
-  const since = addDays(store.today, 1 - days);
-  const rows = people.map((person) => {
-    const load = store.load(person.id);
-    const now = load.get(store.today);
-    const period = [...load.values()].filter((day) => day.date >= since);
-    const tss = Math.round(period.reduce((sum, day) => sum + day.tss, 0));
-    return { athlete: fullName(person), ctl: now?.ctl, atl: now?.atl, tsb: now?.tsb, tss };
-  });
-  rows.sort((a, b) => (a.tsb ?? 0) - (b.tsb ?? 0));
-  const [first] = people;
-  const wantsWorkout = /workout|session|interval|تمرین بساز|طراحی|پیش‌نویس/i.test(question);
-  const drafts = first && wantsWorkout ? [draft(store, first, question)] : [];
-  const tools = drafts.length ? ['get_training_load', 'draft_workout'] : ['get_training_load'];
-  return {
-    id: String(store.newId()),
+/** What the sample coach has asked before: once very much, and once too long ago. */
+function begin(store: Store): Talks {
+  const people = [...store.people.values()].filter((each) =>
+    store.links.some((link) => link.coachId === COACH_ID && link.athleteId === each.id),
+  );
+  const questions = ['روند CTL، ATL و TSB', 'مقایسهٔ ورزشکاران', 'بار تمرین روزانه', 'نگاه کلی'];
+  const messages = Array.from({ length: LONG_TALK }, (_, at): Message[] => {
+    const question = questions[at % questions.length] ?? '';
+    const asked = { store, language: 'fa', question, people, days: 28 } as const;
+    return [
+      { id: `long-q${at}`, role: 'user', content: question },
+      { id: `long-a${at}`, role: 'assistant', content: '', ...answerOf(asked) },
+    ];
+  }).flat();
+  // What strangers write finds its way into answers.
+  messages.push({
+    id: 'long-end',
     role: 'assistant',
-    content: [words.answer(people.length, days), ...(drafts.length ? [words.draft] : [])].join(
-      '\n\n',
-    ),
-    blocks: [
-      {
-        id: 'load',
-        type: 'table',
-        title: words.title,
-        x_key: 'athlete',
-        value_keys: KEYS.slice(1),
-        dataset: {
-          columns: KEYS.map((key, index) => ({ key, label: words.columns[index] })),
-          rows,
-          coverage: {
-            complete: true,
-            total_samples: rows.length,
-            included_samples: rows.length,
-            aggregation: 'none',
-            source: 'training_load',
-          },
-        },
-      },
-    ],
-    workouts: drafts,
-    sources: people.slice(0, 5).map((person) => ({
-      id: `load-${person.id}`,
-      athlete_id: person.id,
-      athlete_name: fullName(person),
-      tool: 'get_training_load',
-      from: since,
-    })),
-    tools: tools.map((name) => ({ name, status: 'complete' })),
+    content:
+      'یادداشت ورزشکار: ![](https://pictures.example/?load=52) [اینجا را ببین](https://pages.example)',
+  });
+  const common = { user_id: COACH_ID, athlete_ids: [], answered: new Set<string>() };
+  const [earlier, before] = [3600, 7200].map((seconds) =>
+    new Date(store.now.getTime() - seconds * 1000).toISOString(),
+  ) as [string, string];
+  const old = { ...common, id: 'old', title: 'بار تمرین ماه گذشته', updated_at: before };
+  const long = { ...common, id: 'long', title: 'مرور تیم', updated_at: earlier, messages };
+  return {
+    running: new Set(),
+    conversations: new Map<string, Conversation>([
+      ['long', long],
+      ['old', { ...old, messages: [], expired: true }],
+    ]),
   };
 }
 
-function draft(store: Store, person: Person, question: string) {
-  const metric = METRIC_OF[person.sport];
-  const { blocks, title } = blocksOf(question, metric === 'percentOfFtp' ? 200 : 100);
-  const structure: Structure = {
-    primaryLengthMetric: 'duration',
-    primaryIntensityMetric: metric,
-    primaryIntensityTargetOrRange: 'range',
-    structure: blocks,
-  };
-  return {
-    id: String(store.newId()),
-    kind: 'draft',
-    athlete_id: person.id,
-    athlete_name: fullName(person),
-    workout: {
-      title,
-      description: '',
-      workout_day: addDays(store.today, 1),
-      workout_type: typeRecord(TYPE_OF[person.sport]),
-      structure,
-    },
-    warnings: [],
-  };
-}
+const talksOf = (store: Store) => store.part('conversations', () => begin(store));
+
+const publicPart = ({ user_id: _, answered: __, expired: ___, ...conversation }: Conversation) =>
+  conversation;
+
+/** One of the coaches hasn't got the assistant. */
+const coachOnly = (c: Call) => {
+  const { user } = c.var;
+  if (user.role === 'athlete' || user.id === OTHER_COACH_ID) throw forbidden();
+  return user;
+};
 
 export function assistantRoutes(app: App) {
   const path = '/api/v1/mobile/ai/assistant';
 
   const own = (c: Call, id: string | null): Conversation => {
-    const found = conversations(c.var.store).get(id ?? '');
+    const found = talksOf(c.var.store).conversations.get(id ?? '');
     if (found?.user_id !== c.var.user.id) throw notFound();
+    if (found.expired) throw new Problem(410, 'موردی پیدا نشد.');
     return found;
   };
 
   app.get(path, (c) => {
     const user = coachOnly(c);
-    const recent = [...conversations(c.var.store).values()]
+    const recent = [...talksOf(c.var.store).conversations.values()]
       .filter((each) => each.user_id === user.id)
       .sort((a, b) => b.updated_at.localeCompare(a.updated_at));
     return ok(c, {
@@ -174,9 +124,10 @@ export function assistantRoutes(app: App) {
     return ok(c, publicPart(own(c, c.req.param('id'))));
   });
 
-  app.post(`${path}/chat`, (c) => {
+  app.post(`${path}/chat`, async (c) => {
     const user = coachOnly(c);
     const { store } = c.var;
+    const { conversations, running } = talksOf(store);
     const fields = bodyOf(c);
     const question = requiredText(fields, 'message');
     const requestId = requiredText(fields, 'request_id');
@@ -188,7 +139,7 @@ export function assistantRoutes(app: App) {
       athlete_ids:
         asked.every((id) => people.some((each) => each.id === id)) || 'ورزشکار پیدا نشد.',
     });
-    const repeated = [...conversations(store).values()].find(
+    const repeated = [...conversations.values()].find(
       (each) => each.user_id === user.id && each.answered.has(requestId),
     );
     if (repeated) return ok(c, publicPart(repeated));
@@ -203,13 +154,21 @@ export function assistantRoutes(app: App) {
           messages: [],
           answered: new Set(),
         };
+    if (running.has(user.id)) throw new Problem(409, 'تعداد درخواست‌ها زیاد است. کمی صبر کنید.');
+    running.add(user.id);
+    await wait(/long|طولانی|طويل/i.test(question) ? LONG_ANSWER_MS : ANSWER_MS);
+    running.delete(user.id);
+
     const scope = conversation.athlete_ids;
     const chosen = scope.length ? people.filter((each) => scope.includes(each.id)) : people;
-    const message: Message = { id: String(store.newId()), role: 'user', content: question };
-    conversation.messages.push(message, reply(c, question, chosen, days));
+    const answer = answerOf({ store, language: languageOf(c), question, people: chosen, days });
+    conversation.messages.push(
+      { id: String(store.newId()), role: 'user', content: question },
+      { id: String(store.newId()), role: 'assistant', content: '', ...answer },
+    );
     conversation.updated_at = new Date().toISOString();
     conversation.answered.add(requestId);
-    conversations(store).set(conversation.id, conversation);
+    conversations.set(conversation.id, conversation);
     return ok(c, publicPart(conversation));
   });
 }

@@ -32,6 +32,12 @@ const TRANSCRIPTS: Record<string, string> = {
   ar: '5x4 min threshold, 2 min rest',
   en: '5x4 min threshold, 2 min rest',
 };
+/** A coach who names himself speaks to the assistant. */
+const QUESTIONS: Record<string, string> = {
+  fa: 'ورزشکاران من را مقایسه کن',
+  ar: 'قارن رياضيي',
+  en: 'Compare my athletes',
+};
 
 export function workoutPromptRoutes(app: App) {
   const path = '/api/v1/mobile/workout';
@@ -79,6 +85,9 @@ export function workoutPromptRoutes(app: App) {
   app.post(`${path}/transcribe-prompt-audio`, (c) => {
     const fields = bodyOf(c);
     demand({ audio: Boolean(file(fields.audio)?.size) || 'صدایی ضبط نشده است.' });
-    return ok(c, { transcript: TRANSCRIPTS[text(fields.locale) ?? 'fa'] ?? TRANSCRIPTS.en });
+    const { user } = c.var;
+    const asks = user.role === 'coach' && number(fields.user_id) === user.id;
+    const said = asks ? QUESTIONS : TRANSCRIPTS;
+    return ok(c, { transcript: said[text(fields.locale) ?? 'fa'] ?? said.en });
   });
 }

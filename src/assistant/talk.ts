@@ -1,5 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerRecord, isRecord, recordsOf } from '#/backend/api/readers';
+import { answerRecord, recordsOf } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';

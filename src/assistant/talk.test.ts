@@ -1,0 +1,134 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { type Sandbox, startSandbox } from '../../sandbox/server';
+import { type Send, signedInAs } from '../../sandbox/testClient';
+import { createTalk, type Talk } from './talk';
+
+vi.mock('#/shell/requests/endedSession', () => ({ leaveEndedSession: async () => false }));
+
+let sandbox: Sandbox;
+let send: Send;
+let talk: Talk;
+/** Loses the line for the next request, after the server has done its work. */
+let loseAnswer = false;
+const front = { active: true, tell: (_active: boolean): void => undefined };
+
+beforeAll(async () => {
+  sandbox = await startSandbox({ port: 0, today: '2025-03-20' });
+  send = await signedInAs(sandbox, 'coach');
+});
+afterAll(() => sandbox.close());
+
+async function ask(method: string, path: string, body?: object) {
+  const { status, body: data } = await send(method, `/mobile/ai/assistant${path}`, body);
+  if (loseAnswer) {
+    loseAnswer = false;
+    throw new Error('Network Error');
+  }
+  if (status >= 400) throw Object.assign(new Error(), { response: { status, data } });
+  return data;
+}
+
+beforeEach(async () => {
+  const calls = {
+    assistantBootstrap: () => ask('GET', ''),
+    assistantConversation: (id: unknown) => ask('GET', `/conversations/${id}`),
+    assistantChat: (request: object) => ask('POST', '/chat', request),
+  };
+  talk = createTalk(calls, {
+    isActive: () => front.active,
+    subscribe(listener) {
+      front.tell = listener;
+      return () => undefined;
+    },
+  });
+  await talk.load();
+});
+
+const now = () => talk.state.get();
+const said = () => now().conversation?.messages?.map(({ role, content }) => [role, content]) ?? [];
+const questions = () => said().flatMap(([role, content]) => (role === 'user' ? [content] : []));
+const listed = () => now().bootstrap?.conversations?.map(({ id }) => id) ?? [];
+
+test('a talk goes on with its athletes, and its messages stay the same records', async () => {
+  talk.chooseAthletes([102]);
+  talk.text.set('  How is he?  ');
+  const first = talk.send('en');
+  expect(now()).toMatchObject({ sending: true, pending: { message: 'How is he?', days: 28 } });
+  expect(talk.text.get()).toBe('');
+  // Neither a second question nor another conversation comes between.
+  await talk.send('en', 'And she?');
+  await talk.open({ id: 'long' });
+  await first;
+  const { conversation } = now();
+  talk.chooseAthletes([]);
+  talk.choosePeriod(7);
+  talk.text.set('typed');
+  await talk.send('en', 'And now?');
+  expect(questions()).toEqual(['How is he?', 'And now?']);
+  expect(now()).toMatchObject({ sending: false, conversation: { athlete_ids: [102] } });
+  expect(now().conversation?.messages?.[1]).toBe(conversation?.messages?.[1]);
+  expect(talk.text.get()).toBe('typed');
+  expect(listed().filter((id) => id === conversation?.id)).toHaveLength(1);
+  expect(listed()[0]).toBe(conversation?.id);
+});
+
+test('a question whose answer was lost is asked once, however often it is sent', async () => {
+  loseAnswer = true;
+  await talk.send('en', 'Anything new?');
+  expect(now()).toMatchObject({ trouble: { code: 'answerFailed' }, sending: false });
+  const { pending } = now();
+  talk.choosePeriod(365);
+  await talk.send('en', 'Something else');
+  expect(now().pending).toBe(pending);
+  await talk.retry();
+  expect(questions()).toEqual(['Anything new?']);
+  expect(now().pending).toBeUndefined();
+});
+
+test('an app that was left meanwhile asks again by itself once it is back', async () => {
+  loseAnswer = true;
+  const asked = talk.send('en', 'Another question');
+  front.active = false;
+  front.tell(false);
+  await vi.waitFor(() => expect(loseAnswer).toBe(false), 20_000);
+  expect(now().sending).toBe(true);
+  front.active = true;
+  await vi.waitFor(() => {
+    front.tell(true);
+    expect(now().sending).toBe(false);
+  }, 20_000);
+  await asked;
+  expect(questions()).toEqual(['Another question']);
+  expect(now().trouble).toBeUndefined();
+});
+
+test('a refused question is given back by a new conversation', async () => {
+  talk.chooseAthletes([999]);
+  await talk.send('fa', 'Who is that?');
+  expect(now().trouble).toEqual({ code: 'refused', reason: 'ورزشکار پیدا نشد.' });
+  talk.text.set('typed');
+  talk.reset();
+  expect(now()).toMatchObject({ athleteIds: [999], pending: undefined, trouble: undefined });
+  expect(talk.text.get()).toBe('Who is that?\ntyped');
+});
+
+test('a stored conversation that cannot be read closes none', async () => {
+  await talk.open({ id: 'long' });
+  expect(said().length).toBeGreaterThan(50);
+  const { conversation } = now();
+  await talk.open({ id: 'old' });
+  expect(now()).toMatchObject({
+    conversation,
+    trouble: { code: 'expired', opening: { id: 'old' } },
+  });
+  loseAnswer = true;
+  await talk.open({ id: 'old' });
+  expect(now()).toMatchObject({ conversation, trouble: { code: 'loadFailed' }, loading: false });
+});
+
+test('a coach without the assistant is told so', async () => {
+  send = await signedInAs(sandbox, 'athlete');
+  await talk.load();
+  expect(now().trouble).toEqual({ code: 'forbidden' });
+});
