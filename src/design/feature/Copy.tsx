@@ -8,14 +8,17 @@ interface CopyProps {
   children?: ReactNode;
   muted?: boolean;
   title?: boolean;
+  /** More text than these lines hold is cut off. */
+  lines?: number | undefined;
 }
 
 /** A piece of text that can be selected. */
-export function Copy({ children, muted = false, title = false }: CopyProps) {
+export function Copy({ children, muted = false, title = false, lines }: CopyProps) {
   const colors = useFeatureColors();
   return (
     <DataText
       selectable
+      numberOfLines={lines}
       accessibilityRole={title ? 'header' : undefined}
       style={[
         title ? font.fontBold : font.font,

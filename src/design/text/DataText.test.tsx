@@ -57,6 +57,16 @@ test.each<[locale: LocaleCode, number: string, date: string]>([
   expect(drawn('1402/05/01')).toBe(date);
 });
 
+test('a date among sentences makes no date of their numbers', () => {
+  const prose = (text: string) => drawn(text, { prose: true });
+  expect(prose('از ۱۲ مهر ۱۴۰۳ تا 2025-03-21 تعادل -12 بود')).toBe(
+    'از ۱۲ مهر ۱۴۰۳ تا ۲۰۲۵-۰۳-۲۱ تعادل [-12] بود',
+  );
+  expect(prose('در مهر 245 وات')).toBe('در مهر [245] وات');
+  setRuntimeLocale('en');
+  expect(prose('On 2025-03-21, 12 W')).toBe('[On 2025-03-21, 12 W]');
+});
+
 test('a sentence keeps its direction behind a Latin word, and a number its unit', () => {
   const text = (children: ReactNode) =>
     render(<DataText>{children}</DataText>).container.textContent;

@@ -1,6 +1,11 @@
 import { Children, type ComponentProps, createContext, type ReactNode, useContext } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
-import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
+import {
+  asciiDataDigits,
+  CALENDAR_DATES,
+  isCalendarLabel,
+  persianDateDigits,
+} from '#/locale/digits';
 import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import {
@@ -19,6 +24,8 @@ import { FittedText } from './FittedText';
 export interface DataTextProps extends ComponentProps<typeof Text> {
   /** A date or a part of one: Persian writes it with Persian digits. */
   calendar?: boolean;
+  /** Whole sentences: a date among them makes no date of the rest. */
+  prose?: boolean;
 }
 
 const isBodyFont = (family: string | undefined): family is string =>
@@ -31,7 +38,7 @@ export const bodyFontFamily = (family?: string): string =>
 const RIGHT_TO_LEFT_MARK = '\u200F';
 
 /** "data" is measured; dates have Persian digits in Persian and stay as written elsewhere. */
-type TextKind = 'data' | 'persianDate' | 'date';
+type TextKind = 'data' | 'persianDate' | 'date' | 'persianProse';
 
 interface ShownText {
   /** The whole text is drawn in the number font. */
@@ -46,6 +53,7 @@ function showText(written: string, kind: TextKind, alone: boolean): ShownText {
     return { whole: true, content: ascii };
   }
   const body = (content: ShownText['content']) => ({ whole: false, content });
+  if (kind === 'persianProse') return body(cutRuns(datesInside(ascii)));
   if (ascii === '—') return body(ascii);
   if (!/[A-Za-z\d]/.test(ascii)) return body(text);
   const hasWords = /[A-Za-z]/.test(text);
@@ -55,6 +63,10 @@ function showText(written: string, kind: TextKind, alone: boolean): ShownText {
   }
   return body(kind === 'data' || hasWords ? cutRuns(ascii) : keepDashedDates(text));
 }
+
+/** With the dates that it mentions in Persian digits. */
+const datesInside = (prose: string): string =>
+  prose.replace(CALENDAR_DATES, (date) => keepDashedDates(persianDateDigits(date)));
 
 const CACHE_SIZE = 2000;
 const cache = new Map<string, ShownText>();
@@ -105,6 +117,12 @@ function joinTexts(children: ReactNode): ReactNode[] {
 const isTurnedRound = (text: string): boolean =>
   isRtlLocale() && /^[^\p{L}]*[a-z]/iu.test(text) && isRightToLeft(text);
 
+function kindOf(date: boolean, prose: boolean): TextKind {
+  if (!date || (prose && getLocale() !== 'fa')) return 'data';
+  if (prose) return 'persianProse';
+  return getLocale() === 'fa' ? 'persianDate' : 'date';
+}
+
 /** A text inside another follows the alignment of that one. */
 const InsideText = createContext(false);
 
@@ -113,11 +131,16 @@ const InsideText = createContext(false);
  * digits; everything around them keeps the text font and its own direction. It begins at the side
  * where reading begins, whatever it says, unless its style aligns it otherwise.
  */
-export function DataText({ calendar = false, style, children, ...text }: DataTextProps) {
+export function DataText({
+  calendar = false,
+  prose = false,
+  style,
+  children,
+  ...text
+}: DataTextProps) {
   const parts = isPlain(children) ? [String(children)] : joinTexts(children);
   const joined = parts.filter(isPlain).join('');
-  const date = calendar || isCalendarLabel(joined);
-  const kind = date ? (getLocale() === 'fa' ? 'persianDate' : 'date') : 'data';
+  const kind = kindOf(calendar || isCalendarLabel(joined), prose);
   const alone = parts.length === 1;
   const whole = alone && cachedText(joined, kind, alone).whole;
   const align = useContext(InsideText) ? undefined : localeValue(styles.right, styles.left);

@@ -124,6 +124,12 @@ export function pointsWithin<Item extends { x: number }>(
     : points.slice(Math.max(0, first), last + 1);
 }
 
+/** A line through any number of values, no finer than can be seen. */
+export const densePath = (points: readonly PlotPoint[]): string =>
+  runsOf(points)
+    .map((run) => straightRun(thinPoints(run)))
+    .join(' ');
+
 /** No more points than can be told apart: the lowest and the highest of each unit of width. */
 export function thinPoints(points: readonly PlotPoint[]): readonly PlotPoint[] {
   const [first] = points;

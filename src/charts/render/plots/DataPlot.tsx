@@ -11,7 +11,7 @@ import { clamp } from '#/platform/clamp';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import { barsPath, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { nearestMark } from '../kit/nearest';
-import { straightPath } from '../kit/paths';
+import { densePath, straightPath } from '../kit/paths';
 import { linearScale } from '../kit/scales';
 import { ChartTouch } from '../touch/ChartTouch';
 
@@ -61,6 +61,9 @@ const labelsAcross = (width: number, labels: readonly string[]): number => {
   return clamp(Math.floor((width - LEFT - 18) / (8 + 5.5 * longest)), 1, 7);
 };
 
+/** With more positions than these, lines have no dots, and a finger means a position. */
+const DENSE = 200;
+
 /** Thousands have no room for a decimal. */
 const plainValue = (value: number): string => value.toFixed(Math.abs(value) < 1000 ? 1 : 0);
 
@@ -100,9 +103,22 @@ export function DataPlot({
       index,
     })),
   }));
-  const marks = lines
-    .flatMap(({ points }) => points)
-    .filter((point) => isFiniteNumber(point.x + point.y));
+  const dense = labels.length > DENSE;
+  const press = (atX: number, atY: number) => {
+    const mark = dense
+      ? nearestMark(
+          labels.map((_, at) => ({ x: x(at), y: 0, at, index: 0 })),
+          atX,
+          0,
+        )
+      : nearestMark(
+          lines.flatMap(({ points }) => points),
+          atX,
+          atY,
+          REACH,
+        );
+    if (mark) onPoint?.(mark.at, mark.index);
+  };
   const every = Math.max(1, Math.ceil(labels.length / labelsAcross(width, labels)));
   const spoken = series.map(({ label, values }) => {
     const value = values[read];
@@ -118,10 +134,7 @@ export function DataPlot({
             label={series.map(({ label }) => label).join(', ')}
             value={[labels[read], ...spoken].join(', ')}
             onStep={(by) => setRead(clamp(read + by, 0, Math.max(0, labels.length - 1)))}
-            onTap={(atX, atY) => {
-              const mark = nearestMark(marks, atX, atY, REACH);
-              if (mark) onPoint?.(mark.at, mark.index);
-            }}
+            onTap={press}
           />
         }
       >
@@ -144,7 +157,7 @@ export function DataPlot({
               path={barsPath(points.map((point) => barFrom(point, y(0))))}
             />
           ) : (
-            <Line key={series[at]?.key} {...{ color, points }} radius={onPoint ? 5 : 2} />
+            <Line key={series[at]?.key} {...{ color, points, dense }} radius={onPoint ? 5 : 2} />
           ),
         )}
         {labels.map(
@@ -188,12 +201,22 @@ function barFrom({ x, y }: Place, zero: number) {
   return { x: x - BAR / 2, width: BAR, top, bottom: Math.max(y, zero, top + 1) };
 }
 
-const Line = ({ color, points, radius }: { color: string; points: Place[]; radius: number }) => (
-  <>
-    <Path d={straightPath(points)} fill="none" stroke={color} strokeWidth={2} />
-    <Marks path={dotsPath(points, dotRadius(points, radius))} fill={color} />
-  </>
-);
+interface LineProps {
+  color: string;
+  points: Place[];
+  radius: number;
+  dense: boolean;
+}
+
+const Line = ({ color, points, radius, dense }: LineProps) =>
+  dense ? (
+    <Path d={densePath(points)} fill="none" stroke={color} strokeWidth={1.5} />
+  ) : (
+    <>
+      <Path d={straightPath(points)} fill="none" stroke={color} strokeWidth={2} />
+      <Marks path={dotsPath(points, dotRadius(points, radius))} fill={color} />
+    </>
+  );
 
 /** Between each two positions that have all four corners. */
 function bandPath(

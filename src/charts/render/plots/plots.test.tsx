@@ -39,6 +39,20 @@ it('opens the value that is nearest to the finger, this period first', () => {
   expect(onPoint).toHaveBeenCalledTimes(2);
 });
 
+it('draws an hour of samples as a thin line, of which a finger selects any place', () => {
+  const onPoint = vi.fn();
+  const values = Array.from({ length: 3600 }, (_, at) => (at < 1800 ? null : at % 7));
+  const labels = values.map(String);
+  const { container } = render(
+    <DataPlot labels={labels} series={[{ key: 'a', label: 'a', values }]} onPoint={onPoint} />,
+  );
+  const drawn = [...container.querySelectorAll('path')].map((path) => path.getAttribute('d') ?? '');
+  expect(drawn).toHaveLength(1);
+  expect(drawn[0]?.split('L').length).toBeLessThan(700);
+  tap(screen.getByRole('slider'), 42, 150);
+  expect(onPoint).toHaveBeenLastCalledWith(0, 0);
+});
+
 it('selects the sport under the finger, and nothing in the hole of the ring', () => {
   const data = [
     { label: 'bike', value: 5400 },
