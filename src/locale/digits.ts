@@ -73,14 +73,8 @@ export const persianDateDigits = (value: unknown): string =>
   asciiDataDigits(value).replace(/\d/g, (digit) => PERSIAN_DIGITS.charAt(Number(digit)));
 
 const NUMERIC_DATE = /(?<!\w)(?:13|14|20)\d\d[-/]\d\d?[-/]\d\d?(?!\w)/;
-const MONTHS = 'فروردین|اردیبهشت|خرداد|تیر|مرداد|شهریور|مهر|آبان|آذر|دی|بهمن|اسفند';
-const PERSIAN_MONTH = new RegExp(`(?:^|[\\s\\d،/])(?:${MONTHS})(?=$|[\\s\\d،/])`);
-
-/** The dates in a text of any length that has ASCII digits: "1403/7/12", "12 مهر 1403". */
-export const CALENDAR_DATES = new RegExp(
-  `${NUMERIC_DATE.source}|(?<!\\d)\\d\\d? (?:${MONTHS})(?: \\d{4})?(?![\\d\\p{L}])|(?<!\\p{L})(?:${MONTHS}) 1[34]\\d\\d(?!\\d)`,
-  'gu',
-);
+const PERSIAN_MONTH =
+  /(?:^|[\s\d،/])(?:فروردین|اردیبهشت|خرداد|تیر|مرداد|شهریور|مهر|آبان|آذر|دی|بهمن|اسفند)(?=$|[\s\d،/])/;
 
 /** Whether the text is a date, which Persian shows with Persian digits, and not measured data. */
 export function isCalendarLabel(value: unknown): boolean {

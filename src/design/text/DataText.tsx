@@ -1,11 +1,6 @@
 import { Children, type ComponentProps, createContext, type ReactNode, useContext } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
-import {
-  asciiDataDigits,
-  CALENDAR_DATES,
-  isCalendarLabel,
-  persianDateDigits,
-} from '#/locale/digits';
+import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
 import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import {
@@ -18,6 +13,7 @@ import {
   keepDashedDates,
   type TextPiece,
   withoutOverrides,
+  withPersianDates,
 } from './dataRuns';
 import { FittedText } from './FittedText';
 
@@ -53,7 +49,7 @@ function showText(written: string, kind: TextKind, alone: boolean): ShownText {
     return { whole: true, content: ascii };
   }
   const body = (content: ShownText['content']) => ({ whole: false, content });
-  if (kind === 'persianProse') return body(cutRuns(datesInside(ascii)));
+  if (kind === 'persianProse') return body(cutRuns(withPersianDates(ascii)));
   if (ascii === '—') return body(ascii);
   if (!/[A-Za-z\d]/.test(ascii)) return body(text);
   const hasWords = /[A-Za-z]/.test(text);
@@ -63,10 +59,6 @@ function showText(written: string, kind: TextKind, alone: boolean): ShownText {
   }
   return body(kind === 'data' || hasWords ? cutRuns(ascii) : keepDashedDates(text));
 }
-
-/** With the dates that it mentions in Persian digits. */
-const datesInside = (prose: string): string =>
-  prose.replace(CALENDAR_DATES, (date) => keepDashedDates(persianDateDigits(date)));
 
 const CACHE_SIZE = 2000;
 const cache = new Map<string, ShownText>();

@@ -1,3 +1,6 @@
+import { persianDateDigits } from '#/locale/digits';
+import { jalaliMonths } from '#/locale/jalali';
+
 /** Direction marks that number formatters put around signs: they say nothing about the content. */
 const HIDDEN_MARKS = /[\u200E\u200F\u061C]/g;
 /** Show all that follows in one direction: 12 reads as 21. */
@@ -19,6 +22,17 @@ const SPACED_SIGN = /\d[ \u00A0][%٪°](?![A-Za-z])/g;
 /** Between a Latin word and the number that is said of it. */
 const SAYS = /^[:،؛] ?$/;
 const DASHED_NUMBER = /[\d۰-۹٠-٩]+(?:-[\d۰-۹٠-٩]+)+/g;
+
+const MONTHS = jalaliMonths.slice(1).join('|');
+/** In a text with ASCII digits: "1403/7/12", "12 مهر 1403", "مهر 1403". */
+const DATES = new RegExp(
+  [
+    '(?<!\\w)(?:13|14|20)\\d\\d[-/]\\d\\d?[-/]\\d\\d?(?!\\w)',
+    `(?<!\\d)\\d\\d? (?:${MONTHS})(?: \\d{4})?(?![\\d\\p{L}])`,
+    `(?<!\\p{L})(?:${MONTHS}) 1[34]\\d\\d(?!\\d)`,
+  ].join('|'),
+  'gu',
+);
 
 const visible = (text: string): string => text.replace(HIDDEN_MARKS, '');
 
@@ -54,6 +68,10 @@ export const keepDashedDates = (text: string): string =>
   isRightToLeft(text)
     ? text.replace(DASHED_NUMBER, (date, at: number) => leftToRightMark(at) + date)
     : text;
+
+/** A text with the dates that it mentions as Persian writes them. */
+export const withPersianDates = (text: string): string =>
+  text.replace(DATES, (date) => keepDashedDates(persianDateDigits(date)));
 
 /**
  * Cuts a text into numbers, Latin words and what stands between them. In right-to-left text a sign
