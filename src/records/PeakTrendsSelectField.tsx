@@ -76,6 +76,8 @@ export function PeakTrendsSelectField({
       >
         <ChartText
           numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.7}
           style={[styles.value, { color: th.t1, fontSize: sizes.text, textAlign }]}
         >
           {displayLabel ?? chosen}

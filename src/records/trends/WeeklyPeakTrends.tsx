@@ -64,8 +64,6 @@ export function WeeklyPeakTrends({
   const first = filters.rangeId === 'all' && firsts.length > 0 ? Math.min(...firsts) : start;
   const about = `${chartDateRange(first, end)} ·`;
 
-  const record = selected && `${formatY(selected.y)} ${unit} · ${chartDate(selected.x, true)}`;
-
   const toggle = (id: number) => {
     const next = new Set(hidden);
     if (!next.delete(id)) next.add(id);
@@ -119,7 +117,12 @@ export function WeeklyPeakTrends({
       <Sheet visible={open} title={selected?.athleteName} onClose={() => setOpen(false)}>
         {selected && (
           <ReplayMask style={styles.content}>
-            <Copy>{record}</Copy>
+            <Row style={styles.about}>
+              {/* Each by itself: in Persian the digits of both would change places. */}
+              {[`${formatY(selected.y)} ${unit}`, '·', chartDate(selected.x, true)].map((text) => (
+                <Copy key={text}>{text}</Copy>
+              ))}
+            </Row>
             <Action
               label={t('assistant.openWorkout')}
               disabled={selected.workoutId === null}
