@@ -61,7 +61,7 @@ describe('signing in', () => {
     ).body;
     expect(data).toMatchObject({ registration_required: true, mobile: fresh });
     const form = {
-      ...{ mobile: fresh, password: 'secret1', first_name: 'نو', last_name: 'کاربر', gender: '2' },
+      ...{ mobile: fresh, password: 'secret1 ', first_name: 'نو', last_name: 'کاربر', gender: '2' },
       ...{ role_id: '2', sport_type_id: '3', registration_token: data.registration_token },
     };
     for (const [field, value] of [
@@ -78,6 +78,8 @@ describe('signing in', () => {
     // The form's role 2 is an athlete; the account's is 3.
     expect(user).toMatchObject({ role_id: 3, role: 'athlete', is_register_completed: true });
     expect((await anyone('POST', '/register', form)).body.errors).toHaveProperty('mobile');
+    const { mobile, password } = form;
+    expect((await anyone('POST', '/login-with-password', { mobile, password })).status).toBe(200);
   });
 
   it('lets an account without a profile finish it', async () => {

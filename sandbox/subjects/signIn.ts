@@ -62,6 +62,9 @@ function mobileOf(fields: Fields): string {
   return mobile;
 }
 
+/** As typed: a blank at its end belongs to it. */
+const passwordOf = ({ password }: Fields): string => String(password ?? '');
+
 const accountOf = (store: Store, mobile: string) =>
   [...store.people.values()].find((person) => person.mobile === mobile);
 
@@ -133,7 +136,7 @@ export function signInRoutes(
     const fields = bodyOf(c);
     const mobile = mobileOf(fields);
     const person = accountOf(c.var.store, mobile);
-    const known = gate().guard(mobile, () => person?.password === text(fields.password));
+    const known = gate().guard(mobile, () => person?.password === passwordOf(fields));
     if (!known || !person)
       throw new Problem(422, WRONG_LOGIN, { errors: { password: [WRONG_LOGIN] } });
     return welcome(c, person);
@@ -167,7 +170,7 @@ export function signInRoutes(
       sendCode(mobile);
       return ok(c, { resend_after: RESEND_SECONDS });
     }
-    const password = text(fields.password) ?? '';
+    const password = passwordOf(fields);
     demand({ password: password.length >= 6 || 'رمز عبور باید حداقل ۶ کاراکتر باشد.' });
     if (!gate().redeem(mobile, text(fields.otp))) {
       throw new Problem(422, WRONG_CODE, { errors: { otp: [WRONG_CODE] } });
@@ -179,7 +182,7 @@ export function signInRoutes(
   app.post('/api/v1/register', (c) => {
     const fields = bodyOf(c);
     const mobile = mobileOf(fields);
-    const password = typeof fields.password === 'string' ? fields.password : '';
+    const password = passwordOf(fields);
     const proof = gate().proofs.get(mobile);
     demand({
       mobile: !accountOf(c.var.store, mobile) || 'این شماره قبلاً ثبت شده است.',
