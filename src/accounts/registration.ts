@@ -30,7 +30,7 @@ const isBusy = (error: unknown): boolean => getHttpStatus(error) === 429;
 
 function mayBeTaken(error: unknown): boolean {
   const named = refusedFields(error);
-  return !isBusy(error) && (named.length === 0 || named.includes('mobile'));
+  return named.length === 0 || named.includes('mobile');
 }
 
 /**
@@ -86,9 +86,9 @@ export function createRegistration(token = '') {
       if (!answer?.data?.token) throw new Error(t('native.n11c7ffa41693'));
       await adopt(answer.data.token);
     } catch (error) {
-      if (wasNeverSent(error)) unanswered = before;
-      if (!isRefusal(error)) throw error;
-      // An earlier try may have arrived late, or in another run of the app.
+      // This try has made no account. An earlier one may have, with its own answers.
+      if (isRefusal(error) || wasNeverSent(error)) unanswered = before;
+      if (!isRefusal(error) || isBusy(error)) throw error;
       if (mayBeTaken(error) && (await signIn(credentials, fields))) return;
       unanswered = undefined;
       throw error;

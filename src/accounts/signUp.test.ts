@@ -4,6 +4,7 @@ import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSess
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 import { recordMoves } from './navigator.fixture';
 import { createSignUp, newSignUp, type RegisterRouteParams, type SignUpState } from './signUp';
 import type { SignUpAnswers } from './signUpAnswers';
@@ -15,7 +16,7 @@ const MOBILE = '09123456789';
 const PASSWORD = 'secret ';
 
 /** What becomes of a request: "lost" is done, but its answer never arrives. */
-type Fault = 'lost' | 'dropped' | 503;
+type Fault = 'lost' | 'dropped' | 401 | 503;
 
 interface Account {
   mobile: string;
@@ -87,7 +88,7 @@ function openServer() {
       throw new HttpFailure('Network Error', 'ERR_NETWORK', request, response as never);
     };
     if (fault === 'dropped') fail();
-    if (fault === 503) fail(503, {});
+    if (typeof fault === 'number') fail(fault, {});
     const body = answer(request) as { refused?: Record<string, string> };
     if (fault === 'lost') fail();
     if (body.refused) {
@@ -122,12 +123,16 @@ const athlete = {
   experience: 'new',
 } satisfies Partial<SignUpAnswers>;
 
+function goOnTo(step: SignUpState['step']): void {
+  while (state.step !== step) signUp.goOn();
+}
+
 /** Fills in everything, as far as the step that registers. */
 function fillIn(answers: Partial<SignUpAnswers> = {}): void {
   signUp.typePassword(PASSWORD);
   signUp.handlePasswordSubmit();
   signUp.answer({ ...athlete, ...answers });
-  while (state.step !== (state.role === '3' ? 'sport' : 'baseline')) signUp.goOn();
+  goOnTo(state.role === '3' ? 'sport' : 'baseline');
 }
 
 beforeEach(async () => {
@@ -216,9 +221,13 @@ test('an account of long ago is entered with its password, and keeps what it say
   const old = { mobile: MOBILE, password: PASSWORD, finished: true, answers: { role_id: '3' } };
   server.accounts.push(old);
   fillIn();
+  // Its record can't be read at first, and the second press changes nothing either.
+  server.faults = [undefined, undefined, 503, 503];
+  await signUp.registerAndGoConnections();
+  expect(state.step).toBe('baseline');
   await signUp.registerAndGoConnections();
   expect(state.step).toBe('connections');
-  expect(server.accounts).toEqual([old]);
+  expect(server.accounts).toEqual([{ ...old, answers: { role_id: '3' } }]);
 });
 
 test('somebody else has registered the number: the way to the sign-in is open', async () => {
@@ -240,6 +249,30 @@ test('a server that wants a proof gets one without anything typed twice', async 
   await signUp.handleCodeSubmit();
   expect(state.step).toBe('connections');
   expect(server.accounts).toHaveLength(1);
+});
+
+test('another number gets a code of its own, at once', async () => {
+  server.wantsProof = true;
+  fillIn();
+  await signUp.registerAndGoConnections();
+  while (state.step !== 'mobile') signUp.goBack();
+  signUp.typeMobile('09120000001');
+  await signUp.handleMobileSubmit();
+  goOnTo('baseline');
+  await signUp.registerAndGoConnections();
+  expect(state).toMatchObject({ step: 'code', mobile: '09120000001' });
+  expect(server.asked.filter((path) => path === 'send-otp')).toHaveLength(2);
+});
+
+test('a session that has ended leads to the sign-in', async () => {
+  begin({ mobile: MOBILE, data: 'token-of-account-0' });
+  const leave = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
+  signUp.answer(athlete);
+  goOnTo('baseline');
+  server.faults = [401, 401];
+  await signUp.registerAndGoConnections();
+  expect(leave.mock.calls).toMatchObject([[{ payload: { routes: [{ name: 'loginRegister' }] } }]]);
+  expect(await getStoredAuthToken()).toBeNull();
 });
 
 test('a refused field is shown where it is filled in', async () => {
@@ -272,7 +305,7 @@ test('an unfinished account is completed, and its password stays out of it', asy
   signUp.goBack();
   expect(moves).toEqual([['loginRegister', { mobile: MOBILE, hasAccount: true }]]);
   signUp.answer(athlete);
-  while (state.step !== 'baseline') signUp.goOn();
+  goOnTo('baseline');
   await signUp.registerAndGoConnections();
   expect(server.accounts).toMatchObject([
     { password: 'old one', finished: true, answers: { first_name: 'Sara' } },
@@ -291,11 +324,12 @@ test('a number is checked before anything is asked', async () => {
   expect(state).toMatchObject({ step: 'password', error: '' });
 });
 
-test('nothing leads back while the account is being made', async () => {
+test('nothing leads back or changes while the account is being made', async () => {
   fillIn();
   const done = signUp.registerAndGoConnections();
   signUp.goBack();
-  expect(state).toMatchObject({ step: 'baseline', busy: true });
+  signUp.answer({ weight: '70' });
+  expect(state).toMatchObject({ step: 'baseline', busy: true, weight: '' });
   await done;
   expect(state.step).toBe('connections');
 });

@@ -8,10 +8,12 @@ import type { Answer, Id, SignInPayload } from '#/backend/types';
 import { isMobile, localMobile } from '#/design/controls/mobileNumber';
 import { t } from '#/locale/translate';
 import { type Navigator, resetStack, returnTo } from '#/shell/navigation/navigate';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { after } from './cooldown';
 import { isCode, typedCode } from './entries';
-import { authErrorMessage, refusedFields, retryAfterSeconds } from './failures';
+import { refusedFields } from './failures';
 import { createRegistration } from './registration';
+import { createRequests } from './requests';
 import {
   areMeasuresRight,
   COACH,
@@ -120,32 +122,18 @@ export function createSignUp(
   const isCoach = () => state.role === COACH;
   const lastStep = () => (isCoach() ? 'sport' : 'baseline');
 
-  /** One request at a time; true when it succeeded. */
-  async function run(request: () => Promise<void>, fallback: string): Promise<boolean> {
-    if (state.busy) return false;
-    change({ busy: true, error: '' });
-    try {
-      await request();
-      return true;
-    } catch (error) {
-      const wait = retryAfterSeconds(error);
-      change({
-        ...stepFor(refusedFields(error)),
-        error: authErrorMessage(error, t(fallback)),
-        ...(wait && { cooldownUntil: after(wait) }),
-      });
-      return false;
-    } finally {
-      change({ busy: false });
-    }
+  const run = createRequests(() => state.busy, change);
+
+  /** What is filled in while a request runs would be known to the screen alone. */
+  function fill(changes: Partial<SignUpState>): void {
+    if (!state.busy) change({ ...changes, error: '' });
   }
 
   /** Leads to the field that was refused, where the reason is of use. */
-  function stepFor(fields: readonly string[]): Partial<SignUpState> {
-    if (state.step === 'mobile' || state.step === 'code') return {};
+  function showField(fields: readonly string[]): void {
     const [step] = fields.flatMap((field) => stepOfField[field] ?? []);
-    if (!step) return {};
-    return { step, isTaken: step === 'mobile', moreOpen: state.moreOpen || step === 'baseline' };
+    if (!step) return;
+    change({ step, isTaken: step === 'mobile', moreOpen: state.moreOpen || step === 'baseline' });
   }
 
   const saveOnboardingPreferences = async () => {
@@ -174,11 +162,14 @@ export function createSignUp(
     const done = await run(async () => {
       try {
         await registration.send({ mobile, password }, registrationFields(state), signIn);
+        await loadUser();
       } catch (error) {
-        needsProof = refusedFields(error).includes('registration_token');
+        const fields = refusedFields(error);
+        needsProof = fields.includes('registration_token');
+        showField(fields);
+        await leaveEndedSession(error, { overForms: true });
         throw error;
       }
-      await loadUser();
     }, 'native.ne4fdd6eefbe9');
     if (needsProof) {
       toStep('code');
@@ -211,7 +202,7 @@ export function createSignUp(
     await run(async () => {
       await ApiService.SendOtp({ mobile: state.mobile });
       change({ code: '', cooldownUntil: after(RESEND_SECONDS) });
-    }, 'native.na0231ce698b0');
+    });
   }
 
   async function handleCodeSubmit(): Promise<void> {
@@ -220,7 +211,7 @@ export function createSignUp(
     let answer: Answer<SignInPayload> | undefined;
     const confirmed = await run(async () => {
       answer = await ApiService.LoginOTP({ mobile, otp: code });
-    }, 'native.na0231ce698b0');
+    });
     if (!confirmed) return;
     // The code is spent: should the rest fail, it is tried again from there.
     toStep(lastStep());
@@ -234,7 +225,7 @@ export function createSignUp(
       const answer = await ApiService.CheckMobile({ mobile });
       const isTaken = answer?.data?.is_user_exists === true;
       change(isTaken ? { isTaken, error: t('native.ne51660ec97b9') } : { step: 'password' });
-    }, 'native.na0231ce698b0');
+    });
   }
 
   function handlePasswordSubmit(): void {
@@ -252,10 +243,11 @@ export function createSignUp(
   };
 
   return {
-    typeMobile: (mobile: string) => change({ mobile, error: '', isTaken: false }),
-    typePassword: (password: string) => change({ password, error: '' }),
-    typeCode: (text: string) => change({ code: typedCode(text), error: '' }),
-    answer: (answers: Partial<SignUpAnswers>) => change({ ...answers, error: '' }),
+    // Another number has got no code yet.
+    typeMobile: (mobile: string) => fill({ mobile, isTaken: false, code: '', cooldownUntil: 0 }),
+    typePassword: (password: string) => fill({ password }),
+    typeCode: (text: string) => fill({ code: typedCode(text) }),
+    answer: (answers: Partial<SignUpAnswers>) => fill(answers),
     toggleMore: () => change({ moreOpen: !state.moreOpen }),
 
     handleMobileSubmit,

@@ -1,6 +1,6 @@
 import { after } from '#/accounts/cooldown';
 import { isCode, typedCode } from '#/accounts/entries';
-import { authErrorMessage, retryAfterSeconds } from '#/accounts/failures';
+import { createRequests } from '#/accounts/requests';
 import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs, PROOF_LIFETIME_MS } from '#/backend/api/registrationProof';
 import { isMobile } from '#/design/controls/mobileNumber';
@@ -47,22 +47,7 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
 
   const toStep = (step: SignInStep) => change({ ...empty, step });
 
-  /** One request at a time: what is pressed meanwhile is dropped. */
-  async function run(request: () => Promise<void>): Promise<void> {
-    if (state.busy) return;
-    change({ busy: true, error: '' });
-    try {
-      await request();
-    } catch (error) {
-      const wait = retryAfterSeconds(error);
-      change({
-        error: authErrorMessage(error, t('native.na0231ce698b0')),
-        ...(wait && { cooldownUntil: after(wait) }),
-      });
-    } finally {
-      change({ busy: false });
-    }
-  }
+  const run = createRequests(() => state.busy, change);
 
   async function checkMobile(): Promise<void> {
     const answer = await ApiService.CheckMobile({ mobile: state.mobile });

@@ -1,0 +1,34 @@
+import { t } from '#/locale/translate';
+import { after } from './cooldown';
+import { authErrorMessage, retryAfterSeconds } from './failures';
+
+interface Waiting {
+  busy: boolean;
+  error: string;
+  /** Epoch milliseconds before which no further code is sent. */
+  cooldownUntil: number;
+}
+
+/**
+ * Runs a form's requests one at a time: what is pressed meanwhile is dropped. The answer is true when
+ * the request succeeded; otherwise the form says why.
+ */
+export const createRequests =
+  (isBusy: () => boolean, change: (changes: Partial<Waiting>) => void) =>
+  async (request: () => Promise<void>, fallback = 'native.na0231ce698b0'): Promise<boolean> => {
+    if (isBusy()) return false;
+    change({ busy: true, error: '' });
+    try {
+      await request();
+      return true;
+    } catch (error) {
+      const wait = retryAfterSeconds(error);
+      change({
+        error: authErrorMessage(error, t(fallback)),
+        ...(wait && { cooldownUntil: after(wait) }),
+      });
+      return false;
+    } finally {
+      change({ busy: false });
+    }
+  };
