@@ -30,11 +30,15 @@ export function CodeField(props: FieldProps) {
   );
 }
 
-export function ErrorLine({ children }: { children: string }) {
+export function ErrorLine({ children, color }: { children: string; color?: string }) {
   const { styles } = useAuthStyles();
   if (!children) return null;
   return (
-    <DataText accessibilityRole="alert" aria-live="polite" style={styles.error}>
+    <DataText
+      accessibilityRole="alert"
+      aria-live="polite"
+      style={[styles.error, color !== undefined && { color }]}
+    >
       {children}
     </DataText>
   );

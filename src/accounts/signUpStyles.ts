@@ -45,7 +45,6 @@ function makeStyles(theme: XeltoTheme) {
     label: { color: text, fontFamily: theme.fontBold, fontSize: 16, lineHeight: 26 },
     help: { color: textMuted, fontFamily: theme.fontRegular, fontSize: 12, lineHeight: 20 },
     quiet: { color: textSubtle, fontFamily: theme.fontRegular, fontSize: 12, lineHeight: 20 },
-    error: { color: palette.error, fontFamily: theme.fontRegular, fontSize: 13, lineHeight: 22 },
     card: { ...card, borderRadius: 20, padding: 16, gap: 14 },
     choice: { ...card, alignItems: 'stretch', borderRadius: 20, overflow: 'hidden' },
     chosen: { borderColor: palette.accentBorder, backgroundColor: palette.accentSoft },

@@ -169,7 +169,7 @@ const styles = StyleSheet.create({
   cell: {
     minHeight: 104,
     alignItems: 'center',
-    justifyContent: 'center',
+    justifyContent: 'flex-start',
     gap: 4,
     paddingHorizontal: 4,
     paddingVertical: 10,

@@ -52,6 +52,7 @@ export function MeasureFields({ state, signUp }: StepProps) {
         ref={inputs[field]}
         size="sm"
         value={state[field]}
+        editable={!state.busy}
         onChangeText={(text) => signUp.answer({ [field]: text })}
         onSubmitEditing={() => following && inputs[following].current?.focus()}
         returnKeyType={following ? 'next' : 'done'}

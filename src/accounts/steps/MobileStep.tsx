@@ -1,4 +1,5 @@
 import { MobileField } from '#/design/controls/MobileField';
+import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -9,6 +10,7 @@ import { StepButton, type StepProps, StepScroll, StepTitle } from './parts';
 
 export function MobileStep({ state, signUp }: StepProps) {
   const { palette, link } = useSignUpStyles();
+  const { textAlign } = useAppLayout();
   const { mobile, busy, error } = state;
   const signIn = t('native.nda5f4544057a');
   return (
@@ -22,6 +24,7 @@ export function MobileStep({ state, signUp }: StepProps) {
         onChangeText={signUp.typeMobile}
         onSubmitEditing={signUp.handleMobileSubmit}
         returnKeyType="next"
+        inputStyle={{ textAlign }}
         help={error}
         state={error ? 'error' : 'default'}
       />

@@ -1,17 +1,16 @@
 import { type ComponentProps, useRef } from 'react';
-import { Image, StyleSheet, type TextInputInstance, View } from 'react-native';
+import { StyleSheet, type TextInputInstance, View } from 'react-native';
 import { XeltoField } from '#/design/controls/XeltoField';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { localeValue, t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
-import { Gradient } from '#/platform/Gradient';
-import { shade, useIsCompact, useSignUpStyles } from '../signUpStyles';
+import { useIsCompact, useSignUpStyles } from '../signUpStyles';
 import { pictures } from './options';
 import {
   BackAction,
+  CardPicture,
   Choice,
   OnPicture,
   StepButton,
@@ -93,28 +92,18 @@ export function PersonalStep({ state, signUp }: StepProps) {
 
 function Welcome({ compact }: { compact: boolean }) {
   const { palette, title, help } = useSignUpStyles();
-  const { isRtl } = useLocale();
-  const colors = shade(palette, 0, 0.22, 0.5);
   return (
     <View
       style={[styles.welcome, { height: compact ? 216 : 210, backgroundColor: palette.canvasSoft }]}
     >
-      <View aria-hidden style={[StyleSheet.absoluteFill, styles.clipped]}>
-        <Image
-          source={pictures.goal}
-          resizeMode="cover"
-          style={[
-            styles.picture,
-            { transform: [{ translateY: '-19%' }, { scaleX: isRtl ? 1 : -1 }] },
-          ]}
-        />
-        <Gradient
-          direction="right"
-          colors={isRtl ? colors : colors.reverse()}
-          stops={isRtl ? [0, 0.55, 1] : [0, 0.45, 1]}
-          style={StyleSheet.absoluteFill}
-        />
-      </View>
+      <CardPicture
+        source={pictures.goal}
+        aspectRatio={0.6}
+        raised={0.19}
+        opacities={[0, 0.22, 0.5]}
+        stops={[0, 0.55, 1]}
+        style={styles.clipped}
+      />
       <Row
         style={[
           styles.tag,
@@ -163,8 +152,6 @@ const styles = StyleSheet.create({
     shadowRadius: 18,
   },
   clipped: { borderRadius: 24, overflow: 'hidden' },
-  /** As wide as the card, which shows the summit. */
-  picture: { width: '100%', height: 'auto', aspectRatio: 0.6 },
   tag: { gap: 6, paddingHorizontal: 12, minHeight: 30, borderRadius: 15 },
   left: { alignSelf: 'flex-start' },
   right: { alignSelf: 'flex-end' },

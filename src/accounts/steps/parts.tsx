@@ -1,5 +1,12 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { Image, type ImageSourcePropType, StyleSheet, View } from 'react-native';
+import {
+  Image,
+  type ImageSourcePropType,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -11,6 +18,7 @@ import { XeltoThemeProvider } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
+import { ErrorLine } from '../formParts';
 import { isStepReady, type SignUp, type SignUpState } from '../signUp';
 import { shade, useSignUpStyles } from '../signUpStyles';
 
@@ -40,15 +48,9 @@ export function StepTitle({ title, subtitle }: { title: string; subtitle: string
   );
 }
 
-export function StepError({ children }: { children: string }) {
-  const styles = useSignUpStyles();
-  if (!children) return null;
-  return (
-    <DataText accessibilityRole="alert" aria-live="polite" style={styles.error}>
-      {children}
-    </DataText>
-  );
-}
+export const StepError = ({ children }: { children: string }) => (
+  <ErrorLine color={useSignUpStyles().palette.error}>{children}</ErrorLine>
+);
 
 interface StepButtonProps extends StepProps, Pick<ComponentProps<typeof DSButton>, 'icon'> {
   /** "Continue" without one. */
@@ -147,26 +149,39 @@ export const OnPicture = ({ children }: { children: ReactNode }) => (
 
 interface CardPictureProps {
   source: ImageSourcePropType;
+  /** Its width over its height; it is as wide as the card. */
+  aspectRatio?: number;
   /** How much of its height lies above the card. */
   raised?: number;
   /** The strength of the shade, from the picture's side to that of the words. */
   opacities: number[];
   stops: number[];
+  style?: StyleProp<ViewStyle>;
 }
 
-/** A square picture as wide as its card, which fades where the words stand. */
-export function CardPicture({ source, raised = 0, opacities, stops }: CardPictureProps) {
+/** The picture behind a card, which fades where the words stand. */
+export function CardPicture({
+  source,
+  aspectRatio = 1,
+  raised = 0,
+  opacities,
+  stops,
+  style,
+}: CardPictureProps) {
   const { palette } = useSignUpStyles();
   const { isRtl } = useLocale();
   const colors = shade(palette, ...opacities);
   return (
-    <View aria-hidden style={[StyleSheet.absoluteFill, parts.untouchable]}>
+    <View aria-hidden style={[StyleSheet.absoluteFill, parts.untouchable, style]}>
       <Image
         source={source}
         resizeMode="cover"
         style={[
           parts.picture,
-          { transform: [{ translateY: `${-raised * 100}%` }, { scaleX: isRtl ? 1 : -1 }] },
+          {
+            aspectRatio,
+            transform: [{ translateY: `${-raised * 100}%` }, { scaleX: isRtl ? 1 : -1 }],
+          },
         ]}
       />
       <Gradient
@@ -199,6 +214,6 @@ const parts = StyleSheet.create({
     borderRadius: 12,
   },
   untouchable: { pointerEvents: 'none' },
-  picture: { width: '100%', height: 'auto', aspectRatio: 1 },
+  picture: { width: '100%', height: 'auto' },
   choices: { gap: 12 },
 });
