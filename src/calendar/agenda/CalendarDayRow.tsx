@@ -211,7 +211,7 @@ function DayContent({ item, today, host }: DayContentProps) {
               today={today}
               host={host}
               pendingTick={
-                completion.pending?.id === workout.id ? completion.pending.ticked : undefined
+                completion.pending?.id === workout.id ? completion.pending?.ticked : undefined
               }
               onComplete={completion.complete}
             />
