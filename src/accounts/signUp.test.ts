@@ -60,6 +60,10 @@ function openServer() {
       case 'login-with-password':
         if (known?.password !== password) return { refused: { password: 'Wrong.' } };
         return { data: { token: tokenOf(known), data: isFinished(known) } };
+      case 'send-otp':
+        // The SMS is faster than the answer.
+        signUp.typeCode('1234');
+        return {};
       case 'login-by-otp':
         return { data: { registration_required: true, registration_token: 'proof' } };
       case 'register': {
@@ -243,9 +247,8 @@ test('a server that wants a proof gets one without anything typed twice', async 
   server.wantsProof = true;
   fillIn();
   await signUp.registerAndGoConnections();
-  expect(state).toMatchObject({ step: 'code', error: '' });
+  expect(state).toMatchObject({ step: 'code', error: '', code: '1234' });
   expect(server.asked.at(-1)).toBe('send-otp');
-  signUp.typeCode('1234');
   await signUp.handleCodeSubmit();
   expect(state.step).toBe('connections');
   expect(server.accounts).toHaveLength(1);

@@ -199,9 +199,10 @@ export function createSignUp(
 
   async function sendCode(): Promise<void> {
     if (Date.now() < state.cooldownUntil) return;
+    change({ code: '' });
     await run(async () => {
       await ApiService.SendOtp({ mobile: state.mobile });
-      change({ code: '', cooldownUntil: after(RESEND_SECONDS) });
+      change({ cooldownUntil: after(RESEND_SECONDS) });
     });
   }
 
@@ -246,7 +247,8 @@ export function createSignUp(
     // Another number has got no code yet.
     typeMobile: (mobile: string) => fill({ mobile, isTaken: false, code: '', cooldownUntil: 0 }),
     typePassword: (password: string) => fill({ password }),
-    typeCode: (text: string) => fill({ code: typedCode(text) }),
+    // The SMS may be faster than the answer.
+    typeCode: (text: string) => change({ code: typedCode(text), error: '' }),
     answer: (answers: Partial<SignUpAnswers>) => fill(answers),
     toggleMore: () => change({ moreOpen: !state.moreOpen }),
 

@@ -17,7 +17,6 @@ export function CodeStep({ state, signUp }: StepProps) {
       </ReplayMask>
       <CodeField
         value={code}
-        editable={!busy}
         onChangeText={signUp.typeCode}
         onSubmitEditing={signUp.handleCodeSubmit}
         returnKeyType="done"
