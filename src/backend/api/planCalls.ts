@@ -14,7 +14,7 @@ import type {
 import { get, postForm, postJson, put, remove, tracked } from './calls';
 import { serverUrl } from './urls';
 
-interface ExerciseBody {
+export interface ExerciseBody {
   data: {
     exercise: Partial<LibraryExercise>;
     tags?: null;

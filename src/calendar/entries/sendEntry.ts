@@ -1,9 +1,9 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
-import { ApiError, getHttpStatus } from '#/backend/http/errors';
 import { isStoredCopy } from '#/backend/storage/offlineReads';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
+import { createSender } from '#/shell/requests/createSender';
 
 interface NewEntry {
   athleteId: Id;
@@ -27,22 +27,11 @@ async function readDay({ athleteId, date }: NewEntry): Promise<CalendarDayExtra>
   return answerList(answer)[0] ?? {};
 }
 
-/**
- * For a form that adds to the calendar. When no answer comes, the entry may have arrived all the
- * same: the day is looked at before the user hears of a failure, and before it is sent again.
- */
+/** For a form that adds to the calendar: the day tells what has arrived without an answer. */
 export function createEntrySender(): (entry: NewEntry) => Promise<void> {
-  let doubtful = false;
-  return async (entry) => {
-    const hasArrived = async () => entry.isIn(await readDay(entry));
-    if (doubtful && (await hasArrived())) return;
-    try {
-      await entry.send();
-    } catch (failure) {
-      doubtful = failure instanceof ApiError && getHttpStatus(failure) === undefined;
-      if (!doubtful || !(await hasArrived().catch(() => false))) throw failure;
-    }
-  };
+  const sendOnce = createSender();
+  return (entry) =>
+    sendOnce({ send: entry.send, hasArrived: async () => entry.isIn(await readDay(entry)) });
 }
 
 const plain = (text: unknown): string =>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { ApiService } from '#/backend/api/apiService';
 import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
@@ -20,8 +19,8 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { createLibraryWriter, type LibraryWriter, readLibrary } from './libraryWrites';
 import { NewFolderRow } from './NewFolderRow';
-import { newFolderId, readLibrary } from './useLibrary';
 
 interface AddToLibraryModalProps {
   visible: boolean;
@@ -33,6 +32,7 @@ interface AddToLibraryModalProps {
 /** Saves a workout into a folder of the user's library, also into a new one. */
 export function AddToLibraryModal(props: AddToLibraryModalProps) {
   const { visible, onRequestClose } = props;
+  const [writer] = useState(createLibraryWriter);
   const [opening, setOpening] = useState({ visible, count: 0 });
   if (opening.visible !== visible) {
     setOpening({ visible, count: opening.count + Number(visible) });
@@ -45,12 +45,16 @@ export function AddToLibraryModal(props: AddToLibraryModalProps) {
       style={{ width: '92%', maxWidth: 480 }}
     >
       {/* Each opening begins anew, and hears nothing of the one before. */}
-      <FolderChoice key={opening.count} {...props} />
+      <FolderChoice key={opening.count} {...props} writer={writer} />
     </ModalBase>
   );
 }
 
-function FolderChoice({ workoutData, onRequestClose, onSuccess }: AddToLibraryModalProps) {
+interface FolderChoiceProps extends AddToLibraryModalProps {
+  writer: LibraryWriter;
+}
+
+function FolderChoice({ workoutData, onRequestClose, onSuccess, writer }: FolderChoiceProps) {
   const { height } = useWindowDimensions();
   const theme = useXeltoTheme();
   const saving = useRequestGuard();
@@ -63,7 +67,7 @@ function FolderChoice({ workoutData, onRequestClose, onSuccess }: AddToLibraryMo
     creating.write(async (answer) => {
       let id: number | undefined;
       try {
-        id = newFolderId(await ApiService.addLibrary({ lib_name }));
+        id = await writer.addFolder(lib_name, folders);
       } catch (failure) {
         await reportFailure(failure, answer);
         return false;
@@ -89,7 +93,7 @@ function FolderChoice({ workoutData, onRequestClose, onSuccess }: AddToLibraryMo
     saving.write(async (answer) => {
       if (selected === undefined) return;
       try {
-        await ApiService.addExercise(selected, { data: { exercise: workoutData } });
+        await writer.addExercise(selected, { exercise: workoutData });
       } catch (failure) {
         return reportFailure(failure, answer);
       }

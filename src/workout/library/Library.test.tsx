@@ -80,6 +80,52 @@ test('a folder that was made is there, also when the list can’t be read again'
   expect(toasts()).toEqual([['success', 'New library added.']]);
 });
 
+test('without an answer the library tells whether a change has arrived', async () => {
+  await showInTabs({ library: Library }, 'library');
+  await button('Hills, workouts: 1');
+  const silence = new ApiError('', '', {});
+  server.deleteLibrary.mockImplementation(async () => {
+    folders = [];
+    throw silence;
+  });
+  server.addLibrary.mockRejectedValue(silence);
+  await press('Library options');
+  await press('Delete library');
+  await press('Yes, delete');
+  await waitFor(() => expect(text()).toContain('No libraries'));
+
+  const make = async () => {
+    await press('New library');
+    fireEvent.change(screen.getByLabelText('Library name'), { target: { value: 'Lakes' } });
+    await press('Confirm');
+  };
+  await make();
+  await waitFor(() => expect(toasts().map(([type]) => type)).toEqual(['success', 'error']));
+  // It was only late.
+  folders = [{ id: 2, lib_name: 'Lakes' }];
+  await make();
+  await button('Lakes, workouts: 0');
+  expect(server.addLibrary).toHaveBeenCalledTimes(1);
+});
+
+test('a list that was asked for before a change doesn’t take it back', async () => {
+  await showInTabs({ library: Library }, 'library');
+  await button('Hills, workouts: 1');
+  let answer = () => {};
+  const old = { data: folders };
+  server.getAllLibrary.mockImplementationOnce(
+    () => new Promise((done) => (answer = () => done(old))),
+  );
+  await press('Refresh');
+  await press('Library options');
+  await press('Delete library');
+  server.deleteLibrary.mockImplementation(async () => (folders = []));
+  await press('Yes, delete');
+  await waitFor(() => expect(text()).not.toContain('Hills'));
+  await act(async () => answer());
+  expect(text()).not.toContain('Hills');
+});
+
 test('a deletion says what goes with the folder, and a refused one leaves it', async () => {
   await showInTabs({ library: Library }, 'library');
   server.deleteLibrary.mockRejectedValue(refusal);
@@ -141,6 +187,22 @@ test('a save that ends late leaves the next opening alone', async () => {
   await act(async () => answer());
   expect(toasts()).toEqual([['success', 'Workout added to the library.']]);
   expect(onRequestClose).not.toHaveBeenCalled();
+});
+
+test('a workout that was kept without an answer isn’t sent again', async () => {
+  const onRequestClose = vi.fn();
+  const workoutData = { title: 'Steep', workout_type_id: 1, total_time_planned: 3600 };
+  render(<AddToLibraryModal visible {...{ workoutData, onRequestClose }} />);
+  server.addExercise.mockRejectedValue(new ApiError('', '', {}));
+  await press(/Hills/);
+  await press('Add');
+  // The folder has another workout of that name.
+  await waitFor(() => expect(toasts().map(([type]) => type)).toEqual(['error']));
+  const kept = { id: 12, title: 'Steep', workout_type: { id: 1 }, total_time_planned: '3600' };
+  folders = [{ id: 1, exercises: [kept] }];
+  await press('Add');
+  await waitFor(() => expect(onRequestClose).toHaveBeenCalled());
+  expect(server.addExercise).toHaveBeenCalledTimes(1);
 });
 
 test.each<[string, Partial<WorkoutRecord> | undefined, boolean]>([

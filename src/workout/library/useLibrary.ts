@@ -1,8 +1,6 @@
-import { useState } from 'react';
-import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerList, recordsOf } from '#/backend/api/readers';
+import { useRef, useState } from 'react';
 import { useAppSelector } from '#/backend/store/store';
-import type { Answer, Id, LibraryFolder } from '#/backend/types';
+import type { Id, LibraryFolder } from '#/backend/types';
 import { useLayoutAnimation as animateNextLayout } from '#/design/controls/layoutAnimation';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -11,26 +9,14 @@ import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useSaves } from '#/shell/requests/useSignals';
 import type { ShownFolder } from './filterLibraryExercises';
+import { createLibraryWriter, readLibrary } from './libraryWrites';
 
-export async function readLibrary(): Promise<LibraryFolder[]> {
-  return answerList(await ApiService.getAllLibrary());
-}
+const closed = (folder: LibraryFolder): ShownFolder => ({ ...folder, collapsed: true });
 
-/** The id of a folder that was just made, wherever the answer has it. */
-export const newFolderId = (
-  answer: Answer<{ id?: number; library?: { id?: number } }>,
-): number | undefined => answerField(answer, 'id') ?? answerField(answer, 'library')?.id;
-
-const closed = (folder: LibraryFolder): ShownFolder => ({
-  ...folder,
-  exercises: recordsOf(folder.exercises),
-  collapsed: true,
-});
-
-interface Change<Reply> {
-  send: () => Promise<Reply>;
+interface Change {
+  send: () => Promise<unknown>;
   /** What becomes of the folders once the server has accepted it. */
-  edit: (folders: LibraryFolder[], reply: Reply) => LibraryFolder[];
+  edit: (folders: LibraryFolder[]) => LibraryFolder[];
   /** The keys of the title and the text that tell of the success. */
   said: [title: string, text: string];
 }
@@ -41,8 +27,16 @@ export function useLibrary() {
   const { busy, write, startRead } = useRequestGuard();
   const [folders, setFolders] = useState<ShownFolder[]>([]);
   const [refreshing, setRefreshing] = useState(false);
+  const [writer] = useState(createLibraryWriter);
+  const changes = useRef(0);
   const show = (found: LibraryFolder[]) => setFolders(found.map(closed));
-  const { loading, error, load } = useLoad({ startRead, read: readLibrary, show });
+  /** A list that was asked for before a change is asked for again. */
+  const read = async (): Promise<LibraryFolder[]> => {
+    const before = changes.current;
+    const found = await readLibrary();
+    return before === changes.current ? found : read();
+  };
+  const { loading, error, load } = useLoad({ startRead, read, show });
   useSaves(userId, () => void load());
 
   const refresh = async () => {
@@ -51,19 +45,19 @@ export function useLibrary() {
     setRefreshing(false);
   };
 
-  const change = <Reply>({ send, edit, said: [title, text] }: Change<Reply>) =>
+  const change = ({ send, edit, said: [title, text] }: Change) =>
     write(async (answer) => {
-      let reply: Reply;
       try {
-        reply = await send();
+        await send();
       } catch (failure) {
         return reportFailure(failure, answer);
       }
+      changes.current += 1;
       if (!answer.isSameSession()) return;
       Toaster({ type: 'success', text1: t(title), text2: t(text) });
-      setFolders((all) => edit(all, reply).map(closed));
+      setFolders((all) => edit(all).map(closed));
       // What was changed is on the screen already, so a list that doesn't come is no failure.
-      const found = await readLibrary().catch(() => undefined);
+      const found = await read().catch(() => undefined);
       if (found && answer.isCurrent()) show(found);
     });
 
@@ -82,30 +76,31 @@ export function useLibrary() {
         all.map((each) => (each.id === id ? { ...each, collapsed: !each.collapsed } : each)),
       );
     },
-    addFolder: (lib_name: string) =>
-      change({
-        send: () => ApiService.addLibrary({ lib_name }),
-        edit(all, reply) {
-          const id = newFolderId(reply);
-          return id === undefined ? all : [...all, { id, lib_name }];
+    addFolder(lib_name: string) {
+      let id: number | undefined;
+      return change({
+        async send() {
+          id = await writer.addFolder(lib_name, folders);
         },
+        edit: (all) => (id === undefined ? all : [...all, { id, lib_name }]),
         said: ['native.n86a68c618943', 'native.naf811d12144a'],
-      }),
+      });
+    },
     renameFolder: (id: Id, lib_name: string) =>
       change({
-        send: () => ApiService.updateLibrary({ lib_name }, id),
+        send: () => writer.renameFolder(id, lib_name),
         edit: (all) => all.map((each) => (each.id === id ? { ...each, lib_name } : each)),
         said: ['native.nccd3d5a9d4bd', 'native.n1d047b4c1e5c'],
       }),
     deleteFolder: (id: Id) =>
       change({
-        send: () => ApiService.deleteLibrary(id),
+        send: () => writer.deleteFolder(id),
         edit: (all) => all.filter((each) => each.id !== id),
         said: ['native.n1443bc3d141b', 'native.ne4ecfa5274be'],
       }),
     deleteExercise: (id: Id) =>
       change({
-        send: () => ApiService.deleteExercise(id),
+        send: () => writer.deleteExercise(id),
         edit: (all) =>
           all.map((each) => ({
             ...each,

@@ -10,6 +10,7 @@ import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
 import type { ManualOutcome } from '#/workout-model/entries/actualEntry';
 import { serverNumber } from '#/workout-model/numbers';
+import type { LibraryWriter } from '../../library/libraryWrites';
 import {
   changedWorkoutRecord,
   entryOutcome,
@@ -83,10 +84,11 @@ export async function saveExercise(
   state: FormState,
   libraryId: Id | undefined,
   stored: LibraryExercise | undefined,
+  { addExercise }: Pick<LibraryWriter, 'addExercise'>,
 ): Promise<void> {
-  const body = { data: { exercise: exerciseRecord(state, stored), tags: null } };
-  if (stored) await ApiService.updateExercise(body, stored.id);
-  else await ApiService.addExercise(libraryId ?? 0, body);
+  const data = { exercise: exerciseRecord(state, stored), tags: null };
+  if (stored) await ApiService.updateExercise({ data }, stored.id);
+  else await addExercise(libraryId ?? 0, data);
 }
 
 const figures = ['total_time_planned', 'distance_planned', 'total_time', 'distance'] as const;

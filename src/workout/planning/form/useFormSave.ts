@@ -9,6 +9,7 @@ import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { createLibraryWriter } from '../../library/libraryWrites';
 import { type FormOpening, type FormState, isChanged, isQuickEntry } from './formState';
 import { isExercise } from './readRecord';
 import { createWorkoutSaver, saveChangedWorkout, saveExercise } from './saveWorkout';
@@ -45,9 +46,10 @@ export function useFormSave(
   const picked = usePickedFiles();
   const [saved, setSaved] = useState<number>();
   const { busy, write } = useRequestGuard();
+  const [library] = useState(createLibraryWriter);
 
   async function send(): Promise<void> {
-    if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored);
+    if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library);
     if (athleteId === undefined) return undefined;
     const job = { state, athleteId, files: picked.files, onUploaded: picked.remove };
     if (stored) return saveChangedWorkout(job, stored);

@@ -1,0 +1,86 @@
+import { ApiService } from '#/backend/api/apiService';
+import type { ExerciseBody } from '#/backend/api/planCalls';
+import { answerField, answerList, recordsOf } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
+import type { Answer, Id, LibraryExercise, LibraryFolder } from '#/backend/types';
+import { isSameText } from '#/calendar/entries/sendEntry';
+import { createSender } from '#/shell/requests/createSender';
+import { serverNumber } from '#/workout-model/numbers';
+
+export async function readLibrary(): Promise<LibraryFolder[]> {
+  const folders = answerList(await ApiService.getAllLibrary());
+  return folders.map((folder) => ({ ...folder, exercises: recordsOf(folder.exercises) }));
+}
+
+/** The id of a folder that was just made, wherever the answer has it. */
+const newFolderId = (
+  answer: Answer<{ id?: number; library?: { id?: number } }>,
+): number | undefined => answerField(answer, 'id') ?? answerField(answer, 'library')?.id;
+
+const exercisesOf = (folders: readonly LibraryFolder[]): LibraryExercise[] =>
+  folders.flatMap(({ exercises }) => exercises ?? []);
+
+const figures = ['total_time_planned', 'distance_planned'] as const;
+
+const isSameExercise = (one: Partial<LibraryExercise>, other: Partial<LibraryExercise>): boolean =>
+  isSameText(one.title, other.title) &&
+  isSameText(one.description, other.description) &&
+  sameId(one.workout_type_id ?? one.workout_type?.id, other.workout_type_id) &&
+  one.structure?.structure?.length === other.structure?.structure?.length &&
+  figures.every((name) => serverNumber(one[name]) === serverNumber(other[name]));
+
+/** Changes the user's library, each time once, also when answers get lost. */
+export function createLibraryWriter() {
+  const sendOnce = createSender();
+  const settle = (
+    send: () => Promise<unknown>,
+    isDone: (folders: readonly LibraryFolder[]) => boolean,
+  ): Promise<void> => sendOnce({ send, hasArrived: async () => isDone(await readLibrary()) });
+
+  return {
+    /** Answers the id of the new folder, which is none of the known ones. */
+    async addFolder(
+      lib_name: string,
+      known: readonly LibraryFolder[],
+    ): Promise<number | undefined> {
+      let id: number | undefined;
+      const isNew = (folder: LibraryFolder) =>
+        folder.lib_name === lib_name && !known.some((each) => sameId(each.id, folder.id));
+      await settle(
+        async () => {
+          id = newFolderId(await ApiService.addLibrary({ lib_name }));
+        },
+        (folders) => {
+          id = folders.find(isNew)?.id;
+          return id !== undefined;
+        },
+      );
+      return id;
+    },
+    renameFolder: (id: Id, lib_name: string) =>
+      settle(
+        () => ApiService.updateLibrary({ lib_name }, id),
+        (folders) => folders.some((each) => sameId(each.id, id) && each.lib_name === lib_name),
+      ),
+    deleteFolder: (id: Id) =>
+      settle(
+        () => ApiService.deleteLibrary(id),
+        (folders) => !folders.some((each) => sameId(each.id, id)),
+      ),
+    addExercise: (folderId: Id, data: ExerciseBody['data']) =>
+      settle(
+        () => ApiService.addExercise(folderId, { data }),
+        (folders) =>
+          exercisesOf(folders.filter(({ id }) => sameId(id, folderId))).some((each) =>
+            isSameExercise(each, data.exercise),
+          ),
+      ),
+    deleteExercise: (id: Id) =>
+      settle(
+        () => ApiService.deleteExercise(id),
+        (folders) => !exercisesOf(folders).some((each) => sameId(each.id, id)),
+      ),
+  };
+}
+
+export type LibraryWriter = ReturnType<typeof createLibraryWriter>;
