@@ -1,32 +1,28 @@
 import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs } from '#/backend/api/registrationProof';
 import { getHttpStatus } from '#/backend/http/errors';
+import { toFormData } from '#/backend/http/formBody';
 import { isValidToken, persistAuthToken } from '#/backend/session/authSession';
 import type { Answer, SignInPayload } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { refusedFields, wasNeverSent } from './failures';
-
-type Fields = readonly [name: string, value: string][];
 
 interface Credentials {
   mobile: string;
   password: string;
 }
 
-function formOf(fields: Fields): FormData {
-  const form = new FormData();
-  for (const [name, value] of fields) form.append(name, value);
-  return form;
-}
+const formOf = (fields: object) => toFormData(fields) as FormData;
 
 /** The server has looked at the request and said no; else it may have done it all the same. */
 function isRefusal(error: unknown): boolean {
   const status = getHttpStatus(error) ?? 500;
-  return status < 500 && status !== 408;
+  return status < 500 && status !== 408 && !cameToNothing(error);
 }
 
-/** Too many tries say nothing about an account. */
-const isBusy = (error: unknown): boolean => getHttpStatus(error) === 429;
+/** Sent while the phone was offline, or after too many tries: that says nothing of an account. */
+const cameToNothing = (error: unknown): boolean =>
+  wasNeverSent(error) || getHttpStatus(error) === 429;
 
 function mayBeTaken(error: unknown): boolean {
   const named = refusedFields(error);
@@ -50,12 +46,12 @@ export function createRegistration(token = '') {
     void forgetProofs();
   }
 
-  const complete = (fields: Fields) => ApiService.Register(formOf(fields));
+  const complete = (fields: object) => ApiService.Register(formOf(fields));
 
   /** Takes over the account that a sign-in leads to; false when there is none. */
   async function enter(
     answer: Answer<SignInPayload> | undefined,
-    fields: Fields,
+    fields: object,
   ): Promise<boolean> {
     const { registration_required, token: given, data: me } = answer?.data ?? {};
     if (registration_required === true || !given) return false;
@@ -67,28 +63,26 @@ export function createRegistration(token = '') {
     return true;
   }
 
-  async function signIn(credentials: Credentials, fields: Fields): Promise<boolean> {
+  async function signIn(credentials: Credentials, fields: object): Promise<boolean> {
     const answer = await ApiService.LoginWithPassword({ ...credentials }).catch((error) => {
-      if (isRefusal(error) && !isBusy(error)) return undefined;
+      if (isRefusal(error)) return undefined;
       throw error;
     });
     return enter(answer, fields);
   }
 
-  async function open(credentials: Credentials, fields: Fields): Promise<void> {
+  async function open(credentials: Credentials, fields: object): Promise<void> {
     if (unanswered !== undefined && (await signIn(credentials, fields))) return;
     const before = unanswered;
     unanswered = JSON.stringify(fields);
-    const { mobile, password } = credentials;
-    const form = formOf([...fields, ['mobile', mobile], ['password', password]]);
     try {
-      const answer = await ApiService.CompleteNewRegister(form);
+      const answer = await ApiService.CompleteNewRegister(formOf({ ...fields, ...credentials }));
       if (!answer?.data?.token) throw new Error(t('native.n11c7ffa41693'));
       await adopt(answer.data.token);
     } catch (error) {
       // This try has made no account. An earlier one may have, with its own answers.
-      if (isRefusal(error) || wasNeverSent(error)) unanswered = before;
-      if (!isRefusal(error) || isBusy(error)) throw error;
+      if (isRefusal(error) || cameToNothing(error)) unanswered = before;
+      if (!isRefusal(error)) throw error;
       if (mayBeTaken(error) && (await signIn(credentials, fields))) return;
       unanswered = undefined;
       throw error;
@@ -103,7 +97,7 @@ export function createRegistration(token = '') {
     /** `answer` is that of a sign-in by code, which may have found an account. */
     async send(
       credentials: Credentials,
-      fields: Fields,
+      fields: object,
       answer?: Answer<SignInPayload>,
     ): Promise<void> {
       if (token) {

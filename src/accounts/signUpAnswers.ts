@@ -54,31 +54,27 @@ export const hasPerson = ({ firstName, lastName, gender }: SignUpAnswers): boole
 /** A year of birth is no age. */
 export const isAgeTooHigh = (age: string): boolean => Number(typedNumber(age)) > OLDEST;
 
-const measuresOf = ({ weight, age, lthr, ftp, sport }: SignUpAnswers): [string, string][] => [
-  ['weight', weight],
-  ['age', age],
-  ['lthr', lthr],
-  ...(sport === 'cyclist' ? [['ftp', ftp] as [string, string]] : []),
-];
+/** What stays empty isn't sent; what is no number can't be. */
+const measure = (text: string): number | undefined => typedNumber(text) ?? undefined;
+
+const measuresOf = ({ weight, age, lthr, ftp, sport }: SignUpAnswers) => ({
+  weight: measure(weight),
+  age: measure(age),
+  lthr: measure(lthr),
+  ftp: sport === 'cyclist' ? measure(ftp) : undefined,
+});
 
 export const areMeasuresRight = (answers: SignUpAnswers): boolean =>
-  !isAgeTooHigh(answers.age) &&
-  measuresOf(answers).every(([, text]) => !Number.isNaN(typedNumber(text)));
+  !isAgeTooHigh(answers.age) && !Object.values(measuresOf(answers)).some(Number.isNaN);
 
 /** The fields that the server registers, by its own names and codes. */
-export function registrationFields(answers: SignUpAnswers): [name: string, value: string][] {
+export function registrationFields(answers: SignUpAnswers): object {
   const { firstName, lastName, gender, role, sport } = answers;
-  const fields: [string, string][] = [
-    ['first_name', firstName.trim()],
-    ['last_name', lastName.trim()],
-    ['gender', gender],
-    ['role_id', role],
-  ];
-  if (role === COACH) return fields;
-  if (sport) fields.push(['sport_type_id', String(sportTypes[sport])]);
-  for (const [name, text] of measuresOf(answers)) {
-    const value = typedNumber(text);
-    if (value !== null) fields.push([name, String(value)]);
-  }
-  return fields;
+  return {
+    first_name: firstName.trim(),
+    last_name: lastName.trim(),
+    gender,
+    role_id: role,
+    ...(role !== COACH && sport && { sport_type_id: sportTypes[sport], ...measuresOf(answers) }),
+  };
 }
