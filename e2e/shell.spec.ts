@@ -163,7 +163,7 @@ test('nothing of a user is left after the sign-out', async ({ page, sandbox }) =
 
 for (const locale of ['fa', 'en'] as const) {
   test(`tabs, shortcuts and the way back (${locale})`, async ({ page, sandbox }) => {
-    const { button, said } = await enter(page, sandbox, 'athlete', locale);
+    const { button } = await enter(page, sandbox, 'athlete', locale);
     for (const tab of [...TABS, ...TABS]) {
       await button(tab).click();
       await expect(button(tab)).toHaveAttribute('aria-pressed', 'true');
@@ -178,9 +178,9 @@ for (const locale of ['fa', 'en'] as const) {
     await note.dblclick();
     await expect(note).toBeHidden();
     await expect(button('tabs.calendar')).toHaveAttribute('aria-pressed', 'true');
-    await button('uiStates.notAvailableBack').click();
-    await expect(button('uiStates.notAvailableBack')).toBeHidden();
-    await expect(seen(page, said('uiStates.notAvailableTitle'))).toBeVisible();
+    await button('headerParity.back').click();
+    await expect(button('headerParity.back')).toBeHidden();
+    await expect(button('tabs.calendar')).toHaveAttribute('aria-pressed', 'true');
   });
 }
 

@@ -9,12 +9,6 @@ import { lazyScreen } from './lazyScreen';
 /** One screen for each route that can be opened, and no other. */
 type ScreensOf<Stack> = Record<keyof Stack, ReturnType<typeof lazyScreen>>;
 
-/**
- * Every screen of the tabs, by stack and route. A screen that doesn't exist yet says so itself:
- * to add one, replace its row.
- */
-const soon = lazyScreen(async () => (await import('./NotAvailable')).NotAvailable);
-
 const PowerZones = lazyScreen(async () => (await import('#/zones/PowerZones')).PowerZones);
 const HeartRateZones = lazyScreen(
   async () => (await import('#/zones/HeartRateZones')).HeartRateZones,
@@ -101,7 +95,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   workoutForm: WorkoutForm,
   comment: Comment,
   notification: lazyScreen(async () => (await import('#/notifications/Notification')).Notification),
-  aiAssistant: soon,
+  aiAssistant: lazyScreen(async () => (await import('#/assistant/AiAssistant')).AiAssistant),
   textForm: TextForm,
   notes: Note,
   library: Library,

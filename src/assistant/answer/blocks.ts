@@ -76,10 +76,18 @@ function placeOf(value: unknown): number {
   return day + ((Number(hours) * 60 + Number(minutes) - zone) * 60 + Number(seconds)) * 1000;
 }
 
-function labelOf(value: unknown): string {
-  const text = textOf(value);
-  const time = typeof value === 'string' ? chartTime(text) : Number.NaN;
-  return Number.isNaN(time) ? text : formatTimestampDayMonth(time);
+const TIMED = /^\d{4}-\d\d-\d\d[T ](\d\d:\d\d)/;
+
+/** Days in the user's calendar; within one day, of which all would be the same, its times. */
+function labelsOf(along: readonly unknown[]): string[] {
+  const texts = along.map(textOf);
+  const clocks = texts.map((text) => TIMED.exec(text)?.[1]);
+  const oneDay = new Set(texts.map((text) => text.slice(0, 10))).size === 1;
+  if (texts.length > 1 && oneDay && clocks.every((clock) => clock !== undefined)) return clocks;
+  return texts.map((text, at) => {
+    const time = typeof along[at] === 'string' ? chartTime(text) : Number.NaN;
+    return Number.isNaN(time) ? text : formatTimestampDayMonth(time);
+  });
 }
 
 function plotOf(block: AssistantBlock, columns: Column[], rows: Row[]): BlockPlot | undefined {
@@ -94,7 +102,7 @@ function plotOf(block: AssistantBlock, columns: Column[], rows: Row[]): BlockPlo
   }));
   if (!series.some(({ values }) => values.some((value) => value !== null))) return undefined;
   const along = rows.map((row) => valueIn(row, block.x_key ?? ''));
-  const labels = along.map(labelOf);
+  const labels = labelsOf(along);
   if (block.type !== 'line') return { labels, series };
   const xValues = along.map(placeOf);
   const low = xValues.reduce((least, x) => Math.min(least, x), Number.POSITIVE_INFINITY);

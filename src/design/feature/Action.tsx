@@ -14,15 +14,24 @@ interface ActionProps {
   onPress?: () => void;
   disabled?: boolean;
   selected?: boolean;
+  /** For one that unfolds and folds something. */
+  expanded?: boolean | undefined;
 }
 
-export function Action({ label, onPress, disabled = false, selected = false }: ActionProps) {
+export function Action({
+  label,
+  onPress,
+  disabled = false,
+  selected = false,
+  expanded,
+}: ActionProps) {
   const colors = useFeatureColors();
   return (
     <PressTarget
       accessibilityLabel={label}
       disabled={disabled}
       selected={selected}
+      expanded={expanded}
       hitSlop={{ top: 3, bottom: 3 }}
       onPress={() => onPress?.()}
       style={({ pressed }) => [

@@ -1,4 +1,11 @@
-import { type ReactNode, useContext, useEffect, useRef, useState } from 'react';
+import {
+  type ReactNode,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react';
 import {
   type FocusEvent,
   Keyboard,
@@ -71,6 +78,19 @@ export function useKeyboardRoom(active = true) {
   };
   return { room, watch: Platform.OS === 'web' ? undefined : watch };
 }
+
+const subscribeKeyboard = (listener: () => void) => {
+  const subscriptions = ([shows, hides] as const).map((event) =>
+    Keyboard.addListener(event, listener),
+  );
+  return () => {
+    for (const subscription of subscriptions) subscription.remove();
+  };
+};
+
+/** For screens that leave something out while there is hardly room for the field itself. */
+export const useKeyboardShown = (): boolean =>
+  useSyncExternalStore(subscribeKeyboard, () => Platform.OS !== 'web' && Keyboard.isVisible());
 
 /** The keyboard lies over the phone's lower edge: nothing has to keep clear of that as well. */
 export function AboveKeyboard({ room, children }: { room: number; children?: ReactNode }) {

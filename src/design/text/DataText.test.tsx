@@ -78,6 +78,8 @@ test('a sentence keeps its direction behind a Latin word, and a number its unit'
   expect(text('Ride 🚴‍♀️ uphill')).toBe('Ride 🚴‍♀️ uphill');
   setRuntimeLocale('en');
   expect(text('Coach سارا')).toBe('Coach سارا');
+  expect(text('سارا · Bike, easy')).toBe('\u200Eسارا · Bike, easy');
+  expect(text('سارا محمدی (FTP)')).toBe('سارا محمدی (FTP)');
 });
 
 test.each<[LocaleCode, side: string]>([

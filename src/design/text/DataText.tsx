@@ -4,6 +4,7 @@ import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/di
 import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import {
+  cutProse,
   cutRuns,
   isArabicDate,
   isDataText,
@@ -13,7 +14,6 @@ import {
   keepDashedDates,
   type TextPiece,
   withoutOverrides,
-  withPersianDates,
 } from './dataRuns';
 import { FittedText } from './FittedText';
 
@@ -31,7 +31,7 @@ const isBodyFont = (family: string | undefined): family is string =>
 export const bodyFontFamily = (family?: string): string =>
   isBodyFont(family) ? family : 'IRANSansX-Medium';
 
-const RIGHT_TO_LEFT_MARK = '\u200F';
+const [LEFT_TO_RIGHT_MARK, RIGHT_TO_LEFT_MARK] = ['\u200E', '\u200F'];
 
 /** "data" is measured; dates have Persian digits in Persian and stay as written elsewhere. */
 type TextKind = 'data' | 'persianDate' | 'date' | 'persianProse';
@@ -49,7 +49,7 @@ function showText(written: string, kind: TextKind, alone: boolean): ShownText {
     return { whole: true, content: ascii };
   }
   const body = (content: ShownText['content']) => ({ whole: false, content });
-  if (kind === 'persianProse') return body(cutRuns(withPersianDates(ascii)));
+  if (kind === 'persianProse') return body(cutProse(ascii));
   if (ascii === '—') return body(ascii);
   if (!/[A-Za-z\d]/.test(ascii)) return body(text);
   const hasWords = /[A-Za-z]/.test(text);
@@ -105,9 +105,19 @@ function joinTexts(children: ReactNode): ReactNode[] {
   return parts;
 }
 
-/** A sentence may begin with a Latin word, which alone would turn all of it round. */
-const isTurnedRound = (text: string): boolean =>
-  isRtlLocale() && /^[^\p{L}]*[a-z]/iu.test(text) && isRightToLeft(text);
+const LATIN_LETTERS = /[a-z]/gi;
+const OTHER_LETTERS = /(?![a-z])\p{L}/giu;
+const countOf = (text: string, letters: RegExp): number => text.match(letters)?.length ?? 0;
+
+/** A sentence may begin with a word of the other direction, which alone would turn all of it round. */
+function directionMark(text: string): string | undefined {
+  if (!isRightToLeft(text)) return undefined;
+  if (isRtlLocale()) return /^[^\p{L}]*[a-z]/iu.test(text) ? RIGHT_TO_LEFT_MARK : undefined;
+  const turned = !/^[^\p{L}]*[a-z]/iu.test(text);
+  return turned && countOf(text, LATIN_LETTERS) > countOf(text, OTHER_LETTERS)
+    ? LEFT_TO_RIGHT_MARK
+    : undefined;
+}
 
 function kindOf(date: boolean, prose: boolean): TextKind {
   if (!date || (prose && getLocale() !== 'fa')) return 'data';
@@ -142,7 +152,7 @@ export function DataText({
   );
   return (
     <Element {...text} style={[align, whole ? [style, styles.run] : bodyStyle(style, joined)]}>
-      {isTurnedRound(joined) && RIGHT_TO_LEFT_MARK}
+      {directionMark(joined)}
       {parts.every(isPlain) ? drawn : <InsideText value>{drawn}</InsideText>}
     </Element>
   );

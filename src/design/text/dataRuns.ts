@@ -69,10 +69,6 @@ export const keepDashedDates = (text: string): string =>
     ? text.replace(DASHED_NUMBER, (date, at: number) => leftToRightMark(at) + date)
     : text;
 
-/** A text with the dates that it mentions as Persian writes them. */
-export const withPersianDates = (text: string): string =>
-  text.replace(DATES, (date) => keepDashedDates(persianDateDigits(date)));
-
 /**
  * Cuts a text into numbers, Latin words and what stands between them. In right-to-left text a sign
  * or a unit would move to the other side of its number: a mark in front keeps them together.
@@ -106,3 +102,11 @@ export function cutRuns(whole: string): TextPiece[] {
   if (end < text.length) pieces.push({ at: end, text: text.slice(end), run: false });
   return pieces;
 }
+
+/** The same for sentences, which mention dates among their other numbers. */
+export const cutProse = (text: string): TextPiece[] =>
+  cutRuns(text.replace(DATES, persianDateDigits)).map((piece) =>
+    piece.run
+      ? piece
+      : { ...piece, text: piece.text.replace(DASHED_NUMBER, (date) => `\u200E${date}`) },
+  );

@@ -82,10 +82,22 @@ export function FormPage(view: FormPageProps) {
       tryAgain={form.load}
     >
       <View style={styles.column}>
+        {opening.assistantDraft && form.athlete && <DraftAthlete name={form.athlete.full_name} />}
         <SportAndDay {...view} />
         {tab === 1 ? <SummaryTab form={form} /> : <BuilderTab {...view} />}
       </View>
     </Page>
+  );
+}
+
+/** A draft may be for somebody else than the athlete selected. */
+function DraftAthlete({ name }: { name: string | null | undefined }) {
+  const theme = workoutEditorTheme(useXeltoTheme());
+  return (
+    <Row style={styles.athlete}>
+      <Icon name="ion/person-outline" size={18} color={theme.textMuted} />
+      <DataText style={{ color: theme.text, fontFamily: theme.fontBold }}>{name}</DataText>
+    </Row>
   );
 }
 
@@ -122,6 +134,7 @@ function SportAndDay({ opening, form, onSportPress, onDatePress }: FormPageProps
 }
 
 const styles = StyleSheet.create({
+  athlete: { gap: 8 },
   tabs: { marginHorizontal: 16 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
   chips: { alignItems: 'stretch', gap: 10 },

@@ -1,3 +1,4 @@
+import { monotonicNow } from '#/platform/device';
 import type { AudioCapture } from './audioCapture';
 
 export type VoiceSessionStatus = 'idle' | 'requesting' | 'recording' | 'transcribing' | 'error';
@@ -60,9 +61,9 @@ export class WorkoutVoiceSession {
     }
     if (generation !== this.generation) return;
     this.state('recording');
-    const begun = Date.now();
+    const begun = monotonicNow();
     this.timer = setInterval(() => {
-      const seconds = Math.min(LONGEST_SECONDS, Math.floor((Date.now() - begun) / 1000));
+      const seconds = Math.min(LONGEST_SECONDS, Math.floor((monotonicNow() - begun) / 1000));
       this.options.onElapsed(seconds);
       if (seconds === LONGEST_SECONDS) void this.stop();
     }, 250);

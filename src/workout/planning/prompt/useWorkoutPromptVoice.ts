@@ -1,13 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ApiService } from '#/backend/api/apiService';
-import { answerField } from '#/backend/api/readers';
+import { useState } from 'react';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
-import { audioCaptureSupported } from '#/platform/audioRecorder';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { createAudioCapture } from './audioCapture';
-import { type VoiceSessionStatus, WorkoutVoiceSession } from './WorkoutVoiceSession';
+import { useVoiceSession } from './useVoiceSession';
 
 interface VoicePromptOptions {
   /** The athlete whom the prompt is about. */
@@ -44,60 +40,33 @@ export function useWorkoutPromptVoice({
   onTranscript,
   onError,
 }: VoicePromptOptions) {
-  const [status, setStatus] = useState<VoiceSessionStatus>('idle');
-  const [elapsed, setElapsed] = useState(0);
-  const [errorMessage, setErrorMessage] = useState<string>();
-  const current = useRef<WorkoutVoiceSession>(null);
-
-  const hear = useEffectEvent(onTranscript);
-  const fail = useEffectEvent(async (failure: unknown) => {
+  const about = `${userId} ${locale}`;
+  const [error, setError] = useState<{ about: string; text: string }>();
+  const fail = async (failure: unknown) => {
     if (await leaveEndedSession(failure, { overForms: true })) return;
     const text = voiceFailureText(failure);
-    setErrorMessage(text);
+    setError({ about, text });
     onError(text);
-  });
-
-  useEffect(() => {
-    const session = new WorkoutVoiceSession({
-      createCapture: createAudioCapture,
-      async transcribe(form) {
-        form.append('user_id', String(userId));
-        form.append('locale', locale);
-        const answer = await ApiService.transcribePromptAudio(form);
-        return String(answerField(answer, 'transcript') ?? '');
-      },
-      onStatus: setStatus,
-      onElapsed: setElapsed,
-      onTranscript: hear,
-      onError: fail,
-    });
-    current.current = session;
-    return () => {
-      void session.cancel(false);
-      setStatus('idle');
-      setElapsed(0);
-      setErrorMessage(undefined);
-    };
-  }, [userId, locale]);
-
-  const isSupported = audioCaptureSupported();
+  };
+  const voice = useVoiceSession({ userId, locale, onTranscript, onError: fail });
+  const { status, elapsed, isSupported, isBusy } = voice;
   return {
     elapsed,
-    errorMessage,
+    errorMessage: error?.about === about ? error.text : undefined,
     isSupported,
     isRecording: status === 'recording',
     isRequesting: status === 'requesting',
     isTranscribing: status === 'transcribing',
-    isBusy: status !== 'idle' && status !== 'error',
+    isBusy,
     cancelRecording() {
-      setErrorMessage(undefined);
-      void current.current?.cancel();
+      setError(undefined);
+      voice.cancel();
     },
     toggleRecording() {
-      if (status === 'recording') return void current.current?.stop();
+      if (status === 'recording') return voice.stop();
       if (disabled || !isSupported) return;
-      setErrorMessage(undefined);
-      void current.current?.start();
+      setError(undefined);
+      voice.start();
     },
   };
 }

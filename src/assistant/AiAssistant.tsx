@@ -1,0 +1,163 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAppSelector } from '#/backend/store/store';
+import type { Id } from '#/backend/types';
+import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
+import { Copy } from '#/design/feature/Copy';
+import { Row } from '#/design/Row';
+import { useKeyboardShown } from '#/design/surfaces/keyboardRoom';
+import { SectionHero } from '#/design/surfaces/SectionHero';
+import { Heading } from '#/design/text/Heading';
+import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { Page } from '#/shell/page/Page';
+import { pageContent } from '#/shell/page/pageContent';
+import { canUseCoachAssistant } from './access';
+import { useVoiceCopy } from './copy';
+import { useHeld } from './held';
+import { ownTalk } from './ownTalk';
+import { Composer } from './screen/Composer';
+import { Conversation } from './screen/Conversation';
+import { ScopePanel } from './screen/ScopePanel';
+import { type SheetName, Sheets } from './screen/Sheets';
+import { useAssistantVoice } from './screen/useAssistantVoice';
+import { Welcome } from './screen/Welcome';
+
+/** Where a coach asks about the training of the athletes. */
+export function AiAssistant() {
+  const { back } = useScreen<'aiAssistant'>();
+  const user = useAppSelector(({ Me }) => Me?.user);
+  if (canUseCoachAssistant(user)) return <AssistantTalk key={user?.id} userId={user?.id ?? ''} />;
+  return (
+    <Page header={false} top={<AssistantHeader onBack={back} />}>
+      <Copy>{t('assistant.forbidden')}</Copy>
+    </Page>
+  );
+}
+
+function AssistantTalk({ userId }: { userId: Id }) {
+  const { back } = useScreen<'aiAssistant'>();
+  const { locale } = useLocale();
+  const { tools } = useVoiceCopy();
+  const talk = ownTalk(userId);
+  const state = useHeld(talk.state);
+  useEffect(() => talk.look(), [talk]);
+  const [sheet, setSheet] = useState<SheetName>();
+  const [writes, setWrites] = useState(false);
+  const typing = useKeyboardShown();
+
+  const { bootstrap, pending, sending, loading } = state;
+  const busy = sending || loading;
+  const locked = busy || !bootstrap?.available || pending !== undefined;
+  const voice = useAssistantVoice({
+    userId,
+    locale,
+    disabled: locked,
+    onTranscript: (question) => void talk.send(locale, question),
+  });
+  const newChat = () => {
+    if (busy) return;
+    voice.cancel();
+    talk.reset();
+  };
+  const hero = (
+    <AssistantHeader
+      onBack={() => {
+        voice.cancel();
+        back();
+      }}
+    >
+      <ChartIconButton
+        name="mci/message-plus-outline"
+        label={t('assistant.newChat')}
+        onPress={newChat}
+      />
+      <ChartIconButton
+        name="mci/history"
+        label={t('assistant.history')}
+        onPress={() => !busy && setSheet('history')}
+      />
+      <ChartIconButton name="mci/tools" label={tools} onPress={() => setSheet('tools')} />
+    </AssistantHeader>
+  );
+  return (
+    <Page header={false} scroll={false} top={!typing && hero}>
+      <View style={styles.column}>
+        {!typing && (
+          <ScopePanel
+            talk={talk}
+            state={state}
+            locked={busy || voice.isBusy || pending !== undefined}
+            onChooseAthletes={() => setSheet('athletes')}
+          />
+        )}
+        <Conversation
+          talk={talk}
+          state={state}
+          onNewChat={newChat}
+          welcome={
+            <Welcome
+              disabled={loading || voice.isBusy || pending !== undefined}
+              onStart={(prompt) => {
+                talk.text.set(prompt);
+                setWrites(true);
+              }}
+            />
+          }
+        />
+        <Composer
+          talk={talk}
+          voice={voice}
+          locked={locked}
+          open={writes}
+          onToggle={() => setWrites(!writes)}
+          // The answer needs the room.
+          onSent={() => setWrites(false)}
+          typing={typing}
+        />
+        {!typing && (
+          <View style={styles.footnote}>
+            <Copy muted>{t('assistant.footnote')}</Copy>
+          </View>
+        )}
+      </View>
+      <Sheets
+        talk={talk}
+        state={state}
+        shown={sheet}
+        onClose={() => setSheet(undefined)}
+        onOpen={(conversation) => {
+          voice.cancel();
+          return talk.open(conversation);
+        }}
+      />
+    </Page>
+  );
+}
+
+function AssistantHeader({ onBack, children }: { onBack: () => void; children?: ReactNode }) {
+  const theme = useXeltoTheme();
+  const { isRtl } = useLocale();
+  return (
+    <SectionHero section="ai-assistant" backgroundColor={theme.surface}>
+      <Row style={styles.header}>
+        <ChartIconButton
+          name={isRtl ? 'ion/chevron-forward' : 'ion/chevron-back'}
+          label={t('performance.close')}
+          onPress={onBack}
+        />
+        <Heading style={styles.title}>{t('assistant.title')}</Heading>
+        {children}
+      </Row>
+    </SectionHero>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: 4, paddingHorizontal: 16, paddingBottom: 8 },
+  title: { flex: 1, fontSize: 16, lineHeight: 27 },
+  column: { ...pageContent, flex: 1, gap: 8, padding: 0, paddingBottom: 8 },
+  footnote: { paddingHorizontal: 16 },
+});

@@ -1,0 +1,46 @@
+import { recordsOf, textOf } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
+import type { AssistantBootstrap, AssistantWorkoutDraft, Id } from '#/backend/types';
+import { dateTextOfDay, formatDay, phoneDay, serverDay } from '#/locale/serverDay';
+import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
+
+export type AssistantAthletes = AssistantBootstrap['athletes'];
+
+/** The name of one of the coach's own athletes: what an answer calls somebody proves nothing. */
+export function athleteName(
+  athletes: AssistantAthletes,
+  id: Id | null | undefined,
+): string | undefined {
+  const found = recordsOf(athletes).find((athlete) => sameId(athlete.id, id));
+  return found && textOf(found.name);
+}
+
+export const textsOf = (list: unknown): string[] =>
+  Array.isArray(list) ? list.map(textOf).filter(Boolean) : [];
+
+/** The day as the calendar names it; what is no day stays as it was written. */
+export const dayLabel = (day: unknown): string =>
+  serverDay(day) ? formatDay(serverDay(day)) : textOf(day);
+
+/** The form with a proposed workout, on its day or else today. */
+export function draftParams(draft: AssistantWorkoutDraft): WorkoutFormParams {
+  const { workout, warnings, athlete_id: athleteId } = draft;
+  const structure = workout?.structure;
+  const blocks = recordsOf(structure?.structure).map((block) => ({
+    ...block,
+    steps: recordsOf(block.steps),
+  }));
+  return {
+    data: {
+      route: 'add',
+      tab: 2,
+      athleteId: Number(athleteId),
+      assistantDraft: {
+        ...draft,
+        workout: { ...workout, structure: structure ? { ...structure, structure: blocks } : null },
+        warnings: textsOf(warnings),
+      },
+      date: dateTextOfDay(serverDay(workout?.workout_day) || phoneDay()),
+    },
+  };
+}

@@ -1,0 +1,128 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { holdRestart } from '#/backend/services/restartHolds';
+import { Action } from '#/design/feature/Action';
+import { Copy } from '#/design/feature/Copy';
+import { Field } from '#/design/feature/Field';
+import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { Icon } from '#/design/text/Icon';
+import { twoDigits } from '#/locale/digits';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { useVoiceCopy } from '../copy';
+import { useHeld } from '../held';
+import type { Talk } from '../talk';
+import type { AssistantVoice } from './useAssistantVoice';
+
+interface ComposerProps {
+  talk: Talk;
+  voice: AssistantVoice;
+  /** No question can be asked now. */
+  locked: boolean;
+  open: boolean;
+  onToggle: () => void;
+  onSent: () => void;
+  /** The keyboard is up and leaves room for little else. */
+  typing: boolean;
+}
+
+/** Where a question is spoken or typed. */
+export function Composer({ talk, voice, locked, open, onToggle, onSent, typing }: ComposerProps) {
+  const { locale } = useLocale();
+  const { panel } = useFeatureColors();
+  const text = useHeld(talk.text);
+  const [wasTyped, setWasTyped] = useState(text !== '');
+  if (wasTyped !== (text !== '')) setWasTyped(text !== '');
+  useEffect(() => (wasTyped ? holdRestart() : undefined), [wasTyped]);
+  const disabled = locked || voice.isBusy;
+  return (
+    <DSGlassSurface style={[styles.panel, { backgroundColor: panel }]}>
+      {!typing && <VoiceRow {...{ voice, locked, onToggle }} hasText={text !== ''} />}
+      {(open || text !== '') && (
+        <>
+          <Field
+            multiline
+            value={text}
+            onChange={talk.text.set}
+            placeholder={t('assistant.placeholder')}
+            disabled={disabled}
+          />
+          <Action
+            selected
+            label={t('assistant.send')}
+            disabled={disabled || text.trim() === ''}
+            onPress={() => {
+              void talk.send(locale);
+              onSent();
+            }}
+          />
+        </>
+      )}
+    </DSGlassSurface>
+  );
+}
+
+interface VoiceRowProps extends Pick<ComposerProps, 'voice' | 'locked' | 'onToggle'> {
+  hasText: boolean;
+}
+
+function VoiceRow({ voice, locked, onToggle, hasText }: VoiceRowProps) {
+  const copy = useVoiceCopy();
+  const colors = useFeatureColors();
+  const { status, elapsed, isBusy, isSupported } = voice;
+  const recording = status === 'recording';
+  const waiting = isBusy && !recording;
+  const line = {
+    idle: hasText ? copy.type : copy.record,
+    error: hasText ? copy.type : copy.record,
+    requesting: copy.requesting,
+    recording: `${copy.recording} · 0:${twoDigits(elapsed)}`,
+    transcribing: copy.transcribing,
+  }[status];
+  return (
+    <>
+      <Row style={styles.row}>
+        <PressTarget
+          accessibilityLabel={recording ? copy.stop : copy.record}
+          disabled={!recording && (locked || waiting || !isSupported)}
+          onPress={recording ? voice.stop : voice.start}
+          style={[
+            styles.microphone,
+            { backgroundColor: colors.accent, opacity: locked || !isSupported ? 0.4 : 1 },
+          ]}
+        >
+          {waiting ? (
+            <NmActivityIndicator color={colors.onAccent} />
+          ) : (
+            <Icon
+              name={recording ? 'mci/stop' : 'mci/microphone'}
+              size={28}
+              color={colors.onAccent}
+            />
+          )}
+        </PressTarget>
+        <View accessibilityLiveRegion="polite" style={styles.column}>
+          <Copy>{line}</Copy>
+          {!isBusy && <Copy muted>{copy.autoSend}</Copy>}
+          <Action
+            label={isBusy ? copy.cancel : copy.type}
+            onPress={isBusy ? voice.cancel : onToggle}
+          />
+        </View>
+      </Row>
+      {status === 'error' && <Copy muted>{copy.error}</Copy>}
+      {!isSupported && <Copy muted>{copy.unsupported}</Copy>}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { gap: 8, marginHorizontal: 16, padding: 12, borderRadius: 18 },
+  row: { gap: 12 },
+  microphone: { width: 60, height: 60, borderRadius: 30 },
+  column: { flex: 1, gap: 2 },
+});

@@ -1,0 +1,138 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import {
+  AccessibilityInfo,
+  type HostInstance,
+  type ScrollViewInstance,
+  StyleSheet,
+  View,
+  type ViewInstance,
+} from 'react-native';
+import { recordsOf } from '#/backend/api/readers';
+import { Action } from '#/design/feature/Action';
+import { Card } from '#/design/feature/Card';
+import { Copy } from '#/design/feature/Copy';
+import { EnterOnce } from '#/design/motion/cardEntrance';
+import { Row } from '#/design/Row';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { FormScrollView, scrollToView } from '#/design/surfaces/FormScrollView';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { t } from '#/locale/translate';
+import { pageContent } from '#/shell/page/pageContent';
+import { useVoiceCopy } from '../copy';
+import { Message } from '../message/Message';
+import type { Talk, TalkState } from '../talk';
+
+interface ConversationProps {
+  talk: Talk;
+  state: TalkState;
+  onNewChat: () => void;
+  /** Stands where nothing was said yet. */
+  welcome: ReactNode;
+}
+
+/** All that was said, and how the last question fares. */
+export function Conversation({ talk, state, onNewChat, welcome }: ConversationProps) {
+  const voice = useVoiceCopy();
+  const { bootstrap, conversation, pending, sending, loading } = state;
+  const messages = recordsOf(conversation?.messages);
+  const scroll = useRef<ScrollViewInstance>(null);
+  const last = useRef<ViewInstance>(null);
+  const question = useRef<ViewInstance>(null);
+
+  // The reader is only moved to what is new, and to its beginning.
+  const lastId = messages.at(-1)?.id;
+  const shown = useRef(lastId);
+  useEffect(() => {
+    if (lastId === shown.current) return;
+    shown.current = lastId;
+    if (lastId === undefined) return;
+    reveal(scroll.current, last.current);
+    AccessibilityInfo.announceForAccessibility(t('assistant.answered'));
+  }, [lastId]);
+  const { trouble } = state;
+  const problem = useRef<ViewInstance>(null);
+  useEffect(() => {
+    if (trouble) reveal(scroll.current, problem.current);
+  }, [trouble]);
+  const asked = pending?.request_id;
+  useEffect(() => {
+    if (asked) reveal(scroll.current, question.current);
+  }, [asked]);
+
+  return (
+    <FormScrollView
+      ref={scroll}
+      showsVerticalScrollIndicator={false}
+      keyboardDismissMode="on-drag"
+      style={styles.fill}
+      contentContainerStyle={pageContent}
+    >
+      {!conversation && !pending && welcome}
+      {/* A long conversation is there at once, not one card after the other. */}
+      <EnterOnce id="messages" kept>
+        <ReplayMask style={styles.messages}>
+          {messages.map((message) => (
+            <View key={message.id} ref={message.id === lastId ? last : undefined}>
+              <RecordBoundary>
+                <Message message={message} athletes={bootstrap?.athletes} />
+              </RecordBoundary>
+            </View>
+          ))}
+          {pending && (
+            <View ref={question}>
+              <Card>
+                <Copy>{pending.message}</Copy>
+              </Card>
+            </View>
+          )}
+        </ReplayMask>
+      </EnterOnce>
+      {(sending || loading) && (
+        <Row accessibilityLiveRegion="polite" style={styles.waiting}>
+          <NmActivityIndicator />
+          <Copy>{sending ? voice.checking : t('assistant.loading')}</Copy>
+        </Row>
+      )}
+      <View ref={problem}>
+        <Trouble talk={talk} state={state} onNewChat={onNewChat} />
+      </View>
+      {bootstrap && !bootstrap.available && <Copy>{t('assistant.unavailable')}</Copy>}
+    </FormScrollView>
+  );
+}
+
+/** Once the new message has its place. */
+function reveal(scroll: ScrollViewInstance | null, view: HostInstance | null): void {
+  requestAnimationFrame(() => view && scrollToView(scroll, view));
+}
+
+const HELPED_BY_ASKING_AGAIN = ['inProgress', 'answerFailed'];
+
+function Trouble({ talk, state, onNewChat }: Omit<ConversationProps, 'welcome'>) {
+  const { trouble, pending, sending, loading } = state;
+  if (!trouble) return null;
+  const { code, reason, opening } = trouble;
+  const loadAgain = () => void (opening ? talk.open(opening) : talk.load());
+  return (
+    <View accessibilityRole="alert" style={styles.trouble}>
+      {opening?.title && <Copy title>{opening.title}</Copy>}
+      <Copy>{reason ?? t(`assistant.${code === 'refused' ? 'answerFailed' : code}`)}</Copy>
+      {pending && HELPED_BY_ASKING_AGAIN.includes(code) && (
+        <Action label={t('assistant.retry')} disabled={sending} onPress={() => void talk.retry()} />
+      )}
+      <Action
+        label={t(code === 'loadFailed' ? 'assistant.retry' : 'assistant.newChat')}
+        disabled={sending || loading}
+        onPress={code === 'loadFailed' ? loadAgain : onNewChat}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  messages: { gap: 16 },
+  waiting: { gap: 10 },
+  trouble: { gap: 10 },
+});

@@ -1,0 +1,116 @@
+import { useState } from 'react';
+import { recordsOf, textOf } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
+import { Action } from '#/design/feature/Action';
+import { Copy } from '#/design/feature/Copy';
+import { Field } from '#/design/feature/Field';
+import { Sheet } from '#/design/feature/Sheet';
+import { ReplayMask } from '#/design/surfaces/replayMask';
+import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
+import { normalizeAthleteSearch } from '#/shell/chrome/coachRoster';
+import { useVoiceCopy } from '../copy';
+import { textsOf } from '../message/draft';
+import { toolLabel } from '../message/Evidence';
+import type { Talk, TalkState } from '../talk';
+
+export type SheetName = 'tools' | 'athletes' | 'history';
+
+interface SheetsProps {
+  talk: Talk;
+  state: TalkState;
+  shown: SheetName | undefined;
+  onClose: () => void;
+  /** Opens a conversation of the history. */
+  onOpen: Talk['open'];
+}
+
+/** What the assistant can do, whom it may be asked about, and what it was asked before. */
+export function Sheets({ talk, state, shown, onClose, onOpen }: SheetsProps) {
+  const voice = useVoiceCopy();
+  const titles = {
+    tools: voice.tools,
+    athletes: t('assistant.allAthletes'),
+    history: t('assistant.history'),
+  };
+  // Keeps its content while it leaves.
+  const [last, setLast] = useState<SheetName>('tools');
+  if (shown && shown !== last) setLast(shown);
+  return (
+    <Sheet visible={shown !== undefined} onClose={onClose} title={titles[last]}>
+      {last === 'tools' && <Tools names={textsOf(state.bootstrap?.tools)} />}
+      {last === 'athletes' && <Athletes talk={talk} state={state} />}
+      {last === 'history' && (
+        <>
+          <Copy muted>{t('assistant.historyHint')}</Copy>
+          <ReplayMask style={column}>
+            {recordsOf(state.bootstrap?.conversations).map((conversation) => (
+              <Action
+                key={conversation.id}
+                label={textOf(conversation.title)}
+                onPress={() => {
+                  onClose();
+                  void onOpen(conversation);
+                }}
+              />
+            ))}
+          </ReplayMask>
+        </>
+      )}
+    </Sheet>
+  );
+}
+
+const column = { gap: 10 };
+
+const NO_TOOLS = {
+  fa: 'فهرست ابزارها از سرور دریافت نشد.',
+  ar: 'لم يرسل الخادم قائمة الأدوات.',
+  en: 'The server did not return a tool list.',
+};
+
+function Tools({ names }: { names: string[] }) {
+  const { locale } = useLocale();
+  return (
+    <>
+      <Copy muted>{useVoiceCopy().toolsHint}</Copy>
+      {names.length === 0 && <Copy muted>{NO_TOOLS[locale]}</Copy>}
+      {names.map((name) => (
+        <Copy key={name}>{toolLabel(name)}</Copy>
+      ))}
+    </>
+  );
+}
+
+function Athletes({ talk, state }: Pick<SheetsProps, 'talk' | 'state'>) {
+  const [search, setSearch] = useState('');
+  const wanted = normalizeAthleteSearch(search);
+  const { athleteIds } = state;
+  const found = recordsOf(state.bootstrap?.athletes).filter(({ name }) =>
+    normalizeAthleteSearch(textOf(name)).includes(wanted),
+  );
+  return (
+    <>
+      <Field value={search} onChange={setSearch} placeholder={t('assistant.searchAthletes')} />
+      <Action
+        label={t('assistant.allAthletes')}
+        selected={athleteIds.length === 0}
+        onPress={() => talk.chooseAthletes([])}
+      />
+      <ReplayMask style={column}>
+        {found.map(({ id, name }) => {
+          const others = athleteIds.filter((each) => !sameId(each, id));
+          const chosen = others.length < athleteIds.length;
+          return (
+            <Action
+              key={id}
+              label={textOf(name)}
+              selected={chosen}
+              onPress={() => talk.chooseAthletes(chosen ? others : [...others, id])}
+            />
+          );
+        })}
+      </ReplayMask>
+    </>
+  );
+}
