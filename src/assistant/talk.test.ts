@@ -29,12 +29,13 @@ async function ask(method: string, path: string, body?: object) {
   return data;
 }
 
+const calls = {
+  assistantBootstrap: () => ask('GET', ''),
+  assistantConversation: (id: unknown) => ask('GET', `/conversations/${id}`),
+  assistantChat: (request: object) => ask('POST', '/chat', request),
+};
+
 beforeEach(async () => {
-  const calls = {
-    assistantBootstrap: () => ask('GET', ''),
-    assistantConversation: (id: unknown) => ask('GET', `/conversations/${id}`),
-    assistantChat: (request: object) => ask('POST', '/chat', request),
-  };
   talk = createTalk(calls, {
     isActive: () => front.active,
     subscribe(listener) {
@@ -129,6 +130,8 @@ test('a stored conversation that cannot be read closes none', async () => {
 
 test('a coach without the assistant is told so', async () => {
   send = await signedInAs(sandbox, 'athlete');
+  talk = createTalk(calls);
   await talk.load();
+  talk.reset();
   expect(now().trouble).toEqual({ code: 'forbidden' });
 });

@@ -238,7 +238,13 @@ export function createTalk(
       if (isBusy()) return;
       begin();
       giveBackQuestion();
-      change({ conversation: undefined, pending: undefined, trouble: undefined });
+      // Without the start data there is nothing to begin, and the reason stays.
+      const { bootstrap, trouble } = state.get();
+      change({
+        conversation: undefined,
+        pending: undefined,
+        trouble: bootstrap ? undefined : trouble,
+      });
     },
   };
 }

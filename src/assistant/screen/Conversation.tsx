@@ -95,7 +95,9 @@ export function Conversation({ talk, state, onNewChat, welcome }: ConversationPr
         </Row>
       )}
       <View ref={problem}>
-        <Trouble talk={talk} state={state} onNewChat={onNewChat} />
+        <ReplayMask>
+          <Trouble talk={talk} state={state} onNewChat={onNewChat} />
+        </ReplayMask>
       </View>
       {bootstrap && !bootstrap.available && <Copy>{t('assistant.unavailable')}</Copy>}
     </FormScrollView>

@@ -55,11 +55,18 @@ const BAR = 5;
 /** As far from a value as a finger means it. */
 const REACH = 32;
 
+/** The width of a letter of the labels, roughly. */
+const LETTER = 5.5;
+
 /** Seven at most, and fewer of long ones. */
 const labelsAcross = (width: number, labels: readonly string[]): number => {
   const longest = labels.reduce((most, { length }) => Math.max(most, length), 0);
-  return clamp(Math.floor((width - LEFT - 18) / (8 + 5.5 * longest)), 1, 7);
+  return clamp(Math.floor((width - LEFT - 18) / (8 + LETTER * longest)), 1, 7);
 };
+
+/** Where the middle of a label stands, such that neither edge cuts off a long one. */
+const withinWidth = (x: number, { length }: string, width: number): number =>
+  clamp(x, (LETTER * length) / 2, width - (LETTER * length) / 2);
 
 /** With more positions than these, lines have no dots, and a finger means a position. */
 const DENSE = 200;
@@ -167,7 +174,7 @@ export function DataPlot({
               <ChartSvgText
                 // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat
                 key={at}
-                x={x(at)}
+                x={withinWidth(x(at), label, width)}
                 y={178}
                 textAnchor="middle"
                 fontSize={9}
