@@ -56,7 +56,7 @@ export function ComparisonScreen({
   );
   const put = (slot: Slot, workout: ComparisonWorkoutSummary | null) => {
     (slot === 'A' ? first : second).drop();
-    (slot === 'A' ? change.setWorkoutA : change.setWorkoutB)(workout);
+    change.replaceWorkout(slot, workout);
   };
   const dropPrefills = () => {
     first.drop();

@@ -128,7 +128,7 @@ function Result({
   athletes,
 }: Pick<LiveComparisonProps, 'session' | 'streams' | 'athletes'>) {
   const { errorText } = useXeltoTheme();
-  const { workoutA, workoutB, metric, alignment } = session;
+  const { mode, workoutA, workoutB, metric, alignment } = session;
   const { error, retry, streamA, streamB, detailA, detailB } = streams;
   const labels = resolveComparisonSeriesLabels(session, athletes);
   return (
@@ -142,11 +142,14 @@ function Result({
         </View>
       )}
       <ComparisonDualStreamChart {...{ streamA, streamB, metric, alignment }} {...labels} />
-      <ComparisonPdcChart
-        {...{ detailA, detailB, workoutA, workoutB }}
-        legendLabelA={labels.labelA}
-        legendLabelB={labels.labelB}
-      />
+      {/* Of segments there are no curves, only that of their workout. */}
+      {mode === 'two-workouts' && (
+        <ComparisonPdcChart
+          {...{ detailA, detailB, workoutA, workoutB }}
+          legendLabelA={labels.labelA}
+          legendLabelB={labels.labelB}
+        />
+      )}
       <ComparisonMetricsPanel
         rows={computeComparisonDeltas(streams.metricsA, streams.metricsB)}
         {...labels}

@@ -24,11 +24,10 @@ function resolveComparisonSeriesLabel(
 ): string {
   const texts = TEXTS[side];
   const fallback = t(texts.workout);
-  const ofOne = mode === 'one-workout-segments';
-  const workout = side === 'A' ? workoutA : (workoutB ?? (ofOne ? workoutA : null));
+  const workout = side === 'A' ? workoutA : workoutB;
   if (!workout) return fallback;
   const named = titleAndDate(workout, fallback);
-  if (ofOne) return `${named} — ${t(texts.segment)}`;
+  if (mode === 'one-workout-segments') return `${named} — ${t(texts.segment)}`;
   const [one, other] = [workoutA?.userId, workoutB?.userId];
   if (!one || !other || one === other) return named;
   const owner = roster.find(({ id }) => sameId(id, workout.userId));

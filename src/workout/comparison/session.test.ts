@@ -8,6 +8,7 @@ import {
   readSession,
   sessionFromPrefill,
 } from './session';
+import { comparedSides } from './sides';
 import { useComparisonSession } from './useComparisonSession';
 
 const ride = (id: number): ComparisonWorkoutSummary => ({
@@ -32,6 +33,21 @@ it('changes places with all that belongs to a side', () => {
   act(() => result.current.setMode('one-workout-segments'));
   act(() => result.current.setWorkoutA(ride(5)));
   expect(result.current.session).toMatchObject({ viewMode: 'segments', workoutB: ride(5) });
+});
+
+it('compares another workout as a whole, though segments were compared before', () => {
+  const { result } = renderHook(() => useComparisonSession(null));
+  const saved = { mode: 'one-workout-segments', viewMode: 'segments' } as const;
+  const segments = { segmentA: segment, segmentB: { startSec: 600, endSec: 660 } };
+  act(() => {
+    result.current.loadSession({ ...defaultSession(), ...saved, ...segments, workoutA: ride(1) });
+    result.current.replaceWorkout('B', ride(2));
+  });
+  const { a, b } = comparedSides(readSession(result.current.session), 3);
+  expect([a, b]).toMatchObject([
+    { id: 1, segment },
+    { id: 2, segment: null },
+  ]);
 });
 
 test.each([

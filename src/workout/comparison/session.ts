@@ -104,16 +104,18 @@ function readSegment(value: unknown): ComparisonSegment | null {
 }
 
 /** A comparison as it can be drawn, whatever was saved of it. */
-export function readSession(saved: Partial<Record<keyof ComparisonSession, unknown>>) {
-  const session: ComparisonSession = {
-    mode: saved.mode === 'one-workout-segments' ? saved.mode : 'two-workouts',
+export function readSession(
+  saved: Partial<Record<keyof ComparisonSession, unknown>>,
+): ComparisonSession {
+  const mode = saved.mode === 'one-workout-segments' ? saved.mode : 'two-workouts';
+  return {
+    mode,
     viewMode: saved.viewMode === 'segments' ? saved.viewMode : 'full',
     metric: METRIC_TABS.find(({ id }) => id === saved.metric)?.id ?? 'power',
     alignment: saved.alignment === 'distance' ? saved.alignment : 'time',
     workoutA: readWorkout(saved.workoutA),
-    workoutB: readWorkout(saved.workoutB),
+    workoutB: readWorkout(mode === 'one-workout-segments' ? saved.workoutA : saved.workoutB),
     segmentA: readSegment(saved.segmentA),
     segmentB: readSegment(saved.segmentB),
   };
-  return session;
 }

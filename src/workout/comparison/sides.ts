@@ -11,7 +11,7 @@ export interface ComparedSide {
 
 /** What stands on either side, whichever way it was chosen. */
 export function comparedSides(
-  { mode, viewMode, workoutA, workoutB, segmentA, segmentB }: ComparisonSession,
+  { viewMode, workoutA, workoutB, segmentA, segmentB }: ComparisonSession,
   fallbackUserId: Id | null | undefined,
 ): { a: ComparedSide; b: ComparedSide } {
   const side = (workout: typeof workoutA, segment: typeof segmentA): ComparedSide => ({
@@ -19,8 +19,5 @@ export function comparedSides(
     owner: positiveNumber(workout?.userId) ?? fallbackUserId,
     segment: viewMode === 'segments' ? segment : null,
   });
-  return {
-    a: side(workoutA, segmentA),
-    b: side(mode === 'one-workout-segments' ? workoutA : workoutB, segmentB),
-  };
+  return { a: side(workoutA, segmentA), b: side(workoutB, segmentB) };
 }

@@ -36,6 +36,13 @@ function operations(change: Change) {
         mode === 'one-workout-segments' ? { workoutA, workoutB: workoutA } : { workoutA },
       ),
     setWorkoutB: set('workoutB'),
+    /** Whatever was cut out of the workout before goes with it. */
+    replaceWorkout: (slot: 'A' | 'B', workout: ComparisonSession['workoutA']): void =>
+      edit(() => ({
+        mode: 'two-workouts',
+        [`workout${slot}`]: workout,
+        [`segment${slot}`]: null,
+      })),
     setSegmentA: set('segmentA'),
     setSegmentB: set('segmentB'),
     swapWorkouts: (): void =>
