@@ -73,6 +73,20 @@ it('asks for a workout once, however often both change places', async () => {
   expect(read).toHaveBeenCalledTimes(2);
 });
 
+it('goes on with a load when the user asks for the comparison meanwhile', async () => {
+  let answer: () => void = () => undefined;
+  const waiting = new Promise<void>((go) => (answer = go));
+  read.mockImplementationOnce(async () => {
+    await waiting;
+    return { data: { workout: { id: 1 } } };
+  });
+  const { result, change } = await compare({ workoutA: one, workoutB: two });
+  await change({ workoutA: one, workoutB: two }, 1);
+  await act(async () => answer());
+  expect(result.current).toMatchObject({ loading: false, detailA: { id: 1 }, detailB: { id: 2 } });
+  expect(read).toHaveBeenCalledTimes(2);
+});
+
 it('shows one workout while the other one fails, and tries that again', async () => {
   read.mockRejectedValueOnce(new Error('busy'));
   const { result } = await compare({ workoutA: one, workoutB: two });

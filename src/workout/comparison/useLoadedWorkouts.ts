@@ -14,7 +14,7 @@ interface Wanted {
   /** Nothing is loaded without one. */
   id: number | undefined;
   owner: Id | null | undefined;
-  /** When it changes, what is missing or out of date is asked for again. */
+  /** When it changes, what failed or is out of date is asked for again. */
   turn: number;
 }
 
@@ -46,28 +46,27 @@ export function useLoadedWorkouts(a: Wanted, b: Wanted) {
 
 function useLoadedWorkout({ id, owner, turn }: Wanted, kept: readonly Outcome[], change: Change) {
   const { locale } = useLocale();
-  const [attempt, setAttempt] = useState(0);
   const outcome = kept.find((each) => each.id === id && each.locale === locale);
   const { loaded, error } = outcome ?? {};
+  const loading = id !== undefined && !outcome;
 
-  const isUsable = useEffectEvent(
-    () =>
-      loaded !== undefined &&
-      outcome?.revision === athleteDataRevision(owner || 0) &&
-      outcome.isSameSession(),
-  );
+  const others = (before: readonly Outcome[]) => before.filter((each) => each.id !== id);
+  const forget = () => change(others);
+  const look = useEffectEvent(() => {
+    const isUsable =
+      loaded && outcome?.revision === athleteDataRevision(owner || 0) && outcome.isSameSession();
+    if (outcome && !isUsable) forget();
+  });
   const load = useEffectEvent((workoutId: number, signal: AbortSignal) => {
     const begun = {
       ...{ id: workoutId, locale },
       revision: athleteDataRevision(owner || 0),
       isSameSession: captureAuthSessionScope(),
     };
-    const others = (before: readonly Outcome[]) => before.filter((each) => each.id !== workoutId);
     const keep = (found: Pick<Outcome, 'loaded' | 'error'>) => {
       if (signal.aborted || !begun.isSameSession()) return;
       change((before) => [...others(before), { ...begun, ...found }]);
     };
-    change(others);
     loadWorkout(workoutId, signal).then(
       (workout) => keep({ loaded: workout }),
       async (failure) => {
@@ -75,17 +74,18 @@ function useLoadedWorkout({ id, owner, turn }: Wanted, kept: readonly Outcome[],
       },
     );
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each turn and attempt looks anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each turn looks anew
+  useEffect(() => look(), [id, locale, turn]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the server answers in the language
   useEffect(() => {
-    if (id === undefined || isUsable()) return undefined;
+    if (id === undefined || !loading) return undefined;
     const reading = new AbortController();
     load(id, reading.signal);
     return () => reading.abort();
-  }, [id, locale, turn, attempt]);
+  }, [id, locale, loading]);
 
-  const retry = () => setAttempt((before) => before + 1);
   useNextLook(() => {
-    if (error) retry();
+    if (error) forget();
   });
-  return { loaded, error, loading: id !== undefined && !outcome, retry };
+  return { loaded, error, loading, retry: forget };
 }
