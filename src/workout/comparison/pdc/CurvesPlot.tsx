@@ -92,19 +92,29 @@ interface ReadoutProps {
   children?: ReactNode;
 }
 
-/** What the curves have at the selected length; it stands on the side where there is more room. */
+/**
+ * What the curves have at the selected length. It stands on the side where there is more room and takes
+ * no more than that, so that the selected places are seen beside it.
+ */
 function Readout({ row, unit, width, x, children }: ReadoutProps) {
-  const left = x > width / 2 ? x - READOUT_WIDTH - 12 : x + 12;
+  const room = Math.max(x, width - x) - AWAY - 4;
+  const place = x > width / 2 ? { right: width - x + AWAY } : { left: x + AWAY };
+  // Ten rows have to fit into the height of a chart.
+  const letters = { allowFontScaling: row.entries.length < 6 };
   return (
-    <View aria-hidden style={[styles.readout, { left: clamp(left, 4, width - READOUT_WIDTH - 4) }]}>
-      <ChartText style={styles.title}>{[axisDuration(row.interval), unit].join(' · ')}</ChartText>
+    <View aria-hidden style={[styles.readout, place, { width: Math.min(READOUT_WIDTH, room) }]}>
+      <ChartText {...letters} style={styles.title}>
+        {[axisDuration(row.interval), unit].join(' · ')}
+      </ChartText>
       {row.entries.map(({ seriesId, color, label, value }) => (
         <Row key={seriesId} style={styles.entry}>
           <View style={[styles.dot, { backgroundColor: color }]} />
-          <ChartText numberOfLines={1} style={styles.name}>
+          <ChartText {...letters} numberOfLines={1} style={styles.name}>
             {label}
           </ChartText>
-          <ChartText style={styles.value}>{fmtPdcValue(value, unit)}</ChartText>
+          <ChartText {...letters} style={styles.value}>
+            {fmtPdcValue(value, unit)}
+          </ChartText>
         </Row>
       ))}
       {children}
@@ -113,6 +123,7 @@ function Readout({ row, unit, width, x, children }: ReadoutProps) {
 }
 
 const READOUT_WIDTH = 176;
+const AWAY = 12;
 const text = { color: '#FFFFFF', fontSize: 10, lineHeight: 16 } as const;
 
 const styles = StyleSheet.create({
@@ -120,7 +131,6 @@ const styles = StyleSheet.create({
   readout: {
     position: 'absolute',
     top: 8,
-    width: READOUT_WIDTH,
     paddingHorizontal: 8,
     paddingVertical: 6,
     borderRadius: 10,
