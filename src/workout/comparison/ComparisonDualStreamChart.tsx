@@ -59,11 +59,13 @@ export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps)
 }
 
 function Legend({ label, color }: { label: string; color: string }) {
-  const text = `● ${label}`;
   return (
-    <DataText numberOfLines={1} style={[styles.label, { color }]}>
-      {text}
-    </DataText>
+    <Row style={styles.name}>
+      <View style={[styles.dot, { backgroundColor: color }]} />
+      <DataText numberOfLines={1} style={[styles.label, { color }]}>
+        {label}
+      </DataText>
+    </Row>
   );
 }
 
@@ -178,7 +180,9 @@ const styles = StyleSheet.create({
   empty: { justifyContent: 'center' },
   // Long names stand below each other.
   legend: { flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
-  label: { maxWidth: '100%', fontSize: 12, lineHeight: 18 },
+  name: { gap: 6, maxWidth: '100%' },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  label: { flexShrink: 1, fontSize: 12, lineHeight: 18 },
   readout: { flexDirection: 'row', gap: 10 },
   value: { fontSize: 12, lineHeight: 18 },
 });

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ScrollingStrip } from '#/design/controls/ScrollingStrip';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -30,7 +30,8 @@ export function BatchCompareMatrixTable({
   onRemove,
   compact = false,
 }: MatrixProps) {
-  const widthOf = (width: number) => (compact ? 0.78 * width : width);
+  const { fontScale } = useWindowDimensions();
+  const widthOf = (width: number) => (compact ? 0.78 : 1) * Math.max(1, fontScale || 1) * width;
   const theme = useXeltoTheme();
   const line = { borderBottomColor: theme.hairline };
   return (
