@@ -38,13 +38,18 @@ export function ScrollingStrip({
   const theme = useXeltoTheme();
   const scroll = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
+  const room = useRef(0);
   const revealChosen = () =>
-    scroll.current?.getNativeScrollRef()?.measureInWindow((left, _top, room) =>
+    scroll.current?.getNativeScrollRef()?.measureInWindow((left, _top, seen) =>
       chosen?.current?.measureInWindow((itsLeft, _itsTop, width) => {
-        const x = offset.current + itsLeft - left - (room - width) / 2;
+        const x = offset.current + itsLeft - left - (seen - width) / 2;
         scroll.current?.scrollTo({ x: Math.max(0, x), animated: false });
       }),
     );
+  const open = () => {
+    if (chosen?.current) revealChosen();
+    else if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
+  };
   const view = (
     <ScrollView
       ref={scroll}
@@ -56,9 +61,12 @@ export function ScrollingStrip({
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.x;
       }}
-      onContentSizeChange={() => {
-        if (chosen?.current) revealChosen();
-        else if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
+      onContentSizeChange={open}
+      onLayout={({ nativeEvent }) => {
+        const { width } = nativeEvent.layout;
+        // With less room than before, the chosen one could be out of sight.
+        if (room.current !== width) open();
+        room.current = width;
       }}
       style={[styles.scroll, style]}
       contentContainerStyle={[styles.content, contentStyle]}

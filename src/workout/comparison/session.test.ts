@@ -45,7 +45,7 @@ it('compares another workout as a whole, though segments were compared before', 
   });
   const { a, b } = comparedSides(readSession(result.current.session), 3);
   expect([a, b]).toMatchObject([
-    { id: 1, segment },
+    { id: 1, segment: null },
     { id: 2, segment: null },
   ]);
 });

@@ -36,12 +36,11 @@ function operations(change: Change) {
         mode === 'one-workout-segments' ? { workoutA, workoutB: workoutA } : { workoutA },
       ),
     setWorkoutB: set('workoutB'),
-    /** Whatever was cut out of the workout before goes with it. */
+    /** Segments of the pair before say nothing about the new one: it is compared as a whole. */
     replaceWorkout: (slot: 'A' | 'B', workout: ComparisonSession['workoutA']): void =>
       edit(() => ({
-        mode: 'two-workouts',
+        ...{ mode: 'two-workouts', viewMode: 'full', segmentA: null, segmentB: null },
         [`workout${slot}`]: workout,
-        [`segment${slot}`]: null,
       })),
     setSegmentA: set('segmentA'),
     setSegmentB: set('segmentB'),
