@@ -39,16 +39,14 @@ export function ScrollingStrip({
   const scroll = useRef<ScrollViewInstance>(null);
   const offset = useRef(0);
   const room = useRef(0);
-  const revealChosen = () =>
-    scroll.current?.getNativeScrollRef()?.measureInWindow((left, _top, seen) =>
-      chosen?.current?.measureInWindow((itsLeft, _itsTop, width) => {
-        const x = offset.current + itsLeft - left - (seen - width) / 2;
-        scroll.current?.scrollTo({ x: Math.max(0, x), animated: false });
-      }),
-    );
   const open = () => {
-    if (chosen?.current) revealChosen();
-    else if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
+    const content = scroll.current?.getInnerViewRef();
+    if (chosen?.current && content) {
+      chosen.current.measureLayout(content, (left, _top, width) => {
+        const x = left - (room.current - width) / 2;
+        scroll.current?.scrollTo({ x: Math.max(0, x), animated: false });
+      });
+    } else if (fromEnd) scroll.current?.scrollToEnd({ animated: false });
   };
   const view = (
     <ScrollView
@@ -64,9 +62,10 @@ export function ScrollingStrip({
       onContentSizeChange={open}
       onLayout={({ nativeEvent }) => {
         const { width } = nativeEvent.layout;
-        // With less room than before, the chosen one could be out of sight.
-        if (room.current !== width) open();
+        if (room.current === width) return;
         room.current = width;
+        // With less room than before, the chosen one could be out of sight.
+        open();
       }}
       style={[styles.scroll, style]}
       contentContainerStyle={[styles.content, contentStyle]}
