@@ -56,7 +56,8 @@ export function BatchMultiPdcChart({
       sources
         .map(({ workoutId, athleteName, workoutDay, curves, weightKg }, at) => ({
           id: String(workoutId),
-          label: `${athleteName} · ${formatApiDateCompact(workoutDay)}`,
+          athleteName,
+          date: formatApiDateCompact(workoutDay),
           color: BATCH_PDC_COLORS[at % BATCH_PDC_COLORS.length] as string,
           points: curves?.[peakType] ?? [],
           weightKg,
@@ -64,16 +65,19 @@ export function BatchMultiPdcChart({
         .filter(({ points }) => points.length > 0),
     [sources, peakType, locale],
   );
-  const drawn = useMemo(
-    () =>
-      series
-        .filter(({ id }) => !hidden.has(id))
-        .map(({ weightKg, points, ...line }): PlotSeries => {
-          return { ...line, points: scaleSeriesPoints(points, peakType, scale, weightKg) };
-        })
-        .filter(({ points }) => points.length > 0),
-    [series, hidden, peakType, scale],
-  );
+  const drawn = useMemo(() => {
+    // The workouts of one athlete differ by their dates: ten names would only cover the curves.
+    const ofOne = series.every(({ athleteName }) => athleteName === series[0]?.athleteName);
+    return series
+      .filter(({ id }) => !hidden.has(id))
+      .map(
+        (each): PlotSeries => ({
+          ...{ id: each.id, color: each.color, label: ofOne ? each.date : labelOf(each) },
+          points: scaleSeriesPoints(each.points, peakType, scale, each.weightKg),
+        }),
+      )
+      .filter(({ points }) => points.length > 0);
+  }, [series, hidden, peakType, scale]);
   const toggle = (id: string) => {
     const next = new Set(hidden);
     if (!next.delete(id)) next.add(id);
@@ -126,8 +130,17 @@ const SCALES: { value: Scale; label: string }[] = [
   { value: 'perKg', label: 'W/kg' },
 ];
 
+interface Named {
+  id: string;
+  athleteName: string;
+  date: string;
+  color: string;
+}
+
+const labelOf = ({ athleteName, date }: Named): string => `${athleteName} · ${date}`;
+
 interface LegendProps {
-  series: readonly Pick<PlotSeries, 'id' | 'label' | 'color'>[];
+  series: readonly Named[];
   hidden: ReadonlySet<string>;
   onToggle: (id: string) => void;
 }
@@ -140,7 +153,9 @@ function Legend({ series, hidden, onToggle }: LegendProps) {
   return (
     <ScrollingStrip fromEnd={isRtl}>
       <Row style={styles.legend}>
-        {series.map(({ id, label, color }) => {
+        {series.map((each) => {
+          const { id, color } = each;
+          const label = labelOf(each);
           const off = hidden.has(id);
           return (
             <PressTarget

@@ -102,7 +102,7 @@ function Readout({ row, unit, width, x, children }: ReadoutProps) {
   // Ten rows have to fit into the height of a chart.
   const letters = { allowFontScaling: row.entries.length < 6 };
   return (
-    <View aria-hidden style={[styles.readout, place, { width: Math.min(READOUT_WIDTH, room) }]}>
+    <View aria-hidden style={[styles.readout, place, { maxWidth: Math.min(MOST_WIDE, room) }]}>
       <ChartText {...letters} style={styles.title}>
         {[axisDuration(row.interval), unit].join(' · ')}
       </ChartText>
@@ -122,7 +122,7 @@ function Readout({ row, unit, width, x, children }: ReadoutProps) {
   );
 }
 
-const READOUT_WIDTH = 176;
+const MOST_WIDE = 176;
 const AWAY = 12;
 const text = { color: '#FFFFFF', fontSize: 10, lineHeight: 16 } as const;
 
@@ -140,6 +140,6 @@ const styles = StyleSheet.create({
   title: { ...text, fontSize: 11, fontWeight: '700', textAlign: 'center' },
   entry: { gap: 5 },
   dot: { width: 6, height: 6, borderRadius: 3, borderWidth: 0.5, borderColor: '#FFFFFF' },
-  name: { ...text, flex: 1, minWidth: 0 },
+  name: { ...text, flexGrow: 1, flexShrink: 1, minWidth: 0 },
   value: { ...text, fontWeight: '700' },
 });
