@@ -56,3 +56,13 @@ test('Persian words keep their zero-width joiners', () => {
   );
   expect(faults).toEqual([]);
 });
+
+test('only the sign-up uses the texts that are loaded for it alone', () => {
+  const source = join(import.meta.dirname, '..');
+  const elsewhere = readdirSync(source, { recursive: true, encoding: 'utf8' })
+    .filter((name) => /\.tsx?$/.test(name) && !name.startsWith('accounts/'))
+    .map((name) => readFileSync(join(source, name), 'utf8'))
+    .join();
+  const own = JSON.parse(readFileSync(join(folder, 'signup/fa.json'), 'utf8'));
+  expect(Object.keys(own).filter((key) => elsewhere.includes(`'${key}'`))).toEqual([]);
+});

@@ -46,7 +46,8 @@ function Menu({ id }: { id: Id | undefined }) {
     read: () => readAthleteDetails(id ?? ''),
     show: setDetails,
   });
-  const person = details ?? known;
+  // The app's own record has what was saved since.
+  const person = { ...details, ...known };
 
   const rows = () =>
     error ? (

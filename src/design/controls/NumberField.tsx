@@ -29,7 +29,7 @@ export function NumberField({ signed = false, onFocus, onBlur, ...field }: Numbe
     <DSInput
       keyboardType={signed ? signedKeyboard : 'decimal-pad'}
       {...field}
-      {...(wrong && mark)}
+      {...(wrong && field.state !== 'error' && mark)}
       onFocus={(event) => {
         setTyping(true);
         onFocus?.(event);

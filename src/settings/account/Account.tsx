@@ -78,11 +78,11 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
             onSubmitEditing={() => lastName.current?.focus()}
           />
         </FieldRow>
-        <FieldRow icon="ion/person-outline" label={t('native.n3fe7ba4a2131')}>
+        <FieldRow icon="ion/person-outline" label={t('auditFixes.lastName')}>
           <DSInput
             ref={lastName}
             accessibilityLabel={t('auditFixes.lastName')}
-            placeholder={t('native.n3fe7ba4a2131')}
+            placeholder={t('auditFixes.lastName')}
             value={last_name}
             onChangeText={(text) => edit({ last_name: text })}
             returnKeyType="next"

@@ -66,7 +66,7 @@ export function JalaliDrumPicker({
         ]}
       />
       {wheels.map((wheel, at) => (
-        <View key={wheel.label} style={styles.column}>
+        <View key={wheel.label} style={[styles.column, at === 1 && styles.months]}>
           {at > 0 && <View style={[styles.divider, { backgroundColor: theme.accentBorder }]} />}
           <Wheel
             calendar
@@ -87,6 +87,8 @@ export function JalaliDrumPicker({
 const styles = StyleSheet.create({
   frame: { height: HEIGHT, flexDirection: 'row', overflow: 'hidden' },
   column: { flex: 1, minWidth: 0, flexDirection: 'row' },
+  // Their names are longer than any number.
+  months: { flex: 2.2 },
   band: {
     position: 'absolute',
     top: NEIGHBOURS * ROW,
@@ -99,6 +101,6 @@ const styles = StyleSheet.create({
   },
   divider: { width: 1, height: ROW, alignSelf: 'center' },
   text: { fontSize: 16 },
-  chosen: { fontSize: 20 },
+  chosen: { fontSize: 18 },
   fade: { position: 'absolute', left: 0, right: 0, height: 0.36 * HEIGHT, pointerEvents: 'none' },
 });

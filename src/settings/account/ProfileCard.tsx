@@ -91,7 +91,7 @@ const styles = StyleSheet.create({
   pictures: { alignItems: 'flex-end', justifyContent: 'center', gap: 20 },
   logo: { alignItems: 'center', gap: 4 },
   caption: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
-  texts: { alignItems: 'center', gap: 2 },
+  texts: { alignSelf: 'stretch', gap: 2 },
   name: { fontSize: 18, lineHeight: 28, textAlign: 'center' },
   mobile: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
   remove: { paddingHorizontal: 16, borderWidth: 1, borderRadius: 22 },

@@ -55,7 +55,7 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
       {/* The cross beside it is the same to the keyboard. */}
       <PressTarget accessibilityRole="none" tabIndex={-1} onPress={onPress} style={styles.texts}>
         {text1 ? (
-          <DataText numberOfLines={2} style={[styles.title, { color: theme.text }]}>
+          <DataText numberOfLines={4} style={[styles.title, { color: theme.text }]}>
             {text1}
           </DataText>
         ) : null}
