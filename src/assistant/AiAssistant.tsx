@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
@@ -25,6 +25,10 @@ import { type SheetName, Sheets } from './screen/Sheets';
 import { useAssistantVoice } from './screen/useAssistantVoice';
 import { Welcome } from './screen/Welcome';
 
+/** On phones this low the conversation has the room of what only decorates it. */
+const LOW = 700;
+const useIsLow = (): boolean => useWindowDimensions().height < LOW;
+
 /** Where a coach asks about the training of the athletes. */
 export function AiAssistant() {
   const { back } = useScreen<'aiAssistant'>();
@@ -47,6 +51,8 @@ function AssistantTalk({ userId }: { userId: Id }) {
   const [sheet, setSheet] = useState<SheetName>();
   const [writes, setWrites] = useState(false);
   const typing = useKeyboardShown();
+  const low = useIsLow();
+  const footnote = <Copy muted>{t('assistant.footnote')}</Copy>;
 
   const { bootstrap, pending, sending, loading } = state;
   const busy = sending || loading;
@@ -97,6 +103,7 @@ function AssistantTalk({ userId }: { userId: Id }) {
           talk={talk}
           state={state}
           onNewChat={newChat}
+          end={low && footnote}
           welcome={
             <Welcome
               disabled={loading || voice.isBusy || pending !== undefined}
@@ -117,11 +124,7 @@ function AssistantTalk({ userId }: { userId: Id }) {
           onSent={() => setWrites(false)}
           typing={typing}
         />
-        {!typing && (
-          <View style={styles.footnote}>
-            <Copy muted>{t('assistant.footnote')}</Copy>
-          </View>
-        )}
+        {!typing && !low && <View style={styles.footnote}>{footnote}</View>}
       </View>
       <Sheets
         talk={talk}
@@ -141,14 +144,16 @@ function AssistantHeader({ onBack, children }: { onBack: () => void; children?: 
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   return (
-    <SectionHero section="ai-assistant" backgroundColor={theme.surface}>
+    <SectionHero section={useIsLow() ? undefined : 'ai-assistant'} backgroundColor={theme.surface}>
       <Row style={styles.header}>
         <ChartIconButton
           name={isRtl ? 'ion/chevron-forward' : 'ion/chevron-back'}
           label={t('performance.close')}
           onPress={onBack}
         />
-        <Heading style={styles.title}>{t('assistant.title')}</Heading>
+        <Heading adjustsFontSizeToFit numberOfLines={1} style={styles.title}>
+          {t('assistant.title')}
+        </Heading>
         {children}
       </Row>
     </SectionHero>
@@ -156,7 +161,7 @@ function AssistantHeader({ onBack, children }: { onBack: () => void; children?: 
 }
 
 const styles = StyleSheet.create({
-  header: { gap: 4, paddingHorizontal: 16, paddingBottom: 8 },
+  header: { gap: 4, paddingHorizontal: 16, paddingVertical: 8 },
   title: { flex: 1, fontSize: 16, lineHeight: 27 },
   column: { ...pageContent, flex: 1, gap: 8, padding: 0, paddingBottom: 8 },
   footnote: { paddingHorizontal: 16 },

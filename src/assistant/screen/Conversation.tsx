@@ -29,10 +29,12 @@ interface ConversationProps {
   onNewChat: () => void;
   /** Stands where nothing was said yet. */
   welcome: ReactNode;
+  /** Stands below everything. */
+  end: ReactNode;
 }
 
 /** All that was said, and how the last question fares. */
-export function Conversation({ talk, state, onNewChat, welcome }: ConversationProps) {
+export function Conversation({ talk, state, onNewChat, welcome, end }: ConversationProps) {
   const voice = useVoiceCopy();
   const { bootstrap, conversation, pending, sending, loading } = state;
   const messages = recordsOf(conversation?.messages);
@@ -100,6 +102,7 @@ export function Conversation({ talk, state, onNewChat, welcome }: ConversationPr
         </ReplayMask>
       </View>
       {bootstrap && !bootstrap.available && <Copy>{t('assistant.unavailable')}</Copy>}
+      {end}
     </FormScrollView>
   );
 }
@@ -111,7 +114,7 @@ function reveal(scroll: ScrollViewInstance | null, view: HostInstance | null): v
 
 const HELPED_BY_ASKING_AGAIN = ['inProgress', 'answerFailed'];
 
-function Trouble({ talk, state, onNewChat }: Omit<ConversationProps, 'welcome'>) {
+function Trouble({ talk, state, onNewChat }: Omit<ConversationProps, 'welcome' | 'end'>) {
   const { trouble, pending, sending, loading } = state;
   if (!trouble) return null;
   const { code, reason, opening } = trouble;

@@ -33,11 +33,12 @@ export function ScopePanel({ talk, state, locked, onChooseAthletes }: ScopePanel
   const { locale, isRtl } = useLocale();
   const colors = useFeatureColors();
   const [unfolded, setUnfolded] = useState(false);
-  // An answer needs the room.
+  // A question and its answer need the room.
   const { conversation } = state;
-  const [answered, setAnswered] = useState(conversation);
-  if (answered !== conversation) {
-    setAnswered(conversation);
+  const asked = state.pending ?? conversation;
+  const [seen, setSeen] = useState(asked);
+  if (seen !== asked) {
+    setSeen(asked);
     setUnfolded(false);
   }
   const days = (count: number) => t('assistant.days', { count });
