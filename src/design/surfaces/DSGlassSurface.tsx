@@ -109,7 +109,11 @@ export function DSGlassSurface({
     >
       <BackLayers radii={radii}>
         {(independent || !nested) && (
-          <GlassBackdrop modal={modal} blurAmount={blurAmount ?? frost?.blur} />
+          <GlassBackdrop
+            modal={modal}
+            dimmed={independent}
+            blurAmount={blurAmount ?? frost?.blur}
+          />
         )}
         <Gradient colors={(frost ?? glassMaterial).colors} style={StyleSheet.absoluteFill} />
         <Fill color={scrim} edge={softEdges ? undefined : (frost ?? glassMaterial).highlight} />

@@ -23,10 +23,15 @@ interface SectionHeroProps {
   /** The page colour that the artwork fades into: # and six digits, or it doesn't fade. */
   backgroundColor?: string;
   themeMode?: ThemeName;
+  /** Reaches to the sides of the page around it, while the content keeps its place. */
+  wide?: boolean;
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   contentStyle?: StyleProp<ViewStyle>;
 }
+
+/** What a page leaves free beside its content. */
+const PAGE_SIDE = dsSpacing[4];
 
 const usualSize: Partial<Record<SectionId, HeroSize>> = {
   'annual-plan': 'annual',
@@ -43,6 +48,7 @@ export function SectionHero({
   size,
   backgroundColor,
   themeMode,
+  wide = false,
   children,
   style,
   contentStyle,
@@ -52,7 +58,11 @@ export function SectionHero({
   return (
     <View
       testID={`section-hero-${section}`}
-      style={[{ flexShrink: 0, paddingTop: height - overlap }, style]}
+      style={[
+        { flexShrink: 0, paddingTop: height - overlap },
+        wide && { marginHorizontal: -PAGE_SIDE },
+        style,
+      ]}
     >
       <SectionArtwork
         section={section}
@@ -63,7 +73,7 @@ export function SectionHero({
         backgroundColor={backgroundColor}
         themeMode={themeMode}
       />
-      <View style={contentStyle}>{children}</View>
+      <View style={[wide && { paddingHorizontal: PAGE_SIDE }, contentStyle]}>{children}</View>
     </View>
   );
 }

@@ -7,6 +7,8 @@ import { graphite } from '../theme/tokens';
 
 interface GlassBackdropProps {
   modal?: boolean;
+  /** Words stay readable in front of bright pictures, such as maps. */
+  dimmed?: boolean;
   blurAmount?: number;
   /** Live blurs are costly on Android: without this it shows a plain fill. */
   allowAndroidBlur?: boolean;
@@ -16,6 +18,7 @@ interface GlassBackdropProps {
 
 export function GlassBackdrop({
   modal = false,
+  dimmed = false,
   blurAmount = glassMaterial.blur,
   allowAndroidBlur = false,
   fallbackColor = graphite.surface,
@@ -29,7 +32,7 @@ export function GlassBackdrop({
     <Blur
       amount={clamp(blurAmount, 0, most)}
       fallbackColor={fallback}
-      overlayColor={android && modal ? '#30363B99' : undefined}
+      overlayColor={android && modal ? '#30363B99' : dimmed ? '#00000099' : undefined}
       saturation={saturation}
     />
   );

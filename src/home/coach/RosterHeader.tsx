@@ -37,12 +37,7 @@ export function RosterHeader({ count, search, onAdd, onRetry }: RosterHeaderProp
   );
   return (
     <View style={styles.header}>
-      <SectionHero
-        section="dashboard"
-        backgroundColor={theme.surface}
-        style={styles.hero}
-        contentStyle={styles.overHero}
-      >
+      <SectionHero wide section="dashboard" backgroundColor={theme.surface}>
         <Row style={styles.line}>
           <Heading style={styles.title}>{t('coachRoster.athletes')}</Heading>
           <View style={[styles.badge, { backgroundColor: colors.well }]}>
@@ -98,8 +93,6 @@ export function RosterHeader({ count, search, onAdd, onRetry }: RosterHeaderProp
 
 const styles = StyleSheet.create({
   header: { gap: 12, paddingBottom: 4 },
-  hero: { marginHorizontal: -16 },
-  overHero: { paddingHorizontal: 16 },
   line: { gap: 8, minHeight: 48 },
   title: { fontSize: 20, lineHeight: 32 },
   badge: {

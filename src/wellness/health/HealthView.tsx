@@ -89,7 +89,7 @@ export function HealthView({
           onPress={refresh}
         />
       </Row>
-      <SectionHero section="charts" contentStyle={styles.titles}>
+      <SectionHero wide section="charts" contentStyle={styles.titles}>
         <Heading style={styles.title}>{copy.title}</Heading>
         <DataText style={muted}>{copy.subtitle}</DataText>
       </SectionHero>

@@ -23,6 +23,8 @@ export interface CurveReading {
   /** The curve's name. */
   legend: string;
   value?: number;
+  /** Above 0 where the curve rises, below 0 where it falls. */
+  slope: number;
   text: string;
   workoutId?: number;
 }
@@ -244,6 +246,7 @@ interface Mark {
   y: number;
   series: string;
   color: string;
+  slope: number;
   text: string;
 }
 
@@ -269,11 +272,12 @@ interface MarkerProps {
   textAbove: boolean;
 }
 
-/** A value on its curve; near the right edge the text stands before the point. */
+/** A value on its curve, at the side of the point from which the curve turns away. */
 function Marker({ mark, plot, width, textAbove }: MarkerProps) {
   const { surface } = useXeltoTheme();
-  const { x, y, color, text, series } = mark;
-  const left = x > width * 0.85;
+  const { x, y, color, slope, text, series } = mark;
+  const clear = slope !== 0 && slope > 0 === textAbove;
+  const left = x > width * 0.85 || (clear && x > plot.left + LABEL_WIDTH);
   const line = clamp(y + (textAbove ? -16 : 22), plot.top + 12, plot.bottom - 5);
   return (
     <View

@@ -17,6 +17,8 @@ interface CurveValuesProps {
   onOpen?: (series: CurveReading['series']) => void;
 }
 
+const LEADS_ON = '↗';
+
 /** The values at the selected length; one that has a workout leads to it. */
 export function CurveValues({ readings, unit, difference, titled, onOpen }: CurveValuesProps) {
   return (
@@ -41,6 +43,7 @@ function ValueButton({ reading, unit, onOpen }: ValueButtonProps) {
   const { series, legend, color, text, workoutId } = reading;
   const opens = workoutId !== undefined;
   const figure = `${text} ${unit}`;
+  const muted = { color: theme.textMuted };
   return (
     <PressTarget
       testID={`dashboard-curve-${series}-record`}
@@ -49,9 +52,12 @@ function ValueButton({ reading, unit, onOpen }: ValueButtonProps) {
       onPress={() => onOpen?.(series)}
       style={[styles.value, { opacity: opens ? 1 : 0.5 }]}
     >
-      <ChartText numberOfLines={1} style={[styles.legend, { color: theme.textMuted, textAlign }]}>
-        {opens ? `${legend} ↗` : legend}
-      </ChartText>
+      <Row style={styles.name}>
+        <ChartText numberOfLines={1} style={[styles.legend, muted]}>
+          {legend}
+        </ChartText>
+        {opens && <ChartText style={[styles.legend, muted]}>{LEADS_ON}</ChartText>}
+      </Row>
       <ChartText style={[styles.figure, { color, textAlign }]}>{figure}</ChartText>
     </PressTarget>
   );
@@ -87,7 +93,8 @@ const styles = StyleSheet.create({
   values: { gap: 8 },
   row: { gap: 10, alignItems: 'stretch' },
   value: { flex: 1, alignItems: 'stretch', justifyContent: 'center' },
-  legend: { fontSize: 11, lineHeight: 18 },
+  name: { gap: 4 },
+  legend: { flexShrink: 1, fontSize: 11, lineHeight: 18 },
   figure: { fontSize: 20, lineHeight: 28, fontWeight: '700' },
   difference: { alignItems: 'center' },
   box: { padding: 10, borderRadius: 14 },

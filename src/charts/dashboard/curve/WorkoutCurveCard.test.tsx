@@ -60,16 +60,24 @@ it('chooses a length by a press, and opens the workout by a second one on its ma
   expect(onPointPress).toHaveBeenLastCalledWith({ interval: 60, series: 'current' });
 });
 
+const valueOn = (series: string) =>
+  screen.getByTestId(`dashboard-curve-${series}-point`).lastElementChild as HTMLElement;
+
+it('writes a value at the side where its own curve leaves room', async () => {
+  await show({});
+  tap(x(60), 150);
+  const sides = ['compare', 'current'].map((series) => getComputedStyle(valueOn(series)).textAlign);
+  expect(sides).toEqual(['left', 'right']);
+});
+
 it.each([
   [60, ['compare', 'current']],
   [3600, ['current', 'compare']],
 ])('writes the values at %i s in the order of their points', async (length, order) => {
   await show({});
   tap(x(length), 150);
-  const heightOf = (series: string) => {
-    const text = screen.getByTestId(`dashboard-curve-${series}-point`).lastElementChild;
-    return Number(/translateY\((.+?)px\)/.exec((text as HTMLElement).style.transform)?.[1]);
-  };
+  const heightOf = (series: string) =>
+    Number(/translateY\((.+?)px\)/.exec(valueOn(series).style.transform)?.[1]);
   const [upper = '', lower = ''] = order;
   expect(heightOf(upper)).toBeLessThan(heightOf(lower));
 });

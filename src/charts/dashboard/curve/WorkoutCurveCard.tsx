@@ -28,8 +28,8 @@ import {
   curveUnit,
   curveValue,
   pointAt,
+  slopeAt,
 } from './curveTexts';
-
 import { buildCurveGeometry } from './geometry';
 import { type ComparePreset, PDC_LABELS, type PeakType } from './peakTypes';
 
@@ -155,7 +155,8 @@ function CurveCard({
   ): CurveReading => {
     const { value, workoutId } = pointAt(points, selected) ?? {};
     const text = value === undefined ? MISSING : curveValue(value, kind);
-    return { series, color, legend, value, text, workoutId };
+    const slope = slopeAt(points, selected);
+    return { series, color, legend, value, slope, text, workoutId };
   };
   const readings = [
     reading(

@@ -116,6 +116,13 @@ export function axisLabelLines(interval: number, distance: boolean): [string, st
 export const valueTick = (value: number, step: number, pace: boolean): string =>
   pace ? formatPaceSeconds(value) : number(value, { maximumFractionDigits: step < 1 ? 1 : 0 });
 
+/** By how much a curve rises around one of its points. */
+export function slopeAt(points: readonly PeakCurvePoint[], interval: number): number {
+  const at = points.findIndex((point) => point.interval === interval);
+  const here = points[at]?.value ?? 0;
+  return (points[at + 1]?.value ?? here) - (points[at - 1]?.value ?? here);
+}
+
 export const pointAt = (
   points: readonly PeakCurvePoint[],
   interval: number,

@@ -190,13 +190,11 @@ function Hero({ onBack }: { onBack?: () => void }) {
   const { chevronBackIcon } = useAppLayout();
   return (
     <View style={styles.hero}>
-      <SectionHero section="connections" backgroundColor={theme.surface}>
-        <View style={styles.heroWords}>
-          <Heading style={styles.heroTitle}>{t('connectionsHub.title')}</Heading>
-          <DataText style={[styles.heroHint, { color: theme.textMuted }]}>
-            {t('connectionsHub.subtitle')}
-          </DataText>
-        </View>
+      <SectionHero wide section="connections" backgroundColor={theme.surface}>
+        <Heading style={styles.heroTitle}>{t('connectionsHub.title')}</Heading>
+        <DataText style={[styles.heroHint, { color: theme.textMuted }]}>
+          {t('connectionsHub.subtitle')}
+        </DataText>
       </SectionHero>
       {onBack && (
         <PressTarget
@@ -204,7 +202,7 @@ function Hero({ onBack }: { onBack?: () => void }) {
           onPress={onBack}
           style={[
             styles.back,
-            isRtl ? { right: 16 } : { left: 16 },
+            isRtl ? { right: 0 } : { left: 0 },
             { backgroundColor: theme.surfaceRaised },
           ]}
         >
@@ -270,9 +268,8 @@ function Tiles({ apps, onOpen, label: nameOf }: TilesProps) {
 
 const styles = StyleSheet.create({
   page: { gap: 12 },
-  /** Reaches to the edges of the page. */
-  hero: { marginTop: -16, marginHorizontal: -16 },
-  heroWords: { paddingHorizontal: 16 },
+  /** Begins at the top of the page. */
+  hero: { marginTop: -16 },
   heroTitle: { fontSize: 26, lineHeight: 40 },
   heroHint: { fontSize: 13, lineHeight: 21 },
   back: { position: 'absolute', top: 16, width: 44, height: 44, borderRadius: 22 },
