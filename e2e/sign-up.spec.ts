@@ -36,6 +36,8 @@ test('a new athlete is in, once, although the answer got lost', async ({ page, s
   await goOn();
   await page.getByRole('radio').first().click();
   await fail({ match: 'POST /api/v1/register', lose: true, times: 1 });
+  // Nor does a browser that can't fetch the code for devices keep anybody out.
+  await page.route(/DeviceJobs/, (route) => route.abort());
   await button('native.nee7317b3158d').click();
   await expect(alert).toBeVisible();
   await button('native.nee7317b3158d').click();

@@ -9,6 +9,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { loadAppTexts, t } from '#/locale/translate';
 import { DSRequestError } from '#/shell/chrome/DSRequestError';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { useSignUpStyles } from '../signUpStyles';
 import { type StepProps, StepScroll, StepTitle } from './parts';
 
@@ -72,6 +73,9 @@ function Connections({ userId }: { userId: Id }) {
     );
   }, []);
   useEffect(load, [load]);
+  useAppReturn(() => {
+    if (error) load();
+  });
   if (error) return <DSRequestError error={error} tryAgain={load} />;
   return Panel ? <Panel userId={userId} /> : <NmActivityIndicator size="large" />;
 }

@@ -1,4 +1,4 @@
-import { lazy, type PropsWithChildren, Suspense, useState } from 'react';
+import { type PropsWithChildren, useCallback, useEffect, useState } from 'react';
 import {
   GarminConnection,
   type GarminConnectionState,
@@ -7,10 +7,11 @@ import {
   RingConnection,
   type RingConnectionState,
 } from '#/shell/chrome/deviceConnections';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { useHubWanted } from './deviceHub';
 import { useSyncPeople } from './syncPeople';
 
-const DeviceJobs = lazy(async () => ({ default: (await import('./DeviceJobs')).DeviceJobs }));
+const nothing = () => undefined;
 
 /** The account's devices, for all screens: a sync goes on wherever the user moves. */
 export function RingConnectionProvider({ children }: PropsWithChildren) {
@@ -18,15 +19,18 @@ export function RingConnectionProvider({ children }: PropsWithChildren) {
   const [garmin, showGarmin] = useState<GarminConnectionState | null>(null);
   const [igp, showIgp] = useState<IgpConnectionState | null>(null);
   const [ring, showRing] = useState<RingConnectionState | null>(null);
+  const [code, setCode] = useState<typeof import('./DeviceJobs')>();
+  const load = useCallback(() => {
+    // No screen may fail for them: a browser without a network fetches them once it is back.
+    if (wanted && !code) import('./DeviceJobs').then(setCode, nothing);
+  }, [wanted, code]);
+  useEffect(load, [load]);
+  useAppReturn(load);
   return (
     <GarminConnection value={garmin}>
       <IgpConnection value={igp}>
         <RingConnection value={ring}>
-          {wanted && (
-            <Suspense fallback={null}>
-              <DeviceJobs showGarmin={showGarmin} showIgp={showIgp} showRing={showRing} />
-            </Suspense>
-          )}
+          {code && <code.DeviceJobs {...{ showGarmin, showIgp, showRing }} />}
           {children}
         </RingConnection>
       </IgpConnection>
