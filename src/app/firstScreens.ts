@@ -7,18 +7,11 @@ export const LoginRegister = lazyScreen(
   async () => (await import('./sign-in/LoginRegister')).LoginRegister,
 );
 
-/** The tabs come with the home, on which they open, and with the texts of all that they lead to. */
+/** The tabs come with the texts of all that they lead to. */
 export const Tab = lazyScreen(async () => {
-  const home = async () => {
-    // Both at once: the list would only then ask for the screen.
-    const [{ homeScreens }] = await Promise.all([import('./screens'), import('#/home/Home')]);
-    await homeScreens.homeDashboard.preload();
-  };
   const [{ MyTabs }] = await Promise.all([
     import('./tabs/MyTabs'),
     startLocale().then(loadAppTexts),
-    // Should it not come, its screen says so.
-    home().catch(() => undefined),
   ]);
   return MyTabs;
 });

@@ -1,3 +1,5 @@
+import type { ComponentType } from 'react';
+import { Home } from '#/home/Home';
 import type {
   CalendarScreens,
   ChartScreens,
@@ -7,7 +9,7 @@ import type {
 import { lazyScreen } from './lazyScreen';
 
 /** One screen for each route that can be opened, and no other. */
-type ScreensOf<Stack> = Record<keyof Stack, ReturnType<typeof lazyScreen>>;
+type ScreensOf<Stack> = Record<keyof Stack, ComponentType>;
 
 const PowerZones = lazyScreen(async () => (await import('#/zones/PowerZones')).PowerZones);
 const HeartRateZones = lazyScreen(
@@ -63,8 +65,9 @@ const AthleteDetails = lazyScreen(
   async () => (await import('#/home/coach/AthleteDetailScreen')).AthleteDetailScreen,
 );
 
-export const homeScreens: ScreensOf<HomeScreens> = {
-  homeDashboard: lazyScreen(async () => (await import('#/home/Home')).Home),
+export const homeScreens = {
+  // The tabs open on it: with code of its own, it would come later, and in many small files.
+  homeDashboard: Home,
   health: Health,
   athleteDetails: AthleteDetails,
   athletePerformanceCurve: lazyScreen(
@@ -78,7 +81,7 @@ export const homeScreens: ScreensOf<HomeScreens> = {
   trainingLoadChart: AthleteTrend,
   distanceChart: AthleteTrend,
   durationChart: AthleteTrend,
-};
+} satisfies ScreensOf<HomeScreens>;
 
 export const calendarScreens: ScreensOf<CalendarScreens> = {
   calendar: lazyScreen(async () => (await import('#/calendar/Calendar')).Calendar),
