@@ -20,17 +20,13 @@ import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
 import { MenuCard } from './MenuCard';
+import { menuText } from './menuText';
 
 /** The settings of the athlete in view. */
 export function AthleteSettings() {
   const id = useProfileId(false);
   return <Menu key={id} id={id} />;
 }
-
-const menuText = (name: string) => ({
-  label: t(`athleteSettings.menu.${name}`),
-  description: t(`athleteSettings.menu.${name}Desc`),
-});
 
 function Menu({ id }: { id: Id | undefined }) {
   const theme = useXeltoTheme();

@@ -5,10 +5,12 @@ import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { SettingMetrics } from './SettingMetrics';
 
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
 
 const options = [
   { id: 3, name: 'Weight', persian_name: 'وزن' },
@@ -57,4 +59,15 @@ test('nothing can be saved for an athlete whose choice could not be read', async
   expect(screen.queryByRole('button', { name: 'Save metrics' })).toBeNull();
   await press('button', 'Try again');
   expect(ticked()).toBe(2);
+});
+
+test('a coach who has gone on to another athlete hears that the choice was not saved', async () => {
+  const answer = Promise.withResolvers();
+  save.mockReturnValueOnce(answer.promise);
+  await press('button', 'Save metrics');
+  await act(async () => void dispatch({ type: GET_ATHLETE, payload: { id: 9 } }));
+  await act(async () => answer.reject(new Error('No answer')));
+  const text1 = 'Could not save the metrics.';
+  expect(vi.mocked(Toaster).mock.calls[0]?.[0]).toMatchObject({ type: 'error', text1 });
+  expect(screen.queryByText(text1)).toBeNull();
 });

@@ -18,6 +18,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Page } from '#/shell/page/Page';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
@@ -62,8 +63,12 @@ function Metrics({ id }: { id: Id | undefined }) {
       try {
         await ApiService.updateSettingMetrics({ data: metrics }, id);
       } catch (failure) {
-        const left = await leaveEndedSession(failure, { overForms: true });
-        if (!left && answer.isCurrent()) setOutcome('saveFailed');
+        // Whoever has gone on meanwhile is told elsewhere.
+        if (!answer.isCurrent()) {
+          await reportFailure(failure, answer, { title: 'athleteSettings.metrics.saveFailed' });
+        } else if (!(await leaveEndedSession(failure, { overForms: true }))) {
+          setOutcome('saveFailed');
+        }
         return;
       }
       if (!answer.isSameSession()) return;

@@ -15,6 +15,7 @@ import { CoachingCard } from './CoachingCard';
 import { HubProfile } from './HubProfile';
 import { localeLabels } from './localeLabels';
 import { MenuCard } from './MenuCard';
+import { menuText } from './menuText';
 import { SignOutRow } from './SignOutRow';
 import { AppUpdateSettingsSection } from './update/AppUpdateSettingsSection';
 
@@ -62,24 +63,21 @@ function AthleteCard({ own }: { own: boolean }) {
     <MenuCard>
       {own && (
         <SettingsMenuRow
-          label={t('athleteSettings.menu.account')}
-          description={t('athleteSettings.menu.accountDesc')}
+          {...menuText('account')}
           icon="ion/person-outline"
           iconColor={green[600]}
           onPress={() => open('account', { data: { type: 2 } })}
         />
       )}
       <SettingsMenuRow
-        label={t('athleteSettings.menu.zones')}
-        description={t('athleteSettings.menu.zonesDesc')}
+        {...menuText('zones')}
         icon="ion/pulse-outline"
         iconColor={pink[500]}
         onPress={() => open('settingZones')}
       />
       <SettingsMenuRow
         last
-        label={t('athleteSettings.menu.metrics')}
-        description={t('athleteSettings.menu.metricsDesc')}
+        {...menuText('metrics')}
         icon="ion/bar-chart-outline"
         iconColor={blue[500]}
         onPress={() => open('SettingMetrics')}
@@ -95,8 +93,7 @@ function GeneralCard() {
   return (
     <MenuCard>
       <SettingsMenuRow
-        label={t('athleteSettings.menu.connections')}
-        description={t('athleteSettings.menu.connectionsDesc')}
+        {...menuText('connections')}
         icon="ion/link-outline"
         iconColor={green[600]}
         onPress={() => open('connections', { connectionScope: 'account' })}

@@ -1,5 +1,5 @@
-import { type ComponentProps, useRef, useState } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInputInstance, View } from 'react-native';
 import type { Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
@@ -47,8 +47,8 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
   const { person, fields, dirty, edit, weightError, busy, save } = useProfileForm(id);
   useUnsavedChanges(navigation, dirty && !busy, { ofAthlete: !own });
   const [choosing, setChoosing] = useState(false);
-  const lastName = useRef<TextInputRef>(null);
-  const email = useRef<TextInputRef>(null);
+  const lastName = useRef<TextInputInstance>(null);
+  const email = useRef<TextInputInstance>(null);
   const { first_name, last_name, birthday } = fields;
   const name = [first_name || person?.first_name, last_name || person?.last_name]
     .filter(Boolean)
@@ -195,11 +195,6 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
     </Page>
   );
 }
-
-type TextInputRef = Extract<
-  NonNullable<ComponentProps<typeof TextInput>['ref']>,
-  { current: unknown }
->['current'];
 
 const styles = StyleSheet.create({
   heading: { fontSize: 16, lineHeight: 26 },
