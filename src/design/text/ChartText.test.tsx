@@ -26,12 +26,14 @@ test('drawings set numbers and Latin words in the number font', () => {
       <DataSvgText>{['FTP ', 250, ' W']}</DataSvgText>
       <DataSvgText>{['توان ', 58, ' W']}</DataSvgText>
       <DataSvgText>{['31\u200F/12\u200F/2026']}</DataSvgText>
+      <DataSvgText>{'13 خرداد'}</DataSvgText>
     </Svg>,
   );
-  const [latin, persian, arabicDate] = container.querySelectorAll('text');
+  const [latin, persian, arabicDate, persianDate] = container.querySelectorAll('text');
   expect(latin?.style.fontFamily).toBe(NUMBER_FONT);
   expect(persian?.style.fontFamily).toBe('IRANSansX-Medium');
   const runs = [...(persian?.querySelectorAll('tspan') ?? [])];
   expect(runs.map((run) => run.textContent)).toEqual(['58', 'W']);
   expect(arabicDate?.textContent).toBe('\u202B31\u200F/12\u200F/2026\u202C');
+  expect(persianDate?.textContent).toBe('\u202B۱۳ خرداد\u202C');
 });

@@ -25,10 +25,11 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   const date = isCalendarLabel(joined);
   // Drawings run left to right, whatever they say: browsers are told where a text doesn't.
   const embedded = Platform.OS === 'web' && (isRightToLeft(joined) || isArabicDate(joined));
+  const embed = (whole: string) => (embedded ? `\u202B${whole}\u202C` : whole);
   if (!date && isDataText(joined)) {
     return (
       <SvgText {...text} {...number}>
-        {embedded ? `\u202B${joined}\u202C` : joined}
+        {embed(joined)}
       </SvgText>
     );
   }
@@ -40,7 +41,7 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   if (date) {
     return (
       <SvgText {...text} {...body}>
-        {keepDashedDates(getLocale() === 'fa' ? persianDateDigits(joined) : joined)}
+        {embed(keepDashedDates(getLocale() === 'fa' ? persianDateDigits(joined) : joined))}
       </SvgText>
     );
   }
