@@ -36,6 +36,18 @@ test('equal records make one bar, beside which other ones stand at the ends', ()
   expect(geometry?.ticks).toEqual([{ x: 180, value: 300 }]);
   expect([310, 290].map((own) => comparisonPosition(own, 300, 300, false))).toEqual([1, 0]);
   expect([310, 290].map((own) => comparisonPosition(own, 300, 300, true))).toEqual([0, 1]);
+});
+
+test('odd numbers of the server are read as they are meant, and no list of bins draws nothing', () => {
+  const drawn = (bins: unknown) =>
+    recordDistributionGeometry({
+      ...{ own_value: '300', distribution: { min: '200', max: '400', bins: bins as number[] } },
+    });
+  expect(drawn(['4', null, 2])).toMatchObject({
+    ...{ marker: 180, bars: [{ count: 4 }, { count: 0 }, { count: 2 }] },
+    ticks: [200, 250, 300, 350, 400].map((value) => ({ value })),
+  });
+  expect([drawn('4'), drawn([])]).toEqual([undefined, undefined]);
   expect(recordDistributionGeometry({ own_value: 1, distribution: null })).toBeUndefined();
 });
 

@@ -1,6 +1,6 @@
 import type { Numeric } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
-import { roundTo, serverNumber } from '#/workout-model/numbers';
+import { amountOf, roundTo, serverNumber } from '#/workout-model/numbers';
 import { peakOptionsForCategory } from '../query/peakOptions';
 
 /** Where a record stands among those of other athletes. */
@@ -11,7 +11,7 @@ export interface RecordComparisonResult {
   lower_is_better?: boolean | null;
   is_preliminary?: boolean | null;
   /** How many athletes have a record in each of the equal steps from `min` to `max`. */
-  distribution?: { min: number; max: number; bins: number[] } | null;
+  distribution?: { min: Numeric; max: Numeric; bins: Numeric[] } | null;
   better_percent?: Numeric | null;
   equal_percent?: Numeric | null;
   worse_percent?: Numeric | null;
@@ -56,8 +56,11 @@ export function recordDistributionGeometry({
   lower_is_better,
 }: RecordComparisonResult): DistributionGeometry | undefined {
   const own = serverNumber(own_value);
-  if (!distribution?.bins?.length || own === null) return undefined;
-  const { min, max, bins } = distribution;
+  const min = serverNumber(distribution?.min);
+  const max = serverNumber(distribution?.max);
+  const sent: unknown = distribution?.bins;
+  const bins = Array.isArray(sent) ? sent.map((count) => amountOf(count) ?? 0) : [];
+  if (!bins.length || own === null || min === null || max === null) return undefined;
   const lower = lower_is_better === true;
   const alike = min === max;
   const counts = alike
