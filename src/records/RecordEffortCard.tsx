@@ -143,7 +143,7 @@ export function RecordEffortCard({
           </Row>
           <Row style={styles.facts}>
             {duration && <Fact icon="ion/time-outline" text={duration} />}
-            {length && <Fact icon="ion/navigate" text={length} />}
+            {length && <Fact icon="ion/navigate-outline" text={length} />}
             {rank === 1 && (
               <ChartText style={[styles.small, styles.bold, { color: bestColor(theme.name) }]}>
                 {t('effort.best')}

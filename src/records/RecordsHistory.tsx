@@ -79,6 +79,8 @@ export function RecordsHistory({
       <Header navigation={navigation} />
       <DSGlassToneProvider tone="frost" lightFrost>
         <LoadingContent
+          // Under another athlete's name nothing of the one before stays.
+          key={userId}
           fill
           loading={loading}
           renderContent={() => (

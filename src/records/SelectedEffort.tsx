@@ -37,7 +37,7 @@ export function SelectedEffort({
     return (
       <Row style={styles.hint}>
         <Icon
-          name={some ? 'ion/information-circle-outline' : 'ion/analytics-outline'}
+          name={some ? 'ion/hand-left-outline' : 'ion/analytics-outline'}
           size={18}
           color={theme.textMuted}
         />

@@ -1,4 +1,5 @@
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
+import { sameId } from '#/backend/store/ids';
 import type { PeakRecord } from '#/backend/types';
 import { formatDay, type ServerDay, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
@@ -13,10 +14,11 @@ export function otherPower(record: PeakRecord | undefined, metric: RecordMetric)
   return metric === 'power' ? record?.wkg : undefined;
 }
 
+/** In the user's language, where the server has an English name. */
 function sportOf({ workout }: PeakRecord): string | null {
-  const type = serverNumber(workout?.workout_type_id);
-  const known = getLocalWorkoutTypes().find(({ id }) => id === type);
-  return workout?.workout_type?.name || known?.name || null;
+  const type = workout?.workout_type?.id ?? workout?.workout_type_id;
+  const known = getLocalWorkoutTypes().find(({ id }) => sameId(id, type));
+  return known?.name ?? workout?.workout_type?.name ?? null;
 }
 
 /** The day on which the workout stands in the calendar. */

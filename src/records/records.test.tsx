@@ -71,8 +71,11 @@ test('watts are no watts per kilogram, and no figures of another athlete stay', 
   await act(async () => screen.getByRole('tab', { name: 'W/kg' }).click());
   await shows('4.00');
   const refusal = { status: 403, data: { message: 'Not yours' } };
-  read.mockRejectedValue(new ApiError('Refused', '', refusal));
+  const { promise, reject } = Promise.withResolvers<never>();
+  read.mockReturnValue(promise);
   await act(async () => dispatch({ type: GET_ATHLETE, payload: { id: 7 } }));
+  expect(screen.queryByText('4.00')).toBeNull();
+  await act(async () => reject(new ApiError('Refused', '', refusal)));
   await screen.findByText('Not yours');
   await shows('—');
 });

@@ -75,6 +75,7 @@ html,body,#container{width:100%;height:100%;margin:0;padding:0;overflow:hidden;b
 body{color:${text};font:500 12px "XELTO Numbers",IRANSansX,sans-serif;font-synthesis:none;text-size-adjust:100%}
 #container{position:relative}
 svg{display:block}
+text{unicode-bidi:plaintext}
 g[role=button]{cursor:pointer;outline:none}
 .badge{fill:#fff;font-weight:700;text-anchor:middle;pointer-events:none}
 .tip{position:absolute;max-width:100%;padding:10px;border:1px solid;border-radius:10px;line-height:1.6;\

@@ -2,6 +2,7 @@ import type { PeakRecord } from '#/backend/types';
 import { niceTicks } from '#/charts/render/kit/ticks';
 import { rangeOf } from '#/design/kit/plot';
 import { formatDay, type ServerDay } from '#/locale/serverDay';
+import { serverTime } from '#/locale/serverTime';
 import { serverNumber } from '#/workout-model/numbers';
 import type { PowerUnit } from '../query/historyQuery';
 import { type RecordMetric, recordDay } from '../query/values';
@@ -22,7 +23,7 @@ export const mapRecordsToChartPoints = (
 ): RecordChartPoint[] =>
   records.flatMap((record) => {
     const y = serverNumber(unit === 'wkg' ? (record.wkg ?? record.value) : record.value);
-    const x = Date.parse(record.record_date ?? '');
+    const x = serverTime(record.record_date);
     return x && y ? [{ x, y, id: record.id, day: recordDay(record) }] : [];
   });
 
