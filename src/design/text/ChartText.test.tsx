@@ -26,7 +26,7 @@ test('drawings set numbers and Latin words in the number font', () => {
       <DataSvgText>{['FTP ', 250, ' W']}</DataSvgText>
       <DataSvgText>{['توان ', 58, ' W']}</DataSvgText>
       <DataSvgText>{['31\u200F/12\u200F/2026']}</DataSvgText>
-      <DataSvgText>{'13 خرداد'}</DataSvgText>
+      <DataSvgText>{['13 خرداد']}</DataSvgText>
     </Svg>,
   );
   const [latin, persian, arabicDate, persianDate] = container.querySelectorAll('text');
