@@ -2,9 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Athlete } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
-import { Action } from '#/design/feature/Action';
 import { Row } from '#/design/Row';
-import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -13,6 +11,7 @@ import { ComparisonDualStreamChart } from './ComparisonDualStreamChart';
 import { ComparisonMetricsPanel } from './ComparisonMetricsPanel';
 import { computeComparisonDeltas } from './deltas';
 import { resolveComparisonSeriesLabels } from './labels';
+import { Problem } from './Problem';
 import { ComparisonPdcChart } from './pdc/ComparisonPdcChart';
 import { WorkoutSlotCard } from './picker/WorkoutSlotCard';
 import {
@@ -127,20 +126,12 @@ function Result({
   streams,
   athletes,
 }: Pick<LiveComparisonProps, 'session' | 'streams' | 'athletes'>) {
-  const { errorText } = useXeltoTheme();
   const { mode, workoutA, workoutB, metric, alignment } = session;
   const { error, retry, streamA, streamB, detailA, detailB } = streams;
   const labels = resolveComparisonSeriesLabels(session, athletes);
   return (
     <View style={styles.result}>
-      {error !== null && (
-        <View style={styles.error}>
-          <DataText accessibilityRole="alert" style={[styles.errorText, { color: errorText }]}>
-            {error}
-          </DataText>
-          <Action label={t('common.retry')} onPress={retry} />
-        </View>
-      )}
+      {error !== null && <Problem onRetry={retry}>{error}</Problem>}
       <ComparisonDualStreamChart {...{ streamA, streamB, metric, alignment }} {...labels} />
       {/* Of segments there are no curves, only that of their workout. */}
       {mode === 'two-workouts' && (
@@ -163,8 +154,6 @@ const styles = StyleSheet.create({
   slots: { alignItems: 'stretch', gap: 10 },
   swap: { alignSelf: 'center' },
   result: { gap: 16 },
-  error: { alignItems: 'center', gap: 10 },
-  errorText: { fontSize: 13, lineHeight: 22, textAlign: 'center' },
   buttons: { gap: 10 },
   button: { flex: 1 },
 });

@@ -5,7 +5,6 @@ import { answerList } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
-import { Action } from '#/design/feature/Action';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DeleteDialog } from '#/design/sheets/DeleteDialog';
 import { ReplayMask } from '#/design/surfaces/replayMask';
@@ -18,6 +17,7 @@ import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { Problem } from './Problem';
 import { mapApiComparisonItem, type SavedComparison } from './saved';
 
 interface SavedComparisonsProps {
@@ -74,13 +74,11 @@ export function SavedComparisons({ owner, onOpen }: SavedComparisonsProps) {
     }
     return (
       <ChartNeuCard innerStyle={styles.nothing}>
-        <DataText
-          accessibilityRole={error ? 'alert' : undefined}
-          style={{ color: theme.textMuted }}
-        >
-          {t(error ? 'comparison.savedFailed' : 'native.n74ff8ac02788')}
-        </DataText>
-        {error !== undefined && <Action label={t('common.retry')} onPress={retry} />}
+        {error ? (
+          <Problem onRetry={retry}>{t('comparison.savedFailed')}</Problem>
+        ) : (
+          <DataText style={{ color: theme.textMuted }}>{t('native.n74ff8ac02788')}</DataText>
+        )}
       </ChartNeuCard>
     );
   };
@@ -140,7 +138,7 @@ function SavedRow({ saved: { name, session }, onPress, onDelete }: SavedRowProps
 
 const styles = StyleSheet.create({
   list: { gap: 12 },
-  nothing: { alignItems: 'center', gap: 12, paddingVertical: 24 },
+  nothing: { alignItems: 'center', paddingVertical: 24 },
   press: { alignItems: 'stretch' },
   lines: { gap: 4 },
   name: { fontSize: 14, lineHeight: 22 },

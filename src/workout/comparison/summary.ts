@@ -1,7 +1,7 @@
-import { textOf } from '#/backend/api/readers';
-import type { Id, WorkoutRecord } from '#/backend/types';
+import { recordsOf, textOf } from '#/backend/api/readers';
+import type { CalendarDayExtra, Id, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
-import { serverNumber } from '#/workout-model/numbers';
+import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import type { ComparisonWorkoutSummary } from './session';
 
 /** What a slot keeps of a workout in a list of that athlete. */
@@ -22,3 +22,21 @@ export function workoutToSummary(workout: WorkoutRecord, userId: Id): Comparison
   const title = summary.title || t('native.n811715533106');
   return { ...summary, title, np: serverNumber(workout.np) };
 }
+
+/** All that an athlete has done on these days; what is only planned has no duration yet. */
+export const doneWorkouts = (
+  days: readonly CalendarDayExtra[],
+  userId: Id,
+): ComparisonWorkoutSummary[] =>
+  days.flatMap(({ day, workouts }) =>
+    recordsOf(workouts)
+      .filter(({ id, total_time }) => positiveNumber(id) && positiveNumber(total_time))
+      .map((each) => toSummary({ ...each, workout_day: each.workout_day ?? day }, userId)),
+  );
+
+export const newestFirst = <Workout extends Pick<ComparisonWorkoutSummary, 'workout_day'>>(
+  workouts: readonly Workout[],
+): Workout[] =>
+  workouts.toSorted((a, b) =>
+    a.workout_day === b.workout_day ? 0 : a.workout_day < b.workout_day ? 1 : -1,
+  );

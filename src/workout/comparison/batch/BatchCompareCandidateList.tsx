@@ -6,7 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatApiDateCompact } from '#/locale/jalali';
-import { t } from '#/locale/translate';
+import { titleOf } from '../picker/workoutLine';
 import type { BatchCandidate } from './candidates';
 
 interface BatchCompareCandidateListProps {
@@ -51,7 +51,7 @@ interface CandidateProps {
 function Candidate({ item, selected, disabled, onPress }: CandidateProps) {
   const theme = useXeltoTheme();
   const { textAlign } = useAppLayout();
-  const title = item.title || t('native.n811715533106');
+  const title = titleOf(item);
   const date = formatApiDateCompact(item.workout_day);
   const box = selected
     ? { backgroundColor: theme.accentSoft, borderColor: theme.accentText }

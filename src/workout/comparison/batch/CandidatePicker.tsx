@@ -12,9 +12,9 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { Problem } from '../Problem';
 import { BatchCompareCandidateList } from './BatchCompareCandidateList';
 import { type BatchCandidate, createCandidateSearch, MAX_SELECTION } from './candidates';
-import { Problem } from './Problem';
 import type { useCandidates } from './useCandidates';
 
 interface CandidatePickerProps {

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { createCandidateSearch, doneWorkouts, toggled } from './candidates';
+import { doneWorkouts } from '../summary';
+import { createCandidateSearch, toggled } from './candidates';
 import { cycleSort, formatMetricCell, sortRows } from './columns';
 import { buildBatchRow } from './rows';
 import { collectCalendarWeights, resolveWeightKg } from './weights';
@@ -67,8 +68,8 @@ it('offers only what was done', () => {
     { id: 2, total_time: null },
     { id: 3, total_time: 0 },
   ];
-  const [only, ...others] = doneWorkouts(7, 'Sara', [{ day: '2025-03-21', workouts }]);
-  expect(only).toEqual({ ...ride(1), title: '' });
+  const [only, ...others] = doneWorkouts([{ day: '2025-03-21', workouts }], 7);
+  expect(only).toMatchObject({ id: 1, userId: 7, title: '', workout_day: '2025-03-21' });
   expect(others).toEqual([]);
 });
 

@@ -4,7 +4,8 @@ import { answerList } from '#/backend/api/readers';
 import type { Athlete } from '#/backend/types';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { useEach } from '#/shell/requests/useEach';
-import { athleteName, doneWorkouts, newestFirst } from './candidates';
+import { doneWorkouts, newestFirst } from '../summary';
+import { athleteName } from './candidates';
 import { collectCalendarWeights, type DayWeights } from './weights';
 
 /** What the athletes have done in a range, and all that is known of their weights so far. */
@@ -31,9 +32,12 @@ export function useCandidates(athletes: readonly Athlete[], { start, end }: Curv
       setWeights((before) =>
         new Map(before).set(id, new Map([...(before.get(id) ?? []), ...read])),
       );
-      return doneWorkouts(id, nameOf(id), days);
+      return doneWorkouts(days, id).map((each) => ({ ...each, athleteName: nameOf(id) }));
     },
   });
-  const candidates = useMemo(() => newestFirst(ids.map((id) => found.get(id) ?? [])), [ids, found]);
+  const candidates = useMemo(
+    () => newestFirst(ids.flatMap((id) => found.get(id) ?? [])),
+    [ids, found],
+  );
   return { candidates, weights, loading, missing: failed.map(nameOf), retry };
 }

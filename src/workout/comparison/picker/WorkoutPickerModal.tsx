@@ -6,7 +6,6 @@ import type { Id } from '#/backend/types';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { DSInput } from '#/design/controls/DSInput';
-import { Action } from '#/design/feature/Action';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
@@ -19,6 +18,7 @@ import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useAnswer } from '#/shell/requests/useAnswer';
+import { Problem } from '../Problem';
 import type { ComparisonWorkoutSummary } from '../session';
 import { titleOf, WorkoutLine } from './workoutLine';
 import { readRecentWorkouts, searchWorkouts } from './workoutLists';
@@ -109,19 +109,13 @@ function Picker(props: WorkoutPickerModalProps) {
       contentContainerStyle={[styles.list, { paddingBottom: 16 + bottom }]}
       ListEmptyComponent={
         <View style={styles.nothing}>
-          <DataText
-            accessibilityRole={error ? 'alert' : undefined}
-            style={[styles.note, { color: theme.textMuted }]}
-          >
-            {t(
-              error
-                ? 'native.n37659033d64e'
-                : query
-                  ? 'native.neab04241db62'
-                  : 'native.ncffc58b15fe3',
-            )}
-          </DataText>
-          {error !== undefined && <Action label={t('common.retry')} onPress={retry} />}
+          {error ? (
+            <Problem onRetry={retry}>{t('native.n37659033d64e')}</Problem>
+          ) : (
+            <DataText style={[styles.note, { color: theme.textMuted }]}>
+              {t(query ? 'native.neab04241db62' : 'native.ncffc58b15fe3')}
+            </DataText>
+          )}
         </View>
       }
       renderItem={({ item }) => (
@@ -216,7 +210,7 @@ const styles = StyleSheet.create({
   chips: { flexWrap: 'wrap', gap: 8 },
   search: { paddingHorizontal: 16, paddingVertical: 10 },
   list: { flexGrow: 1, gap: 10, paddingHorizontal: 16, paddingTop: 4 },
-  nothing: { alignItems: 'center', gap: 12, padding: 24 },
+  nothing: { alignItems: 'center', padding: 24 },
   press: { alignItems: 'stretch' },
   lines: { gap: 4 },
   note: { fontSize: 12, lineHeight: 18 },

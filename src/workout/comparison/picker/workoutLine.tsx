@@ -8,7 +8,7 @@ import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import type { ComparisonWorkoutSummary } from '../session';
 
-export const titleOf = ({ title }: ComparisonWorkoutSummary): string =>
+export const titleOf = ({ title }: Pick<ComparisonWorkoutSummary, 'title'>): string =>
   title.trim() || t('native.n811715533106');
 
 const BETWEEN = '·';

@@ -1,10 +1,9 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerList, recordsOf } from '#/backend/api/readers';
+import { answerList } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { addDays, phoneDay } from '#/locale/serverDay';
-import { positiveNumber } from '#/workout-model/numbers';
 import type { ComparisonWorkoutSummary } from '../session';
-import { toSummary } from '../summary';
+import { doneWorkouts, newestFirst, toSummary } from '../summary';
 
 const RECENT_DAYS = 90;
 
@@ -18,18 +17,9 @@ export async function readRecentWorkouts(
     athleteId,
     addDays(today, -RECENT_DAYS),
     today,
-    {
-      copy: 'recent workouts',
-      signal,
-    },
+    { copy: 'recent workouts', signal },
   );
-  return answerList(answer)
-    .flatMap(({ workouts }) => recordsOf(workouts))
-    .filter(({ total_time }) => positiveNumber(total_time) !== null)
-    .map((workout) => toSummary(workout, athleteId))
-    .sort((one, other) =>
-      other.workout_day > one.workout_day ? 1 : other.workout_day < one.workout_day ? -1 : 0,
-    );
+  return newestFirst(doneWorkouts(answerList(answer), athleteId));
 }
 
 /** Among all that the athlete ever did, as the server lists it. */

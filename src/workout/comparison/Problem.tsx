@@ -4,7 +4,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 
-/** Says inside a card what couldn't be loaded. */
+/** Says in place of a part of the screen what couldn't be loaded. */
 export function Problem({ children, onRetry }: { children: string; onRetry: () => void }) {
   const { errorText } = useXeltoTheme();
   return (
@@ -12,7 +12,7 @@ export function Problem({ children, onRetry }: { children: string; onRetry: () =
       <DataText accessibilityRole="alert" style={[styles.text, { color: errorText }]}>
         {children}
       </DataText>
-      <DSButton size="sm" variant="neutral" label={t('native.n8ea79cd585d1')} onPress={onRetry} />
+      <DSButton size="sm" variant="neutral" label={t('common.retry')} onPress={onRetry} />
     </View>
   );
 }
