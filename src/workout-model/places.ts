@@ -8,3 +8,14 @@ export const isPlace = (latitude: unknown, longitude: unknown): boolean =>
   Math.abs(latitude as number) <= 90 &&
   Math.abs(longitude as number) <= 180 &&
   (latitude !== 0 || longitude !== 0);
+
+const EARTH_DIAMETER_M = 12_742_000;
+
+/** Metres between two places in degrees. */
+export function haversine(lat1: number, lng1: number, lat2: number, lng2: number): number {
+  const radians = Math.PI / 180;
+  const across = Math.sin(((lat2 - lat1) * radians) / 2) ** 2;
+  const along = Math.sin(((lng2 - lng1) * radians) / 2) ** 2;
+  const a = across + Math.cos(lat1 * radians) * Math.cos(lat2 * radians) * along;
+  return EARTH_DIAMETER_M * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a));
+}

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import type { PositionFix } from '#/platform/positionWatch';
-import { haversine, MotionTrack } from './MotionTrack';
+import { haversine } from '#/workout-model/places';
+import { MotionTrack } from './MotionTrack';
 
 const DEGREE_M = 6_371_000 * (Math.PI / 180);
 const fix = (metres: number, fields: Partial<PositionFix> = {}): PositionFix => ({

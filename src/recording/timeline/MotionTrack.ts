@@ -1,6 +1,6 @@
 import type { PositionFix } from '#/platform/positionWatch';
 import { amountOf } from '#/workout-model/numbers';
-import { isPlace } from '#/workout-model/places';
+import { haversine, isPlace } from '#/workout-model/places';
 import { SLOWEST_KMH } from '../statistics/recordingTotals';
 import type { LiveReadings } from '../types';
 import { DistanceCount } from './DistanceCount';
@@ -9,7 +9,6 @@ import { RecordingSensorTimeline } from './RecordingSensorTimeline';
 const FASTEST_MPS = 130 / 3.6;
 const WORST_ACCURACY_M = 50;
 const LONGEST_GAP_MS = 10_000;
-const EARTH_DIAMETER_M = 12_742_000;
 /** How much of a new speed goes into the smoothed one. */
 const NEW_SHARE = 0.35;
 
@@ -147,12 +146,4 @@ export class MotionTrack {
     this.smoothedSpeed = NEW_SHARE * speed + (1 - NEW_SHARE) * before;
     return this.smoothedSpeed;
   }
-}
-
-export function haversine(lat1: number, lng1: number, lat2: number, lng2: number): number {
-  const radians = Math.PI / 180;
-  const across = Math.sin(((lat2 - lat1) * radians) / 2) ** 2;
-  const along = Math.sin(((lng2 - lng1) * radians) / 2) ** 2;
-  const a = across + Math.cos(lat1 * radians) * Math.cos(lat2 * radians) * along;
-  return EARTH_DIAMETER_M * Math.atan2(Math.sqrt(a), Math.sqrt(1 - a));
 }

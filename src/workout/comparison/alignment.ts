@@ -1,4 +1,4 @@
-import { isPlace } from '#/workout-model/places';
+import { haversine, isPlace } from '#/workout-model/places';
 import {
   oncePerStream,
   type Stream,
@@ -29,8 +29,6 @@ const FIELDS: Readonly<Record<ComparisonMetric, StreamMetric>> = {
 export const fieldOf = (metric: ComparisonMetric): StreamMetric => FIELDS[metric] ?? 'power';
 
 const SEMICIRCLE = 180 / 2 ** 31;
-const RADIAN = Math.PI / 180;
-const EARTH_DIAMETER = 12_742_000;
 
 /**
  * Devices write places in degrees or in semicircles. All places of a recording have one unit: close to
@@ -45,16 +43,6 @@ function degreesPerUnit(points: Stream): number {
     else if (positionLat !== 0 || positionLong !== 0) within += 1;
   }
   return beyond > within ? SEMICIRCLE : 1;
-}
-
-/** Between two places in degrees. */
-function haversineM(lat1: number, long1: number, lat2: number, long2: number): number {
-  const a =
-    Math.sin(((lat2 - lat1) * RADIAN) / 2) ** 2 +
-    Math.cos(lat1 * RADIAN) *
-      Math.cos(lat2 * RADIAN) *
-      Math.sin(((long2 - long1) * RADIAN) / 2) ** 2;
-  return EARTH_DIAMETER * Math.asin(Math.min(1, Math.sqrt(a)));
 }
 
 /** Metres from the first sample to each one. Nobody knows of a way that was covered in a gap. */
@@ -76,7 +64,7 @@ export const buildCumulativeDistance = oncePerStream((points): Float64Array => {
     let step = 0;
     if (seconds <= longest) {
       if (wasPlaced && isPlaced) {
-        step = haversineM(
+        step = haversine(
           (before.positionLat as number) * unit,
           (before.positionLong as number) * unit,
           (point.positionLat as number) * unit,

@@ -14,61 +14,26 @@ export interface DrawnStreams {
 
 const METRICS: readonly StreamMetric[] = ['power', 'heartRate', 'cadence', 'speed', 'altitude'];
 
-/** All metrics at once, so that changing from one to another reads no sample; NaN where one is missing. */
-const columnsOf = oncePerStream((points) => {
-  const columns = {} as Record<StreamMetric, Float64Array>;
-  for (const metric of METRICS) {
-    columns[metric] = Float64Array.from(points, (point) => point[metric] ?? Number.NaN);
-  }
-  return columns;
-});
-
-/** No more than can be told apart: the lowest and the highest value of each point of the width. */
-function thinLine(
-  positions: Float64Array,
-  values: Float64Array,
-  [start, end]: Range,
-  width: number,
-) {
-  const places: number[] = [];
-  const kept: number[] = [];
-  const step = (end - start) / Math.max(1, width);
-  let limit = start + step;
-  let low = -1;
-  let high = -1;
-  let least = Number.POSITIVE_INFINITY;
-  let most = Number.NEGATIVE_INFINITY;
-  const keep = (at: number) => {
-    places.push(positions[at] as number);
-    kept.push(values[at] as number);
-  };
-  const close = () => {
-    if (low < 0) return;
-    keep(Math.min(low, high));
-    if (low !== high) keep(Math.max(low, high));
-    low = high = -1;
-    least = Number.POSITIVE_INFINITY;
-    most = Number.NEGATIVE_INFINITY;
-  };
-  for (let at = 0; at < values.length; at += 1) {
-    const position = positions[at] as number;
-    if (position >= limit) {
-      close();
-      limit = start + (Math.floor((position - start) / step) + 1) * step;
-    }
-    const value = values[at] as number;
-    if (value < least) {
-      least = value;
-      low = at;
-    }
-    if (value > most) {
-      most = value;
-      high = at;
-    }
-  }
-  close();
-  return { times: Float64Array.from(places), values: Float64Array.from(kept) };
+interface MetricColumn {
+  /** NaN where one is missing. */
+  values: Float64Array;
+  /** The lowest and the highest, if there are any. */
+  ends: readonly number[];
 }
+
+function columnOf(points: Stream, metric: StreamMetric): MetricColumn {
+  const values = Float64Array.from(points, (point) => point[metric] ?? Number.NaN);
+  return { values, ends: values.some(Number.isFinite) ? rangeOf(values) : [] };
+}
+
+/** All metrics at once, so that changing from one to another reads no sample. */
+const columnsOf = oncePerStream(
+  (points) =>
+    Object.fromEntries(METRICS.map((metric) => [metric, columnOf(points, metric)])) as Record<
+      StreamMetric,
+      MetricColumn
+    >,
+);
 
 const atLeastOne = ([low, high]: Range): Range => [low, Math.max(high, low + 1)];
 
@@ -81,21 +46,13 @@ export function comparisonLines({ streamA, streamB, metric, alignment }: DrawnSt
   const positions = [streamA, streamB].map((points) => positionsOf(points, alignment));
   const [spanA = [], spanB = []] = positions.map((each) => [each[0], each.at(-1)]);
   const across = atLeastOne(rangeOf([...spanA, ...spanB]));
-  const lines = [streamA, streamB].map((points, side) =>
-    thinLine(
-      positions[side] as Float64Array,
-      columnsOf(points)[field],
-      across,
-      plot.right - plot.left,
-    ),
-  );
-  const axis = atLeastOne(rangeOf(lines.flatMap(({ values }) => [...values])));
-  const [lineA = '', lineB = ''] = lines.map(
-    (line) =>
+  const columns = [streamA, streamB].map((points) => columnsOf(points)[field]);
+  const axis = atLeastOne(rangeOf(columns.flatMap(({ ends }) => ends)));
+  const [lineA = '', lineB = ''] = columns.map(
+    ({ values }, side) =>
       streamPath({
-        ...line,
-        axis,
-        seen: { first: 0, last: line.values.length - 1 },
+        ...{ values, axis, times: positions[side] as Float64Array },
+        seen: { first: 0, last: values.length - 1 },
         plot: { ...plot, seconds: across },
         // What lies on either side of missing values is joined.
         breakSeconds: Number.POSITIVE_INFINITY,

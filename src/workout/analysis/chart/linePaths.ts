@@ -21,7 +21,7 @@ interface StreamLine {
   plot: StreamPlot;
   /** The values at the bottom and at the top of the plot. */
   axis: Range;
-  /** Two samples further apart than these seconds aren't joined. */
+  /** Two samples further apart than these seconds aren't joined; without a limit all are. */
   breakSeconds: number;
 }
 
@@ -77,7 +77,7 @@ export function streamPath(
     const value = values[at] as number;
     const time = times[at] as number;
     if (Number.isNaN(value)) {
-      endRun();
+      if (breakSeconds < Number.POSITIVE_INFINITY) endRun();
       continue;
     }
     if (time - before > breakSeconds) endRun();
