@@ -151,6 +151,8 @@ const LAKES: [number, number][] = [
   [32.6546, 51.668],
 ];
 
+const CORNERS = 3600;
+
 /** A closed loop as long as the distance covered, somewhere people ride and run. */
 function placesOf(recording: Recording, metres: Float64Array): [number, number][] | null {
   if (recording.track.places) return recording.track.places;
@@ -161,14 +163,27 @@ function placesOf(recording: Recording, metres: Float64Array): [number, number][
   const turn = loop * 0.37;
   const bend = (angle: number) =>
     1 + 0.22 * Math.sin(2 * angle + turn) + 0.12 * Math.cos(3 * angle);
-  // The bends make the loop a little longer than a circle of the same mean radius.
-  const radius = total / (2 * Math.PI * 1.12);
-  const start = bend(turn) * radius;
+  // The same stretch of the loop is covered for every metre, in its bends too.
+  const corners = Array.from({ length: CORNERS + 1 }, (_, at) => {
+    const angle = turn + (at / CORNERS) * 2 * Math.PI;
+    return [bend(angle) * Math.sin(angle), bend(angle) * Math.cos(angle)] as const;
+  });
+  const way = new Float64Array(corners.length);
+  const cornerAt = (at: number) => corners[at] ?? [0, 0];
+  for (let at = 1; at <= CORNERS; at++) {
+    const [[y0, x0], [y1, x1]] = [cornerAt(at - 1), cornerAt(at)];
+    way[at] = (way[at - 1] ?? 0) + Math.hypot(y1 - y0, x1 - x0);
+  }
+  const radius = total / (way[CORNERS] ?? 1);
+  const [startY, startX] = cornerAt(0);
+  let at = 1;
   return Array.from(metres, (covered) => {
-    const angle = turn + (covered / total) * 2 * Math.PI;
-    const reach = bend(angle) * radius;
-    const north = reach * Math.sin(angle) - start * Math.sin(turn);
-    const east = reach * Math.cos(angle) - start * Math.cos(turn);
+    while (at < CORNERS && (way[at] ?? 0) * radius < covered) at += 1;
+    const [from, to] = [way[at - 1] ?? 0, way[at] ?? 1];
+    const part = (covered / radius - from) / (to - from);
+    const [[y0, x0], [y1, x1]] = [cornerAt(at - 1), cornerAt(at)];
+    const north = (y0 + part * (y1 - y0) - startY) * radius;
+    const east = (x0 + part * (x1 - x0) - startX) * radius;
     return [
       latitude + north / 111_320,
       longitude + east / (111_320 * Math.cos((latitude * Math.PI) / 180)),
