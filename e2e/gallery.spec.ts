@@ -54,6 +54,15 @@ test('two quick presses leave a label unmarked', async ({ page }) => {
   expect(await page.evaluate(() => String(getSelection()))).toBe('');
 });
 
+test('the chosen tab stays in sight where its strip loses room', async ({ page }) => {
+  await page.setViewportSize({ width: 400, height: 3000 });
+  await open(page, 'controls', 'dark', 'fa');
+  const chosen = page.getByRole('tab', { name: 'توان', exact: true }).first();
+  await expect(chosen).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize({ width: 320, height: 3000 });
+  await expect(chosen).toBeInViewport({ ratio: 1 });
+});
+
 test('segments and sliders by keyboard', async ({ page }) => {
   await open(page, 'controls');
   const tabs = page.getByRole('tablist', { name: 'Period' }).getByRole('tab');
