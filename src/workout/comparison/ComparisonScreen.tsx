@@ -14,7 +14,7 @@ import { WorkoutPickerModal } from './picker/WorkoutPickerModal';
 import { SavedComparisons } from './SavedComparisons';
 import { SaveSheet } from './SaveSheet';
 import { defaultName, resolvePickerAthleteId, saveBody } from './saved';
-import { type ComparisonSession, type ComparisonWorkoutSummary, readSession } from './session';
+import type { ComparisonWorkoutSummary } from './session';
 import { useComparisonSession } from './useComparisonSession';
 import { useComparisonStreams } from './useComparisonStreams';
 import { usePrefill } from './usePrefill';
@@ -41,8 +41,7 @@ export function ComparisonScreen({
   const [picking, setPicking] = useState(false);
   const [naming, setNaming] = useState(false);
   const { busy, write } = useRequestGuard();
-  const { session: held, compareTick, ...change } = useComparisonSession(null);
-  const session = readSession(held);
+  const { session, compareTick, ...change } = useComparisonSession(null);
   const streams = useComparisonStreams(session, chartUserId, compareTick);
   const { workoutA, workoutB } = session;
   const owner = workoutA?.userId || chartUserId;
@@ -126,7 +125,7 @@ export function ComparisonScreen({
             owner={owner}
             onOpen={(saved) => {
               dropPrefills();
-              change.loadSession(saved.session as ComparisonSession);
+              change.loadSession(saved.session);
               setTab('live');
             }}
           />

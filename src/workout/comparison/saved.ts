@@ -5,7 +5,7 @@ import type { Athlete, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import type { Stream } from '#/workout-model/streams/points';
 import { titleOf } from './picker/workoutLine';
-import type { ComparisonSegment, ComparisonSession } from './session';
+import { type ComparisonSegment, type ComparisonSession, readSession } from './session';
 
 type Fields = Record<string, unknown>;
 
@@ -14,8 +14,7 @@ export interface SavedComparison {
   /** Without one the server can't be told which to delete. */
   apiId?: number;
   name: string;
-  /** As it was saved; `readSession` says what can be drawn of it. */
-  session: Partial<ComparisonSession>;
+  session: ComparisonSession;
 }
 
 export function mapApiComparisonItem(item: Fields): SavedComparison {
@@ -23,7 +22,7 @@ export function mapApiComparisonItem(item: Fields): SavedComparison {
     id: textOf(item.id) || textOf(item.apiId) || String(Date.now()),
     apiId: typeof item.id === 'number' ? item.id : undefined,
     name: textOf(item.name) || t('native.ne4fdcb6234a9'),
-    session: isRecord(item.session) ? item.session : {},
+    session: readSession(isRecord(item.session) ? item.session : {}),
   };
 }
 

@@ -191,7 +191,8 @@ const styles = StyleSheet.create({
   pill: { maxWidth: 200, paddingHorizontal: 10, borderWidth: 1, borderRadius: 14 },
   off: { opacity: 0.45 },
   name: { gap: 6 },
-  swatch: { width: 10, height: 10, borderRadius: 5 },
+  // The darkest colour is seen on a dark card too.
+  swatch: { width: 10, height: 10, borderRadius: 5, borderWidth: 1, borderColor: '#FFFFFF99' },
   label: { flexShrink: 1, fontSize: 11, lineHeight: 18 },
   struck: { textDecorationLine: 'line-through' },
 });
