@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MenuCard } from './MenuCard';
 
 interface ChoiceListProps<Value> {
   hint: string;
@@ -27,7 +27,7 @@ export function ChoiceList<Value extends string>({
       <DataText style={[styles.hint, { color: theme.textMuted, fontFamily: theme.fontRegular }]}>
         {hint}
       </DataText>
-      <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <MenuCard>
         {choices.map(({ value, label }) => {
           const chosen = value === selected;
           return (
@@ -63,7 +63,7 @@ export function ChoiceList<Value extends string>({
             </PressTarget>
           );
         })}
-      </DSGlassSurface>
+      </MenuCard>
     </View>
   );
 }
@@ -71,7 +71,6 @@ export function ChoiceList<Value extends string>({
 const styles = StyleSheet.create({
   list: { gap: 16 },
   hint: { fontSize: 14, lineHeight: 24 },
-  card: { borderRadius: 20, overflow: 'hidden' },
   row: {
     alignSelf: 'stretch',
     minHeight: 56,

@@ -41,22 +41,14 @@ function PersonConnections({ id, own }: { id: Id | undefined; own: boolean }) {
   const { busyKey, connect, disconnect, garmin } = useCloudAccounts(id);
   const [guide, setGuide] = useState(false);
   const [trends, setTrends] = useState(false);
-  const [refreshing, setRefreshing] = useState(false);
   const ownRing = useAccountRing() ?? noRing;
   const ring = own ? ownRing : noRing;
-
-  const refresh = async () => {
-    setRefreshing(true);
-    await reload();
-    setRefreshing(false);
-  };
 
   return (
     <Page
       title={own ? undefined : t('athleteSettings.menu.connections')}
       icon="ion/link-outline"
-      refreshing={refreshing}
-      onRefresh={() => void refresh()}
+      onRefresh={reload}
     >
       {!own && <OthersNotice onLeave={() => open('connections', { connectionScope: 'account' })} />}
       <DeviceConnectionsHub

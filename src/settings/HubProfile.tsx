@@ -3,13 +3,13 @@ import type { User } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { RoundPicture } from '#/shell/chrome/ProfilePhoto';
+import { MenuCard } from './MenuCard';
 
 interface HubProfileProps {
   user: User;
@@ -41,7 +41,7 @@ export function HubProfile({ user, role, onPress }: HubProfileProps) {
     </Row>
   );
   return (
-    <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+    <MenuCard>
       {onPress ? (
         <PressTarget
           accessibilityLabel={`${name}: ${t('athleteSettings.menu.account')}`}
@@ -53,12 +53,11 @@ export function HubProfile({ user, role, onPress }: HubProfileProps) {
       ) : (
         card
       )}
-    </DSGlassSurface>
+    </MenuCard>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: 20, overflow: 'hidden' },
   press: { alignSelf: 'stretch', alignItems: 'stretch' },
   row: { minHeight: 92, gap: 14, padding: 16 },
   texts: { flex: 1, minWidth: 0 },

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { useXeltoTheme } from '#/design/theme/provider';
 
-/** Holds the rows of a settings menu. */
+/** Holds the rows of a settings page. */
 export function MenuCard({ children }: { children: ReactNode }) {
   const theme = useXeltoTheme();
   return (

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Page } from '#/shell/page/Page';
+import { MenuCard } from './MenuCard';
 
 /** Says that this device gets the app's messages; the system decides whether they are shown. */
 export function NotificationSetting() {
@@ -14,7 +14,7 @@ export function NotificationSetting() {
   useLocale();
   return (
     <Page title={t('native.n5c6b47ef7acb')} icon="ion/notifications-outline">
-      <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <MenuCard>
         <Row style={styles.row}>
           <View style={styles.texts}>
             <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
@@ -26,13 +26,12 @@ export function NotificationSetting() {
           </View>
           <Icon name="ion/checkbox" size={28} color={theme.accentText} />
         </Row>
-      </DSGlassSurface>
+      </MenuCard>
     </Page>
   );
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: 20 },
   row: { gap: 12, padding: 16 },
   texts: { flex: 1, gap: 4 },
   title: { fontSize: 16, lineHeight: 26 },

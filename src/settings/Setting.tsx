@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { getMe } from '#/backend/store/loaders';
 import { dispatch } from '#/backend/store/store';
 import { applyThemePreference } from '#/design/theme/preference';
@@ -27,14 +27,8 @@ export function Setting() {
 }
 
 function Menu() {
-  const [refreshing, setRefreshing] = useState(false);
-  const refresh = async () => {
-    setRefreshing(true);
-    await getMe(dispatch, false, { force: true }).catch(leaveEndedSession);
-    setRefreshing(false);
-  };
   return (
-    <Page refreshing={refreshing} onRefresh={() => void refresh()}>
+    <Page onRefresh={() => getMe(dispatch, false, { force: true }).catch(leaveEndedSession)}>
       <SettingsHub />
     </Page>
   );

@@ -10,7 +10,6 @@ import type { Id, MetricOption } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -22,6 +21,7 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
+import { MenuCard } from './MenuCard';
 import { chosenMetrics, metricLabel, toggleMetric } from './metricChoice';
 
 /** Which body metrics are followed for the athlete in view. */
@@ -139,7 +139,7 @@ function Options({ options, chosen, disabled, onToggle }: OptionsProps) {
   const { locale } = useLocale();
   const { row } = useAppLayout();
   return (
-    <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+    <MenuCard>
       {options.map((option, at) => {
         const id = Number(option.id);
         const ticked = chosen.includes(id);
@@ -169,14 +169,13 @@ function Options({ options, chosen, disabled, onToggle }: OptionsProps) {
           </PressTarget>
         );
       })}
-    </DSGlassSurface>
+    </MenuCard>
   );
 }
 
 const styles = StyleSheet.create({
   text: { fontSize: 13, lineHeight: 21 },
   wide: { alignSelf: 'stretch' },
-  card: { borderRadius: 20, overflow: 'hidden' },
   option: {
     alignSelf: 'stretch',
     alignItems: 'center',

@@ -7,6 +7,7 @@ import { DSInput } from '#/design/controls/DSInput';
 import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { sleep } from '#/platform/sleep';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
@@ -19,13 +20,8 @@ const plan = 'هر هفته ۳ تمرین 45 دقیقه‌ای';
 function Menu() {
   const theme = useXeltoTheme();
   const { open } = useScreen<'setting'>();
-  const [refreshing, setRefreshing] = useState(false);
-  const refresh = () => {
-    setRefreshing(true);
-    setTimeout(() => setRefreshing(false), 1000);
-  };
   return (
-    <Page header={{ themeMode: theme.name }} refreshing={refreshing} onRefresh={refresh}>
+    <Page header={{ themeMode: theme.name }} onRefresh={() => sleep(1000)}>
       <Card>
         <Copy title>{plan}</Copy>
       </Card>

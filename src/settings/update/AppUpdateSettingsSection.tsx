@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -13,6 +12,7 @@ import { useLocale } from '#/locale/useLocale';
 import { platformName } from '#/platform/device';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { APK_VERSION_NAME } from '#/updates/otaVersion';
+import { MenuCard } from '../MenuCard';
 
 const android = platformName === 'android';
 
@@ -54,7 +54,7 @@ export function AppUpdateSettingsSection() {
   return (
     <>
       <Heading style={styles.heading}>{t('appUpdate.title')}</Heading>
-      <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <MenuCard>
         <PressTarget
           accessibilityLabel={t('appUpdate.checkLabel')}
           disabled={busy}
@@ -81,14 +81,13 @@ export function AppUpdateSettingsSection() {
             <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textSubtle} />
           )}
         </PressTarget>
-      </DSGlassSurface>
+      </MenuCard>
     </>
   );
 }
 
 const styles = StyleSheet.create({
   heading: { fontSize: 15, lineHeight: 24 },
-  card: { borderRadius: 20, overflow: 'hidden' },
   row: { alignSelf: 'stretch', alignItems: 'center', minHeight: 64, gap: 12, padding: 16 },
   well: {
     width: 38,

@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
@@ -33,8 +33,7 @@ interface PageProps {
   error?: unknown;
   tryAgain?: () => void;
   /** Lets the user pull the page down. */
-  onRefresh?: () => void;
-  refreshing?: boolean;
+  onRefresh?: () => Promise<unknown>;
   /** False for a page with a list, which scrolls by itself and takes `pageContent` along. */
   scroll?: boolean;
   scrollRef?: Ref<ScrollViewInstance>;
@@ -83,18 +82,10 @@ export function Page({
   );
 }
 
-type ContentProps = Pick<
-  PageProps,
-  'scroll' | 'scrollRef' | 'onRefresh' | 'refreshing' | 'children'
->;
+type ContentProps = Pick<PageProps, 'scroll' | 'scrollRef' | 'onRefresh' | 'children'>;
 
-function Content({
-  scroll = true,
-  scrollRef,
-  onRefresh,
-  refreshing = false,
-  children,
-}: ContentProps) {
+function Content({ scroll = true, scrollRef, onRefresh, children }: ContentProps) {
+  const [refreshing, setRefreshing] = useState(false);
   if (!scroll) return <View style={styles.fill}>{children}</View>;
   const props = {
     ref: scrollRef,
@@ -103,10 +94,14 @@ function Content({
     contentContainerStyle: pageContent,
     children,
   } as const;
-  return onRefresh ? (
-    <RefreshableScrollView {...props} refreshing={refreshing} onRefresh={onRefresh} />
-  ) : (
-    <FormScrollView {...props} />
+  if (!onRefresh) return <FormScrollView {...props} />;
+  const refresh = async () => {
+    setRefreshing(true);
+    await onRefresh();
+    setRefreshing(false);
+  };
+  return (
+    <RefreshableScrollView {...props} refreshing={refreshing} onRefresh={() => void refresh()} />
   );
 }
 
