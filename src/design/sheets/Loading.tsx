@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
+import { useXeltoTheme } from '../theme/provider';
 import { AppModal } from './AppModal';
 import { NmLoader } from './NmLoader';
 import { NmLoadingOverlay } from './NmLoadingOverlay';
@@ -17,19 +18,28 @@ interface LoadingModalProps {
   message?: string;
 }
 
-/** Keeps the user from going on until something is done. */
-export const LoadingModal = ({ visible, onRequestClose, message }: LoadingModalProps) => (
-  <AppModal
-    transparent
-    animationType="none"
-    visible={visible}
-    onRequestClose={onRequestClose}
-    accessibilityLabel={message || t('dsControls.loading')}
-  >
-    <NmLoadingOverlay message={message} />
-  </AppModal>
-);
+/** Keeps the user from going on until something is done. What it says can be read over any screen. */
+export function LoadingModal({ visible, onRequestClose, message }: LoadingModalProps) {
+  const { surfaceRaised } = useXeltoTheme();
+  return (
+    <AppModal
+      transparent
+      animationType="none"
+      visible={visible}
+      onRequestClose={onRequestClose}
+      accessibilityLabel={message || t('dsControls.loading')}
+    >
+      <View style={styles.loading}>
+        <NmLoadingOverlay
+          message={message}
+          style={[styles.plate, { backgroundColor: surfaceRaised }]}
+        />
+      </View>
+    </AppModal>
+  );
+}
 
 const styles = StyleSheet.create({
   loading: { flex: 1, alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },
+  plate: { position: 'relative', minWidth: 200, padding: 24, borderRadius: 24 },
 });

@@ -4,6 +4,7 @@ import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/di
 import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import {
+  beginsLatin,
   cutProse,
   cutRuns,
   isArabicDate,
@@ -65,7 +66,7 @@ const cache = new Map<string, ShownText>();
 
 /** The same labels are drawn over and over. */
 function cachedText(text: string, kind: TextKind, alone: boolean): ShownText {
-  const key = `${kind}${alone ? 1 : 0}${text}`;
+  const key = `${getLocale()}${kind}${alone ? 1 : 0}${text}`;
   const known = cache.get(key);
   if (known) return known;
   if (cache.size >= CACHE_SIZE) cache.clear();
@@ -112,9 +113,9 @@ const countOf = (text: string, letters: RegExp): number => text.match(letters)?.
 /** A sentence may begin with a word of the other direction, which alone would turn all of it round. */
 function directionMark(text: string): string | undefined {
   if (!isRightToLeft(text)) return undefined;
-  if (isRtlLocale()) return /^[^\p{L}]*[a-z]/iu.test(text) ? RIGHT_TO_LEFT_MARK : undefined;
-  const turned = !/^[^\p{L}]*[a-z]/iu.test(text);
-  return turned && countOf(text, LATIN_LETTERS) > countOf(text, OTHER_LETTERS)
+  const latin = beginsLatin(text);
+  if (isRtlLocale()) return latin ? RIGHT_TO_LEFT_MARK : undefined;
+  return !latin && countOf(text, LATIN_LETTERS) > countOf(text, OTHER_LETTERS)
     ? LEFT_TO_RIGHT_MARK
     : undefined;
 }

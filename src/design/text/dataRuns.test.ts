@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
+import { setRuntimeLocale } from '#/locale/translate';
 import { cutRuns } from './dataRuns';
+
+afterEach(() => setRuntimeLocale('fa'));
 
 const written = (text: string) => cutRuns(text).map((piece) => piece.text);
 
@@ -20,4 +23,11 @@ test.each([
   ['at -3 °C, fast', ['at', ' ', '-3', ' °', 'C', ', ', 'fast']],
 ])('cuts %j', (text, pieces) => {
   expect(written(text)).toEqual(pieces);
+});
+
+test('a name in another script leaves an English sentence in its order', () => {
+  const texts = ['Workouts: 3 · “دویدن”', '3 workouts in “دویدن”'];
+  for (const text of texts) expect(written(text).join('')).not.toBe(text);
+  setRuntimeLocale('en');
+  for (const text of texts) expect(written(text).join('')).toBe(text);
 });

@@ -1,5 +1,6 @@
 import { persianDateDigits } from '#/locale/digits';
 import { jalaliMonths } from '#/locale/jalali';
+import { isRtlLocale } from '#/locale/translate';
 
 /** Direction marks that number formatters put around signs: they say nothing about the content. */
 const HIDDEN_MARKS = /[\u200E\u200F\u061C]/g;
@@ -54,6 +55,8 @@ export interface TextPiece {
 
 export const isRightToLeft = (text: string): boolean => RIGHT_TO_LEFT.test(text);
 
+export const beginsLatin = (text: string): boolean => /^[^\p{L}]*[a-z]/iu.test(text);
+
 /** Arabic dates are written from right to left, as the marks in them say. */
 export const isArabicDate = (text: string): boolean => text.includes('\u200F/');
 
@@ -75,7 +78,8 @@ export const keepDashedDates = (text: string): string =>
  */
 export function cutRuns(whole: string): TextPiece[] {
   const pieces: TextPiece[] = [];
-  const rightToLeft = isRightToLeft(whole);
+  // An English sentence remains one with a Persian name in it.
+  const rightToLeft = isRightToLeft(whole) && (isRtlLocale() || !beginsLatin(whole));
   // Number formatters put such marks as well, and one at the beginning would turn the text round.
   const text = rightToLeft
     ? whole.replaceAll('\u200E', '').replace(SPACED_SIGN, '$&\u200E')

@@ -127,11 +127,15 @@ test('a list that was asked for before a change doesn’t take it back', async (
 });
 
 test('a deletion says what goes with the folder, and a refused one leaves it', async () => {
+  folders[0]?.exercises?.push({ id: 12, title: 'Flat' });
   await showInTabs({ library: Library }, 'library');
   server.deleteLibrary.mockRejectedValue(refusal);
+  await button('Hills, workouts: 2');
+  fireEvent.change(screen.getByLabelText('Name'), { target: { value: 'steep' } });
+  await button('Hills, workouts: 1');
   await press('Library options');
   await press('Delete library');
-  expect(text()).toContain('Workouts: 1 · “Hills”');
+  expect(text()).toContain('Workouts: 2 · “Hills”');
   await press('Yes, delete');
   await waitFor(() => expect(toasts()).toEqual([['error', 'No']]));
   await button('Hills, workouts: 1');

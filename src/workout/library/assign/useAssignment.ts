@@ -11,7 +11,7 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { RequestGuard } from '#/shell/requests/requestGuard';
 import type { AssignmentNoticeProps } from './AssignmentNotice';
-import { assignableAthletes, athleteName, chosenInAdvance } from './assignableAthletes';
+import { assignableAthletes, athleteName } from './assignableAthletes';
 import { createAssigner } from './assignWorkout';
 
 const NOTICE_MS = 5000;
@@ -73,7 +73,7 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
     notice,
     setDate,
     open(exercise: LibraryExercise) {
-      setSelected(chosenInAdvance(athletes, athlete?.id));
+      setSelected(athletes.slice(0, 1).map(({ id }) => id));
       setSheet({ exercise, visible: true });
     },
     sheet: {
