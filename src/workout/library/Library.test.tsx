@@ -218,3 +218,12 @@ test.each<[string, Partial<WorkoutRecord> | undefined, boolean]>([
 ])('a workout with %s can be kept: %s', (_, workout, kept) => {
   expect(canAddWorkoutToLibrary(workout as WorkoutRecord)).toBe(kept);
 });
+
+test('what is no workout leaves the others on the screen', async () => {
+  const structure = { structure: [null, { steps: [null] }] };
+  const exercises = [null, { id: '12', workout_type: 'x', structure }, { id: 13, title: 'Flat' }];
+  folders = [null, { id: 1, exercises: {} }, { id: 2, lib_name: 'Lakes', exercises }] as never;
+  await showInTabs({ library: Library }, 'library');
+  await press('Lakes, workouts: 2');
+  await button('Add Flat to calendar');
+});
