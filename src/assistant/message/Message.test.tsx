@@ -82,7 +82,7 @@ test('what an answer rests on unfolds, and leads to workouts that there are', as
 
 test('a record that cannot be drawn costs only itself', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  const broken = { structure: [{ type: 'step', steps: [null] }] };
+  const broken = { structure: [{ type: 'step', steps: [{ intensityClass: {} }] }] };
   await show({
     content: 'An **answer** with [a page](https://pages.example)',
     blocks: [null, { id: 1, dataset: { columns: 3 } }],
