@@ -86,17 +86,14 @@ export function LibraryDialogs({
           </View>
         )}
       </DSBottomSheet>
-      {dialog?.kind === 'newFolder' && (
+      {(dialog?.kind === 'newFolder' || dialog?.kind === 'renameFolder') && (
         <FolderNameDialog
+          name={folder && (folder.lib_name ?? '')}
           onClose={close}
-          onConfirm={(name) => then(() => void library.addFolder(name))()}
-        />
-      )}
-      {dialog?.kind === 'renameFolder' && (
-        <FolderNameDialog
-          name={dialog.folder.lib_name ?? ''}
-          onClose={close}
-          onConfirm={(name) => then(() => void library.renameFolder(dialog.folder.id, name))()}
+          onConfirm={(name) => {
+            close();
+            void (folder ? library.renameFolder(folder.id, name) : library.addFolder(name));
+          }}
         />
       )}
       <DeleteDialog

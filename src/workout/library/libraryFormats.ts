@@ -3,24 +3,22 @@ import type { Numeric, WorkoutTypeRef } from '#/backend/types';
 import { workoutDigits } from '#/design/text/digits';
 import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
 import { getLocale, localeValue, t } from '#/locale/translate';
+import { amountOf, positiveNumber } from '#/workout-model/numbers';
 
 type Planned = Numeric | null | undefined;
 
-const numberOf = (value: Planned): number =>
-  value == null || value === '' ? Number.NaN : Number(value);
-
 /** Metres in kilometres, without their unit. */
 export function formatLibraryDistance(metres: Planned): string {
-  const value = numberOf(metres);
-  if (!Number.isFinite(value) || value < 0) return MISSING;
+  const value = amountOf(metres);
+  if (value === null) return MISSING;
   const options = { maximumFractionDigits: 2, useGrouping: false };
   return createDisplayNumberFormat(getLocale(), options).format(value / 1000);
 }
 
 /** Seconds in hours and minutes, or in seconds where they are all there is. */
 export function formatLibraryDuration(seconds: Planned): string {
-  const value = numberOf(seconds);
-  if (!Number.isFinite(value) || value <= 0) return MISSING;
+  const value = positiveNumber(seconds);
+  if (value === null) return MISSING;
   const whole = Math.round(value);
   const hours = Math.floor(whole / 3600);
   const minutes = Math.floor((whole % 3600) / 60);

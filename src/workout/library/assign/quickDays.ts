@@ -3,7 +3,6 @@ import {
   dateTextOfDay,
   dayOfDateKey,
   formatDay,
-  phoneDay,
   type ServerDay,
   weekdayOfDay,
 } from '#/locale/serverDay';
@@ -18,9 +17,6 @@ export function dateLabel(date: string, withYear = true): string {
     withYear ? undefined : { weekday: 'short', day: 'numeric', month: 'short' },
   );
 }
-
-/** The phone's day at a time, as the sheet passes days. */
-export const toJalaliString = (time: Date): string => dateTextOfDay(phoneDay(time));
 
 /** The next such weekday after a day; from Sunday 0 to Saturday 6. */
 export const nextWeekday = (day: ServerDay, weekday: number): ServerDay =>
