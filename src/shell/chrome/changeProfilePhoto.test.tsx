@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { isRestartHeld } from '#/backend/services/restartHolds';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
@@ -86,4 +87,12 @@ test('an answer without a picture is a failure', async () => {
   await press();
   expect(ownImage()).toBe(user.profile_image);
   expect(toast).toHaveBeenCalledWith({ type: 'error', text1: 'Upload failed' });
+});
+
+test('a refused picture stays away, and the server says why', async () => {
+  const message = 'The picture is too large.';
+  upload.mockRejectedValue(new ApiError(message, '/image', { status: 422, data: { message } }));
+  await press();
+  expect(ownImage()).toBe(user.profile_image);
+  expect(toast).toHaveBeenCalledWith({ type: 'error', text1: 'Upload failed', text2: message });
 });

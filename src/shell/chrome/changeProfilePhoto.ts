@@ -1,5 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { discardFiles } from '#/backend/files/ownFiles';
+import { ApiError } from '#/backend/http/errors';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { PROFILE_SAVED } from '#/backend/store/actions';
@@ -64,7 +66,9 @@ export async function changeProfilePhoto(
     const cancelled = (error as { code?: unknown } | null)?.code === PICKER_CANCELLED;
     if (cancelled || (await leaveEndedSession(error, { overForms: true }))) return;
     if (!isWatched() || !isSignedIn()) return;
-    Toaster({ type: 'error', text1: t('athleteSettings.error.uploadFailed') });
+    // The server knows why, such as a picture that is too large.
+    const text2 = error instanceof ApiError ? extractApiErrorMessage(error, '') : undefined;
+    Toaster({ type: 'error', text1: t('athleteSettings.error.uploadFailed'), text2 });
   } finally {
     release();
   }
