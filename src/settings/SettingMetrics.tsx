@@ -15,6 +15,8 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { reportFailure } from '#/shell/requests/reportFailure';
@@ -36,10 +38,15 @@ interface Found {
   chosen: number[];
 }
 
+const asSet = (metrics: readonly number[]): string => [...metrics].sort().join();
+
 function Metrics({ id }: { id: Id | undefined }) {
   const theme = useXeltoTheme();
   useLocale();
+  const { navigation } = useScreen<'SettingMetrics'>();
   const [found, setFound] = useState<Found>();
+  /** As the server has it. */
+  const [stored, setStored] = useState<readonly number[]>([]);
   const [outcome, setOutcome] = useState<'updated' | 'saveFailed'>();
   const { busy, write, startRead } = useRequestGuard(id);
   const { loading, error, load } = useLoad({
@@ -52,8 +59,13 @@ function Metrics({ id }: { id: Id | undefined }) {
       ]);
       return { chosen: chosenMetrics(details), options: answerList(options, 'metrics') };
     },
-    show: setFound,
+    show: (answer) => {
+      setFound(answer);
+      setStored(answer.chosen);
+    },
   });
+  const dirty = found !== undefined && asSet(found.chosen) !== asSet(stored);
+  useUnsavedChanges(navigation, dirty, { ofAthlete: true });
 
   const save = () =>
     write(async (answer) => {
@@ -75,7 +87,9 @@ function Metrics({ id }: { id: Id | undefined }) {
       dispatch({ type: PROFILE_SAVED, payload: { id, metrics } });
       // The form of the metrics may lie below.
       noteSaved(id);
-      if (answer.isCurrent()) setOutcome('updated');
+      if (!answer.isCurrent()) return;
+      setStored(metrics);
+      setOutcome('updated');
     });
 
   return (
