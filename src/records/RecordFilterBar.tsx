@@ -1,15 +1,13 @@
-import { StyleSheet, View } from 'react-native';
-import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
-import { DateButtons } from '#/charts/dashboard/range/DateButtons';
-import { DSButton } from '#/design/controls/DSButton';
+import { StyleSheet } from 'react-native';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { CustomDays } from './CustomDays';
+import { lengthChoices, rangeChoices, sportChoices } from './filterChoices';
 import { PeakTrendsSelectField } from './PeakTrendsSelectField';
 import { peakOptionsForCategory, type RecordCategory } from './query/peakOptions';
-import { recordRangeOptions } from './query/ranges';
 import type { RecordFilters } from './useRecordFilters';
 
 const CATEGORIES: readonly RecordCategory[] = ['power', 'heart_rate', 'pace'];
@@ -19,21 +17,11 @@ const PLAIN_NAMES = {
   pace: 'native.n71c32b111c42',
 };
 
-export const sportOptions = () => [
-  { value: 'all', label: t('native.nbbc42f8eff26') },
-  ...getLocalWorkoutTypes().map(({ id, name }) => ({ value: String(id), label: name })),
-];
-
 /** Which efforts the page is about. */
 export function RecordFilterBar({ filters }: { filters: RecordFilters }) {
   const theme = useXeltoTheme();
-  const { category, peakType, sport, range, picked, change } = filters;
+  const { today, category, peakType, sport, range, picked, change } = filters;
   const look = { th: HOME_THEME[theme.name], minimal: true, controlHeight: 48 };
-  const ranges = recordRangeOptions().map(({ id, label, group }) => ({
-    value: id,
-    label: t(label),
-    ...(group && { group: t(group) }),
-  }));
   return (
     <DSGlassSurface style={styles.card}>
       <Row style={styles.row}>
@@ -50,7 +38,7 @@ export function RecordFilterBar({ filters }: { filters: RecordFilters }) {
             {...look}
             label={t('native.n98ccb6548939')}
             value={sport}
-            options={sportOptions()}
+            options={sportChoices()}
             onChange={(next) => change({ sport: next })}
           />
         )}
@@ -61,34 +49,23 @@ export function RecordFilterBar({ filters }: { filters: RecordFilters }) {
           label={t('records.duration')}
           sheetTitle={t('records.allDurations')}
           value={peakType}
-          options={peakOptionsForCategory(category).map(({ id, label }) => ({
-            value: id,
-            label: t(label),
-          }))}
+          options={lengthChoices(peakOptionsForCategory(category))}
           onChange={(next) => change({ peakType: next })}
         />
         <PeakTrendsSelectField
           {...look}
           label={t('records.range')}
           value={range}
-          options={ranges}
+          options={rangeChoices(today)}
           onChange={filters.changeRange}
         />
       </Row>
       {range === 'custom' && (
-        <View style={styles.custom}>
-          <DateButtons
-            {...picked}
-            onStartChange={(start) => change({ picked: { ...picked, start } })}
-            onEndChange={(end) => change({ picked: { ...picked, end } })}
-          />
-          <DSButton
-            size="sm"
-            label={t('native.n33fefce6f07e')}
-            disabled={!filters.canApply}
-            onPress={filters.apply}
-          />
-        </View>
+        <CustomDays
+          days={picked}
+          onChange={(days) => change({ picked: days })}
+          onApply={() => change({ custom: picked })}
+        />
       )}
     </DSGlassSurface>
   );
@@ -97,5 +74,4 @@ export function RecordFilterBar({ filters }: { filters: RecordFilters }) {
 const styles = StyleSheet.create({
   card: { gap: 12, padding: 14, borderRadius: 20 },
   row: { gap: 10 },
-  custom: { gap: 10 },
 });

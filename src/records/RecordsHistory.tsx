@@ -16,18 +16,19 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { pageContent } from '#/shell/page/pageContent';
 import { useNextLook } from '#/shell/requests/useSignals';
 import { otherPower } from './effortOfRecord';
+import { rangeChoices, sportChoices } from './filterChoices';
 import { recordsForProgressMetric } from './goal/goalRules';
 import { RecordPageBackdrop } from './goal/RecordPageBackdrop';
 import { RecordProgressSummary } from './goal/RecordProgressSummary';
 import { LoadFailure } from './LoadFailure';
+import type { SelectFieldOption } from './PeakTrendsSelectField';
 import { recordsOfAnswer } from './query/historyQuery';
 import { peakLengthName } from './query/peakOptions';
-import { recordRangeOptions } from './query/ranges';
 import { useRecordHistoryData } from './query/useRecordHistoryData';
 import { useRecordSelection } from './query/useRecordSelection';
 import { recordValue } from './query/values';
 import { RecordChartCard } from './RecordChartCard';
-import { RecordFilterBar, sportOptions } from './RecordFilterBar';
+import { RecordFilterBar } from './RecordFilterBar';
 import { bestRecord } from './recordRanking';
 import { SelectedEffort } from './SelectedEffort';
 import { RecordComparisonCard } from './standing/RecordComparisonCard';
@@ -105,20 +106,19 @@ interface ContentProps {
 }
 
 /** The sport and the period that the figures are of. */
-function scopeText({ category, sport, range }: RecordFilters): string {
+function scopeText({ today, category, sport, range }: RecordFilters): string {
   const name =
-    category === 'heart_rate'
-      ? sportOptions().find(({ value }) => value === sport)?.label
-      : t(`records.sports.${category}`);
-  return `${rangeName(range)} · ${name ?? ''}`;
+    category === 'heart_rate' ? labelOf(sportChoices(), sport) : t(`records.sports.${category}`);
+  return `${labelOf(rangeChoices(today), range)} · ${name}`;
 }
 
-const rangeName = (range: string): string =>
-  t(recordRangeOptions().find(({ id }) => id === range)?.label ?? '');
+const labelOf = (choices: readonly SelectFieldOption[], chosen: string): string =>
+  choices.find(({ value }) => value === chosen)?.label ?? '';
 
 function Content({ userId, filters, scope, records }: ContentProps) {
   const theme = useXeltoTheme();
-  const { metric, metricType, sportId, peakType, range, query } = filters;
+  const { today, metric, metricType, sportId, peakType, range, query } = filters;
+  const rangeLabel = labelOf(rangeChoices(today), range);
   const { selectedRecord, selectRecord } = useRecordSelection(records, scope);
   const scroll = useRef<ScrollViewInstance>(null);
   const section = useRef<HostInstance>(null);
@@ -144,11 +144,7 @@ function Content({ userId, filters, scope, records }: ContentProps) {
         </ChartText>
       </View>
       <RecordFilterBar filters={filters} />
-      <RecordChartCard
-        {...{ filters, records, selectedId }}
-        rangeLabel={rangeName(range)}
-        onSelect={selectRecord}
-      />
+      <RecordChartCard {...{ filters, records, selectedId, rangeLabel }} onSelect={selectRecord} />
       <View ref={section}>
         <SelectedEffort
           {...{ userId, metric, records }}
@@ -179,7 +175,7 @@ function Content({ userId, filters, scope, records }: ContentProps) {
             workout_type_id: query.workout_type_id,
           }}
           interval={peakLengthName(peakType)}
-          rangeLabel={rangeName(range)}
+          rangeLabel={rangeLabel}
         />
       )}
     </FormScrollView>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { formatDateForApi, isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
+import { useToday } from '#/backend/services/appReturn';
 import {
   type PowerUnit,
   recordMetricType,
@@ -16,46 +16,42 @@ interface Choice {
   sport: string;
   range: string;
   unit: PowerUnit;
-  /** The days of the date wheels, such as 1403/01/01. */
-  picked: { start: string; end: string };
+  /** The days that are being chosen. */
+  picked: CustomRange;
   /** Those days once they were applied. */
   custom: CustomRange | null;
 }
 
 /** What the user asks the records for, and all that follows from it. */
 export function useRecordFilters(peakType: string, sportTypeId: number | undefined) {
-  const [choice, setChoice] = useState<Choice>(() => {
-    const { start, end } = defaultCustomDateRange();
-    return {
-      peakType,
-      sport: String(sportTypeId ?? 'all'),
-      range: 'all',
-      unit: 'value',
-      picked: { start: isoToJalaliPicker(start), end: isoToJalaliPicker(end) },
-      custom: null,
-    };
-  });
-  const { range, picked, custom } = choice;
+  const today = useToday();
+  const [choice, setChoice] = useState<Choice>(() => ({
+    peakType,
+    sport: String(sportTypeId ?? 'all'),
+    range: 'all',
+    unit: 'value',
+    picked: defaultCustomDateRange(today),
+    custom: null,
+  }));
+  const { range, custom } = choice;
   const category = peakCategoryFromType(choice.peakType);
   const metricType = recordMetricType(category, choice.unit);
   const sportId = recordSportId(category, choice.sport);
-  const wanted = { start: formatDateForApi(picked.start), end: formatDateForApi(picked.end) };
   const change = (next: Partial<Choice>) => setChoice((before) => ({ ...before, ...next }));
   return {
     ...choice,
+    today,
     category,
     metricType,
     sportId,
     metric: recordMetric(category, choice.unit),
-    query: resolveRecordHistoryParams(range, choice.peakType, sportId, metricType, custom),
+    query: resolveRecordHistoryParams(range, choice.peakType, sportId, metricType, custom, today),
     /** Days of the user's own are asked for once he has applied them. */
     isWaiting: range === 'custom' && !custom,
-    canApply: wanted.start !== '' && wanted.end !== '' && wanted.start <= wanted.end,
     change,
     changeCategory: (next: RecordCategory) =>
       change({ peakType: recordPeakType(next, choice.peakType) }),
     changeRange: (next: string) => change({ range: next, custom: null }),
-    apply: () => change({ custom: wanted }),
   };
 }
 

@@ -25,8 +25,11 @@ const LAST_DAYS = /^d(7|14|30|90|180)$/;
 
 type Period = Pick<RecordHistoryQuery, 'start_date' | 'end_date' | 'all_time'>;
 
-function periodOf(range: string, custom: CustomRange | null | undefined): Period | undefined {
-  const today = phoneDay();
+function periodOf(
+  range: string,
+  custom: CustomRange | null | undefined,
+  today: ServerDay,
+): Period | undefined {
   if (range === 'all') return { all_time: true };
   if (range === 'custom') {
     return custom?.start && custom.end
@@ -50,8 +53,9 @@ export function resolveRecordHistoryParams(
   sportId: string,
   unit: PowerUnit,
   custom?: CustomRange | null,
+  today: ServerDay = phoneDay(),
 ): RecordHistoryQuery {
-  const period = periodOf(range, custom);
+  const period = periodOf(range, custom, today);
   return {
     peak_type: peakType,
     ...(unit === 'wkg' && /^power/i.test(peakType) && { metric_type: 'wkg' }),

@@ -16,6 +16,7 @@ import { localeValue, t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
+import { isRange } from '../CustomDays';
 import { peakLengthName } from '../query/peakOptions';
 import { defaultCustomDateRange } from '../query/ranges';
 import { recordMetric, recordValueText } from '../query/values';
@@ -29,7 +30,7 @@ import {
 } from './points';
 import { TrendAthletes } from './TrendAthletes';
 import { TrendBests } from './TrendBests';
-import { isRange, TrendFilterBar } from './TrendFilterBar';
+import { TrendFilterBar } from './TrendFilterBar';
 import { trendColor } from './trendColors';
 import { chosenAthletes, firstTrendFilters, isRangePending, withTrendRange } from './trendFilters';
 import { type TrendAthlete, useCoachPeakTrends } from './useCoachPeakTrends';

@@ -1,17 +1,15 @@
 import { StyleSheet, View } from 'react-native';
-import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import { useToday } from '#/backend/services/appReturn';
-import { DateButtons } from '#/charts/dashboard/range/DateButtons';
-import { formatDateForApi, isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
-import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { Row } from '#/design/Row';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { CustomDays } from '../CustomDays';
+import { lengthChoices, rangeChoices, sportChoices } from '../filterChoices';
 import { PeakTrendsSelectField } from '../PeakTrendsSelectField';
 import { coachTrendPeakOptionsForCategory } from '../query/peakOptions';
-import { type CustomRange, recordRangeOptions } from '../query/ranges';
+import type { CustomRange } from '../query/ranges';
 import { type PeakTrendFilters, withTrendCategory, withTrendRange } from './trendFilters';
 
 interface TrendFilterBarProps {
@@ -27,12 +25,6 @@ export function TrendFilterBar({ filters, onChange, days, onDaysChange }: TrendF
   const th = HOME_THEME[useXeltoTheme().name];
   const today = useToday();
   const { category, metricType, peakType, rangeId, sportId } = filters;
-  const sports = getLocalWorkoutTypes().map(({ id, name }) => ({ value: String(id), label: name }));
-  const ranges = recordRangeOptions(today).map(({ id, label, group }) => ({
-    value: id,
-    label: t(label),
-    ...(group && { group: t(group) }),
-  }));
   return (
     <View style={styles.bar}>
       <DSSegmented
@@ -62,10 +54,7 @@ export function TrendFilterBar({ filters, onChange, days, onDaysChange }: TrendF
           th={th}
           label={t('native.n31716925baca')}
           value={peakType}
-          options={coachTrendPeakOptionsForCategory(category).map(({ id, label }) => ({
-            value: id,
-            label: t(label),
-          }))}
+          options={lengthChoices(coachTrendPeakOptionsForCategory(category))}
           onChange={(next) => onChange({ ...filters, peakType: next })}
         />
         <PeakTrendsSelectField
@@ -73,7 +62,7 @@ export function TrendFilterBar({ filters, onChange, days, onDaysChange }: TrendF
           th={th}
           label={t('native.nd3c3d9804fef')}
           value={rangeId}
-          options={ranges}
+          options={rangeChoices(today)}
           onChange={(next) => onChange(withTrendRange(filters, next))}
         />
         <PeakTrendsSelectField
@@ -81,43 +70,29 @@ export function TrendFilterBar({ filters, onChange, days, onDaysChange }: TrendF
           th={th}
           label={t('native.n98ccb6548939')}
           value={sportId}
-          options={[{ value: 'all', label: t('native.nbbc42f8eff26') }, ...sports]}
+          options={sportChoices()}
           onChange={(next) => onChange({ ...filters, sportId: next })}
         />
       </Row>
       {rangeId === 'custom' && (
-        <>
-          <DateButtons
-            start={isoToJalaliPicker(days.start)}
-            end={isoToJalaliPicker(days.end)}
-            onStartChange={(date) => onDaysChange({ ...days, start: formatDateForApi(date) })}
-            onEndChange={(date) => onDaysChange({ ...days, end: formatDateForApi(date) })}
-          />
-          <DSButton
-            size="sm"
-            label={t('native.n33fefce6f07e')}
-            style={styles.apply}
-            disabled={!isRange(days)}
-            onPress={() =>
-              onChange({
-                ...filters,
-                customStartDate: days.start,
-                customEndDate: days.end,
-                customRangeApplied: true,
-              })
-            }
-          />
-        </>
+        <CustomDays
+          days={days}
+          onChange={onDaysChange}
+          onApply={() =>
+            onChange({
+              ...filters,
+              customStartDate: days.start,
+              customEndDate: days.end,
+              customRangeApplied: true,
+            })
+          }
+        />
       )}
     </View>
   );
 }
 
-export const isRange = ({ start, end }: CustomRange): boolean =>
-  start !== '' && end !== '' && start <= end;
-
 const styles = StyleSheet.create({
   bar: { gap: 10 },
-  apply: { alignSelf: 'stretch' },
   fields: { gap: 8, alignItems: 'flex-start' },
 });
