@@ -1,7 +1,8 @@
 import { expect, test } from './fixtures.ts';
 import { enter } from './people.ts';
 
-test.use({ contextOptions: { reducedMotion: 'reduce' } });
+// So narrow that the points of the chart stand close together.
+test.use({ contextOptions: { reducedMotion: 'reduce' }, viewport: { width: 360, height: 844 } });
 
 test('an athlete finds the workout behind a record, keeps a goal, and hears of a failing server', async ({
   page,
@@ -14,6 +15,11 @@ test('an athlete finds the workout behind a record, keeps a goal, and hears of a
   const summary = page.getByTestId('record-progress-glass');
   await expect(summary).toContainText(/Your best 5 sec effort\d+W/);
 
+  const points = page.frameLocator('iframe').getByRole('button');
+  await expect(async () => {
+    await points.first().click({ timeout: 2000 });
+    await expect(page.getByTestId(/^record-effort-/)).toBeVisible({ timeout: 2000 });
+  }).toPass();
   // The best effort has the first badge.
   const best = page.frameLocator('iframe').getByRole('button', { name: /^Place 1 ·/ });
   const watts = /\d+ W$/.exec((await best.getAttribute('aria-label')) ?? '')?.[0];

@@ -49,7 +49,10 @@ function showTooltip({ x, y, title, value }, width) {
 
 const hideTooltip = () => container.querySelector('.tip')?.remove();
 
-function drawPoint(dot, svg, width) {
+/** Half as wide as the strip in which a press means this point and not its neighbour. */
+const REACH = 16;
+
+function drawPoint(dot, svg, width, reach) {
   const { x, y, place } = dot;
   const group = make(
     'g',
@@ -66,6 +69,11 @@ function drawPoint(dot, svg, width) {
     group,
   );
   if (place) make('text', { x, y: y + 4, class: 'badge' }, group, place);
+  make(
+    'rect',
+    { x: x - reach, y: y - 24, width: 2 * reach, height: 48, fill: 'none', class: 'reach' },
+    group,
+  );
   const enter = () => {
     hideTooltip();
     halo.setAttribute('opacity', 0.16);
@@ -136,7 +144,8 @@ function createChart() {
       dots[at].label,
     );
   }
-  for (const dot of dots) drawPoint(dot, svg, width);
+  const reach = Math.min(REACH, last ? (end - first) / last / 2 : REACH);
+  for (const dot of dots) drawPoint(dot, svg, width, reach);
 }
 
 /** Once the fonts are there, or can't be had; and again whenever the room changes. */

@@ -76,8 +76,9 @@ body{color:${text};font:500 12px "XELTO Numbers",IRANSansX,sans-serif;font-synth
 #container{position:relative}
 svg{display:block}
 text{unicode-bidi:plaintext}
-g[role=button]{cursor:pointer;outline:none}
-.badge{fill:#fff;font-weight:700;text-anchor:middle;pointer-events:none}
+g[role=button]{cursor:pointer;outline:none;pointer-events:none}
+.reach{pointer-events:all}
+.badge{fill:#fff;font-weight:700;text-anchor:middle}
 .tip{position:absolute;max-width:100%;padding:10px;border:1px solid;border-radius:10px;line-height:1.6;\
 white-space:nowrap;pointer-events:none;unicode-bidi:plaintext}
 `;
