@@ -122,6 +122,26 @@ test('a request is answered once, and silence is no refusal', async () => {
   expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
 });
 
+test('a request far down the list is seen to be answered', async () => {
+  const [news, asked] = [notice({ description: 'News' }), request('pending')];
+  const answered = { ...asked, notifiable: { ...asked.notifiable, status: 'accepted' } };
+  let last = asked;
+  list.mockImplementation(async (number: number) =>
+    number === 3 ? page([last]) : page([number === 1 ? news : notice({})], number + 1),
+  );
+  vi.spyOn(ApiService, 'acceptCoachRequest').mockImplementation(async () => {
+    last = answered;
+    throw silence();
+  });
+  await open();
+  await press('Show more');
+  await press('Show more');
+  await press('Accept');
+  expect(alerted.mock.lastCall?.[1]).toBe('The request was accepted.');
+  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
+  expect(screen.queryByText('Show more')).toBeNull();
+});
+
 test('an athlete who has a coach is asked before another one takes the place', async () => {
   dispatch({ type: GET_ME, payload: { user: { id: 5, role: 'athlete', Is_coached: 1 } } });
   list.mockResolvedValue(page([request('pending')]));

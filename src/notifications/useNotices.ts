@@ -14,7 +14,7 @@ import { markRead, wasUnread } from './kinds';
 import { addReadMarks, removeReadMark, useReadMarks } from './readMarks';
 import { allNotices } from './rows';
 
-type Load = () => Promise<NotificationPage | undefined>;
+export type Load = () => Promise<NotificationPage | undefined>;
 
 async function markOneRead(isCoach: boolean, id: Id, load: Load): Promise<void> {
   const isSameSession = captureAuthSessionScope();

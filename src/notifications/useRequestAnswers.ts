@@ -1,19 +1,21 @@
 import { useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
+import { recordsOf } from '#/backend/api/readers';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiValidationMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { getAthletes, getMe } from '#/backend/store/loaders';
+import { getAthletes, getMe, getNotification } from '#/backend/store/loaders';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState } from '#/backend/store/store';
-import type { CoachAthleteRequest, Id } from '#/backend/types';
+import type { CoachAthleteRequest, Id, NotificationPage } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { hasCoach } from '#/workout-model/role';
 import { isCoachRequestNotification } from './kinds';
 import { allNotices } from './rows';
+import type { Load } from './useNotices';
 
 type Answer = 'accept' | 'decline';
 
@@ -25,7 +27,7 @@ const sendAnswer = (id: Id, answer: Answer, asCoach: boolean): Promise<unknown> 
 };
 
 /** The way of an answer to a request between a coach and an athlete; each request gets one at a time. */
-export function useRequestAnswers(isCoach: boolean, reload: () => Promise<unknown>) {
+export function useRequestAnswers(isCoach: boolean, reload: Load) {
   const running = useRef(new Set<Id>());
   const [acting, setActing] = useState<readonly Id[]>([]);
 
@@ -61,10 +63,17 @@ async function giveAnswer(
   request: CoachAthleteRequest,
   answer: Answer,
   isCoach: boolean,
-  reload: () => Promise<unknown>,
+  reload: Load,
 ): Promise<void> {
   const { id, initiated_by: by } = request;
   const isSameSession = captureAuthSessionScope();
+  /** The list as far down as the request stands. */
+  const readAgain = async () => {
+    let page = await reload();
+    while (page?.pagination?.next_page && !requestIn(page, id)) {
+      page = await getNotification(dispatch, isCoach, page.pagination.next_page);
+    }
+  };
   const finish = async () => {
     if (answer !== 'accept') return;
     await readPeople(isCoach, request);
@@ -74,22 +83,24 @@ async function giveAnswer(
     await sendAnswer(id, answer, isCoach && by === 'athlete');
   } catch (failure) {
     if (!isSameSession() || (await leaveEndedSession(failure))) return;
-    if (!isDefinitelyOffline()) await reload();
+    if (!isDefinitelyOffline()) await readAgain();
     // Without a reply the answer may have arrived all the same.
-    if (getHttpStatus(failure) === undefined && isAnswered(id)) return finish();
+    const now = requestIn(getState().notifs, id);
+    if (getHttpStatus(failure) === undefined && now && now.status !== 'pending') return finish();
     const text = extractApiValidationMessage(failure, t(`notices.${answer}Failed`));
     systemAlert(t('native.n28954419dfe6'), text);
     return;
   }
   if (!isSameSession()) return;
-  await reload();
+  await readAgain();
   await finish();
 }
 
-const isAnswered = (id: Id): boolean =>
-  allNotices(getState().notifs?.notifications ?? {})
+/** What a page of notices says of a request; nothing when it isn't among them. */
+const requestIn = (page: NotificationPage | null | undefined, id: Id) =>
+  recordsOf(allNotices(page?.notifications ?? {}))
     .filter(isCoachRequestNotification)
-    .some(({ notifiable }) => notifiable?.id === id && notifiable.status !== 'pending');
+    .find(({ notifiable }) => notifiable?.id === id)?.notifiable;
 
 /** Whom the user trains, or is trained by, decides what the whole app offers. */
 async function readPeople(isCoach: boolean, { athlete }: CoachAthleteRequest): Promise<void> {

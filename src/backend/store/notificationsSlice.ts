@@ -35,6 +35,7 @@ export function notificationsSlice(
         ...(meta?.renew
           ? renewList(sameList, page)
           : { notifications: mergeNotificationPages(held, groupsOf(page)) }),
+        ...(meta?.append && sameList?.notifications && furthest(sameList, page)),
         asCoach,
         error: null,
         moreError: false,
@@ -51,6 +52,12 @@ export function notificationsSlice(
     default:
       return state;
   }
+}
+
+/** A page in the middle may have been read again: the list still ends where it did. */
+function furthest(held: NotificationPage, read: NotificationPage): NotificationPage {
+  const endOf = ({ pagination }: NotificationPage) => Number(pagination?.next_page ?? Infinity);
+  return { pagination: (endOf(held) > endOf(read) ? held : read).pagination };
 }
 
 const groupsOf = ({ notifications }: NotificationPage): NotificationGroups =>
