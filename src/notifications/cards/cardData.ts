@@ -2,7 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerField, answerRecord } from '#/backend/api/readers';
 import { abortedRead } from '#/backend/http/readCache';
 import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
-import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
+import { notifyAthleteDataChanged, subscribeAthleteData } from '#/backend/services/changeBus';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import type { FtpRecommendation, Id, WorkoutRecord } from '#/backend/types';
@@ -13,11 +13,17 @@ import { createTurns } from './turns';
 
 /** What the cards have read, for the next time that they scroll into view. */
 const lines = new Map<Id, WorkoutLine | null>();
-const recommendations = new Map<Id, { athleteId?: number; offer: FtpRecommendation | null }>();
+const recommendations = new Map<Id, FtpRecommendation | null>();
 const powerReferences = new Map<number, Promise<number | null>>();
 
+const forgetPower = () => {
+  recommendations.clear();
+  powerReferences.clear();
+};
+subscribeAthleteData(undefined, forgetPower);
 registerSignOutStep('store', () => {
-  for (const kept of [lines, recommendations, powerReferences]) kept.clear();
+  lines.clear();
+  forgetPower();
 });
 
 /** A recording has megabytes: a workout that is opened meanwhile must not wait behind a whole list. */
@@ -47,32 +53,38 @@ const offerOf = (answer: unknown): FtpRecommendation | null =>
   isAcceptedAnswer(answer) ? (answerRecord<FtpRecommendation>(answer as never) ?? null) : null;
 
 /** What the server makes of the athlete's FTP after a workout; null when it has nothing to say. */
-export async function loadRecommendation(
-  id: Id,
-  athleteId: number | undefined,
-): Promise<FtpRecommendation | null> {
+export async function loadRecommendation(id: Id): Promise<FtpRecommendation | null> {
   const known = recommendations.get(id);
-  if (known) return known.offer;
+  if (known !== undefined) return known;
   const isSameSession = captureAuthSessionScope();
   const answer = await ApiService.getWorkoutFtpRecommendation(id);
   if (!isAcceptedAnswer(answer)) throw new Error('The FTP could not be checked');
   const offer = offerOf(answer);
-  if (isSameSession()) recommendations.set(id, { athleteId, offer });
+  if (isSameSession()) recommendations.set(id, offer);
   return offer;
 }
 
 /** Makes the offered FTP the athlete's. All that was reckoned with the one before is asked for anew. */
 export async function applyRecommendation(id: Id, athleteId: number | undefined): Promise<void> {
   const isSameSession = captureAuthSessionScope();
-  const offer = offerOf(await ApiService.applyWorkoutFtpRecommendation(id));
-  if (!offer) throw new Error('The FTP was not applied');
+  const offer = await sendApplied(id);
   if (!isSameSession()) return;
-  for (const [workoutId, kept] of recommendations) {
-    if (kept.athleteId === athleteId) recommendations.delete(workoutId);
-  }
-  recommendations.set(id, { athleteId, offer });
-  if (athleteId !== undefined) powerReferences.delete(athleteId);
   notifyAthleteDataChanged(athleteId);
+  recommendations.set(id, offer);
+}
+
+async function sendApplied(id: Id): Promise<FtpRecommendation> {
+  let failure: unknown = new Error('The FTP was not applied');
+  try {
+    const offer = offerOf(await ApiService.applyWorkoutFtpRecommendation(id));
+    if (offer?.status) return offer;
+  } catch (error) {
+    failure = error;
+  }
+  // It may have happened all the same, by this press or somebody else's.
+  const offer = offerOf(await ApiService.getWorkoutFtpRecommendation(id));
+  if (offer?.status !== 'applied') throw failure;
+  return offer;
 }
 
 /** The athlete's FTP, for workouts that don't know it; one request for all cards. */

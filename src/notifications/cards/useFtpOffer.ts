@@ -29,7 +29,7 @@ export function useFtpOffer(
   const { data, error, loading } = useAnswer({
     ask: told || intensity > 1 ? `ftp ${workout.id}` : undefined,
     athleteId,
-    read: async () => loadRecommendation(workout.id, athleteId),
+    read: async () => loadRecommendation(workout.id),
   });
   const working = useRef(false);
   const [applying, setApplying] = useState(false);
