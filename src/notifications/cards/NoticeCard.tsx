@@ -56,7 +56,7 @@ export function Badge({ text, accent = false }: LineProps) {
 export function Words({ text }: LineProps) {
   const theme = useXeltoTheme();
   return (
-    <DataText style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
+    <DataText prose style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
       {text}
     </DataText>
   );
@@ -64,7 +64,11 @@ export function Words({ text }: LineProps) {
 
 export function Aside({ text }: LineProps) {
   const theme = useXeltoTheme();
-  return <DataText style={[styles.aside, { color: theme.textMuted }]}>{text}</DataText>;
+  return (
+    <DataText prose style={[styles.aside, { color: theme.textMuted }]}>
+      {text}
+    </DataText>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -110,7 +110,7 @@ function MetricNotice({ item, onOpen }: NoticeProps) {
   const theme = useXeltoTheme();
   const { locale } = useLocale();
   const metric = item.notifiable as unknown as BodyMetricEntry;
-  const name = presentHealthMetricName(metric.metric_type_name, locale);
+  const name = metric.metric_type_name?.trim();
   const more = Number(metric.item_count ?? 0);
   return (
     <NoticeCard unread={wasUnread(item)} onPress={() => onOpen(item)}>
@@ -119,7 +119,7 @@ function MetricNotice({ item, onOpen }: NoticeProps) {
         <Badge text={t('native.nbca73011e221')} />
       </Row>
       <About item={item} />
-      {name && <Words text={`${name}: ${metric.value ?? ''}`} />}
+      {name && <Words text={`${presentHealthMetricName(name, locale)}: ${metric.value ?? ''}`} />}
       {more !== 0 && <Aside text={`${more} ${t('notices.moreItems')}`} />}
     </NoticeCard>
   );

@@ -165,6 +165,7 @@ function RecordAlert({ text }: { text: string }) {
     <Row style={[styles.record, { backgroundColor: dark ? '#3A3020' : '#FFF3D6' }]}>
       <Icon name="ion/trophy-outline" size={18} color="#F5B740" />
       <DataText
+        prose
         numberOfLines={3}
         style={[styles.recordText, { color: dark ? '#F8E3B0' : '#765411' }]}
       >
