@@ -7,6 +7,7 @@ import {
   derivePhaseStateFromWeeks,
   distributePhaseWeekCounts,
   fillWeeklyTss,
+  phasesInTurn,
 } from './phaseWeeks';
 import {
   currentPhaseInfo,
@@ -77,7 +78,8 @@ test('a longer phase goes on rising and recovering', () => {
 test('the usual season', () => {
   const totals = computeTotals(DEFAULT_PHASE_COUNTS, DEFAULT_PHASE_WEEKS);
   expect(totals).toMatchObject({ totalWeeks: 34, totalTSS: 21_480, avgTSS: 632 });
-  expect(weekStartISOForPhaseWeek('b1', 0, DEFAULT_PHASE_COUNTS, '2026-01-01')).toBe('2026-04-23');
+  const phases = phasesInTurn(DEFAULT_PHASE_COUNTS);
+  expect(weekStartISOForPhaseWeek('b1', 0, phases, '2026-01-01')).toBe('2026-04-23');
 });
 
 test.each([

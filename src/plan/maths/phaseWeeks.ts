@@ -63,7 +63,7 @@ interface PlanTotals {
   totalWeeks: number;
   totalTSS: number;
   avgTSS: number;
-  /** In the order of the plan's weeks. */
+  /** Phase by phase. */
   allTSS: number[];
 }
 
@@ -79,13 +79,25 @@ export function computeTotals(counts: Counts, weekly: Lists): PlanTotals {
   };
 }
 
-export const buildPhasesPayload = (counts: Counts, weekly: Lists): AtpPhase[] =>
-  phaseKeys(counts)
-    .filter((key) => countOf(counts, key) > 0)
-    .map((key) => ({
-      ...phaseOf(key),
-      weeks: (weekly[key] ?? DEFAULT_PHASE_WEEKS[key]).slice(0, countOf(counts, key)),
-    }));
+/** The phase of each week, where the phases follow each other and none comes back. */
+export const phasesInTurn = (counts: Counts): AtpPhaseKey[] =>
+  phaseKeys(counts).flatMap((key) => Array<AtpPhaseKey>(countOf(counts, key)).fill(key));
+
+/**
+ * The weeks as a plan is built of them: a phase that comes back later stands there once more.
+ * @param phases The phase of each week.
+ */
+export function buildPhasesPayload(phases: readonly AtpPhaseKey[], weekly: Lists): AtpPhase[] {
+  const places = new Map<AtpPhaseKey, number>();
+  const built: AtpPhase[] = [];
+  for (const key of phases) {
+    const place = places.get(key) ?? 0;
+    places.set(key, place + 1);
+    if (built.at(-1)?.key !== key) built.push({ ...phaseOf(key), weeks: [] });
+    built.at(-1)?.weeks.push((weekly[key] ?? DEFAULT_PHASE_WEEKS[key])[place] ?? 0);
+  }
+  return built;
+}
 
 /** The phases that a plan lacks stand where they usually do. */
 function withUsualPhases(found: Iterable<string>): AtpPhaseKey[] {

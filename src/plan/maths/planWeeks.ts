@@ -1,6 +1,5 @@
 import type { AtpPhaseKey, AtpWeek } from '#/backend/types';
 import { serverDay } from '#/locale/serverDay';
-import { type PhaseWeekCounts, phaseKeys } from '../model/phases';
 import { weekPhase } from '../model/plan';
 import { addDaysISO, todayISO } from '../model/planDays';
 
@@ -10,17 +9,19 @@ export function isRecoveryWeek(phaseKey: string, index: number, cycle = 4): bool
   return phaseKey !== 'peak' && (index + 1) % cycle === 0;
 }
 
+/**
+ * The first day of a phase's week.
+ * @param index The week's place in its phase, from 0.
+ * @param phases The phase of each week of the plan.
+ */
 export function weekStartISOForPhaseWeek(
   phaseKey: AtpPhaseKey,
   index: number,
-  counts: Readonly<Partial<PhaseWeekCounts>>,
+  phases: readonly AtpPhaseKey[],
   planStart: string,
 ): string {
-  const phases = phaseKeys(counts);
-  const weeksBefore = phases
-    .slice(0, Math.max(phases.indexOf(phaseKey), 0))
-    .reduce((sum, key) => sum + Math.max(counts[key] ?? 0, 0), 0);
-  return addDaysISO(planStart, (weeksBefore + index) * 7);
+  const weeks = phases.flatMap((key, week) => (key === phaseKey ? week : []));
+  return addDaysISO(planStart, (weeks[index] ?? phases.length) * 7);
 }
 
 /** The week that holds today; before the plan its first week, after it the last one. */

@@ -36,7 +36,8 @@ export interface SeasonPlan extends AtpPlan {
   monitoring: AtpMonitoring & {
     revision: number;
     objectives: AtpObjective[];
-    target_event_id: number | null;
+    /** Undefined where the server has one that the app can't read. */
+    target_event_id: number | null | undefined;
   };
 }
 
@@ -97,6 +98,12 @@ export function readPlanWeek(week: AtpWeek | null | undefined): PlanWeek | null 
   };
 }
 
+/** The race that a plan builds towards. What can't be read is left to the server. */
+function readTarget(monitoring: unknown): number | null | undefined {
+  const target = isRecord(monitoring) ? monitoring.target_event_id : monitoring;
+  return target ? (positiveNumber(target) ?? undefined) : null;
+}
+
 export function readSeasonPlan(plan: AtpPlan): SeasonPlan {
   const monitoring = isRecord(plan.monitoring) ? (plan.monitoring as AtpMonitoring) : {};
   return {
@@ -111,7 +118,7 @@ export function readSeasonPlan(plan: AtpPlan): SeasonPlan {
       ...monitoring,
       revision: serverNumber(monitoring.revision) ?? 0,
       objectives: recordsOf(monitoring.objectives),
-      target_event_id: positiveNumber(monitoring.target_event_id),
+      target_event_id: readTarget(plan.monitoring),
     },
   };
 }

@@ -17,6 +17,7 @@ import { CtlStat } from './controls/cards';
 import { PageText } from './controls/PageText';
 import { usePageTheme } from './controls/pageTheme';
 import { phaseTotals, type StepProps } from './steps/stepProps';
+import { phaseOfWeeks } from './wizard';
 
 interface WeekSheetProps extends StepProps {
   /** The phase whose weeks are set; none closes the sheet. */
@@ -31,6 +32,7 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
   if (phase && phase !== last) setLast(phase);
   const { label, color } = phaseOf(last);
   const { allTSS, totalTSS, avgTSS } = phaseTotals(wizard, figures, last);
+  const phases = phaseOfWeeks(wizard);
   const sums = [formatMeasure(totalTSS), t('native.n55e63f60040c'), avgTSS].join(' ');
   const setWeek = useCallback(
     (index: number, tss: number) => change((w) => setWeekTSS(w, last, index, tss)),
@@ -61,7 +63,7 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
             index={index}
             tss={tss}
             color={color}
-            start={weekStartISOForPhaseWeek(last, index, wizard.phaseWeekCounts, wizard.startISO)}
+            start={weekStartISOForPhaseWeek(last, index, phases, wizard.startISO)}
             recovery={isRecoveryWeek(last, index, wizard.recoveryCycle)}
             onChange={setWeek}
           />

@@ -23,6 +23,7 @@ import {
   aRaceMetrics,
   aRaceOf,
   changeComingWeeks,
+  loadsInOrder,
   phaseWeeksOver,
   requiredWeeks,
   scaled,
@@ -48,8 +49,7 @@ const scalingKey = (wizard: Wizard): string => {
 /** Brings the coming weeks to the load that the way to the A race asks for. */
 function scaleLoads(wizard: Wizard): Wizard {
   const loads = weeklyTSS(wizard);
-  const { allTSS } = computeTotals(wizard.phaseWeekCounts, loads);
-  const coming = allTSS.slice(weeksOver(wizard));
+  const coming = loadsInOrder(wizard, loads).slice(weeksOver(wizard));
   const average = coming.length > 0 ? mean(coming) : 0;
   const wanted = aRaceMetrics(wizard)?.estimatedWeeklyTss ?? 0;
   const factor = wanted > 0 && average > 0 ? wanted / average : 1;

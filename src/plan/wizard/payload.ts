@@ -1,12 +1,10 @@
-import equal from 'fast-deep-equal';
-import type { AtpBuildPayload, AtpPhase, AtpPhaseKey, Id } from '#/backend/types';
-import { buildPhasesPayload, computeTotals, derivePhaseStateFromWeeks } from '../maths/phaseWeeks';
-import { phaseOf } from '../model/phases';
-import { weekPhase } from '../model/plan';
+import type { AtpBuildPayload, Id } from '#/backend/types';
+import { buildPhasesPayload, computeTotals } from '../maths/phaseWeeks';
 import {
   aRaceMetrics,
   aRaceOf,
   ctlBase,
+  phaseOfWeeks,
   requiredWeeks,
   seasonEndISO,
   type Wizard,
@@ -14,12 +12,12 @@ import {
 } from './wizard';
 
 /** The plan's own target stays while that race does, and so does the choice of none. */
-function targetEventId(wizard: Wizard): number | null {
+function targetEventId(wizard: Wizard): number | null | undefined {
   const { saved, races } = wizard;
   const race = aRaceOf(wizard)?.id ?? null;
   if (!saved) return race;
   const stored = saved.season.plan.monitoring.target_event_id;
-  const untouched = races === null || (stored === null && race === saved.raceId);
+  const untouched = races === null || (!stored && race === saved.raceId);
   return untouched ? stored : race;
 }
 
@@ -38,26 +36,6 @@ function averageTss(wizard: Wizard): number {
   return stored || aRaceMetrics(wizard)?.estimatedWeeklyTss || avgTSS;
 }
 
-/** A plan that isn't divided anew keeps the order of its weeks, also where a phase comes back later. */
-function phasesOf(wizard: Wizard): AtpPhase[] {
-  const { saved, phaseWeekCounts } = wizard;
-  const loads = weeklyTSS(wizard);
-  const weeks = saved?.season.weeks ?? [];
-  if (!equal(phaseWeekCounts, derivePhaseStateFromWeeks(weeks).phaseWeekCounts)) {
-    return buildPhasesPayload(phaseWeekCounts, loads);
-  }
-  const places = new Map<string, number>();
-  const phases: AtpPhase[] = [];
-  for (const week of weeks) {
-    const key = weekPhase(week) as AtpPhaseKey;
-    const place = places.get(key) ?? 0;
-    places.set(key, place + 1);
-    if (phases.at(-1)?.key !== key) phases.push({ ...phaseOf(key), weeks: [] });
-    phases.at(-1)?.weeks.push(loads[key][place] ?? 0);
-  }
-  return phases;
-}
-
 /** The season as the server builds a plan of it. */
 export const buildPayload = (wizard: Wizard, userId: Id): AtpBuildPayload => ({
   user_id: userId,
@@ -68,7 +46,7 @@ export const buildPayload = (wizard: Wizard, userId: Id): AtpBuildPayload => ({
   ctl_target: wizard.ctlTarget,
   training_methodology: wizard.trainingModel,
   weekly_avg_tss: averageTss(wizard),
-  phases: phasesOf(wizard),
+  phases: buildPhasesPayload(phaseOfWeeks(wizard), weeklyTSS(wizard)),
   recovery_cycle: wizard.recoveryCycle,
   target_event_id: targetEventId(wizard),
 });

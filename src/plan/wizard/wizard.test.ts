@@ -1,14 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { AtpMonitoring } from '#/backend/types';
 import { randomFrom } from '../../../sandbox/data/random';
 import { computeTotals } from '../maths/phaseWeeks';
+import { weekStartISOForPhaseWeek } from '../maths/planWeeks';
 import type { SeasonEvent } from '../model/events';
 import { ATP_PHASES } from '../model/phases';
+import { readSeasonPlan } from '../model/plan';
 import { addDaysISO, todayISO } from '../model/planDays';
 import {
   closePlan,
   editPlan,
   followDay,
   leaveAthlete,
+  noteRaceChange,
   openPlan,
   setChoices,
   setDates,
@@ -27,6 +31,7 @@ import { race, savedSeason } from './season.fixture';
 import {
   comingRaces,
   newWizard,
+  phaseOfWeeks,
   requiredWeeks,
   seasonFigures,
   type Wizard,
@@ -127,6 +132,40 @@ test('weeks of a phase that the app does not know stay where they are', () => {
   );
   const moved = play(opened, editPlan, (w) => setPhaseWeeks(w, 'base', 10));
   expect(sentWeeks(moved).filter(([key]) => key === 'camp')).toHaveLength(2);
+});
+
+test('a phase that comes back later has its own days, and its weeks that are over stay', () => {
+  const season = savedSeason(6, 1);
+  for (const week of season.weeks.slice(3, 5)) week.details = { phase_key: 'taper' };
+  const plan = play(
+    newWizard('New'),
+    withRaces(race(1, 190)),
+    (w) => openPlan(w, season),
+    editPlan,
+  );
+  const phases = phaseOfWeeks(plan);
+  const starts = [0, 1, 2, 3].map((index) =>
+    weekStartISOForPhaseWeek('taper', index, phases, plan.startISO),
+  );
+  expect(starts).toEqual([3, 4, 32, 33].map((week) => season.weeks[week]?.start_day));
+  const raised = seasonFigures(setLoadPercent(plan, 110)).allTSS;
+  const kept = season.weeks.map(({ volume }, week) => raised[week] === volume);
+  expect(kept).toEqual(season.weeks.map((_, week) => week < 6));
+});
+
+test('an update leaves alone a race that the app cannot read', () => {
+  const { plan, weeks } = savedSeason(6, 1);
+  const stored = { ...plan, monitoring: 'compressed' as AtpMonitoring };
+  const season = { plan: readSeasonPlan(stored), weeks };
+  const edit = play(
+    newWizard('New'),
+    withRaces(race(1, 190)),
+    (w) => openPlan(w, season),
+    editPlan,
+  );
+  expect(buildPayload(edit, 4).target_event_id).toBeUndefined();
+  const moved = play(edit, noteRaceChange, withRaces(race(2, 190)));
+  expect(buildPayload(moved, 4).target_event_id).toBe(2);
 });
 
 test('a plan without weeks gets as many as its dates ask for', () => {

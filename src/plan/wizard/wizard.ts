@@ -1,11 +1,12 @@
-import { clamp } from '#/platform/clamp';
+import equal from 'fast-deep-equal';
+import type { AtpPhaseKey } from '#/backend/types';
 import {
   type ARaceCtlMetrics,
   computeARaceCtlMetrics,
   projectCtlFromWeeklySeries,
   resolveRequiredPlanWeeks,
 } from '../maths/fitness';
-import { computeTotals } from '../maths/phaseWeeks';
+import { buildPhasesPayload, computeTotals, phasesInTurn } from '../maths/phaseWeeks';
 import { eventDateISO, getFirstAPriorityEvent, type SeasonEvent } from '../model/events';
 import {
   ATP_PRIORITY_A,
@@ -16,7 +17,7 @@ import {
   type PhaseWeeklyTss,
   phaseKeys,
 } from '../model/phases';
-import type { Season } from '../model/plan';
+import { type Season, weekPhase } from '../model/plan';
 import { addDaysISO, daysBetweenISO, latestISO, todayISO } from '../model/planDays';
 
 /** The plan that an athlete has, and what of it an edit compares with. */
@@ -124,6 +125,20 @@ export function requiredWeeks(wizard: Wizard): number | null {
   return resolveRequiredPlanWeeks(startISO, endISO, race && eventDateISO(race));
 }
 
+/**
+ * The phase of each week. A plan that isn't divided anew keeps the order of its weeks, also where a
+ * phase comes back later.
+ */
+export function phaseOfWeeks({ saved, phaseWeekCounts }: Wizard): AtpPhaseKey[] {
+  const inTurn = phasesInTurn(phaseWeekCounts);
+  const own = (saved?.season.weeks ?? []).map((week) => weekPhase(week) as AtpPhaseKey);
+  return equal(own.toSorted(), inTurn.toSorted()) ? own : inTurn;
+}
+
+/** The load of each week, in the order of the season. */
+export const loadsInOrder = (wizard: Wizard, loads: PhaseWeeklyTss): number[] =>
+  buildPhasesPayload(phaseOfWeeks(wizard), loads).flatMap(({ weeks }) => weeks);
+
 const weeksBegun = (startISO: string): number =>
   Math.max(0, Math.floor(daysBetweenISO(startISO, todayISO()) / 7));
 
@@ -133,12 +148,11 @@ export const weeksOver = ({ saved, startISO }: Wizard): number =>
 
 /** How many weeks of each phase are over. */
 export function phaseWeeksOver(wizard: Wizard): PhaseWeekCounts {
-  let over = weeksOver(wizard);
-  return ofEachPhase(phaseKeys(wizard.phaseWeekCounts), (key) => {
-    const done = clamp(over, 0, wizard.phaseWeekCounts[key]);
-    over -= done;
-    return done;
-  });
+  const over = phaseOfWeeks(wizard).slice(0, weeksOver(wizard));
+  return ofEachPhase(
+    phaseKeys(wizard.phaseWeekCounts),
+    (key) => over.filter((each) => each === key).length,
+  );
 }
 
 /** The loads, changed from the first week on that isn't over. */
@@ -188,11 +202,13 @@ export const seasonEndISO = ({ endISO, startISO, phaseWeekCounts }: Wizard): str
 export function seasonFigures(wizard: Wizard) {
   const loads = weeklyTSS(wizard);
   const totals = computeTotals(wizard.phaseWeekCounts, loads);
+  const allTSS = loadsInOrder(wizard, loads);
   const base = ctlBase(wizard);
   const metrics = aRaceMetrics(wizard);
   const required = requiredWeeks(wizard);
   return {
     ...totals,
+    allTSS,
     weeklyTSS: loads,
     ctlBase: base,
     aRace: aRaceOf(wizard),
@@ -202,10 +218,7 @@ export function seasonFigures(wizard: Wizard) {
     requiredWeeks: required,
     weeksMatch: required === null || required === totals.totalWeeks,
     /** From today's fitness through the weeks that are left. */
-    projectedCtl: projectCtlFromWeeklySeries(
-      base,
-      totals.allTSS.slice(weeksBegun(wizard.startISO)),
-    ),
+    projectedCtl: projectCtlFromWeeklySeries(base, allTSS.slice(weeksBegun(wizard.startISO))),
   };
 }
 

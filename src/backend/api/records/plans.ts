@@ -59,7 +59,8 @@ export interface AtpBuildPayload {
   weekly_avg_tss: number;
   phases: AtpPhase[];
   recovery_cycle: number;
-  target_event_id: number | null;
+  /** Left out, it stays as the server has it. */
+  target_event_id?: number | null;
 }
 
 export interface AtpWeek {
