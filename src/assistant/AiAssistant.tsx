@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useHeld } from '#/backend/store/held';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
@@ -16,7 +17,6 @@ import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import { canUseCoachAssistant } from './access';
 import { useVoiceCopy } from './copy';
-import { useHeld } from './held';
 import { ownTalk } from './ownTalk';
 import { Composer } from './screen/Composer';
 import { Conversation } from './screen/Conversation';

@@ -3,6 +3,7 @@ import { answerRecord, recordsOf } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { createHeld } from '#/backend/store/held';
 import { sameId } from '#/backend/store/ids';
 import type {
   Answer,
@@ -17,7 +18,6 @@ import type { LocaleCode } from '#/locale/translate';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { randomUuid } from '#/platform/uuid';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { createHeld } from './held';
 
 export const PERIODS = [7, 28, 90, 365] as const;
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { holdRestart } from '#/backend/services/restartHolds';
+import { useHeld } from '#/backend/store/held';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
@@ -14,7 +15,6 @@ import { twoDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useVoiceCopy } from '../copy';
-import { useHeld } from '../held';
 import type { Talk } from '../talk';
 import type { AssistantVoice } from './useAssistantVoice';
 
