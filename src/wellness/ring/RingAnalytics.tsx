@@ -111,7 +111,9 @@ export function RingAnalytics({
         />
         <Figures shown={shown} copy={copy} />
         <RingChart {...{ shown, metric, period }} />
-        {shown.axis.length > 0 && <AxisLine labels={shown.axis} />}
+        {shown.axis.length > 0 && (
+          <AxisLine besideValues={metric !== 'sleep'} labels={shown.axis} />
+        )}
         {shown.points.length === 0 && <Note>{copy[shown.emptyText]}</Note>}
         {period !== 'day' && <Note>{copy.coverage(shown.coverage)}</Note>}
         {note && shown.points.length > 0 && <Note>{copy[note]}</Note>}

@@ -67,7 +67,7 @@ export function RingPage({ page, trends, history, width, today, onScrub }: RingP
             dateOnly={!today}
             onScrubStateChange={onScrub}
           />
-          <AxisLine labels={axis} />
+          <AxisLine besideValues labels={axis} />
           <DataText calendar style={muted}>
             {footnote()}
           </DataText>
