@@ -55,6 +55,10 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
   const addDate = useCalendarAddDate();
   const dark = theme.name === 'dark';
   const { menuForeground, menuScrim } = bottomNavigationColors(dark);
+  const words = [
+    styles.words,
+    { color: menuForeground, backgroundColor: menuScrim, fontFamily: theme.fontRegular },
+  ];
   const shown = chartAccess ? items : items.slice(1);
   const fontSize = clamp(ResFont(2), 12, 16);
   const discSize = Math.min(ResFont(7), SLOT * height - 4);
@@ -81,13 +85,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
         />
       </Animated.View>
       <View style={[styles.caption, { bottom: bottomOf(shown.length) }]}>
-        <DataText
-          calendar
-          style={[
-            styles.date,
-            { color: menuForeground, backgroundColor: menuScrim, fontFamily: theme.fontRegular },
-          ]}
-        >
+        <DataText calendar style={[words, styles.date]}>
           {t('fab.addTo', { date: calendarAddDateLabel(addDate, locale) })}
         </DataText>
       </View>
@@ -109,10 +107,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
               { minWidth: width * 0.2, minHeight: Math.min(48, SLOT * height), gap: width * 0.02 },
             ]}
           >
-            <DataText
-              numberOfLines={1}
-              style={{ color: menuForeground, fontFamily: theme.fontRegular, fontSize }}
-            >
+            <DataText numberOfLines={1} style={[words, { fontSize }]}>
               {t(label)}
             </DataText>
             <View
@@ -144,14 +139,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     pointerEvents: 'none',
   },
-  // The scrim lets the screen's own texts shine through: the date must stand out from them.
-  date: {
-    paddingHorizontal: 12,
-    borderRadius: 12,
-    fontSize: 13,
-    lineHeight: 24,
-    textAlign: 'center',
-  },
+  // The scrim lets the screen's own texts shine through: these must stand out from them.
+  words: { paddingHorizontal: 8, borderRadius: 12, lineHeight: 24 },
+  date: { fontSize: 13, textAlign: 'center' },
   item: { position: 'absolute', justifyContent: 'center' },
   row: { flexDirection: 'row', justifyContent: 'flex-end' },
   disc: { borderRadius: 999, alignItems: 'center', justifyContent: 'center' },
