@@ -67,7 +67,7 @@ test('with reduced motion they only fade, briefly and all at once', async () => 
   expect(new Set(started.map((entrance) => JSON.stringify(entrance)))).toEqual(
     new Set(['{"duration":120,"delay":0}']),
   );
-  expect(card().style.transform).toBe('');
+  expect(card().style.transform).toBe('translateX(0px)');
 });
 
 test('a card inside another moves only as the start of something new', async () => {

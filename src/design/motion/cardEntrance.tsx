@@ -135,12 +135,13 @@ function useEntrance(active: boolean, options: EntranceOptions) {
   }, [active, ready, replayKey, reduced, order, progress]);
 
   if (!running) return undefined;
-  const slides = !reduced && distance !== 0;
+  // A card that stays in its place has a transform as well: Chromium blurs what lies behind a card
+  // that has faded in only once a transform goes with the opacity.
   const translateX = progress.interpolate({
     inputRange: [0, 1],
-    outputRange: [side * distance, 0],
+    outputRange: [reduced ? 0 : side * distance, 0],
   });
-  return { opacity: progress, slide: slides ? [{ translateX }] : undefined };
+  return { opacity: progress, translateX };
 }
 
 /** A view that fades in and slides a short way into its place, one card after another. */
@@ -156,12 +157,13 @@ export function CardMotionView({
 }: CardMotionViewProps) {
   const inside = useContext(InsideEntrance);
   const motion = useEntrance(enabled && !inside, { ready, order, distance, replayKey });
-  const ownTransform = motion?.slide && StyleSheet.flatten(style)?.transform;
+  const ownTransform = motion && StyleSheet.flatten(style)?.transform;
   const motionStyle = motion && {
     opacity: motion.opacity,
-    ...(motion.slide && {
-      transform: [...(Array.isArray(ownTransform) ? ownTransform : []), ...motion.slide],
-    }),
+    transform: [
+      ...(Array.isArray(ownTransform) ? ownTransform : []),
+      { translateX: motion.translateX },
+    ],
   };
   const mark = enabled &&
     Platform.OS === 'web' && {

@@ -185,8 +185,11 @@ function Figures({ recording }: { recording: FinishedRecording }) {
   return (
     <XeltoSurface radius={20} style={styles.card}>
       <ReplayMask>
-        {figureRows(recording).map(([label, value]) => (
-          <Row key={label} style={[styles.row, { borderColor: theme.hairline }]}>
+        {figureRows(recording).map(([label, value], at) => (
+          <Row
+            key={label}
+            style={[styles.row, at > 0 && [styles.divided, { borderColor: theme.hairline }]]}
+          >
             <DataText style={{ color: theme.textMuted }}>{t(label)}</DataText>
             <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
           </Row>
@@ -208,7 +211,10 @@ function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording
           {t('native.nffe7c4644418')}
         </DataText>
         {laps.map((lap) => (
-          <Row key={lap.index} style={[styles.row, { borderColor: theme.hairline }]}>
+          <Row
+            key={lap.index}
+            style={[styles.row, styles.divided, { borderColor: theme.hairline }]}
+          >
             <DataText style={{ color: theme.textMuted }}>
               {t(lapKey(lap), { index: lap.index })}
             </DataText>
@@ -231,7 +237,7 @@ function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording
 
 const styles = StyleSheet.create({
   leave: { padding: 16, zIndex: 101, alignItems: 'center' },
-  action: { padding: 16, gap: 10 },
+  action: { gap: 10 },
   wide: { width: '100%' },
   hero: { padding: 20 },
   centred: { alignItems: 'center', gap: 4 },
@@ -254,7 +260,8 @@ const styles = StyleSheet.create({
   fileText: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
   faded: { opacity: 0.5 },
   card: { padding: 16 },
-  row: { justifyContent: 'space-between', gap: 12, paddingVertical: 9, borderBottomWidth: 1 },
+  row: { justifyContent: 'space-between', gap: 12, paddingVertical: 9 },
+  divided: { borderTopWidth: 1 },
   value: { fontSize: 15, lineHeight: 22 },
   lap: { textAlign: 'center' },
 });
