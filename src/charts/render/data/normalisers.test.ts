@@ -117,7 +117,7 @@ describe('fitness by days', () => {
   ])('reads %s days from the last %d', (days, part) => {
     const windows = [7, 28, 90, 180, 365, 730].map((length) => [
       `last_${length}_days`,
-      { default: { '2024-07-02': { ctl: length }, '2024-07-01': {} } },
+      { default: { '2024-07-02': { ctl: length }, '2024-07-03': null, '2024-07-01': {} } },
     ]);
     const points = normPmcBundled(Object.fromEntries(windows), days);
     expect(points.map(({ date, ctl }) => [date, ctl])).toEqual([

@@ -1,5 +1,5 @@
 import { isRecord } from '#/backend/api/readers';
-import { windowFor } from '../load/report';
+import { windowDays, windowFor } from '../load/report';
 import { n, type Row, unwrapData } from './rows';
 
 export interface PmcPoint {
@@ -34,11 +34,7 @@ export const normPmc = (data: unknown): PmcPoint[] =>
 
 /** The last days of a report, from the part that the server has ready for so many. */
 export function normPmcBundled(report: unknown, days?: number): PmcPoint[] {
-  const window = `last_${windowFor(days ?? Number.POSITIVE_INFINITY, 14)}_days`;
-  const part = isRecord(report) ? report[window] : undefined;
-  const ready = isRecord(part) ? part.default : undefined;
-  if (!isRecord(ready)) return normPmc(report);
-  return byDay(
-    Object.entries(ready).map(([date, values]) => pointOf(date, isRecord(values) ? values : {})),
-  );
+  const length = windowFor(days ?? Number.POSITIVE_INFINITY, 14);
+  const ready = isRecord(report) ? windowDays(report, length) : undefined;
+  return ready ? byDay(ready.map(([date, values]) => pointOf(date, values))) : normPmc(report);
 }
