@@ -1,6 +1,8 @@
 import { openSyncStore, type SyncStore } from '#/platform/kv';
+import { answerField } from '../api/readers';
 import { getHttpStatus } from '../http/errors';
 import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
+import type { Answer, WorkoutRecord } from '../types';
 
 export interface ReadFreshness {
   /** Counts the writes and edits that made older copies stale. */
@@ -25,6 +27,8 @@ interface OfflineReadEntry {
 interface IndexItem {
   key: string;
   size: number;
+  /** Whose workout it is; other copies say so in their names. */
+  owner?: string;
 }
 
 /** Asks the server. It gets the signal that ends with the last reader, and whether a copy could answer. */
@@ -46,6 +50,11 @@ const MOST_ENTRIES = 80;
 const LARGEST_TOTAL = 8_000_000;
 
 const isPinned = ({ key }: IndexItem): boolean => /(^|:)(me|athletes)$/.test(key);
+
+function ownerOf(body: unknown): string | undefined {
+  const workout = answerField(body as Answer<{ workout?: WorkoutRecord }>, 'workout');
+  return workout?.user_id == null ? undefined : String(workout.user_id);
+}
 
 /** The session ended during a read. Screens treat it like a cancelled read: they are gone or reset. */
 function sessionChanged(): Error & { code: string } {
@@ -133,7 +142,7 @@ export function createOfflineCopies({
       const text = JSON.stringify({ session, value, savedAt: now() } satisfies OfflineReadEntry);
       if (text.length > LONGEST_ENTRY) return;
       const items = readIndex().filter(({ key }) => key !== name);
-      items.push({ key: name, size: text.length });
+      items.push({ key: name, size: text.length, owner: ownerOf(value) });
       let total = items.reduce((sum, { size }) => sum + size, 0);
       while (items.length > MOST_ENTRIES || total > LARGEST_TOTAL) {
         const oldest = items.findIndex((item) => !isPinned(item));
@@ -236,13 +245,13 @@ export function createOfflineCopies({
       return entry && markStored(entry.value as T, entry.savedAt);
     },
 
-    /** Removes the copies whose names are not wanted any more. */
-    forgetReads(isUnwanted: (name: string) => boolean): void {
+    /** Removes the copies that are not wanted any more. Of a workout's copy the owner is known too. */
+    forgetReads(isUnwanted: (name: string, owner?: string) => boolean): void {
       try {
         const items = readIndex();
-        const left = items.filter(({ key }) => !isUnwanted(key));
+        const left = items.filter(({ key, owner }) => !isUnwanted(key, owner));
         if (left.length === items.length) return;
-        for (const { key } of items) if (isUnwanted(key)) store().delete(entryKey(key));
+        for (const item of items) if (!left.includes(item)) store().delete(entryKey(item.key));
         store().set('index', JSON.stringify(left));
       } catch {
         // They stay, as after a failed read.

@@ -10,8 +10,5 @@ export function forgetFormerAthletes({ athletes }: Roster): void {
   const userId = getState().Me?.user?.id;
   if (userId === undefined || !athletes) return;
   const known = new Set([userId, ...athletes.map(({ id }) => id)].map(String));
-  forgetReads((name) => {
-    const owner = OWNER.exec(name)?.[1];
-    return owner !== undefined && !known.has(owner);
-  });
+  forgetReads((name, owner = OWNER.exec(name)?.[1]) => owner !== undefined && !known.has(owner));
 }

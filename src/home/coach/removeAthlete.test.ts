@@ -6,13 +6,18 @@ import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import { removeAthlete } from './removeAthlete';
 
-const names = ['home:5', 'calendar:5:a:b', 'zones:6', 'home:self', 'workout:5'];
+const names = ['home:5', 'calendar:5:a:b', 'zones:6', 'home:self', 'workout:5', 'workout:6'];
+/** The athlete's workout has the number of somebody else, and the other way round. */
+const answers = new Map([
+  ['workout:5', { data: { workout: { id: 5, user_id: 6 } } }],
+  ['workout:6', { data: { workout: { id: 6, user_id: '5' } } }],
+]);
 const kept = async () => {
   const found: string[] = [];
   for (const name of names) {
     await trainingRead(
       name,
-      async () => 'asked',
+      async (): Promise<unknown> => answers.get(name) ?? 'asked',
       () => void found.push(name),
     );
   }
