@@ -5,7 +5,7 @@ import { Copy } from '#/design/feature/Copy';
 import { Sheet } from '#/design/feature/Sheet';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -37,7 +37,7 @@ export function RunningMetricsPanel({
   const { present, missing } = readRunningSensors(metrics);
   const title = [t('runningMetrics.title'), selection && t('native.nc83c9020a828')];
   return (
-    <DSGlassSurface entrance style={styles.card}>
+    <NeumorphicSurface entrance radius={22} style={styles.wide} innerStyle={styles.card}>
       <Row style={styles.head}>
         <DataText accessibilityRole="header" style={styles.title}>
           {title.filter(Boolean).join(' · ')}
@@ -71,7 +71,7 @@ export function RunningMetricsPanel({
           </Copy>
         )}
       </Sheet>
-    </DSGlassSurface>
+    </NeumorphicSurface>
   );
 }
 
@@ -138,13 +138,8 @@ function SensorTable({ sensor, estimated }: { sensor: SensorFigures; estimated: 
 const sheet = (theme: WorkoutSummaryTheme) => {
   const box = { borderRadius: 14, backgroundColor: theme.surfaceInset };
   return StyleSheet.create({
-    card: {
-      alignSelf: 'stretch',
-      gap: 10,
-      padding: 14,
-      borderRadius: 22,
-      backgroundColor: theme.surface,
-    },
+    wide: { alignSelf: 'stretch' },
+    card: { gap: 10, padding: 14 },
     head: { justifyContent: 'space-between', gap: 8 },
     title: {
       flex: 1,
