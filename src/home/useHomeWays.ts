@@ -4,7 +4,7 @@ import { recorderParams } from '#/calendar/days/workouts';
 import { eventRoute } from '#/calendar/entries/events/eventRoute';
 import type { ServerDay } from '#/locale/serverDay';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { dayMeant, routeDay } from '#/workout-model/days/dayInfo';
 
 /** Leads back to the home from a screen of another tab. */
 export const backHome = { returnTo: { tab: 'homeTab' } } as const;
@@ -23,15 +23,8 @@ export function useHomeWays(workouts: readonly WorkoutRecord[], today: ServerDay
     showWorkout(id: Id): void {
       const workout = workouts.find((each) => sameId(each.id, id));
       // A newer answer may no longer have it.
-      const day = giveDayInfo(workout?.workout_day) ?? giveDayInfo(today);
-      openWorkout({
-        id: Number(id),
-        year: day?.JYear,
-        month: day?.JMonth,
-        day: day?.JDay,
-        dayOfWeek: day?.dayOfWeek,
-        from: 'athleteHome',
-      });
+      const day = dayMeant(workout?.workout_day) || today;
+      openWorkout({ id: Number(id), ...routeDay(day), from: 'athleteHome' });
     },
   };
 }

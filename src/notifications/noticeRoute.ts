@@ -6,7 +6,7 @@ import type {
   MetricRouteParams,
   WorkoutRouteParams,
 } from '#/shell/navigation/routeParams';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { routeDay } from '#/workout-model/days/dayInfo';
 import { positiveNumber } from '#/workout-model/numbers';
 import {
   isEventNotification,
@@ -20,15 +20,7 @@ type NoticeRoute =
   | { screen: 'event'; params: EventScreenParams }
   | { screen: 'metric'; params: MetricRouteParams };
 
-function dayOf(date: unknown) {
-  const {
-    JYear: year,
-    JMonth: month,
-    JDay: day,
-    dayOfWeek,
-  } = giveDayInfo(String(date ?? '')) ?? {};
-  return { year, month, day, dayOfWeek };
-}
+const dayOf = (date: unknown) => routeDay(String(date ?? ''));
 
 /** Where a notice leads; nowhere when it is only to be read. */
 export function noticeRoute(item: NotificationItem, today: ServerDay): NoticeRoute | undefined {

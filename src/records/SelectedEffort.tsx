@@ -8,7 +8,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { routeDay } from '#/workout-model/days/dayInfo';
 import { effortOfRecord, workoutOfRecord } from './effortOfRecord';
 import type { RecordMetric } from './query/values';
 import { RecordEffortCard } from './RecordEffortCard';
@@ -48,12 +48,6 @@ export function SelectedEffort({
     );
   }
   const workout = workoutOfRecord(selected);
-  const open = () => {
-    const { JYear: year, JMonth: month, JDay: day, dayOfWeek } = giveDayInfo(workout?.day) ?? {};
-    if (workout) {
-      openWorkout({ id: workout.id, year, month, day, dayOfWeek, userId, from: 'records' });
-    }
-  };
   return (
     <View aria-live="polite" style={styles.section}>
       <Row style={styles.head}>
@@ -66,7 +60,10 @@ export function SelectedEffort({
         key={selected.id}
         {...effortOfRecord(selected, metric, recordPlaces(records, metric).get(selected.id))}
         highlighted
-        onOpenWorkout={workout && open}
+        onOpenWorkout={
+          workout &&
+          (() => openWorkout({ id: workout.id, ...routeDay(workout.day), userId, from: 'records' }))
+        }
       />
     </View>
   );

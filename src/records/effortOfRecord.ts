@@ -45,7 +45,7 @@ export function effortOfRecord(
     ...(day && { date: formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' }) }),
     duration: seconds === null ? null : SecToHMS(seconds),
     distance: workout?.distance,
-    tss: workout?.tss_actual ?? workout?.tss_planned,
+    tss: serverNumber(workout?.tss_actual) ?? workout?.tss_planned,
     secondaryValue: otherPower(record, metric),
     sport,
   };

@@ -16,7 +16,7 @@ import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useAnswer } from '#/shell/requests/useAnswer';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { routeDay } from '#/workout-model/days/dayInfo';
 import { positiveNumber } from '#/workout-model/numbers';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 import { CardFailure } from './CardFailure';
@@ -134,9 +134,8 @@ function Peak({ row: { record, kind, day, value }, athleteId, isFirst }: PeakPro
   const small = [styles.text, { color: theme.textMuted }];
   const end = textAlign === 'left' ? 'right' : 'left';
   const show = () => {
-    const { JYear: year, JMonth: month, JDay, dayOfWeek } = giveDayInfo(day) ?? {};
-    const place = { year, month, day: JDay, dayOfWeek };
-    if (id !== null) openWorkout({ id, ...place, userId: Number(athleteId), from: 'athleteHome' });
+    const about = { userId: Number(athleteId), ...routeDay(day) };
+    if (id !== null) openWorkout({ id, ...about, from: 'athleteHome' });
   };
   return (
     <ReplayMask>

@@ -1,5 +1,5 @@
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { routeDay } from '#/workout-model/days/dayInfo';
 import type { PeakTrendPoint } from './points';
 
 type TrendWorkout = Pick<PeakTrendPoint, 'workoutId' | 'workoutDay' | 'athleteId'>;
@@ -9,11 +9,11 @@ export function openTrendWorkout(
   navigation: MaybeNavigator,
   { workoutId, workoutDay, athleteId }: TrendWorkout,
 ): void {
-  const day = giveDayInfo(workoutDay);
-  if (workoutId === null || !day) return;
+  const day = routeDay(workoutDay);
+  if (workoutId === null || !day.year) return;
   openWorkout(navigation, {
     id: workoutId,
-    ...{ year: day.JYear, month: day.JMonth, day: day.JDay, dayOfWeek: day.dayOfWeek },
+    ...day,
     userId: athleteId,
     from: 'coachPeakTrends',
     returnTo: { tab: 'calendarStack' },

@@ -27,3 +27,9 @@ export function giveDayInfo(date: string | number | Date | null | undefined): Da
   const { year, month, day: dayOfMonth } = jalali;
   return { JYear: year, JMonth: month, JDay: dayOfMonth, dayOfWeek: weekdayOfDay(day) };
 }
+
+/** The same as the routes of a workout or an event name it; nothing where there is no day. */
+export function routeDay(date: Parameters<typeof giveDayInfo>[0]) {
+  const { JYear: year, JMonth: month, JDay: day, dayOfWeek } = giveDayInfo(date) ?? {};
+  return { year, month, day, dayOfWeek };
+}

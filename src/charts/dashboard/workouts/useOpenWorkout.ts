@@ -3,7 +3,7 @@ import { useContext } from 'react';
 import type { WorkoutRecord } from '#/backend/types';
 import { type MaybeNavigator, openWorkout, stackRoots } from '#/shell/navigation/navigate';
 import type { WorkoutOrigin } from '#/shell/navigation/routeParams';
-import { giveDayInfo } from '#/workout-model/days/dayInfo';
+import { routeDay } from '#/workout-model/days/dayInfo';
 import { positiveNumber } from '#/workout-model/numbers';
 import { workoutDay } from './workoutRow';
 
@@ -23,7 +23,6 @@ export function useOpenWorkout() {
   return (workout: Partial<WorkoutRecord>, day = workoutDay(workout)): void => {
     const id = positiveNumber(workout.id);
     if (id === null) return;
-    const { JYear: year, JMonth: month, JDay, dayOfWeek } = giveDayInfo(day) ?? {};
-    openWorkout(navigation, { id, year, month, day: JDay, dayOfWeek, from: originOf(navigation) });
+    openWorkout(navigation, { id, ...routeDay(day), from: originOf(navigation) });
   };
 }
