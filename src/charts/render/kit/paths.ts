@@ -30,29 +30,25 @@ const straightRun = (run: readonly PlotPoint[]): string =>
   run.map(({ x, y }, at) => `${at ? 'L' : 'M'}${x},${y}`).join(' ');
 
 /** The slope in each point, such that the curve turns only where the values do. */
-function slopesOf(run: readonly PlotPoint[]): Float64Array | undefined {
-  const last = run.length - 1;
-  const secants = new Float64Array(last);
-  for (let at = 0; at < last; at += 1) {
-    const [from, to] = [run[at], run[at + 1]] as [PlotPoint, PlotPoint];
+function slopesOf(run: readonly PlotPoint[]): number[] | undefined {
+  const secants: number[] = [];
+  for (let at = 1; at < run.length; at += 1) {
+    const [from, to] = [run[at - 1], run[at]] as [PlotPoint, PlotPoint];
     if (!(to.x > from.x)) return undefined;
-    secants[at] = (to.y - from.y) / (to.x - from.x);
+    secants.push((to.y - from.y) / (to.x - from.x));
   }
-  const slopes = new Float64Array(run.length);
-  slopes[0] = secants[0] as number;
-  slopes[last] = secants[last - 1] as number;
-  for (let at = 1; at < last; at += 1) {
-    const [before, after] = [secants[at - 1], secants[at]] as [number, number];
-    slopes[at] = before * after <= 0 ? 0 : (before + after) / 2;
-  }
-  for (let at = 0; at < last; at += 1) {
-    const secant = secants[at] as number;
+  const slopes = secants.map((secant, at) => {
+    const before = secants[at - 1] ?? secant;
+    return before * secant <= 0 ? 0 : (before + secant) / 2;
+  });
+  slopes.push(secants.at(-1) as number);
+  secants.forEach((secant, at) => {
     const [leaving, arriving] = [slopes[at], slopes[at + 1]] as [number, number];
-    const steepness = secant && Math.hypot(leaving / secant, arriving / secant);
-    const share = secant === 0 ? 0 : steepness > 3 ? 3 / steepness : 1;
-    slopes[at] = leaving * share;
-    slopes[at + 1] = arriving * share;
-  }
+    const steepness = Math.sqrt(leaving ** 2 + arriving ** 2) / Math.abs(secant);
+    if (!(steepness > 3)) return;
+    slopes[at] = (leaving * 3) / steepness;
+    slopes[at + 1] = (arriving * 3) / steepness;
+  });
   return slopes;
 }
 
