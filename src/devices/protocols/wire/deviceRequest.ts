@@ -42,9 +42,15 @@ export function openRequest<Answer>(
   };
   const reject = (error: unknown) => end(() => settle.reject(error));
   const cancel = () => reject(cancelled());
+  let touched = Number.NEGATIVE_INFINITY;
   const touch = () => {
+    const now = performance.now();
+    // A file comes in thousands of packets, too many for a timer each. Patience may so end a
+    // hundredth early.
+    if (!open || now - touched < silence / 100) return;
+    touched = now;
     stopTimer();
-    if (open) stopTimer = after(silence, () => reject(new Error(late)));
+    stopTimer = after(silence, () => reject(new Error(late)));
   };
   signal?.addEventListener('abort', cancel);
   touch();
