@@ -80,6 +80,10 @@ test('a sentence keeps its direction behind a Latin word, and a number its unit'
   expect(text('Coach سارا')).toBe('Coach سارا');
   expect(text('سارا · Bike, easy')).toBe('\u200Eسارا · Bike, easy');
   expect(text('سارا محمدی (FTP)')).toBe('سارا محمدی (FTP)');
+  const name = 'سارا';
+  expect(text([<DataText key="name">{name}</DataText>, ' trained most'])).toBe(
+    '\u200Eسارا trained most',
+  );
 });
 
 test.each<[LocaleCode, side: string]>([

@@ -1,4 +1,12 @@
-import { Children, type ComponentProps, createContext, type ReactNode, useContext } from 'react';
+import {
+  Children,
+  type ComponentProps,
+  createContext,
+  isValidElement,
+  type PropsWithChildren,
+  type ReactNode,
+  useContext,
+} from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
 import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
@@ -106,6 +114,13 @@ function joinTexts(children: ReactNode): ReactNode[] {
   return parts;
 }
 
+/** All that is read in a text, also in the texts inside it. */
+function wordsOf(node: ReactNode): string {
+  if (isPlain(node)) return String(node);
+  if (Array.isArray(node)) return node.map(wordsOf).join('');
+  return isValidElement<PropsWithChildren>(node) ? wordsOf(node.props.children) : '';
+}
+
 const LATIN_LETTERS = /[a-z]/gi;
 const OTHER_LETTERS = /(?![a-z])\p{L}/giu;
 const countOf = (text: string, letters: RegExp): number => text.match(letters)?.length ?? 0;
@@ -153,7 +168,7 @@ export function DataText({
   );
   return (
     <Element {...text} style={[align, whole ? [style, styles.run] : bodyStyle(style, joined)]}>
-      {directionMark(joined)}
+      {directionMark(wordsOf(parts))}
       {parts.every(isPlain) ? drawn : <InsideText value>{drawn}</InsideText>}
     </Element>
   );
