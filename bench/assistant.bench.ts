@@ -2,9 +2,10 @@ import { act, cleanup } from '@testing-library/react';
 import { createElement } from 'react';
 import { AssistantVisualization } from '#/assistant/answer/AssistantVisualization';
 import { ownTalk } from '#/assistant/ownTalk';
+import type { TalkState } from '#/assistant/talk';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import type { AssistantBlock, AssistantConversation } from '#/backend/types';
+import type { AssistantBlock } from '#/backend/types';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { compareDrawing } from './drawing';
 import { type Figure, fastest } from './figure';
@@ -23,7 +24,7 @@ const table = (rows: number, type: AssistantBlock['type'] = 'table'): AssistantB
   },
 });
 
-const answers = (count: number): AssistantConversation => ({
+const answers = (count: number): TalkState['conversation'] => ({
   id: 1,
   athlete_ids: [],
   messages: Array.from({ length: count }, (_, id) => ({

@@ -15,6 +15,7 @@ import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
+import { useNextLook } from '#/shell/requests/useSignals';
 import { canUseCoachAssistant } from './access';
 import { useVoiceCopy } from './copy';
 import { ownTalk } from './ownTalk';
@@ -48,6 +49,7 @@ function AssistantTalk({ userId }: { userId: Id }) {
   const talk = ownTalk(userId);
   const state = useHeld(talk.state);
   useEffect(() => talk.look(), [talk]);
+  useNextLook(talk.look);
   const [sheet, setSheet] = useState<SheetName>();
   const [writes, setWrites] = useState(false);
   const typing = useKeyboardShown();
@@ -66,7 +68,7 @@ function AssistantTalk({ userId }: { userId: Id }) {
   const newChat = () => {
     if (busy) return;
     voice.cancel();
-    talk.reset();
+    void talk.reset();
   };
   const hero = (
     <AssistantHeader

@@ -35,8 +35,8 @@ const calls = {
   assistantChat: (request: object) => ask('POST', '/chat', request),
 };
 
-beforeEach(async () => {
-  talk = createTalk(calls, {
+async function begin(own: Parameters<typeof createTalk>[0] = calls): Promise<void> {
+  talk = createTalk(own, {
     isActive: () => front.active,
     subscribe(listener) {
       front.tell = listener;
@@ -44,7 +44,8 @@ beforeEach(async () => {
     },
   });
   await talk.load();
-});
+}
+beforeEach(() => begin());
 
 const now = () => talk.state.get();
 const said = () => now().conversation?.messages?.map(({ role, content }) => [role, content]) ?? [];
@@ -128,10 +129,25 @@ test('a stored conversation that cannot be read closes none', async () => {
   expect(now()).toMatchObject({ conversation, trouble: { code: 'loadFailed' }, loading: false });
 });
 
-test('a coach without the assistant is told so', async () => {
+test('an odd answer keeps its words and its athletes, and what changes in it shows', async () => {
+  const answers = (messages: object[]) => async () =>
+    ({ data: { id: 5, athlete_ids: '102', messages } }) as never;
+  const assistantChat = vi.fn(answers([{ content: 'a' }, null as never, { content: 'b' }]));
+  await begin({ ...calls, assistantChat });
+  await talk.send('en', 'First');
+  const [kept] = now().conversation?.messages ?? [];
+  assistantChat.mockImplementation(answers([{ content: 'a' }, { content: 'more' }]));
+  await talk.send('en', 'Second');
+  expect(assistantChat).toHaveBeenLastCalledWith(expect.objectContaining({ athlete_ids: [102] }));
+  expect(now().conversation?.messages).toEqual([{ content: 'a' }, { content: 'more' }]);
+  expect(now().conversation?.messages[0]).toBe(kept);
+});
+
+test('a coach without the assistant is told so, and may ask for it again', async () => {
   send = await signedInAs(sandbox, 'athlete');
-  talk = createTalk(calls);
-  await talk.load();
-  talk.reset();
+  await begin();
   expect(now().trouble).toEqual({ code: 'forbidden' });
+  send = await signedInAs(sandbox, 'coach');
+  await talk.reset();
+  expect(now()).toMatchObject({ trouble: undefined, bootstrap: { available: true } });
 });

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
 import { answerRecord, recordsOf } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
@@ -32,9 +33,14 @@ export interface Trouble {
   opening?: AssistantConversationSummary;
 }
 
+interface OpenConversation extends AssistantConversation {
+  athlete_ids: number[];
+  messages: AssistantMessage[];
+}
+
 export interface TalkState {
   bootstrap?: AssistantBootstrap;
-  conversation?: AssistantConversation;
+  conversation?: OpenConversation;
   /** For the next conversation; empty means everybody. */
   athleteIds: readonly Id[];
   days: number;
@@ -62,22 +68,21 @@ const refusals: Record<number, Refusal> = {
   422: 'refused',
 };
 
-/** An answer brings all messages anew: those that were there already are still drawn. */
-function keepMessages(
-  { messages: before }: Pick<AssistantConversation, 'messages'>,
-  now: AssistantConversation,
-): AssistantConversation {
-  const known = new Map(recordsOf(before).map((message) => [String(message.id), message]));
-  const messages = recordsOf<AssistantMessage>(now.messages).map(
-    (message) => known.get(String(message.id)) ?? message,
-  );
-  return { ...now, messages };
-}
-
-function readConversation(answer: Answer<AssistantConversation> | null): AssistantConversation {
+/**
+ * An answer brings all messages anew: those that are the same as `before` are still drawn. Only an
+ * empty list of athletes means everybody, so whatever else is named stays in it.
+ */
+function readConversation(
+  answer: Answer<AssistantConversation> | null,
+  before?: OpenConversation,
+): OpenConversation {
   const conversation = answerRecord(answer);
   if (!conversation || !Array.isArray(conversation.messages)) throw new Error('No conversation.');
-  return conversation;
+  const messages = recordsOf<AssistantMessage>(conversation.messages).map((message, at) => {
+    const known = before?.messages[at];
+    return known && equal(known, message) ? known : message;
+  });
+  return { ...conversation, messages, athlete_ids: [conversation.athlete_ids ?? []].flat() };
 }
 
 /**
@@ -134,20 +139,18 @@ export function createTalk(
     const own = generation;
     const answer = await calls.assistantBootstrap().catch(() => null);
     const bootstrap = answerRecord(answer);
-    if (bootstrap && own === generation && isSameSession()) change({ bootstrap });
+    if (!bootstrap || own !== generation || !isSameSession()) return;
+    if (!equal(bootstrap, state.get().bootstrap)) change({ bootstrap });
   }
 
-  function show(conversation: AssistantConversation): void {
-    const { bootstrap, conversation: before } = state.get();
+  function show(conversation: OpenConversation): void {
+    const { bootstrap } = state.get();
     const { id, title, updated_at } = conversation;
     const others = recordsOf(bootstrap?.conversations).filter(
       (each) => !isSame(each, conversation),
     );
     change({
-      conversation:
-        before && isSame(before, conversation)
-          ? keepMessages(before, conversation)
-          : keepMessages({}, conversation),
+      conversation,
       bootstrap: { ...bootstrap, conversations: [{ id, title, updated_at }, ...others] },
       pending: undefined,
       sending: false,
@@ -163,7 +166,8 @@ export function createTalk(
       left ||= !active;
     });
     try {
-      const conversation = readConversation(await calls.assistantChat(pending));
+      const answer = await calls.assistantChat(pending);
+      const conversation = readConversation(answer, state.get().conversation);
       if (isCurrent()) show(conversation);
     } catch (failure) {
       if (!isCurrent()) return;
@@ -200,7 +204,7 @@ export function createTalk(
       const message = (said ?? text.get()).trim();
       if (isBusy() || pending || !bootstrap?.available || !message) return;
       if (said === undefined) text.set('');
-      const scope = conversation ? (conversation.athlete_ids ?? []) : athleteIds;
+      const scope = conversation ? conversation.athlete_ids : athleteIds;
       await post({
         message,
         request_id: randomUuid(),
@@ -221,10 +225,9 @@ export function createTalk(
       giveBackQuestion();
       change({ loading: true, pending: undefined, trouble: undefined });
       try {
-        const answer = await calls.assistantConversation(opening.id);
-        const conversation = keepMessages({}, readConversation(answer));
+        const conversation = readConversation(await calls.assistantConversation(opening.id));
         if (!isCurrent()) return;
-        change({ conversation, athleteIds: conversation.athlete_ids ?? [], loading: false });
+        change({ conversation, athleteIds: conversation.athlete_ids, loading: false });
       } catch (failure) {
         if (!isCurrent()) return;
         if ((await leaveEndedSession(failure, { overForms: true })) || !isCurrent()) return;
@@ -234,17 +237,12 @@ export function createTalk(
       }
     },
     /** A new conversation about the same athletes and days. */
-    reset(): void {
+    async reset(): Promise<void> {
       if (isBusy()) return;
+      if (!state.get().bootstrap) return load();
       begin();
       giveBackQuestion();
-      // Without the start data there is nothing to begin, and the reason stays.
-      const { bootstrap, trouble } = state.get();
-      change({
-        conversation: undefined,
-        pending: undefined,
-        trouble: bootstrap ? undefined : trouble,
-      });
+      change({ conversation: undefined, pending: undefined, trouble: undefined });
     },
   };
 }

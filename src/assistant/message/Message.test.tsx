@@ -49,6 +49,7 @@ test('a draft belongs to one of the own athletes, by the name that the app knows
   expect(screen.queryByText(/Ali/)).toBeNull();
   expect(screen.getAllByText('Sara')).toHaveLength(2);
   expect(buttons()).toEqual(['Edit and save']);
+  expect(screen.getAllByText(/then save it to the calendar/)).toHaveLength(1);
 });
 
 test.each([

@@ -29,7 +29,6 @@ export function WorkoutCard({ card, athletes }: WorkoutCardProps) {
   ];
   const structure = workout?.structure;
   const isDraft = card.kind === 'draft';
-  const exists = validUserId(workout?.id);
   return (
     <Card>
       <Copy title>{textOf(workout?.title)}</Copy>
@@ -45,14 +44,16 @@ export function WorkoutCard({ card, athletes }: WorkoutCardProps) {
           {warning}
         </Copy>
       ))}
-      {isDraft && <Copy muted>{t('assistant.workout.draftHint')}</Copy>}
       {name !== undefined && isDraft && (
-        <Action
-          label={t('assistant.workout.editSave')}
-          onPress={() => open('workoutForm', draftParams(card))}
-        />
+        <>
+          <Copy muted>{t('assistant.workout.draftHint')}</Copy>
+          <Action
+            label={t('assistant.workout.editSave')}
+            onPress={() => open('workoutForm', draftParams(card))}
+          />
+        </>
       )}
-      {name !== undefined && !isDraft && exists && (
+      {name !== undefined && !isDraft && validUserId(workout?.id) && (
         <Action
           label={t('assistant.openWorkout')}
           onPress={() => openWorkout({ id: Number(workout?.id), userId: Number(athleteId) })}

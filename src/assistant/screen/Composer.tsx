@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { useHeld } from '#/backend/store/held';
@@ -35,14 +35,13 @@ export function Composer({ talk, voice, locked, open, onToggle, onSent, typing }
   const { locale } = useLocale();
   const { panel } = useFeatureColors();
   const text = useHeld(talk.text);
-  const [wasTyped, setWasTyped] = useState(text !== '');
-  if (wasTyped !== (text !== '')) setWasTyped(text !== '');
-  useEffect(() => (wasTyped ? holdRestart() : undefined), [wasTyped]);
+  const hasText = text !== '';
+  useEffect(() => (hasText ? holdRestart() : undefined), [hasText]);
   const disabled = locked || voice.isBusy;
   return (
     <DSGlassSurface style={[styles.panel, { backgroundColor: panel }]}>
-      {!typing && <VoiceRow {...{ voice, locked, onToggle }} hasText={text !== ''} />}
-      {(open || text !== '') && (
+      {!typing && <VoiceRow {...{ voice, locked, onToggle, hasText }} />}
+      {(open || hasText) && (
         <>
           <Field
             multiline

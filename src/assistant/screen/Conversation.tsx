@@ -7,7 +7,7 @@ import {
   View,
   type ViewInstance,
 } from 'react-native';
-import { recordsOf } from '#/backend/api/readers';
+import { textOf } from '#/backend/api/readers';
 import { Action } from '#/design/feature/Action';
 import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
@@ -37,21 +37,21 @@ interface ConversationProps {
 export function Conversation({ talk, state, onNewChat, welcome, end }: ConversationProps) {
   const voice = useVoiceCopy();
   const { bootstrap, conversation, pending, sending, loading } = state;
-  const messages = recordsOf(conversation?.messages);
+  const messages = conversation?.messages ?? [];
   const scroll = useRef<ScrollViewInstance>(null);
   const last = useRef<ViewInstance>(null);
   const question = useRef<ViewInstance>(null);
 
   // The reader is only moved to what is new, and to its beginning.
-  const lastId = messages.at(-1)?.id;
-  const shown = useRef(lastId);
+  const newest = messages.at(-1);
+  const shown = useRef(newest);
   useEffect(() => {
-    if (lastId === shown.current) return;
-    shown.current = lastId;
-    if (lastId === undefined) return;
+    if (newest === shown.current) return;
+    shown.current = newest;
+    if (!newest) return;
     reveal(scroll.current, last.current);
     AccessibilityInfo.announceForAccessibility(t('assistant.answered'));
-  }, [lastId]);
+  }, [newest]);
   const { trouble } = state;
   const problem = useRef<ViewInstance>(null);
   useEffect(() => {
@@ -74,8 +74,9 @@ export function Conversation({ talk, state, onNewChat, welcome, end }: Conversat
       {/* A long conversation is there at once, not one card after the other. */}
       <EnterOnce id="messages" kept>
         <ReplayMask style={styles.messages}>
-          {messages.map((message) => (
-            <View key={message.id} ref={message.id === lastId ? last : undefined}>
+          {messages.map((message, at) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a server may give an id twice
+            <View key={`${at} ${message.id}`} ref={message === newest ? last : undefined}>
               <RecordBoundary>
                 <Message message={message} athletes={bootstrap?.athletes} />
               </RecordBoundary>
@@ -121,7 +122,7 @@ function Trouble({ talk, state, onNewChat }: Omit<ConversationProps, 'welcome' |
   const loadAgain = () => void (opening ? talk.open(opening) : talk.load());
   return (
     <View accessibilityRole="alert" style={styles.trouble}>
-      {opening?.title && <Copy title>{opening.title}</Copy>}
+      {opening && <Copy title>{textOf(opening.title)}</Copy>}
       <Copy>{reason ?? t(`assistant.${code === 'refused' ? 'answerFailed' : code}`)}</Copy>
       {pending && HELPED_BY_ASKING_AGAIN.includes(code) && (
         <Action label={t('assistant.retry')} disabled={sending} onPress={() => void talk.retry()} />

@@ -15,7 +15,7 @@ import { PERIODS, type Talk, type TalkState } from '../talk';
 
 /** Whom a question is about. Only an empty list means everybody. */
 function scopeText({ conversation, athleteIds, bootstrap }: TalkState): string {
-  const ids = conversation ? (conversation.athlete_ids ?? []) : athleteIds;
+  const ids = conversation ? conversation.athlete_ids : athleteIds;
   if (ids.length === 0) return t('assistant.allAthletes');
   return ids.map((id) => athleteName(bootstrap?.athletes, id) ?? MISSING).join('، ');
 }

@@ -1,0 +1,30 @@
+import { act, screen } from '@testing-library/react';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { GET_ME } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
+import { loadAllTexts } from '#/locale/texts';
+import { t } from '#/locale/translate';
+import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+
+const signals = vi.hoisted(() => ({ wake: () => {} }));
+vi.mock('#/backend/services/appReturn', () => ({
+  subscribeAppReturn: (wake: () => void) => {
+    signals.wake = wake;
+    return () => {};
+  },
+}));
+
+beforeAll(loadAllTexts);
+
+test('an assistant that could not be loaded is there once the line is back', async () => {
+  vi.stubEnv('EXPO_PUBLIC_ASSISTANT_USERS', '7');
+  const { AiAssistant } = await import('./AiAssistant');
+  dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'coach' } } });
+  const read = vi.spyOn(ApiService, 'assistantBootstrap').mockRejectedValue(new Error('offline'));
+  await showInTabs({ aiAssistant: AiAssistant }, 'aiAssistant');
+  expect(await screen.findByText(t('assistant.loadFailed'))).toBeDefined();
+  read.mockResolvedValue({ data: { available: true } });
+  await act(async () => signals.wake());
+  expect(screen.queryByText(t('assistant.loadFailed'))).toBeNull();
+});
