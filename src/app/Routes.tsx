@@ -6,6 +6,7 @@ import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/bac
 import { RingConnectionProvider } from '#/devices/connections/provider/RingConnectionProvider';
 import { startLocale } from '#/locale/startLocale';
 import { loadSignUpTexts } from '#/locale/translate';
+import { followBrowserBack } from '#/platform/backButton';
 import { launchLink, subscribeLinks } from '#/platform/links';
 import { readLink } from '#/shell/navigation/links';
 import { insideTab } from '#/shell/navigation/navigate';
@@ -36,7 +37,9 @@ export function Routes() {
     followLaunchLink().catch(() => undefined);
     const stopLinks = subscribeLinks((link) => void followLink(link));
     const stopPush = setupPushNotificationHandlers(pushNavigator);
+    const stopBack = followBrowserBack(goBack);
     return () => {
+      stopBack();
       stopLinks();
       stopPush();
     };
@@ -55,6 +58,13 @@ export function Routes() {
       </NavigationContainer>
     </RingConnectionProvider>
   );
+}
+
+/** Whether there was a screen to go back to. */
+function goBack(): boolean {
+  const isThere = navigationRef.isReady() && navigationRef.canGoBack();
+  if (isThere) navigationRef.goBack();
+  return isThere;
 }
 
 async function followLaunchLink(): Promise<void> {

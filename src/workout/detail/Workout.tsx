@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
-import { Platform, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
@@ -225,7 +225,7 @@ function Shown() {
   );
 }
 
-/** Leads to where the workout was opened from, also by the phone's own button. */
+/** Leads to where the workout was opened from, also by the phone's or the browser's own button. */
 function useWayBack(back: () => void): () => void {
   const leave = useCallback(() => {
     hideMainTabBar(false);
@@ -233,11 +233,11 @@ function useWayBack(back: () => void): () => void {
   }, [back]);
   useFocusEffect(
     useCallback(() => {
-      if (Platform.OS !== 'android') return undefined;
-      return subscribeBackButton(() => {
+      const onBack = () => {
         leave();
         return true;
-      });
+      };
+      return subscribeBackButton(onBack, { byEscape: false });
     }, [leave]),
   );
   return leave;
