@@ -66,7 +66,6 @@ export function RecordChartCard({
         </View>
         {category === 'power' && (
           <DSSegmented
-            variant="labels"
             size="sm"
             accessibilityLabel={t('records.powerUnit')}
             value={unit}
