@@ -26,7 +26,7 @@ import { type SheetName, Sheets } from './screen/Sheets';
 import { useAssistantVoice } from './screen/useAssistantVoice';
 import { Welcome } from './screen/Welcome';
 
-/** On phones this low the conversation has the room of what only decorates it. */
+/** On phones this low the conversation has the room of what else stands around it. */
 const LOW = 700;
 const useIsLow = (): boolean => useWindowDimensions().height < LOW;
 
@@ -54,7 +54,6 @@ function AssistantTalk({ userId }: { userId: Id }) {
   const [writes, setWrites] = useState(false);
   const typing = useKeyboardShown();
   const low = useIsLow();
-  const footnote = <Copy muted>{t('assistant.footnote')}</Copy>;
 
   const { bootstrap, pending, sending, loading } = state;
   const busy = sending || loading;
@@ -90,21 +89,24 @@ function AssistantTalk({ userId }: { userId: Id }) {
       <ChartIconButton name="mci/tools" label={tools} onPress={() => setSheet('tools')} />
     </AssistantHeader>
   );
+  const scope = (
+    <ScopePanel
+      talk={talk}
+      state={state}
+      locked={busy || voice.isBusy || pending !== undefined}
+      onChooseAthletes={() => setSheet('athletes')}
+    />
+  );
+  const footnote = <Copy muted>{t('assistant.footnote')}</Copy>;
   return (
     <Page header={false} scroll={false} top={!typing && hero}>
       <View style={styles.column}>
-        {!typing && (
-          <ScopePanel
-            talk={talk}
-            state={state}
-            locked={busy || voice.isBusy || pending !== undefined}
-            onChooseAthletes={() => setSheet('athletes')}
-          />
-        )}
+        {!typing && !low && <View style={styles.sides}>{scope}</View>}
         <Conversation
           talk={talk}
           state={state}
           onNewChat={newChat}
+          start={low && scope}
           end={low && footnote}
           welcome={
             <Welcome
@@ -126,7 +128,7 @@ function AssistantTalk({ userId }: { userId: Id }) {
           onSent={() => setWrites(false)}
           typing={typing}
         />
-        {!typing && !low && <View style={styles.footnote}>{footnote}</View>}
+        {!typing && !low && <View style={styles.sides}>{footnote}</View>}
       </View>
       <Sheets
         talk={talk}
@@ -166,5 +168,5 @@ const styles = StyleSheet.create({
   header: { gap: 4, paddingHorizontal: 16, paddingVertical: 8 },
   title: { flex: 1, fontSize: 16, lineHeight: 27 },
   column: { ...pageContent, flex: 1, gap: 8, padding: 0, paddingBottom: 8 },
-  footnote: { paddingHorizontal: 16 },
+  sides: { paddingHorizontal: 16 },
 });

@@ -5,7 +5,6 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { createHeld } from '#/backend/store/held';
-import { sameId } from '#/backend/store/ids';
 import type {
   Answer,
   AssistantBootstrap,
@@ -147,7 +146,7 @@ export function createTalk(
     const { bootstrap } = state.get();
     const { id, title, updated_at } = conversation;
     const others = recordsOf(bootstrap?.conversations).filter(
-      (each) => !isSame(each, conversation),
+      (each) => String(each.id) !== String(id),
     );
     change({
       conversation,
@@ -248,9 +247,6 @@ export function createTalk(
 }
 
 export type Talk = ReturnType<typeof createTalk>;
-
-const isSame = (one: { id: Id }, other: { id: Id }): boolean =>
-  String(one.id) === String(other.id) || sameId(one.id, other.id);
 
 const untilInFront = ({ isActive, subscribe }: AppFront): Promise<void> =>
   new Promise((resolve) => {

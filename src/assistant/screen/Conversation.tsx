@@ -29,12 +29,13 @@ interface ConversationProps {
   onNewChat: () => void;
   /** Stands where nothing was said yet. */
   welcome: ReactNode;
-  /** Stands below everything. */
+  /** What stands above everything, and what below it. */
+  start: ReactNode;
   end: ReactNode;
 }
 
 /** All that was said, and how the last question fares. */
-export function Conversation({ talk, state, onNewChat, welcome, end }: ConversationProps) {
+export function Conversation({ talk, state, onNewChat, welcome, start, end }: ConversationProps) {
   const voice = useVoiceCopy();
   const { bootstrap, conversation, pending, sending, loading } = state;
   const messages = conversation?.messages ?? [];
@@ -42,14 +43,14 @@ export function Conversation({ talk, state, onNewChat, welcome, end }: Conversat
   const last = useRef<ViewInstance>(null);
   const question = useRef<ViewInstance>(null);
 
-  // The reader is only moved to what is new, and to its beginning.
+  // The reader is only moved to what is new, and to its beginning. Who comes back finds the end.
   const newest = messages.at(-1);
   const shown = useRef(newest);
   useEffect(() => {
-    if (newest === shown.current) return;
-    shown.current = newest;
     if (!newest) return;
     reveal(scroll.current, last.current);
+    if (newest === shown.current) return;
+    shown.current = newest;
     AccessibilityInfo.announceForAccessibility(t('assistant.answered'));
   }, [newest]);
   const { trouble } = state;
@@ -70,6 +71,7 @@ export function Conversation({ talk, state, onNewChat, welcome, end }: Conversat
       style={styles.fill}
       contentContainerStyle={pageContent}
     >
+      {start}
       {!conversation && !pending && welcome}
       {/* A long conversation is there at once, not one card after the other. */}
       <EnterOnce id="messages" kept>
@@ -115,7 +117,7 @@ function reveal(scroll: ScrollViewInstance | null, view: HostInstance | null): v
 
 const HELPED_BY_ASKING_AGAIN = ['inProgress', 'answerFailed'];
 
-function Trouble({ talk, state, onNewChat }: Omit<ConversationProps, 'welcome' | 'end'>) {
+function Trouble({ talk, state, onNewChat }: Omit<ConversationProps, 'welcome' | 'start' | 'end'>) {
   const { trouble, pending, sending, loading } = state;
   if (!trouble) return null;
   const { code, reason, opening } = trouble;

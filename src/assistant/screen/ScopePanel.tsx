@@ -44,7 +44,7 @@ export function ScopePanel({ talk, state, locked, onChooseAthletes }: ScopePanel
   const days = (count: number) => t('assistant.days', { count });
   const athletes = scopeText(state);
   const arrow = unfolded ? '⌄' : isRtl ? '◂' : '▸';
-  const summary = `${assistantStarters[locale].context} · ${days(state.days)} ${arrow}`;
+  const summary = `${assistantStarters[locale].context} · ${days(state.days)}\u00A0${arrow}`;
   return (
     <DSGlassSurface style={[styles.panel, { backgroundColor: colors.panel }]}>
       <ReplayMask>
@@ -77,7 +77,7 @@ export function ScopePanel({ talk, state, locked, onChooseAthletes }: ScopePanel
 }
 
 const styles = StyleSheet.create({
-  panel: { marginHorizontal: 16, paddingHorizontal: 14, paddingVertical: 6, borderRadius: 18 },
+  panel: { paddingHorizontal: 14, paddingVertical: 6, borderRadius: 18 },
   header: { minHeight: 44, alignItems: 'stretch', justifyContent: 'center' },
   choices: { gap: 8, paddingVertical: 8 },
 });
