@@ -1,4 +1,4 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { NavigationContainer, StackActions } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -7,7 +7,7 @@ import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { resetStack } from '#/shell/navigation/navigate';
-import { navigationRef } from '#/shell/navigation/navigationRef';
+import { focusedTab, navigationRef, tabsState } from '#/shell/navigation/navigationRef';
 import { MyTabs } from './MyTabs';
 
 vi.mock('#/backend/http/client', { spy: true });
@@ -81,4 +81,38 @@ test('the bar leads back to where a tab begins and to the recorder, never to sec
   await open('homeTab', { screen: 'health', initial: false });
   await press('Home');
   expect(pile()).toEqual(['homeDashboard']);
+});
+
+const swipe = () =>
+  act(async () => {
+    const source = navigationRef.getCurrentRoute()?.key;
+    const setting = tabsState()?.routes.find(({ name }) => name === 'setting')?.state;
+    navigationRef.dispatch({ ...StackActions.pop(), source, target: setting?.key } as object as {
+      type: string;
+    });
+  });
+
+test.each([
+  ['its arrow', () => press('Back')],
+  ['the phone’s button', () => act(async () => navigationRef.goBack())],
+  ['a swipe', swipe],
+])('%s leads from a screen of another tab to where it was opened', async (_, goBack) => {
+  signIn({ id: 3, role_id: 3 });
+  await open('setting', { screen: 'appearance', initial: false });
+  await open('records');
+  await press('Connect devices and Garmin');
+  expect(pile()).toEqual(['setting', 'appearance', 'connections']);
+  await goBack();
+  await waitFor(() => expect(focusedTab()).toBe('records'));
+  await open('setting');
+  expect(pile()).toEqual(['setting', 'appearance']);
+});
+
+test('what is added from the home leads back there', async () => {
+  signIn({ id: 3, role_id: 3 });
+  await press('Add');
+  await press('Note');
+  expect(pile()).toEqual(['calendar', 'textForm']);
+  await press('Back');
+  expect(focusedTab()).toBe('homeTab');
 });

@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import { recordOfForm, stackRoots } from '#/shell/navigation/navigate';
+import { recordOfForm, stackRoots, wayBackListeners } from '#/shell/navigation/navigate';
 import {
   calendarScreens,
   chartScreens,
@@ -14,12 +14,14 @@ const options = { headerShown: false, presentation: 'card' } as const;
 
 function stack(screens: Record<string, ComponentType>, first: string) {
   const { Navigator, Screen } = createNativeStackNavigator();
+  const screenListeners = wayBackListeners();
   // biome-ignore lint/correctness/noComponentHookFactories: called once a stack, at module level
   return function TabStack() {
     return (
       <Navigator
         initialRouteName={first}
         screenOptions={options}
+        screenListeners={screenListeners}
         screenLayout={({ children }) => <SettledScreen>{children}</SettledScreen>}
       >
         {Object.entries(screens).map(([name, component]) => (

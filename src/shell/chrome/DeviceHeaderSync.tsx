@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { NavigationRouteContext } from '@react-navigation/native';
+import { useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -17,12 +18,14 @@ export function DeviceHeaderSync({ navigation }: { navigation: Partial<Navigator
   const rows = deviceRows(useAccountGarmin(), useAccountIgp(), useAccountRing());
   const [open, setOpen] = useState(false);
   const summary = summarise(rows);
+  const isThere = useContext(NavigationRouteContext)?.name === 'connections';
 
   const openConnections = () => {
     setOpen(false);
     navigate(navigation, 'connections', { connectionScope: 'account' }, 'setting');
   };
   if (!summary) {
+    if (isThere) return null;
     return <Strip icon="ion/bluetooth" label={t('deviceSync.connect')} onPress={openConnections} />;
   }
   const { phase, percent, busy } = summary;

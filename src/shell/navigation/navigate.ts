@@ -1,4 +1,5 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
+import { focusedTab, tabOfStack } from './navigationRef';
 import type { ReturnTarget, TabName, WorkoutOrigin, WorkoutRouteParams } from './routeParams';
 import { leaveForTab } from './unsavedForms';
 
@@ -33,8 +34,10 @@ export const stackRoots = {
  * There is one of a stack's first screen and one of the recorder: whoever goes there leaves what
  * lies above it. Other screens may lie on one another.
  */
-const isSingle = (screen: string): boolean =>
-  screen === 'recordWorkout' || (Object.values(stackRoots) as string[]).includes(screen);
+const isSingle = (screen: string): boolean => screen === 'recordWorkout' || isRoot(screen);
+
+const isRoot = (screen: string): boolean =>
+  (Object.values(stackRoots) as string[]).includes(screen);
 
 interface FormParams {
   eventId?: unknown;
@@ -93,15 +96,29 @@ export function navigatorWith(
   return outer ?? (navigation.getState?.()?.routeNames?.includes(route) ? navigation : undefined);
 }
 
-/** What a tab is given to show a screen of its stack. */
+/** What a tab is given to show a screen of its stack, which leads back to the tab in front by now. */
 export function insideTab(screen: string, params?: object) {
-  // A stack opened for the first time keeps its own first screen beneath, so "back" stays in it.
-  return { screen, params, initial: false, ...(isSingle(screen) && { pop: true }) };
+  const tab = isRoot(screen) || resolveReturnTarget(params) ? undefined : focusedTab();
+  return {
+    screen,
+    params: tab ? { ...params, returnTo: { tab } } : params,
+    // A stack opened for the first time keeps its own first screen beneath.
+    initial: false,
+    ...(isSingle(screen) && { pop: true }),
+  };
 }
 
-function goToTab(navigation: Partial<Navigator>, tab: string, inside?: { pop?: boolean }): void {
+function goToTab(
+  navigation: Partial<Navigator>,
+  tab: string,
+  inside?: { pop?: boolean },
+  then?: () => void,
+): void {
   const tabs = navigatorWith(tab, navigation) ?? navigation;
-  leaveForTab(tab, inside?.pop === true, () => tabs.navigate?.(tab, inside));
+  leaveForTab(tab, inside?.pop === true, () => {
+    tabs.navigate?.(tab, inside);
+    then?.();
+  });
 }
 
 /** Opens a screen, inside the navigator of `parent` when one is given. */
@@ -147,10 +164,10 @@ export function replaceScreen(
   });
 }
 
-/** Takes away a screen of the stack whose work is done, from below the others as well. */
+/** Takes away a screen of the stack whose work is done, by name or key, from below the others as well. */
 export function removeScreen(navigation: MaybeNavigator, screen: string): void {
   const { key, routes } = navigation?.getState?.() ?? {};
-  const route = routes?.find(({ name }) => name === screen);
+  const route = routes?.find((each) => each.name === screen || each.key === screen);
   if (!route) return;
   navigation?.dispatch?.({ ...StackActions.pop(), source: route.key, target: key } as {
     type: string;
@@ -162,20 +179,69 @@ export function returnTo(navigation: MaybeNavigator, screen: string, params: obj
   navigation?.dispatch?.(StackActions.popTo(screen, params));
 }
 
-/** Leaves a screen: to where it was opened from, else one screen back, else to the calendar. */
+/** Where a screen leads back to if that isn't in its own stack. */
+function originElsewhere(
+  navigation: Partial<Navigator>,
+  params: Parameters<typeof resolveReturnTarget>[0],
+): ReturnTarget | undefined {
+  const target = resolveReturnTarget(params);
+  return target?.tab === tabOfStack(navigation.getState?.()?.key) ? undefined : target;
+}
+
+function showOrigin(
+  navigation: Partial<Navigator>,
+  { tab, screen }: ReturnTarget,
+  then?: () => void,
+): void {
+  // The screen is still there, with the params it was opened with.
+  const inside = screen ? { screen, merge: true, pop: true } : undefined;
+  goToTab(navigation, tab, inside, then);
+}
+
+/**
+ * Leaves a screen: to where it was opened from, else one screen back, else to the calendar. Its key
+ * has it taken from its stack also where that is in another tab: it would come up there later.
+ */
 export function Back(
   navigation: MaybeNavigator,
   params?: { from?: string; returnTo?: Partial<ReturnTarget> },
+  key?: string,
 ): void {
   if (!navigation) return;
-  const target = resolveReturnTarget(params);
-  if (target && target.tab !== 'calendarStack') {
-    // The screen is still there, with the params it was opened with.
-    const screen = target.screen && { screen: target.screen, merge: true, pop: true };
-    goToTab(navigation, target.tab, screen || undefined);
+  const origin = originElsewhere(navigation, params);
+  if (origin) {
+    showOrigin(navigation, origin, () => key && removeScreen(navigation, key));
   } else if (navigation.canGoBack?.()) {
     navigation.goBack?.();
   } else {
-    goToTab(navigation, 'calendarStack', insideTab(target?.screen ?? 'calendar'));
+    const screen = resolveReturnTarget(params)?.screen ?? 'calendar';
+    goToTab(navigation, 'calendarStack', insideTab(screen));
   }
+}
+
+interface StackScreen {
+  route: { key: string; params?: object };
+  navigation: Partial<Navigator> & { isFocused(): boolean };
+}
+
+/**
+ * What a stack listens to so that the phone's back button and a swipe lead where `Back` does: they
+ * only take the screen away, when the user has agreed to lose what was typed in it.
+ */
+export function wayBackListeners() {
+  let left: { key: string; origin: ReturnTarget } | undefined;
+  return ({ route, navigation }: StackScreen) => ({
+    beforeRemove({ data: { action } }: { data: { action: { type: string; source?: string } } }) {
+      const byPhone =
+        action.type === 'GO_BACK' || (action.type === 'POP' && action.source === route.key);
+      const origin = byPhone && navigation.isFocused() && originElsewhere(navigation, route.params);
+      left = origin ? { key: route.key, origin } : undefined;
+    },
+    state({ data: { state } }: { data: { state: { routes: readonly { key: string }[] } } }) {
+      if (!left || state.routes.some(({ key }) => key === left?.key)) return;
+      const { origin } = left;
+      left = undefined;
+      showOrigin(navigation, origin);
+    },
+  });
 }

@@ -21,6 +21,10 @@ export function focusedTab(): string | undefined {
   return tabs?.routes[tabs.index ?? 0]?.name;
 }
 
+/** The tab that has this stack in it; that of the calendar while the tabs aren't drawn. */
+export const tabOfStack = (key: string | undefined): string =>
+  tabsState()?.routes.find(({ state }) => state && state.key === key)?.name ?? 'calendarStack';
+
 /** The root stack's current route, or nothing while navigation can't take commands. */
 export const getRootRouteName = (): string | undefined => rootRoute()?.name;
 

@@ -50,7 +50,7 @@ export function useScreen<Name extends ScreenName>() {
       returnTo: <Next extends ScreenName>(screen: Next, next: ScreenParams[Next] & object): void =>
         returnTo(navigation, screen, next),
       /** To where the screen was opened from. */
-      back: (): void => Back(navigation, route.params),
+      back: (): void => Back(navigation, route.params, route.key),
       /** For what takes the screen's navigation itself. */
       navigation,
     };

@@ -1,5 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
@@ -7,7 +6,6 @@ import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workout
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayOfDateKey } from '#/locale/serverDay';
-import { subscribeBackButton } from '#/platform/backButton';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -73,7 +71,10 @@ function Shown() {
   const [choosing, setChoosing] = useState(false);
   const [deleting, setDeleting] = useState(false);
   const [keeping, setKeeping] = useState(false);
-  const leave = useWayBack(back);
+  const leave = () => {
+    hideMainTabBar(false);
+    back();
+  };
   const [tab, setTab] = useState<WorkoutTab>('summary');
   const [headHeight, setHeadHeight] = useState(0);
   const [overMap, setOverMap] = useState(true);
@@ -223,24 +224,6 @@ function Shown() {
       {share.page}
     </>
   );
-}
-
-/** Leads to where the workout was opened from, also by the phone's or the browser's own button. */
-function useWayBack(back: () => void): () => void {
-  const leave = useCallback(() => {
-    hideMainTabBar(false);
-    back();
-  }, [back]);
-  useFocusEffect(
-    useCallback(() => {
-      const onBack = () => {
-        leave();
-        return true;
-      };
-      return subscribeBackButton(onBack, { byEscape: false });
-    }, [leave]),
-  );
-  return leave;
 }
 
 const styles = StyleSheet.create({
