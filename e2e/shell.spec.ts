@@ -180,7 +180,7 @@ for (const locale of ['fa', 'en'] as const) {
     await expect(button('tabs.calendar')).toHaveAttribute('aria-pressed', 'true');
     await button('headerParity.back').click();
     await expect(button('headerParity.back')).toBeHidden();
-    await expect(button('tabs.calendar')).toHaveAttribute('aria-pressed', 'true');
+    await expect(button('tabs.records')).toHaveAttribute('aria-pressed', 'true');
   });
 }
 

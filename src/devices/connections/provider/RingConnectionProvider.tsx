@@ -8,6 +8,7 @@ import {
   type RingConnectionState,
 } from '#/shell/chrome/deviceConnections';
 import { useAppReturn } from '#/shell/requests/useSignals';
+import { noRing } from '../ring/noRing';
 import { useHubWanted } from './deviceHub';
 import { useSyncPeople } from './syncPeople';
 
@@ -29,7 +30,7 @@ export function RingConnectionProvider({ children }: PropsWithChildren) {
   return (
     <GarminConnection value={garmin}>
       <IgpConnection value={igp}>
-        <RingConnection value={ring}>
+        <RingConnection value={ring ?? (wanted === false ? noRing : null)}>
           {code && <code.DeviceJobs {...{ showGarmin, showIgp, showRing }} />}
           {children}
         </RingConnection>

@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { Id } from '#/backend/types';
 import { asyncStore } from '#/platform/kv';
 
@@ -44,13 +44,19 @@ async function hasDevice(owner: Id): Promise<boolean> {
   return texts.some(Boolean);
 }
 
-/** Whether the jobs are needed: this user has a device, or somebody has asked for them. */
-export function useHubWanted(owner: Id | null): boolean {
+/**
+ * Whether the jobs are needed: this user has a device, or somebody has asked for them. Undefined until
+ * the phone has looked for one.
+ */
+export function useHubWanted(owner: Id | null): boolean | undefined {
+  const [withoutDevice, setWithoutDevice] = useState<Id | null>(null);
   useEffect(() => {
     if (!owner || wanted) return;
     void hasDevice(owner).then((has) => {
       if (has) want();
+      else setWithoutDevice(owner);
     });
   }, [owner]);
-  return useSyncExternalStore(subscribe, () => wanted);
+  const isWanted = useSyncExternalStore(subscribe, () => wanted);
+  return isWanted || (owner && owner === withoutDevice ? false : undefined);
 }
