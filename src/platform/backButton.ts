@@ -1,13 +1,7 @@
 import { BackHandler } from 'react-native';
 
-/**
- * The phone's back button; a handler that answers true keeps the press for itself. Escape does the
- * same in browsers, unless `byEscape` says that it doesn't.
- */
-export function subscribeBackButton(
-  handler: () => boolean,
-  _options: { byEscape?: boolean } = {},
-): () => void {
+/** The phone's back button; a handler that answers true keeps the press for itself. */
+export function subscribeBackButton(handler: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', handler);
   return () => subscription.remove();
 }

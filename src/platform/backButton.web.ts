@@ -3,13 +3,13 @@ type Handler = () => boolean;
 const handlers = new Set<Handler>();
 
 /** Browsers have no such button, but their own Back, and Escape for what is only open. */
-export function subscribeBackButton(handler: Handler, { byEscape = true } = {}): () => void {
+export function subscribeBackButton(handler: Handler): () => void {
   const press = () => handler();
   const onKey = (event: KeyboardEvent) => {
     if (event.key === 'Escape' && handler()) event.preventDefault();
   };
   handlers.add(press);
-  if (byEscape) globalThis.addEventListener?.('keydown', onKey);
+  globalThis.addEventListener?.('keydown', onKey);
   return () => {
     handlers.delete(press);
     globalThis.removeEventListener?.('keydown', onKey);
