@@ -130,7 +130,10 @@ export function coverageText({ dataset }: AssistantBlock): string {
   const coverage = dataset?.coverage;
   if (!isRecord(coverage)) return '';
   const { complete, total_samples, included_samples, aggregation, source } = coverage;
-  const counts = { total: textOf(total_samples), included: textOf(included_samples) };
+  const counts = {
+    total: textOf(total_samples) || MISSING,
+    included: textOf(included_samples) || MISSING,
+  };
   return [
     t(`assistant.coverage${complete === true ? 'Complete' : 'Partial'}`, counts),
     aggregation === 'sample_buckets' && t('assistant.coverageBuckets'),

@@ -14,8 +14,11 @@ interface DataTableProps<Item> {
   header?: boolean;
 }
 
-/** More rows than these scroll by themselves, and only those in sight are drawn. */
-const LOW_TABLE = 12;
+/**
+ * More rows than these scroll by themselves, and only those in sight are drawn. They are samples
+ * with short values; the words of shorter tables are never cut off.
+ */
+const LOW_TABLE = 50;
 const ROWS_IN_SIGHT = 8.5;
 /** Room for two lines. */
 const ROW_HEIGHT = 50;

@@ -23,7 +23,7 @@ test('charts in Persian and Arabic use the text font in the weight asked for', (
 test('drawings set numbers and Latin words in the number font', () => {
   const { container } = render(
     <Svg>
-      <DataSvgText>{['FTP ', 250, ' W']}</DataSvgText>
+      <DataSvgText>{['\u202EFTP ', 250, ' W']}</DataSvgText>
       <DataSvgText>{['توان ', 58, ' W']}</DataSvgText>
       <DataSvgText>{['31\u200F/12\u200F/2026']}</DataSvgText>
       <DataSvgText>{['13 خرداد']}</DataSvgText>
@@ -31,6 +31,7 @@ test('drawings set numbers and Latin words in the number font', () => {
   );
   const [latin, persian, arabicDate, persianDate] = container.querySelectorAll('text');
   expect(latin?.style.fontFamily).toBe(NUMBER_FONT);
+  expect(latin?.textContent).toBe('FTP 250 W');
   expect(persian?.style.fontFamily).toBe('IRANSansX-Medium');
   const runs = [...(persian?.querySelectorAll('tspan') ?? [])];
   expect(runs.map((run) => run.textContent)).toEqual(['58', 'W']);

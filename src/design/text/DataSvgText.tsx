@@ -5,7 +5,14 @@ import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/di
 import { getLocale } from '#/locale/translate';
 import { numberFontFamily } from '../theme/tokens';
 import { bodyFontFamily } from './DataText';
-import { cutRuns, isArabicDate, isDataText, isRightToLeft, keepDashedDates } from './dataRuns';
+import {
+  cutRuns,
+  isArabicDate,
+  isDataText,
+  isRightToLeft,
+  keepDashedDates,
+  withoutOverrides,
+} from './dataRuns';
 
 export type DataSvgTextProps = ComponentProps<typeof SvgText> & { style?: TextStyle };
 
@@ -21,7 +28,7 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   if (parts.some((part) => typeof part !== 'string' && typeof part !== 'number')) {
     return <SvgText {...text}>{children}</SvgText>;
   }
-  const joined = asciiDataDigits(parts.join(''));
+  const joined = asciiDataDigits(withoutOverrides(parts.join('')));
   const date = isCalendarLabel(joined);
   // Drawings run left to right, whatever they say: browsers are told where a text doesn't.
   const embedded = Platform.OS === 'web' && (isRightToLeft(joined) || isArabicDate(joined));
