@@ -326,9 +326,12 @@ it('reads words that arrive as numbers as the texts they were', async () => {
     weight: 70.5,
     zones: [null, { label: 2, minimum: 90 }],
   };
-  answers = [{ body: { data: { athletes: [athlete], power: [210, 220] } } }];
+  const samples = Array.from({ length: 2000 }, (_, time) => ({ time, power: 210, lap: null }));
+  const notes = samples.map(({ time }) => ({ id: time, title: 1405 }));
+  answers = [{ body: { data: { athletes: [athlete], power: [210, 220], samples, notes } } }];
   const { data } = await sendHttp<object>({ method: 'GET', url: host });
   const zones = [null, { label: '2', minimum: 90 }];
   const athletes = [{ id: 7, full_name: '1405', weight: 70.5, zones }];
-  expect(data).toEqual({ data: { athletes, power: [210, 220] } });
+  const named = notes.map(({ id }) => ({ id, title: '1405' }));
+  expect(data).toEqual({ data: { athletes, power: [210, 220], samples, notes: named } });
 });

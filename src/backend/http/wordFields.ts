@@ -8,12 +8,25 @@ const wordFields = new Set([
   ...['filename', 'file_name', 'original_filename'],
 ]);
 
+/** Longer than any list of things with names. */
+const MANY = 1000;
+
+/** The samples of a workout are alike, and none of them holds a word: the first one tells. */
+function areSamples(list: readonly unknown[]): boolean {
+  const [first] = list;
+  if (list.length <= MANY || typeof first !== 'object' || first === null) return false;
+  return Object.entries(first).every(
+    ([key, value]) => !wordFields.has(key) && (typeof value !== 'object' || value === null),
+  );
+}
+
 /**
  * Turns the words of a decoded answer back into texts where the server sent them as numbers: a note
  * called "1405" arrives as 1405. Changes the answer itself, which may hold a whole day of samples.
  */
 export function restoreWords(answer: unknown): void {
   if (Array.isArray(answer)) {
+    if (areSamples(answer)) return;
     for (const item of answer) {
       // A list of plain values holds nothing else, and may be long.
       if (typeof item !== 'object') return;
