@@ -1,7 +1,8 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
-import { getState } from '#/backend/store/store';
+import { GET_ME, RESET_HEADER, RESET_ME } from '#/backend/store/actions';
+import { dispatch, getState } from '#/backend/store/store';
 import { useSharedRecords } from './useSharedRecords';
 
 const phone = vi.hoisted(() => ({ comeBack: () => {} }));
@@ -12,7 +13,12 @@ vi.mock('#/backend/services/appReturn', () => ({
   },
 }));
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  dispatch({ type: RESET_ME });
+  dispatch({ type: RESET_HEADER });
+});
 
 test('a coach whom a bad line left without a record and athletes gets both later', async () => {
   const offline = new Error('offline');
@@ -32,4 +38,17 @@ test('a coach whom a bad line left without a record and athletes gets both later
 
   await comeBack();
   expect([readMe, readRoster].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
+});
+
+test('a coach whose athletes the server failed to send gets them without doing anything', async () => {
+  vi.useFakeTimers();
+  const readRoster = vi.spyOn(ApiService, 'getAthletes').mockRejectedValue(new Error('busy'));
+  dispatch({ type: GET_ME, payload: { user: { id: 1, role_id: 2 } } });
+  renderHook(useSharedRecords);
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(readRoster).toHaveBeenCalledTimes(3);
+  readRoster.mockResolvedValue({ data: { athletes: [{ id: 4 }] } });
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(getState().header?.athletes).toEqual([{ id: 4 }]);
+  expect(readRoster).toHaveBeenCalledTimes(4);
 });
