@@ -4,8 +4,9 @@ import { ApiService } from '#/backend/api/apiService';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
-import { t } from '#/locale/translate';
+import { setRuntimeLocale, t } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { ownTalk } from './ownTalk';
 
 const signals = vi.hoisted(() => ({ wake: () => {} }));
 vi.mock('#/backend/services/appReturn', () => ({
@@ -17,7 +18,7 @@ vi.mock('#/backend/services/appReturn', () => ({
 
 beforeAll(loadAllTexts);
 
-test('an assistant that could not be loaded is there once the line is back', async () => {
+test('an assistant that could not be loaded is there once the line is back, in any language', async () => {
   vi.stubEnv('EXPO_PUBLIC_ASSISTANT_USERS', '7');
   const { AiAssistant } = await import('./AiAssistant');
   dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'coach' } } });
@@ -27,4 +28,15 @@ test('an assistant that could not be loaded is there once the line is back', asy
   read.mockResolvedValue({ data: { available: true } });
   await act(async () => signals.wake());
   expect(screen.queryByText(t('assistant.loadFailed'))).toBeNull();
+
+  const { state } = ownTalk(7);
+  const messages = [{ id: 1, role: 'assistant', content: '' }];
+  await act(async () =>
+    state.set({ ...state.get(), conversation: { id: 1, athlete_ids: [], messages } }),
+  );
+  for (const locale of ['en', 'fa'] as const) {
+    await act(async () => setRuntimeLocale(locale));
+    // Over the screen, and over the answer.
+    expect(screen.getAllByText(t('assistant.title'))).toHaveLength(2);
+  }
 });

@@ -34,7 +34,11 @@ const useIsLow = (): boolean => useWindowDimensions().height < LOW;
 export function AiAssistant() {
   const { back } = useScreen<'aiAssistant'>();
   const user = useAppSelector(({ Me }) => Me?.user);
-  if (canUseCoachAssistant(user)) return <AssistantTalk key={user?.id} userId={user?.id ?? ''} />;
+  const { locale } = useLocale();
+  if (canUseCoachAssistant(user)) {
+    // What was said is kept as it was drawn, but not in another language.
+    return <AssistantTalk key={`${user?.id} ${locale}`} userId={user?.id ?? ''} />;
+  }
   return (
     <Page header={false} top={<AssistantHeader onBack={back} />}>
       <Copy>{t('assistant.forbidden')}</Copy>
