@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { brandAction } from '#/design/theme/designTokens';
-import { getLocale, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import type { SignUpState, SignUpStep } from './signUp';
 import { COACH } from './signUpAnswers';
 import { useSignUpStyles } from './signUpStyles';
@@ -24,10 +24,7 @@ export function SignUpProgress({ state }: { state: SignUpState }) {
   const { palette, quiet } = useSignUpStyles();
   const count = state.role === COACH ? 4 : 7;
   const position = Math.min(positions[state.step], count);
-  const text =
-    getLocale() === 'en'
-      ? `Step ${position} of ${count}`
-      : `${t('native.n8d1fad65bdfb')} ${position} ${t('native.n77e7a9224bb9')} ${count}`;
+  const text = t('signUp.step', { position, count });
   return (
     <View
       accessible

@@ -9,7 +9,7 @@ import { t } from '#/locale/translate';
 import type { SignUpAnswers } from '../signUpAnswers';
 import { useSignUpStyles } from '../signUpStyles';
 import { MeasureFields } from './MeasureFields';
-import { SIGNUP_EXPERIENCE_OPTIONS, say } from './options';
+import { SIGNUP_EXPERIENCE_OPTIONS } from './options';
 import {
   BackAction,
   Choice,
@@ -40,7 +40,7 @@ export function BaselineStep({ state, signUp }: StepProps) {
           return (
             <Choice
               key={option.key}
-              accessibilityLabel={say(option.label)}
+              accessibilityLabel={t(option.label)}
               checked={chosen}
               onPress={() => signUp.answer({ experience: option.key })}
               style={[grow, styles.cell]}
@@ -55,9 +55,9 @@ export function BaselineStep({ state, signUp }: StepProps) {
                 adjustsFontSizeToFit
                 style={[label, styles.cellText, styles.cellLabel]}
               >
-                {say(option.label)}
+                {t(option.label)}
               </DataText>
-              <DataText style={[help, styles.cellText]}>{say(option.help)}</DataText>
+              <DataText style={[help, styles.cellText]}>{t(option.help)}</DataText>
             </Choice>
           );
         })}

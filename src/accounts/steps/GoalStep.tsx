@@ -6,7 +6,7 @@ import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
 import { Gradient } from '#/platform/Gradient';
 import { shade, useSignUpStyles } from '../signUpStyles';
-import { pictures, SIGNUP_GOAL_OPTIONS, say } from './options';
+import { pictures, SIGNUP_GOAL_OPTIONS } from './options';
 import {
   BackAction,
   Choice,
@@ -49,7 +49,7 @@ export function GoalStep({ state, signUp }: StepProps) {
             return (
               <Choice
                 key={goal.key}
-                accessibilityLabel={say(goal.label)}
+                accessibilityLabel={t(goal.label)}
                 checked={chosen}
                 onPress={() => signUp.answer({ goal: goal.key })}
                 onFocus={() => setFocused(goal.key)}
@@ -66,8 +66,8 @@ export function GoalStep({ state, signUp }: StepProps) {
                     color={chosen ? palette.accent : palette.textMuted}
                   />
                   <View style={grow}>
-                    <DataText style={label}>{say(goal.label)}</DataText>
-                    <DataText style={help}>{say(goal.help)}</DataText>
+                    <DataText style={label}>{t(goal.label)}</DataText>
+                    <DataText style={help}>{t(goal.help)}</DataText>
                   </View>
                   <SelectionMark selected={chosen} />
                 </Row>

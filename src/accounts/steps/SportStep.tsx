@@ -5,7 +5,7 @@ import { Icon } from '#/design/text/Icon';
 import { localeValue, t } from '#/locale/translate';
 import { COACH, type SignUpSport } from '../signUpAnswers';
 import { useSignUpStyles } from '../signUpStyles';
-import { SIGNUP_SPORT_OPTIONS, say } from './options';
+import { SIGNUP_SPORT_OPTIONS } from './options';
 import {
   BackAction,
   CardPicture,
@@ -66,7 +66,7 @@ interface SportCardProps {
 function SportCard({ sport, chosen, onPress }: SportCardProps) {
   const { palette, label, help, grow } = useSignUpStyles();
   return (
-    <Choice accessibilityLabel={say(sport.label)} checked={chosen} onPress={onPress}>
+    <Choice accessibilityLabel={t(sport.label)} checked={chosen} onPress={onPress}>
       <CardPicture
         source={sport.picture}
         raised={raised[sport.key]}
@@ -88,13 +88,11 @@ function SportCard({ sport, chosen, onPress }: SportCardProps) {
           <Icon name={sport.icon} size={24} color={chosen ? palette.accent : palette.text} />
         </View>
         <View style={[grow, styles.words]}>
-          <DataText style={[label, chosen && { color: palette.accent }]}>
-            {say(sport.label)}
-          </DataText>
+          <DataText style={[label, chosen && { color: palette.accent }]}>{t(sport.label)}</DataText>
           <Row style={styles.pills}>
             {sport.figures.map((figure) => (
-              <View key={figure.en} style={[styles.pill, { backgroundColor: palette.surface }]}>
-                <DataText style={help}>{say(figure)}</DataText>
+              <View key={figure} style={[styles.pill, { backgroundColor: palette.surface }]}>
+                <DataText style={help}>{t(figure)}</DataText>
               </View>
             ))}
           </Row>
