@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { numbersBetween } from '#/design/calendar/pickerDate';
 import { Wheel } from '#/design/controls/Wheel';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { withAlpha } from '#/design/theme/withAlpha';
@@ -20,9 +21,6 @@ const ROW = 54;
 const NEIGHBOURS = 2;
 const HEIGHT = (2 * NEIGHBOURS + 1) * ROW;
 
-const numbers = (first: number, last: number): string[] =>
-  Array.from({ length: last - first + 1 }, (_, at) => String(first + at));
-
 /** Year, month and day of a Jalali date on three wheels, which turn under one band. */
 export function JalaliDrumPicker({
   value,
@@ -36,19 +34,19 @@ export function JalaliDrumPicker({
   const wheels = [
     {
       label: t('dsControls.year'),
-      options: numbers(minYear, maxYear),
+      options: numbersBetween(minYear, maxYear),
       selected: shown.year - minYear,
       onSelect: (at: number) => onChange(turnDrum(shown, { year: minYear + at })),
     },
     {
       label: t('dsControls.month'),
-      options: numbers(1, 12).map((month) => jalaliMonthDisplay(Number(month), locale)),
+      options: Array.from({ length: 12 }, (_, at) => jalaliMonthDisplay(at + 1, locale)),
       selected: shown.month - 1,
       onSelect: (at: number) => onChange(turnDrum(shown, { month: at + 1 })),
     },
     {
       label: t('dsControls.day'),
-      options: numbers(1, getDaysInJalaliMonth(shown)),
+      options: numbersBetween(1, getDaysInJalaliMonth(shown)),
       selected: shown.day - 1,
       onSelect: (at: number) => onChange(turnDrum(shown, { day: at + 1 })),
     },

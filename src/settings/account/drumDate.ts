@@ -1,10 +1,11 @@
+import { formatPickerDate } from '#/design/calendar/pickerDate';
 import type { CalendarDay } from '#/locale/dayNumbers';
-import { twoDigits } from '#/locale/digits';
 import { getDaysInJalaliMonth, jalaliMonths } from '#/locale/jalali';
 import type { LocaleCode } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 
-const months: Partial<Record<string, readonly string[]>> = {
+const months: Record<LocaleCode, readonly string[]> = {
+  fa: jalaliMonths.slice(1),
   en: [
     ...['Farvardin', 'Ordibehesht', 'Khordad', 'Tir', 'Mordad', 'Shahrivar'],
     ...['Mehr', 'Aban', 'Azar', 'Dey', 'Bahman', 'Esfand'],
@@ -17,11 +18,7 @@ const months: Partial<Record<string, readonly string[]>> = {
 
 /** The name of a Jalali month in a language; nothing for a month that there isn't. */
 export const jalaliMonthDisplay = (month: number, locale: LocaleCode): string =>
-  (months[locale] ?? jalaliMonths.slice(1))[month - 1] ?? '';
-
-/** A day of the drum, such as "1370/05/09". */
-const written = ({ year, month, day }: CalendarDay): string =>
-  `${year}/${twoDigits(month)}/${twoDigits(day)}`;
+  months[locale][month - 1] ?? '';
 
 /** What the drum shows of a day: the nearest one that it has. */
 export function readDrumDate(value: string, minYear: number, maxYear: number): CalendarDay {
@@ -33,6 +30,6 @@ export function readDrumDate(value: string, minYear: number, maxYear: number): C
 
 /** The day after one wheel was turned; a month that is shorter takes its last one. */
 export function turnDrum(shown: CalendarDay, turned: Partial<CalendarDay>): string {
-  const next = { ...shown, ...turned };
-  return written({ ...next, day: Math.min(next.day, getDaysInJalaliMonth(next)) });
+  const { year, month, day } = { ...shown, ...turned };
+  return formatPickerDate(year, month, Math.min(day, getDaysInJalaliMonth({ year, month })));
 }
