@@ -121,10 +121,10 @@ function Notices({ userId }: { userId: Id | undefined }) {
           ListHeaderComponent={
             <View style={styles.head}>
               <SectionHero
+                wide
                 section="notifications"
                 backgroundColor={theme.surface}
                 style={styles.hero}
-                contentStyle={styles.overHero}
               >
                 <Heading style={styles.title}>{t('headerParity.notifications')}</Heading>
                 <DataText style={[styles.subtitle, { color: theme.textMuted }]}>
@@ -201,8 +201,7 @@ function Notices({ userId }: { userId: Id | undefined }) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   head: { gap: 12 },
-  hero: { margin: -16, marginBottom: 0 },
-  overHero: { paddingHorizontal: 16 },
+  hero: { marginTop: -pageContent.padding },
   title: { fontSize: 22, lineHeight: 36 },
   subtitle: { fontSize: 13, lineHeight: 22 },
   toolbar: { justifyContent: 'flex-start' },

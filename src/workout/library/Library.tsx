@@ -113,6 +113,7 @@ export function Library() {
 function Toolbar({ onNewFolder }: { onNewFolder: () => void }) {
   return (
     <SectionHero
+      wide
       section="library"
       size="compact"
       style={styles.hero}
@@ -155,9 +156,8 @@ function NoFolders() {
 
 const styles = StyleSheet.create({
   top: { gap: 16 },
-  // The artwork reaches to the edges, where the page keeps its content away from them.
-  hero: { marginTop: -pageContent.padding, marginHorizontal: -pageContent.padding },
-  overArtwork: { paddingTop: 20, paddingHorizontal: pageContent.padding },
+  hero: { marginTop: -pageContent.padding },
+  overArtwork: { paddingTop: 20 },
   toolbar: { justifyContent: 'space-between', gap: 12 },
   title: { flexShrink: 1, fontSize: 20, lineHeight: 32 },
   note: { fontSize: 13, lineHeight: 22, textAlign: 'center' },
