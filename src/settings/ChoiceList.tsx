@@ -1,8 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DataText } from '#/design/text/DataText';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MenuCard } from './MenuCard';
 
@@ -21,7 +19,6 @@ export function ChoiceList<Value extends string>({
   onChoose,
 }: ChoiceListProps<Value>) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
   return (
     <View style={styles.list}>
       <DataText style={[styles.hint, { color: theme.textMuted, fontFamily: theme.fontRegular }]}>
@@ -31,24 +28,14 @@ export function ChoiceList<Value extends string>({
         {choices.map(({ value, label }) => {
           const chosen = value === selected;
           return (
-            <PressTarget
+            <ChoiceRow
               key={value}
-              accessibilityRole="radio"
+              single
               accessibilityLabel={label}
               checked={chosen}
               onPress={() => onChoose(value)}
-              style={({ pressed }) => [
-                styles.row,
-                row,
-                { opacity: pressed ? 0.76 : 1 },
-                chosen && { backgroundColor: theme.accentSoft },
-              ]}
+              style={[styles.row, chosen && { backgroundColor: theme.accentSoft }]}
             >
-              <Icon
-                name={chosen ? 'ion/radio-button-on' : 'ion/radio-button-off'}
-                size={24}
-                color={chosen ? theme.accentText : theme.textMuted}
-              />
               <DataText
                 style={[
                   styles.label,
@@ -60,7 +47,7 @@ export function ChoiceList<Value extends string>({
               >
                 {label}
               </DataText>
-            </PressTarget>
+            </ChoiceRow>
           );
         })}
       </MenuCard>
@@ -71,12 +58,6 @@ export function ChoiceList<Value extends string>({
 const styles = StyleSheet.create({
   list: { gap: 16 },
   hint: { fontSize: 14, lineHeight: 24 },
-  row: {
-    alignSelf: 'stretch',
-    minHeight: 56,
-    gap: 12,
-    paddingHorizontal: 16,
-    alignItems: 'center',
-  },
+  row: { minHeight: 56, paddingHorizontal: 16 },
   label: { flex: 1, fontSize: 15, lineHeight: 24 },
 });

@@ -7,11 +7,9 @@ import { PROFILE_SAVED } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { Id, MetricOption } from '#/backend/types';
+import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DSButton } from '#/design/controls/DSButton';
-import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -151,36 +149,27 @@ interface OptionsProps extends Found {
 function Options({ options, chosen, disabled, onToggle }: OptionsProps) {
   const theme = useXeltoTheme();
   const { locale } = useLocale();
-  const { row } = useAppLayout();
   return (
     <MenuCard>
       {options.map((option, at) => {
         const id = Number(option.id);
         const ticked = chosen.includes(id);
         return (
-          <PressTarget
+          <ChoiceRow
             key={id}
-            accessibilityRole="checkbox"
             accessibilityLabel={metricLabel(option, locale)}
             checked={ticked}
             disabled={disabled}
             onPress={() => onToggle(id)}
-            style={({ pressed }) => [
+            style={[
               styles.option,
-              row,
               at < options.length - 1 && [styles.line, { borderBottomColor: theme.hairline }],
-              { opacity: pressed || disabled ? 0.6 : 1 },
             ]}
           >
-            <Icon
-              name={ticked ? 'ion/checkbox' : 'ion/square-outline'}
-              size={22}
-              color={ticked ? theme.accentText : theme.textSubtle}
-            />
             <DataText style={[styles.label, { color: theme.text }]}>
               {metricLabel(option, locale)}
             </DataText>
-          </PressTarget>
+          </ChoiceRow>
         );
       })}
     </MenuCard>
@@ -190,14 +179,7 @@ function Options({ options, chosen, disabled, onToggle }: OptionsProps) {
 const styles = StyleSheet.create({
   text: { fontSize: 13, lineHeight: 21 },
   wide: { alignSelf: 'stretch' },
-  option: {
-    alignSelf: 'stretch',
-    alignItems: 'center',
-    minHeight: 52,
-    gap: 12,
-    paddingHorizontal: 16,
-    borderRadius: 0,
-  },
+  option: { minHeight: 52, paddingHorizontal: 16, borderRadius: 0 },
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
   label: { flex: 1, fontSize: 15, lineHeight: 24 },
 });

@@ -1,8 +1,8 @@
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Id } from '#/backend/types';
+import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DSButton } from '#/design/controls/DSButton';
-import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
@@ -116,7 +116,6 @@ function Tool({ sync: { run, loading, list }, icon, label, forcePick }: ToolProp
 function Content({ sync }: { sync: Sync }) {
   const theme = useXeltoTheme();
   const { height } = useWindowDimensions();
-  const { row } = useAppLayout();
   const { error, rows, run, chosen, choosable, allChosen } = sync;
   if (error || rows.length === 0) {
     return (
@@ -146,20 +145,13 @@ function Content({ sync }: { sync: Sync }) {
   return (
     <>
       <Row style={[styles.bar, { borderBottomColor: theme.hairline }]}>
-        <PressTarget
-          accessibilityRole="checkbox"
+        <ChoiceRow
           checked={allChosen}
           disabled={run !== undefined || choosable === 0}
           onPress={sync.toggleAll}
-          style={[styles.all, row]}
         >
-          <Icon
-            name={allChosen ? 'ion/checkbox' : 'ion/square-outline'}
-            size={22}
-            color={allChosen ? theme.accentText : theme.textMuted}
-          />
           <DataText style={{ color: theme.text }}>{t('native.n71ca4f747718')}</DataText>
-        </PressTarget>
+        </ChoiceRow>
         <DataText aria-live="polite" style={[styles.small, { color: theme.textMuted }]}>
           {counter}
         </DataText>
@@ -189,7 +181,6 @@ const styles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 26 },
   small: { flexShrink: 1, fontSize: 12, lineHeight: 19 },
   bar: { justifyContent: 'space-between', gap: 12, borderBottomWidth: StyleSheet.hairlineWidth },
-  all: { gap: 10 },
   notice: { alignItems: 'center', gap: 14, paddingVertical: 20 },
   noticeText: { fontSize: 14, lineHeight: 24, textAlign: 'center' },
   footer: { gap: 10 },

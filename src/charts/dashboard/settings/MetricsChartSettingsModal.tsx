@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
 import type { ChartSetting, MetricOption } from '#/backend/types';
+import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { Action } from '#/design/feature/Action';
@@ -173,21 +174,15 @@ interface MetricRowProps {
 
 function MetricRow({ label, checked, disabled, onPress }: MetricRowProps) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
+  const { textAlign } = useAppLayout();
   return (
-    <PressTarget
-      accessibilityRole="checkbox"
+    <ChoiceRow
       accessibilityLabel={label}
       {...{ checked, disabled, onPress }}
-      style={[styles.row, row, checked && { backgroundColor: theme.accentSoft }]}
+      style={[styles.row, checked && { backgroundColor: theme.accentSoft }]}
     >
-      <Icon
-        name={checked ? 'ion/checkbox' : 'ion/square-outline'}
-        size={20}
-        color={checked ? theme.accentText : theme.textMuted}
-      />
       <ChartText style={[styles.label, { color: theme.text, textAlign }]}>{label}</ChartText>
-    </PressTarget>
+    </ChoiceRow>
   );
 }
 
@@ -206,13 +201,7 @@ const styles = StyleSheet.create({
   note: { fontSize: 12, lineHeight: 20 },
   list: { flex: 1 },
   loader: { alignSelf: 'center', marginTop: 24 },
-  row: {
-    alignSelf: 'stretch',
-    justifyContent: 'flex-start',
-    gap: 10,
-    paddingHorizontal: 8,
-    borderRadius: 10,
-  },
+  row: { gap: 10, paddingHorizontal: 8, borderRadius: 10 },
   label: { flex: 1, fontSize: 13, lineHeight: 22 },
   save: { alignSelf: 'stretch' },
 });

@@ -5,6 +5,7 @@ import { sameId } from '#/backend/store/ids';
 import type { Id } from '#/backend/types';
 import { beginChoice, DateChoice } from '#/design/calendar/DateChoice';
 import { dateSheetAnswer, sheetCalendar } from '#/design/calendar/dateSheet';
+import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -219,20 +220,13 @@ interface TickProps {
 
 function Tick({ label, checked, onPress, person = false, color }: TickProps) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
   return (
-    <PressTarget
-      accessibilityRole="checkbox"
+    <ChoiceRow
       accessibilityLabel={label}
       checked={checked}
       onPress={onPress}
-      style={[styles.tick, row, person && styles.athlete, { backgroundColor: color }]}
+      style={[styles.tick, person && styles.athlete, { backgroundColor: color }]}
     >
-      <Icon
-        name={checked ? 'ion/checkbox' : 'ion/square-outline'}
-        size={22}
-        color={checked ? theme.accentText : theme.textSubtle}
-      />
       {person && <Icon name="ion/person-circle-outline" size={28} color={theme.textSubtle} />}
       <DataText
         numberOfLines={1}
@@ -240,7 +234,7 @@ function Tick({ label, checked, onPress, person = false, color }: TickProps) {
       >
         {label}
       </DataText>
-    </PressTarget>
+    </ChoiceRow>
   );
 }
 
@@ -264,7 +258,7 @@ const styles = StyleSheet.create({
   heading: { justifyContent: 'space-between', gap: 12 },
   rows: { gap: 6 },
   tick: { gap: 8, borderRadius: 16 },
-  athlete: { alignSelf: 'stretch', minHeight: 54, paddingHorizontal: 14 },
+  athlete: { minHeight: 54, paddingHorizontal: 14 },
   label: { fontSize: 13, lineHeight: 22 },
   wide: { flex: 1 },
   confirm: { flex: 1 },

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { DSSegmented } from '#/design/controls/DSSegmented';
@@ -115,25 +116,17 @@ interface CompletedChoiceProps {
 
 function CompletedChoice({ mode, disabled, onChange }: CompletedChoiceProps) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
   const done = mode === 'completed';
   return (
-    <PressTarget
-      accessibilityRole="checkbox"
+    <ChoiceRow
       checked={done}
       disabled={disabled}
       onPress={() => onChange({ mode: done ? 'planned' : 'completed' })}
-      style={[styles.choice, row]}
     >
-      <Icon
-        name={done ? 'ion/checkbox' : 'ion/square-outline'}
-        size={24}
-        color={done ? theme.accentText : theme.textMuted}
-      />
       <DataText style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
         {t('manualEntry.completedCheckbox')}
       </DataText>
-    </PressTarget>
+    </ChoiceRow>
   );
 }
 
@@ -200,7 +193,6 @@ const styles = StyleSheet.create({
   footer: { ...column, gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
   hint: { fontSize: 13, lineHeight: 20 },
   words: { flex: 1, fontSize: 15, lineHeight: 24 },
-  choice: { gap: 10, justifyContent: 'flex-start' },
   sport: { minHeight: 56, gap: 12, paddingHorizontal: 16, borderRadius: 16 },
   notes: { gap: 16, padding: 16, borderRadius: 20 },
   wide: { alignSelf: 'stretch' },

@@ -1,8 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DataText } from '#/design/text/DataText';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
 import { arrowKeys } from '#/platform/modalFocus';
@@ -30,7 +28,6 @@ export const selectedWorkoutZone = (
 /** Takes a target from the athlete's zones. */
 export function WorkoutZoneList({ zones, minValue, maxValue, onChange }: WorkoutZoneListProps) {
   const theme = useXeltoTheme();
-  const { row } = useAppLayout();
   const chosen = selectedWorkoutZone(zones, minValue, maxValue);
   const percent = localeValue('٪', '%');
   return (
@@ -52,30 +49,24 @@ export function WorkoutZoneList({ zones, minValue, maxValue, onChange }: Workout
             trainingZoneCustomName(label) ?? t('workoutBuilder.zoneRangeNumber', { number });
           const range = leftToRight(`${Math.round(minimum)}–${Math.round(maximum)}${percent}`);
           return (
-            <PressTarget
+            <ChoiceRow
               // biome-ignore lint/suspicious/noArrayIndexKey: two zones may have one label
               key={at}
-              accessibilityRole="radio"
+              single
               accessibilityLabel={`${name} · ${range}`}
               checked={selected}
               onPress={() => onChange({ minValue: minimum, maxValue: maximum })}
               style={[
-                row,
                 styles.zone,
                 { borderColor: selected ? theme.accentBorder : theme.hairline },
                 selected && { backgroundColor: theme.accentSoft },
               ]}
             >
-              <Icon
-                name={selected ? 'ion/radio-button-on' : 'ion/radio-button-off'}
-                size={20}
-                color={selected ? theme.accentText : theme.textMuted}
-              />
               <DataText numberOfLines={2} style={[styles.name, { color: theme.text }]}>
                 {name}
               </DataText>
               <DataText style={{ color: theme.textMuted }}>{range}</DataText>
-            </PressTarget>
+            </ChoiceRow>
           );
         })}
       </ScrollView>
