@@ -1,6 +1,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { after, useCooldown } from './cooldown';
+import { secondsFromNow, useCooldown } from './cooldown';
 
 test('a wait is counted down to its end, and then nothing runs', () => {
   vi.useFakeTimers();
@@ -8,7 +8,7 @@ test('a wait is counted down to its end, and then nothing runs', () => {
     initialProps: 0,
   });
   const shown = [result.current];
-  rerender(after(3));
+  rerender(secondsFromNow(3));
   for (const _second of [1, 2, 3, 4]) {
     shown.push(result.current);
     act(() => void vi.advanceTimersByTime(1000));

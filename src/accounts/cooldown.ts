@@ -1,7 +1,7 @@
 import { useCallback, useSyncExternalStore } from 'react';
 
 /** When a wait that begins now ends, in epoch milliseconds. */
-export const after = (seconds: number): number => Date.now() + seconds * 1000;
+export const secondsFromNow = (seconds: number): number => Date.now() + seconds * 1000;
 
 const secondsLeft = (until: number): number => Math.max(0, Math.ceil((until - Date.now()) / 1000));
 

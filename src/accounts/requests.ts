@@ -1,5 +1,5 @@
 import { t } from '#/locale/translate';
-import { after } from './cooldown';
+import { secondsFromNow } from './cooldown';
 import { authErrorMessage, retryAfterSeconds } from './failures';
 
 interface Waiting {
@@ -25,7 +25,7 @@ export const createRequests =
       const wait = retryAfterSeconds(error);
       change({
         error: authErrorMessage(error, t(fallback)),
-        ...(wait && { cooldownUntil: after(wait) }),
+        ...(wait && { cooldownUntil: secondsFromNow(wait) }),
       });
       return false;
     } finally {

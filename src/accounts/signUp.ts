@@ -9,7 +9,7 @@ import { isMobile, localMobile } from '#/design/controls/mobileNumber';
 import { t } from '#/locale/translate';
 import { type Navigator, resetStack, returnTo } from '#/shell/navigation/navigate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { after } from './cooldown';
+import { secondsFromNow } from './cooldown';
 import { isCode, typedCode } from './entries';
 import { refusedFields } from './failures';
 import { createRegistration } from './registration';
@@ -202,7 +202,7 @@ export function createSignUp(
     change({ code: '' });
     await run(async () => {
       await ApiService.SendOtp({ mobile: state.mobile });
-      change({ cooldownUntil: after(RESEND_SECONDS) });
+      change({ cooldownUntil: secondsFromNow(RESEND_SECONDS) });
     });
   }
 

@@ -1,4 +1,4 @@
-import { after } from '#/accounts/cooldown';
+import { secondsFromNow } from '#/accounts/cooldown';
 import { isCode, typedCode } from '#/accounts/entries';
 import { authErrorMessage } from '#/accounts/failures';
 import { ApiService } from '#/backend/api/apiService';
@@ -92,7 +92,7 @@ export function createOtp(navigation: Navigator, show: (state: OtpState) => void
         async () => {
           await ApiService.SendOtp({ mobile });
           if (!open) return;
-          change({ code: '', cooldownUntil: after(RESEND_SECONDS) });
+          change({ code: '', cooldownUntil: secondsFromNow(RESEND_SECONDS) });
           Toaster({
             type: 'success',
             text1: t('native.n44cf59d08f6f'),

@@ -1,4 +1,4 @@
-import { after } from '#/accounts/cooldown';
+import { secondsFromNow } from '#/accounts/cooldown';
 import { isCode, typedCode } from '#/accounts/entries';
 import { retryAfterSeconds, wasNeverSent } from '#/accounts/failures';
 import { ApiService } from '#/backend/api/apiService';
@@ -40,7 +40,7 @@ function afterFailure(error: unknown, request: Request): Partial<RecoveryState> 
   const { status, data } = (error as { response?: FailedResponse } | null)?.response ?? {};
   if (status === 429) {
     const wait = retryAfterSeconds(error) ?? USUAL_WAIT_SECONDS;
-    return { error: t('authSms.rateLimited'), cooldownUntil: after(wait) };
+    return { error: t('authSms.rateLimited'), cooldownUntil: secondsFromNow(wait) };
   }
   if (request === 'reset') {
     if ((status === undefined || status >= 500) && !wasNeverSent(error)) {
@@ -100,7 +100,7 @@ export function createRecovery(
       if (!isMobile(mobile)) return change({ error: t('native.na9a7c9bab20f') });
       await run('send', async () => {
         const { resendAfter } = await ApiService.RequestPasswordReset(mobile);
-        change({ ...noSecrets, phase: 'reset', cooldownUntil: after(resendAfter) });
+        change({ ...noSecrets, phase: 'reset', cooldownUntil: secondsFromNow(resendAfter) });
       });
     },
 

@@ -1,4 +1,4 @@
-import { after } from '#/accounts/cooldown';
+import { secondsFromNow } from '#/accounts/cooldown';
 import { isCode, typedCode } from '#/accounts/entries';
 import { createRequests } from '#/accounts/requests';
 import { ApiService } from '#/backend/api/apiService';
@@ -96,7 +96,7 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
       if (Date.now() < state.cooldownUntil) return;
       await run(async () => {
         await ApiService.SendOtp({ mobile: state.mobile });
-        change({ ...empty, step: 'otp', cooldownUntil: after(RESEND_SECONDS) });
+        change({ ...empty, step: 'otp', cooldownUntil: secondsFromNow(RESEND_SECONDS) });
       });
     },
 
