@@ -7,25 +7,15 @@ import {
   useSyncExternalStore,
 } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
+import { createHeld } from '#/backend/store/held';
 import { EnterOnce } from '#/design/motion/cardEntrance';
 
 /** How far a page has been scrolled, for the cards that wait below its end. */
 function createReach() {
-  let bottom = 0;
-  const listeners = new Set<() => void>();
-  return {
-    get: () => bottom,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
-    /** Only ever grows: a card that was drawn stays. */
-    extend(to: number) {
-      if (to <= bottom) return;
-      bottom = to;
-      for (const listener of listeners) listener();
-    },
-  };
+  const { get, set, subscribe } = createHeld(0);
+  /** Only ever grows: a card that was drawn stays. */
+  const extend = (to: number) => set(Math.max(get(), to));
+  return { get, subscribe, extend };
 }
 
 const Reach = createContext<ReturnType<typeof createReach> | null>(null);

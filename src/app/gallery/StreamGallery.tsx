@@ -72,7 +72,7 @@ function Chart(props: Partial<StreamChartProps> & Pick<StreamChartProps, 'sample
         visible={everything}
         selection={selection}
         onSelectionChange={select}
-        onHoverData={hover.setData}
+        onHoverData={hover.data.set}
         {...props}
       />
       <DataText testID="selection" style={{ color: text }}>

@@ -1,3 +1,5 @@
+import { createHeld } from '#/backend/store/held';
+
 export interface LiveState<State> {
   get(): State;
   set(changes: Partial<State>): void;
@@ -6,17 +8,6 @@ export interface LiveState<State> {
 
 /** A record that screens can follow; each change makes a new one. */
 export function createLiveState<State extends object>(first: State): LiveState<State> {
-  let state = first;
-  const listeners = new Set<() => void>();
-  return {
-    get: () => state,
-    set(changes) {
-      state = { ...state, ...changes };
-      for (const listener of [...listeners]) listener();
-    },
-    subscribe(listener) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
-  };
+  const held = createHeld(first);
+  return { ...held, set: (changes) => held.set({ ...held.get(), ...changes }) };
 }

@@ -57,7 +57,7 @@ function Tab({ first, told, ...chart }: TabProps) {
 function open(props: Partial<StreamChartProps> = {}, first: StreamSelection | null = null) {
   const told: string[] = [];
   const hover = createStreamHover();
-  const reports = { onHoverIndex: hover.setIndex, onHoverData: hover.setData };
+  const reports = { onHoverIndex: hover.index.set, onHoverData: hover.data.set };
   const tab = (own: Partial<StreamChartProps>) => <Tab {...{ first, told, ...reports, ...own }} />;
   const view = render(tab(props));
   const chart = () => {
@@ -89,8 +89,8 @@ test('a tap reads a sample and selects nothing', () => {
   const { told, hover, point, unmount } = open();
   point('Down', 100);
   point('Up', 100);
-  expect(hover.index()).toBe(100);
-  expect(hover.data()).toMatchObject({
+  expect(hover.index.get()).toBe(100);
+  expect(hover.data.get()).toMatchObject({
     timeSeconds: 100,
     rows: [
       { key: 'power', value: '200 W', label: 'Power' },
@@ -99,7 +99,7 @@ test('a tap reads a sample and selects nothing', () => {
   });
   expect(told).toEqual([]);
   unmount();
-  expect([hover.index(), hover.data()]).toEqual([null, null]);
+  expect([hover.index.get(), hover.data.get()]).toEqual([null, null]);
 });
 
 test.each([
@@ -108,7 +108,7 @@ test.each([
 ])('in watts per kilogram a rider of %j kg reads %s', (weightKg, value) => {
   const { hover, point } = open({ powerUnit: 'wkg', weightKg });
   point('Down', 100);
-  expect(hover.data()?.rows[0]).toMatchObject({ key: 'power', value });
+  expect(hover.data.get()?.rows[0]).toMatchObject({ key: 'power', value });
 });
 
 describe('a stretch is', () => {

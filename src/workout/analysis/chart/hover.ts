@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { createHeld, useHeld } from '#/backend/store/held';
 
 /** One figure of a row of figures. */
 export interface MapMetric {
@@ -18,40 +18,13 @@ export interface StreamHoverData {
  * The sample under the finger. It changes with every frame, so it is no state of a screen: what shows
  * it listens.
  */
-export function createStreamHover() {
-  let index: number | null = null;
-  let data: StreamHoverData | null = null;
-  const listeners = new Set<() => void>();
-  const tell = () => {
-    for (const listener of listeners) listener();
-  };
-  return {
-    index: () => index,
-    data: () => data,
-    /** For `onHoverIndex` and `onHoverData` of the chart. */
-    setIndex(next: number | null) {
-      if (next === index) return;
-      index = next;
-      tell();
-    },
-    setData(next: StreamHoverData | null) {
-      if (next === data) return;
-      data = next;
-      tell();
-    },
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => {
-        listeners.delete(listener);
-      };
-    },
-  };
-}
+export const createStreamHover = () => ({
+  index: createHeld<number | null>(null),
+  data: createHeld<StreamHoverData | null>(null),
+});
 
 export type StreamHover = ReturnType<typeof createStreamHover>;
 
-export const useHoverIndex = ({ subscribe, index }: StreamHover): number | null =>
-  useSyncExternalStore(subscribe, index, index);
+export const useHoverIndex = ({ index }: StreamHover): number | null => useHeld(index);
 
-export const useHoverData = ({ subscribe, data }: StreamHover): StreamHoverData | null =>
-  useSyncExternalStore(subscribe, data, data);
+export const useHoverData = ({ data }: StreamHover): StreamHoverData | null => useHeld(data);

@@ -38,16 +38,16 @@ export function StreamSection(props: StreamSectionProps) {
   const { width, height } = useWindowDimensions();
   const [full, setFull] = useState(false);
   const leaveChartFullscreen = () => {
-    hover.setIndex(null);
-    hover.setData(null);
+    hover.index.set(null);
+    hover.data.set(null);
     setFull(false);
   };
   const stream = (chartHeight?: number) => (
     <View>
       <MobileWorkoutStreamChart
         {...chart}
-        onHoverIndex={hover.setIndex}
-        onHoverData={hover.setData}
+        onHoverIndex={hover.index.set}
+        onHoverData={hover.data.set}
         chartHeight={chartHeight}
       />
       {chart.selection && (
