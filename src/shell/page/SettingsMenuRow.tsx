@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -11,7 +12,11 @@ interface SettingsMenuRowProps {
   description?: string;
   icon: IconName;
   iconColor?: string;
+  /** Where it says more than the label. */
+  accessibilityLabel?: string;
   onPress?: () => void;
+  /** At work, and deaf to presses meanwhile. */
+  busy?: boolean;
   last?: boolean;
   hideChevron?: boolean;
 }
@@ -22,7 +27,9 @@ export function SettingsMenuRow({
   description,
   icon,
   iconColor,
+  accessibilityLabel = label,
   onPress,
+  busy = false,
   last = false,
   hideChevron = false,
 }: SettingsMenuRowProps) {
@@ -31,10 +38,11 @@ export function SettingsMenuRow({
   return (
     <View style={!last && [styles.line, { borderBottomColor: theme.hairline }]}>
       <PressTarget
-        accessibilityLabel={label}
+        accessibilityLabel={accessibilityLabel}
         disabled={!onPress}
+        busy={busy}
         onPress={onPress}
-        style={({ pressed }) => [styles.row, row, { opacity: pressed ? 0.76 : 1 }]}
+        style={({ pressed }) => [styles.row, row, { opacity: pressed || busy ? 0.76 : 1 }]}
       >
         <IconTile icon={icon} color={iconColor} />
         <View style={styles.texts}>
@@ -52,7 +60,8 @@ export function SettingsMenuRow({
             </DataText>
           ) : null}
         </View>
-        {onPress && !hideChevron ? (
+        {busy && <NmActivityIndicator size="small" color={theme.accentText} />}
+        {onPress && !hideChevron && !busy ? (
           <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textSubtle} />
         ) : null}
       </PressTarget>
