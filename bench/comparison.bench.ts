@@ -9,9 +9,8 @@ const SIX_HOURS = 21_600;
 export async function bench(): Promise<Figure[]> {
   const answer = JSON.stringify({ data: rideSamples(SIX_HOURS) });
   const read = fastest(() => JSON.parse(answer));
-  const [streamA, streamB] = [0, 600].map(
-    (shorter) => sampledWorkout(rideSamples(SIX_HOURS - shorter)).points,
-  ) as [ReturnType<typeof sampledWorkout>['points'], ReturnType<typeof sampledWorkout>['points']];
+  const streamA = sampledWorkout(rideSamples(SIX_HOURS)).points;
+  const streamB = sampledWorkout(rideSamples(SIX_HOURS - 600)).points;
   const plot = { left: 8, right: 320, top: 8, bottom: 212 };
   let turn = 0;
   const change = () => {

@@ -1,6 +1,6 @@
 import type { Language } from '../http/texts.ts';
 import { addDays, type Day } from './days.ts';
-import type { Person } from './people.ts';
+import { fullName, type Person } from './people.ts';
 import { streamOf } from './statistics.ts';
 import type { Store } from './store.ts';
 import { METRIC_OF, type Structure, TYPE_OF } from './structures.ts';
@@ -17,8 +17,7 @@ export interface Asked {
 
 type Words = readonly [fa: string, en: string, ar: string];
 type Row = Record<string, string | number | null | undefined>;
-
-const nameOf = ({ first_name, last_name }: Person) => `${first_name} ${last_name}`.trim();
+type Column = [key: string, label: string, unit?: string];
 
 const speaker = (language: Language) => {
   const place = ['fa', 'en', 'ar'].indexOf(language);
@@ -31,7 +30,7 @@ interface BlockParts {
   title: string;
   x: string;
   /** Key, label and unit of each column, the one along the axis first. */
-  columns: [key: string, label: string, unit?: string][];
+  columns: Column[];
   rows: Row[];
   athlete?: Person | undefined;
   /** Of how many stored samples these rows are a part. */
@@ -62,7 +61,7 @@ function block({ id, type, title, x, columns, rows, athlete, samples, source }: 
 const source = (person: Person, tool: string, from: string, workout?: Workout) => ({
   id: [tool, person.id, workout?.id].join(' '),
   athlete_id: person.id,
-  athlete_name: nameOf(person),
+  athlete_name: fullName(person),
   ...{ tool, from },
   ...(workout && { workout_id: workout.id }),
 });
@@ -93,9 +92,9 @@ function fitness({ store, language, people: [person], days }: Asked) {
   const form = rounded(now?.tsb ?? 0, 1);
   return {
     content: say([
-      `### روند آمادگی ${nameOf(person)}\n- **آمادگی** اکنون ${now?.ctl} و خستگی ${now?.atl} است.\n- تعادل ${form} است؛ از ۱۲ مهر به این سو بالا و پایین می‌رود.\n\nتعادل این‌گونه به دست می‌آید: \\( CTL - ATL \\) و نسبت آن \\frac{ATL}{CTL} \\times 100\\%.`,
-      `### Fitness of ${nameOf(person)}\n- **Fitness** is ${now?.ctl} now, and fatigue ${now?.atl}.\n- Form is ${form}, and has gone up and down since October.\n\nForm is what is left: \\( CTL - ATL \\), and its share \\frac{ATL}{CTL} \\times 100\\%.`,
-      `### لياقة ${nameOf(person)}\n- **اللياقة** الآن ${now?.ctl} والإرهاق ${now?.atl}.\n- الجاهزية ${form}.\n\nتُحسب هكذا: \\( CTL - ATL \\)، ونسبتها \\frac{ATL}{CTL} \\times 100\\%.`,
+      `### روند آمادگی ${fullName(person)}\n- **آمادگی** اکنون ${now?.ctl} و خستگی ${now?.atl} است.\n- تعادل ${form} است؛ از ۱۲ مهر به این سو بالا و پایین می‌رود.\n\nتعادل این‌گونه به دست می‌آید: \\( CTL - ATL \\) و نسبت آن \\frac{ATL}{CTL} \\times 100\\%.`,
+      `### Fitness of ${fullName(person)}\n- **Fitness** is ${now?.ctl} now, and fatigue ${now?.atl}.\n- Form is ${form}, and has gone up and down since October.\n\nForm is what is left: \\( CTL - ATL \\), and its share \\frac{ATL}{CTL} \\times 100\\%.`,
+      `### لياقة ${fullName(person)}\n- **اللياقة** الآن ${now?.ctl} والإرهاق ${now?.atl}.\n- الجاهزية ${form}.\n\nتُحسب هكذا: \\( CTL - ATL \\)، ونسبتها \\frac{ATL}{CTL} \\times 100\\%.`,
     ]),
     blocks: [
       block({
@@ -124,7 +123,7 @@ function comparison({ store, language, people, days }: Asked) {
   const rows = people.map((person) => {
     const workouts = store.workoutsBetween(person.id, since, store.today);
     const seconds = workouts.reduce((sum, { total_time }) => sum + (total_time ?? 0), 0);
-    return { athlete: nameOf(person), hours: rounded(seconds / 3600, 1) };
+    return { athlete: fullName(person), hours: rounded(seconds / 3600, 1) };
   });
   rows.sort((a, b) => b.hours - a.hours);
   const [most] = rows;
@@ -175,13 +174,9 @@ function lastWorkout({ store, language, question, people }: Asked) {
     cadence: sample.cadence ?? null,
     speed: sample.speed ?? null,
   }));
-  const time = ['time', say(['زمان', 'Time', 'الوقت'])] as [string, string];
-  const power = ['power', say(['توان', 'Power', 'القدرة']), 'W'] as [string, string, string];
-  const heart = [
-    'heart_rate',
-    say(['ضربان قلب', 'Heart rate', 'معدل القلب']),
-    'bpm',
-  ] as typeof power;
+  const time: Column = ['time', say(['زمان', 'Time', 'الوقت'])];
+  const power: Column = ['power', say(['توان', 'Power', 'القدرة']), 'W'];
+  const heart: Column = ['heart_rate', say(['ضربان قلب', 'Heart rate', 'معدل القلب']), 'bpm'];
   const common = {
     ...{ x: 'time', rows, athlete: person, source: 'workout_streams' },
     samples: {
@@ -193,9 +188,9 @@ function lastWorkout({ store, language, question, people }: Asked) {
   const day = dayOf(workout);
   return {
     content: say([
-      `[${workout.title}](view-workout-${workout.id}) در ${day} آخرین تمرین ${nameOf(person)} بود.\n\n* توان و ضربان قلب جدا از هم آمده‌اند.\n* میانگین توان ${workout.power_average ?? '—'} W بود.`,
-      `[${workout.title}](view-workout-${workout.id}) of ${day} was the latest workout of ${nameOf(person)}.\n\n* Power and heart rate stand apart.\n* Power was ${workout.power_average ?? '—'} W on average.`,
-      `كان [${workout.title}](view-workout-${workout.id}) في ${day} آخر تمرين لـ${nameOf(person)}.\n\n* القدرة ومعدل القلب منفصلان.\n* متوسط القدرة ${workout.power_average ?? '—'} W.`,
+      `[${workout.title}](view-workout-${workout.id}) در ${day} آخرین تمرین ${fullName(person)} بود.\n\n* توان و ضربان قلب جدا از هم آمده‌اند.\n* میانگین توان ${workout.power_average ?? '—'} W بود.`,
+      `[${workout.title}](view-workout-${workout.id}) of ${day} was the latest workout of ${fullName(person)}.\n\n* Power and heart rate stand apart.\n* Power was ${workout.power_average ?? '—'} W on average.`,
+      `كان [${workout.title}](view-workout-${workout.id}) في ${day} آخر تمرين لـ${fullName(person)}.\n\n* القدرة ومعدل القلب منفصلان.\n* متوسط القدرة ${workout.power_average ?? '—'} W.`,
     ]),
     blocks:
       every === 1
@@ -206,26 +201,14 @@ function lastWorkout({ store, language, question, people }: Asked) {
               columns: [time, power, heart, ['cadence', 'RPM'], ['speed', 'km/h']],
             }),
           ]
-        : [
-            block({
-              ...common,
-              id: 'power',
-              type: 'line',
-              title: power[1],
-              columns: [time, power],
-            }),
-            block({
-              ...common,
-              id: 'heart',
-              type: 'line',
-              title: heart[1],
-              columns: [time, heart],
-            }),
-          ],
+        : [power, heart].map((column) => {
+            const [id, title] = column;
+            return block({ ...common, id, type: 'line', title, columns: [time, column] });
+          }),
     workouts: [
       {
         ...{ id: `shown-${workout.id}`, kind: 'existing', athlete_id: person.id },
-        athlete_name: nameOf(person),
+        athlete_name: fullName(person),
         workout: {
           ...{ id: workout.id, title: workout.title, description: workout.description },
           ...{ workout_day: workout.workout_day, structure: workout.structure },
@@ -250,9 +233,9 @@ function dailyLoad({ store, language, people: [person], days }: Asked) {
   const empty = rows.filter(({ tss }) => tss === null).length;
   return {
     content: say([
-      `بار روزانهٔ ${nameOf(person)}؛ ${empty} روز بدون داده است.`,
-      `The daily load of ${nameOf(person)}; ${empty} days have no data.`,
-      `الحمل اليومي لـ${nameOf(person)}؛ ${empty} من الأيام بلا بيانات.`,
+      `بار روزانهٔ ${fullName(person)}؛ ${empty} روز بدون داده است.`,
+      `The daily load of ${fullName(person)}; ${empty} days have no data.`,
+      `الحمل اليومي لـ${fullName(person)}؛ ${empty} من الأيام بلا بيانات.`,
     ]),
     blocks: [
       block({
@@ -288,7 +271,7 @@ function drafts({ store, language, question, people }: Asked) {
       id: String(store.newId()),
       kind: 'draft',
       athlete_id: person.id,
-      athlete_name: nameOf(person),
+      athlete_name: fullName(person),
       workout: {
         ...{ title, description: '', workout_day: addDays(store.today, 1), structure },
         workout_type: typeRecord(TYPE_OF[person.sport]),
@@ -331,7 +314,7 @@ function overview({ store, language, people, days }: Asked) {
     const now = load.get(store.today);
     const period = [...load.values()].filter(({ date }) => date >= since);
     const tss = Math.round(period.reduce((sum, day) => sum + day.tss, 0));
-    return { athlete: nameOf(person), ctl: now?.ctl, atl: now?.atl, tsb: now?.tsb, tss };
+    return { athlete: fullName(person), ctl: now?.ctl, atl: now?.atl, tsb: now?.tsb, tss };
   });
   rows.sort((a, b) => (a.tsb ?? 0) - (b.tsb ?? 0));
   return {

@@ -73,6 +73,9 @@ const person = (
   locale: 'fa',
 });
 
+export const fullName = ({ first_name, last_name }: Person): string =>
+  `${first_name} ${last_name}`.trim();
+
 export const ATHLETE_ID = 101;
 export const COACH_ID = 201;
 export const OTHER_COACH_ID = 202;
@@ -180,18 +183,15 @@ export function sampleLinks(): CoachLink[] {
     athleteId,
     assistant: null,
   }));
-  links.push({ id: 11, coachId: COACH_ID, athleteId: 110, assistant: ASSISTANT });
+  const link = (coachId: number, athleteId: number, assistant: Permissions | null = null) =>
+    links.push({ id: links.length + 1, coachId, athleteId, assistant });
+  link(COACH_ID, 110, ASSISTANT);
   // This one trains himself.
-  links.push({ id: 12, coachId: OTHER_COACH_ID, athleteId: OTHER_COACH_ID, assistant: null });
-  const link = (athleteId: number, assistant: Permissions | null = null) =>
-    links.push({ id: links.length + 1, coachId: BUSY_COACH_ID, athleteId, assistant });
-  for (const [athleteId] of SQUAD) link(athleteId);
-  link(BUSY_COACH_ID);
-  for (const [athleteId] of COMPARED) {
-    const coachId = COMPARING_COACH_ID;
-    links.push({ id: links.length + 1, coachId, athleteId, assistant: null });
-  }
-  link(102, ASSISTANT);
-  link(107, ASSISTANT);
+  link(OTHER_COACH_ID, OTHER_COACH_ID);
+  for (const [athleteId] of SQUAD) link(BUSY_COACH_ID, athleteId);
+  link(BUSY_COACH_ID, BUSY_COACH_ID);
+  for (const [athleteId] of COMPARED) link(COMPARING_COACH_ID, athleteId);
+  link(BUSY_COACH_ID, 102, ASSISTANT);
+  link(BUSY_COACH_ID, 107, ASSISTANT);
   return links;
 }

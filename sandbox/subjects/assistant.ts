@@ -1,12 +1,12 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { answerOf } from '../data/assistantAnswers.ts';
-import { COACH_ID, OTHER_COACH_ID } from '../data/people.ts';
+import { COACH_ID, fullName, OTHER_COACH_ID } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { list, number, requiredText, text } from '../http/fields.ts';
 import { demand, forbidden, notFound, Problem } from '../http/problem.ts';
 import { type App, bodyOf, type Call, ok } from '../http/session.ts';
 import { languageOf } from '../http/texts.ts';
-import { fullName, roster } from './userRecords.ts';
+import { roster } from './userRecords.ts';
 
 interface Message {
   id: string;

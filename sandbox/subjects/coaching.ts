@@ -1,11 +1,10 @@
-import type { CoachLink, Permissions, Person } from '../data/people.ts';
+import { type CoachLink, fullName, type Permissions, type Person } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { flag, record, requiredNumber, text } from '../http/fields.ts';
 import { demand, forbidden, notFound, Problem } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
 import { type CoachRequest, coachRequests } from './coachRequests.ts';
 import { addNotice } from './notices.ts';
-import { fullName } from './userRecords.ts';
 
 // The app recognises this refusal by its words and then offers to change the coach.
 const HAS_COACH = 'شما مربی دارید؛ برای تغییر مربی تأیید کنید.';

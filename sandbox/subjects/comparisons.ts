@@ -42,11 +42,6 @@ function sampleComparisons(store: Store): Map<number, Comparison> {
     const snapshot = { sparkline_a: [], sparkline_b: [] };
     saved.set(id, { id, user_id, name, created_at, session, snapshot });
   };
-  const rides = (id: number) =>
-    store
-      .workoutsOf(id)
-      .filter(({ recording }) => recording !== null)
-      .slice(-8);
   const ride = store.workouts.get(LONG_RIDE);
   save(ATHLETE_ID, 'مقایسهٔ قدیمی');
   if (ride) {
@@ -61,7 +56,9 @@ function sampleComparisons(store: Store): Map<number, Comparison> {
       segmentB: { startSec: 17_400, endSec: 18_000 },
     });
   }
-  const [one, other] = TEAM_MATES.map((id) => rides(id).at(-1));
+  const [one, other] = TEAM_MATES.map((id) =>
+    store.workoutsOf(id).findLast(({ recording }) => recording),
+  );
   if (one && other) {
     save(one.user_id, 'دو هم‌تیمی', {
       ...PLAIN,

@@ -6,7 +6,7 @@ import { notFound } from '../http/problem.ts';
 export const appliedThresholds = (store: Store) =>
   store.part('applied thresholds', () => new Map<number, [before: number, after: number]>());
 
-/** What a workout says of its athlete's FTP. */
+/** The threshold that the hardest twenty minutes of a workout speak for. */
 export function ftpRecommendation(store: Store, workout: Workout) {
   const person = store.people.get(workout.user_id);
   if (!person) throw notFound();

@@ -1,5 +1,5 @@
 import { addDays } from '../data/days.ts';
-import { BUSY_COACH_ID } from '../data/people.ts';
+import { BUSY_COACH_ID, fullName } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { dayOf } from '../data/workouts.ts';
 import { list, number } from '../http/fields.ts';
@@ -10,7 +10,6 @@ import { coachRequests } from './coachRequests.ts';
 import { ftpRecommendation } from './ftpOffers.ts';
 import { metricSummary } from './metrics.ts';
 import { annualRecords } from './peakRecords.ts';
-import { fullName } from './userRecords.ts';
 import { briefPerson, workoutSummary } from './workoutRecords.ts';
 
 type Kind = 'Workout' | 'Event' | 'UserMetricData' | 'CoachAthleteRequest' | 'News';

@@ -1,12 +1,10 @@
 import { clockText } from '../data/days.ts';
-import type { Person } from '../data/people.ts';
+import { fullName, type Person } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { localClock } from '../data/workouts.ts';
 
 // Accounts know a coach as 2 and an athlete as 3; the sign-up form has codes of its own.
 const ROLE_IDS = { admin: 1, coach: 2, athlete: 3 };
-
-export const fullName = (person: Person) => `${person.first_name} ${person.last_name}`.trim();
 
 function shared(store: Store, person: Person) {
   return {

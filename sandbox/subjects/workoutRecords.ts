@@ -1,3 +1,4 @@
+import { fullName } from '../data/people.ts';
 import { minMaxAvg, statisticsOf } from '../data/statistics.ts';
 import type { Store } from '../data/store.ts';
 import { TYPE_OF } from '../data/structures.ts';
@@ -14,7 +15,6 @@ import {
 import { zonesOf } from '../data/zones.ts';
 import { annualRecords, peakTables } from './peakRecords.ts';
 import { isDoubted } from './powerQuality.ts';
-import { fullName } from './userRecords.ts';
 
 // Sports as FIT files number them.
 const FIT_SPORTS = { run: 1, bike: 2, swim: 5 };

@@ -142,7 +142,6 @@ function readOutcome(c: Call, workout: Workout, fields: Fields): Outcome {
   };
 }
 
-/** The threshold that a hard hour or twenty minutes of this workout speak for. */
 export function workoutRoutes(app: App) {
   const path = '/api/v1/mobile/workout';
 
