@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { OTHER_COACH_ID, samplePeople } from '../sandbox/data/people.ts';
+import { OTHER_COACH_ID } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter, personOf } from './people.ts';
 
 test.use({ actionTimeout: 10_000 });
 
@@ -32,7 +32,7 @@ test('a coach who corrects the own profile stays with the chosen athlete', async
   page,
   sandbox,
 }) => {
-  const coach = samplePeople().find(({ id }) => id === OTHER_COACH_ID) ?? people.coach;
+  const coach = personOf(OTHER_COACH_ID);
   const { button, field, said, choose } = await enter(page, sandbox, coach, 'en');
   const own = `${coach.first_name} ${coach.last_name}`;
   await choose(own, 'کیان اکبری');

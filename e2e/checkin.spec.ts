@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
+import { client, signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, people, type reader } from './people.ts';
+import { enter, type reader } from './people.ts';
 
 // The test sets the zone itself, so that the phone can travel.
 test.use({ contextOptions: { reducedMotion: 'reduce' }, timezoneId: '' });
@@ -14,9 +15,7 @@ async function phoneOf(page: Page, sandbox: Sandbox) {
     fly: (timezoneId: string) => phone.send('Emulation.setTimezoneOverride', { timezoneId }),
     /** The app has been in front for a minute when the time has come. */
     async wait(time: string) {
-      const headers = { 'Content-Type': 'application/json' };
-      const body = JSON.stringify({ time });
-      await sandbox.ask(`/sandbox/clock`, { method: 'POST', headers, body });
+      await client(sandbox)('POST', '/sandbox/clock', { time });
       await page.clock.setSystemTime(time);
       await page.clock.fastForward(61_000);
     },
@@ -38,15 +37,9 @@ async function answer(page: Page, { said, button }: App, energy: number) {
 
 /** The day, energy and revision of what the server has since the tests' first day. */
 async function known(sandbox: Sandbox) {
-  const { mobile, password } = people.athlete;
-  const ask = async (path: string, token?: string, json?: object) => {
-    const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` };
-    const sent = json && { method: 'POST', body: JSON.stringify(json) };
-    return (await sandbox.ask(`/api/v1${path}`, { headers, ...sent })).json();
-  };
-  const { token } = (await ask('/login-with-password', undefined, { mobile, password })).data;
-  const { data } = (await ask('/mobile/me/daily-checkins', token)).data;
-  return data
+  const send = await signedInAs(sandbox, 'athlete');
+  const { body } = await send('GET', '/mobile/me/daily-checkins');
+  return body.data.data
     .filter(({ local_date }: { local_date: string }) => local_date > '2030')
     .map((each: { local_date: string; answers: { energy: number }; revision: number }) =>
       [each.local_date, each.answers.energy, each.revision].join(' '),

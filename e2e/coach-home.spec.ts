@@ -1,13 +1,8 @@
-import { BUSY_COACH_ID, NEWCOMER_ID, samplePeople } from '../sandbox/data/people.ts';
+import { BUSY_COACH_ID, NEWCOMER_ID } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, keptTexts } from './people.ts';
+import { enter, keptTexts, personOf } from './people.ts';
 
-const person = (wanted: number) => {
-  const found = samplePeople().find(({ id }) => id === wanted);
-  if (!found) throw new Error(`There is no person ${wanted}.`);
-  return found;
-};
-const coach = person(BUSY_COACH_ID);
+const coach = personOf(BUSY_COACH_ID);
 const ATHLETE = { id: 418, name: 'میلاد غلامی' };
 
 test('a coach of thirty finds an athlete, sees to him and parts with him', async ({
@@ -68,7 +63,7 @@ test('an athlete who has just begun finds a coach and asks for guidance', async 
   page,
   sandbox,
 }) => {
-  const { button, field, said } = await enter(page, sandbox, person(NEWCOMER_ID));
+  const { button, field, said } = await enter(page, sandbox, personOf(NEWCOMER_ID));
   await button('homeWelcome.addCoach').click();
   await expect(page.getByRole('button', { name: 'رضا کاظمی', exact: true })).toBeVisible();
   await field('app.addCoach.mobileLabel').fill('۰۹۱۲ ۰۰۰ ۰۰۰۵');

@@ -1,6 +1,6 @@
-import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter } from './people.ts';
+import { plan } from './plans.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -9,18 +9,9 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   sandbox,
   fail,
 }) => {
-  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
-  const workout = {
-    ...{ title: 'Ride with friends', workout_type_id: 2, workout_day: `${today} 00:00:00` },
-    ...{ total_time: 5400, distance: 40_000, tss_actual: 60 },
-  };
-  const send = await signedInAs(sandbox, 'athlete');
-  const made = await send('POST', '/mobile/workout/create-workout', {
-    user_id: people.athlete.id,
-    data: { workout },
-  });
-  // Else the app would ask how it felt.
-  await send('PATCH', `/mobile/workout/${made.body.data.workout.id}`, { feeling: 4, rpe: 5 });
+  // Without an effort the app would ask how it felt.
+  const done = { total_time: 5400, distance: 40_000, tss_actual: 60, rpe: 5 };
+  await plan(sandbox, { title: 'Ride with friends', ...done });
 
   const { said, button } = await enter(page, sandbox, 'athlete', 'en');
   const dialog = page.getByRole('dialog');

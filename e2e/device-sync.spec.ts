@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { client } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
 import { enter } from './people.ts';
 
@@ -17,19 +18,11 @@ async function add(page: Page, name: string) {
   await page.getByRole('button', { name: `Connect ${name}`, exact: true }).click();
 }
 
-async function uploads(sandbox: Sandbox): Promise<number> {
-  const requests = (await (await sandbox.ask(`/sandbox/requests`)).json()) as {
-    path: string;
-  }[];
-  return requests.filter(({ path }) => path.includes('upload-fit-file')).length;
-}
+const uploads = ({ log }: Sandbox): number =>
+  log.filter(({ path }) => path.includes('upload-fit-file')).length;
 
 const carry = (sandbox: Sandbox, id: string, away: boolean) =>
-  sandbox.ask(`/sandbox/radio/away`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ id, away }),
-  });
+  client(sandbox)('POST', '/sandbox/radio/away', { id, away });
 
 test('devices bring their activities once, whatever comes between', async ({ page, sandbox }) => {
   test.setTimeout(180_000);
@@ -42,7 +35,7 @@ test('devices bring their activities once, whatever comes between', async ({ pag
     .waitFor();
   await page.reload();
   await expect(strip(page, 'Synced')).toBeVisible({ timeout: 30_000 });
-  expect(await uploads(sandbox)).toBe(4);
+  expect(uploads(sandbox)).toBe(4);
 
   await strip(page, 'Synced').click();
   await page.getByRole('button', { name: 'Connections', exact: true }).click();
@@ -51,13 +44,13 @@ test('devices bring their activities once, whatever comes between', async ({ pag
     await expect(screen(page)).toContainText(/Data synced|Ring data saved/, { timeout: 60_000 });
     await page.getByTestId('nearby-back').click();
   }
-  const brought = await uploads(sandbox);
+  const brought = uploads(sandbox);
 
   // The watch stays at home: the others are synced, and nothing new is found on them.
   await carry(sandbox, 'C0:00:00:00:00:32', true);
   await page.reload();
   await expect(strip(page, 'Ready to sync')).toBeVisible({ timeout: 30_000 });
-  expect(await uploads(sandbox)).toBe(brought);
+  expect(uploads(sandbox)).toBe(brought);
 
   await strip(page, 'Ready to sync').click();
   await page.getByRole('button', { name: 'Connections', exact: true }).click();

@@ -1,3 +1,4 @@
+import { client } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
 
 test('devices connect, come back after a loss, tell their files and are free once the page is left', async ({
@@ -13,11 +14,8 @@ test('devices connect, come back after a loss, tell their files and are free onc
   await search();
   await strap.getByRole('button', { name: 'connect' }).click();
   await expect(strap).toContainText(/hr: \d/);
-  await sandbox.ask(`/sandbox/radio/break`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ id: 'C0:00:00:00:00:01', bytes: 0 }),
-  });
+  const strapId = 'C0:00:00:00:00:01';
+  await client(sandbox)('POST', '/sandbox/radio/break', { id: strapId, bytes: 0 });
   await expect(strap).toContainText('hr: lost');
 
   // The second time it is known to the watch, which lets one phone in at a time.

@@ -1,6 +1,7 @@
 import { test as base, expect } from '@playwright/test';
 import type { Fault } from '../sandbox/http/switchboard.ts';
 import { startSandbox } from '../sandbox/server.ts';
+import { client } from '../sandbox/testClient.ts';
 
 export type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
 
@@ -30,7 +31,7 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
   extraHTTPHeaders: { 'Accept-Encoding': 'identity' },
   fresh: [
     async ({ sandbox }, use) => {
-      await sandbox.ask(`/sandbox/reset`, { method: 'POST' });
+      await client(sandbox)('POST', '/sandbox/reset');
       await use(undefined);
     },
     { auto: true },
@@ -42,13 +43,11 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
       expectedErrors.push(
         fault.drop || fault.lose ? /net::ERR_/ : new RegExp(`status of ${fault.status}`),
       );
-      const headers = { 'Content-Type': 'application/json' };
-      const body = JSON.stringify(fault);
-      await sandbox.ask(`/sandbox/faults`, { method: 'POST', headers, body });
+      await client(sandbox)('POST', '/sandbox/faults', fault);
     }),
   recover: async ({ sandbox }, use) =>
     use(async () => {
-      await sandbox.ask(`/sandbox/faults`, { method: 'DELETE' });
+      await client(sandbox)('DELETE', '/sandbox/faults');
     }),
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = [];

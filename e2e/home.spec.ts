@@ -1,28 +1,15 @@
 import type { Page } from '@playwright/test';
-import { NEWCOMER_ID, samplePeople } from '../sandbox/data/people.ts';
-import { signedInAs } from '../sandbox/testClient.ts';
+import { NEWCOMER_ID } from '../sandbox/data/people.ts';
+import { client } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, keptTexts, people, start } from './people.ts';
+import { enter, keptTexts, personOf, start } from './people.ts';
+import { dayFromNow, plan } from './plans.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
 const DAY_MS = 86_400_000;
 
-/** Plans a workout so many days from now, as everybody in Tehran counts them. */
-async function plan(sandbox: Sandbox, days: number, title: string, userId = people.athlete.id) {
-  const send = await signedInAs(sandbox, 'admin');
-  const date = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' });
-  const workout = {
-    title,
-    workout_type_id: 1,
-    workout_day: `${date.format(Date.now() + days * DAY_MS)} 00:00:00`,
-    total_time_planned: 1800,
-  };
-  await send('POST', '/mobile/workout/create-workout', {
-    user_id: userId,
-    data: { workout },
-  });
-}
+const RUN = { workout_type_id: 1, total_time_planned: 1800 };
 
 async function sleep(page: Page, sandbox: Sandbox, until: number) {
   const show = (state: string) =>
@@ -31,11 +18,7 @@ async function sleep(page: Page, sandbox: Sandbox, until: number) {
       document.dispatchEvent(new Event('visibilitychange'));
     }, state);
   await show('hidden');
-  await sandbox.ask(`/sandbox/clock`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ time: new Date(until).toISOString() }),
-  });
+  await client(sandbox)('POST', '/sandbox/clock', { time: new Date(until).toISOString() });
   await page.clock.setSystemTime(until);
   await show('visible');
 }
@@ -46,8 +29,9 @@ test('the home is of today after a night, without a line and on a slow one', asy
   fail,
   recover,
 }) => {
-  await plan(sandbox, 0, 'Evening run');
-  await plan(sandbox, 1, 'Morning run');
+  await plan(sandbox, { ...RUN, title: 'Evening run' });
+  const workout_day = `${dayFromNow(1)} 00:00:00`;
+  await plan(sandbox, { ...RUN, title: 'Morning run', workout_day });
   await page.clock.install();
   const { said, button } = await enter(page, sandbox, 'athlete', 'en');
   const card = page.getByTestId('today-workout-card');
@@ -88,16 +72,16 @@ test('the home is of today after a night, without a line and on a slow one', asy
 });
 
 test('a new athlete is welcomed until there is something to train', async ({ page, sandbox }) => {
-  const newcomer = samplePeople().find(({ id }) => id === NEWCOMER_ID);
+  const newcomer = personOf(NEWCOMER_ID);
   const app = await start(page, 'en');
-  await app.enterMobile(newcomer?.mobile ?? '');
-  await app.signIn(newcomer?.password ?? '');
+  await app.enterMobile(newcomer.mobile);
+  await app.signIn(newcomer.password);
   await app.isIn();
   const welcome = page.getByTestId('home-welcome');
   await expect(welcome).toBeVisible();
   await expect(page.getByTestId('today-workout-card')).toHaveCount(0);
 
-  await plan(sandbox, 0, 'First steps', NEWCOMER_ID);
+  await plan(sandbox, { ...RUN, title: 'First steps' }, NEWCOMER_ID);
   await app.button('common.refresh').click();
   await expect(page.getByTestId('today-workout-card')).toContainText('First steps');
   await expect(welcome).toHaveCount(0);

@@ -1,10 +1,8 @@
-import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter } from './people.ts';
+import { plan, planned } from './plans.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
-
-const today = () => new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
 
 test('a coach finds a saved workout and plans it for the whole team', async ({
   page,
@@ -26,11 +24,7 @@ test('a coach finds a saved workout and plans it for the whole team', async ({
     said('native.ne5a24ef283dd').replace('{{p0}}', '10'),
   );
 
-  const send = await signedInAs(sandbox, 'athlete');
-  const range = `start_date=${today()}&end_date=${today()}`;
-  const { body } = await send('GET', `/mobile/calendar/user/${people.athlete.id}?${range}`);
-  const titles = body.data[0].workouts.map(({ title }: { title: string }) => title);
-  expect(titles.filter((title: string) => title === 'شنای دو کیلومتری')).toHaveLength(1);
+  expect(await planned(sandbox, 'شنای دو کیلومتری')).toHaveLength(1);
 });
 
 test('a workout goes into a new folder of the library, and its file to the user', async ({
@@ -52,10 +46,7 @@ test('a workout goes into a new folder of the library, and its file to the user'
       },
     ],
   };
-  const workout = { title, workout_type_id: 2, workout_day: `${today()} 00:00:00`, structure };
-  const send = await signedInAs(sandbox, 'athlete');
-  const user_id = people.athlete.id;
-  await send('POST', '/mobile/workout/create-workout', { user_id, data: { workout } });
+  await plan(sandbox, { title, structure });
 
   const { said, button, field } = await enter(page, sandbox, 'athlete', 'en');
   await button('tabs.calendar').click();

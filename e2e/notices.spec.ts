@@ -1,6 +1,6 @@
-import { samplePeople } from '../sandbox/data/people.ts';
+import { LONELY_COACH_ID, samplePeople } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
-import { enter } from './people.ts';
+import { enter, personOf } from './people.ts';
 
 test('a coach opens what a notice is about, comes back to the same list and reads the rest at once', async ({
   page,
@@ -31,8 +31,7 @@ test('a coach opens what a notice is about, comes back to the same list and read
 });
 
 test('the first athlete whom a coach accepts opens the calendar', async ({ page, sandbox }) => {
-  const coach = samplePeople().find(({ id }) => id === 204);
-  const app = await enter(page, sandbox, coach ?? 'coach');
+  const app = await enter(page, sandbox, personOf(LONELY_COACH_ID));
   await app.button('headerParity.notifications').click();
   const said = page.waitForEvent('dialog');
   // The press ends with the alert that it leads to.

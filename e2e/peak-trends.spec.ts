@@ -1,10 +1,8 @@
-import { COMPARING_COACH_ID, samplePeople, UNWEIGHED_ID } from '../sandbox/data/people.ts';
+import { COMPARING_COACH_ID, UNWEIGHED_ID } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter, personOf } from './people.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
-
-const personOf = (id: number) => samplePeople().find((each) => each.id === id) ?? people.coach;
 
 test('a coach follows the best efforts of three athletes to the workout behind one', async ({
   page,

@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { type Person, type Role, samplePeople } from '../sandbox/data/people.ts';
+import { client } from '../sandbox/testClient.ts';
 import { expect, type Sandbox } from './fixtures.ts';
 
 type Locale = 'fa' | 'ar' | 'en';
@@ -21,6 +22,12 @@ export const people = Object.fromEntries(
     .reverse()
     .map((person) => [person.role, person]),
 ) as Record<Role, Person>;
+
+export function personOf(id: number): Person {
+  const found = samplePeople().find((person) => person.id === id);
+  if (!found) throw new Error(`There is no person ${id}`);
+  return found;
+}
 
 /** The app as somebody who reads this language finds their way in it. */
 export function reader(page: Page, locale: Locale = 'fa') {
@@ -76,18 +83,11 @@ export async function enter(
   asked = true,
 ) {
   const { mobile, password } = typeof who === 'string' ? people[who] : who;
-  const answer = await sandbox.ask(`/api/v1/login-with-password`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ mobile, password }),
-  });
-  const { token } = (await answer.json()).data;
+  const login = await client(sandbox)('POST', '/login-with-password', { mobile, password });
+  const { token } = login.body.data;
   if (asked) {
-    await sandbox.ask(`/api/v1/mobile/me/daily-checkin/preferences`, {
-      method: 'PUT',
-      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
-      body: JSON.stringify({ dismiss: true, timezone: 'Asia/Tehran' }),
-    });
+    const answer = { dismiss: true, timezone: 'Asia/Tehran' };
+    await client(sandbox, token)('PUT', '/mobile/me/daily-checkin/preferences', answer);
   }
   await keep(page, {
     xelto_ui_locale: locale,

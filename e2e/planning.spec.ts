@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, people, type reader } from './people.ts';
+import { enter, type reader } from './people.ts';
+import { planned, skipFeeling } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -16,14 +16,7 @@ async function startFor(page: Page, { button }: App, sport: string) {
   await page.getByRole('button', { name: sport, exact: true }).first().click();
 }
 
-/** The workouts of that name, as the server has them. */
-async function stored(sandbox: Sandbox) {
-  const send = await signedInAs(sandbox, 'athlete');
-  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
-  const range = `start_date=${today}&end_date=${today}`;
-  const { body } = await send('GET', `/mobile/calendar/user/${people.athlete.id}?${range}`);
-  return body.data[0].workouts.filter(({ title }: { title: string }) => title === TITLE);
-}
+const stored = (sandbox: Sandbox) => planned(sandbox, TITLE);
 
 const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) });
 const tab = (page: Page, { said }: App, key: string) =>
@@ -187,6 +180,7 @@ test('a marathon is noted down to the metre, and stays so when only its notes ch
   await app.isIn();
   await button('tabs.calendar').click();
   await card(page).click();
+  await skipFeeling(page, app);
   await button('native.n9c1d6d71c9b1').click();
   await button('native.nbba3f70b5470').click();
   await expect(edit('measurePicker.time')).toHaveText('03:31:12');

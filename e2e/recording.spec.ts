@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { RideSecond } from '../sandbox/radio/playedRide.ts';
-import { signedInAs } from '../sandbox/testClient.ts';
+import { client } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter } from './people.ts';
+import { plan } from './plans.ts';
 
 test.use({
   permissions: ['geolocation'],
@@ -13,8 +14,8 @@ test.setTimeout(120_000);
 
 /** The sensors play a ride, and the browser goes along, four times as fast. */
 async function ride(page: Page, sandbox: Sandbox): Promise<() => void> {
-  const answer = await sandbox.ask(`/sandbox/radio/ride`, { method: 'POST' });
-  const seconds = (await answer.json()) as RideSecond[];
+  const { body } = await client(sandbox)('POST', '/sandbox/radio/ride');
+  const seconds: RideSecond[] = body;
   let at = 0;
   const timer = setInterval(() => {
     const { latitude, longitude } = seconds[at % seconds.length] as RideSecond;
@@ -72,26 +73,21 @@ test('a run follows its plan, step by step, and a pause stands still', async ({
   page,
   sandbox,
 }) => {
-  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
   const step = (name: string, seconds: number) => ({
     type: 'step',
     name,
     length: { value: seconds, unit: 'second' },
     targets: [{ minValue: 80, maxValue: 90 }],
   });
-  const workout = {
+  await plan(sandbox, {
     title: 'تناوب کوتاه',
     workout_type_id: 1,
-    workout_day: `${today} 00:00:00`,
     structure: {
       primaryLengthMetric: 'duration',
       primaryIntensityMetric: 'percentOfThresholdSpeed',
       structure: [step('گرم کردن', 4), step('تند', 600)],
     },
-  };
-  const send = await signedInAs(sandbox, 'athlete');
-  const body = { user_id: people.athlete.id, data: { workout } };
-  await send('POST', '/mobile/workout/create-workout', body);
+  });
 
   const { said, button } = await enter(page, sandbox, 'athlete');
   await button('tabs.calendar').click();

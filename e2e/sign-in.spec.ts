@@ -1,3 +1,4 @@
+import { client } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
 import { people, start } from './people.ts';
 
@@ -23,7 +24,7 @@ test('a code by SMS signs in', async ({ page, sandbox, expectedErrors }) => {
   await enterMobile(ATHLETE.mobile);
   await button('authSms.useOtp').click();
   await expect(page.getByRole('button', { name: /ارسال دوباره پس از \d+ ثانیه/ })).toBeDisabled();
-  const { code } = await (await sandbox.ask(`/sandbox/codes/${ATHLETE.mobile}`)).json();
+  const { code } = (await client(sandbox)('GET', `/sandbox/codes/${ATHLETE.mobile}`)).body;
   await field('authSms.codeLabel').fill(code === '0000' ? '1111' : '0000');
   await button('authSms.verify').click();
   await expect(alert).toHaveText('کد نامعتبر یا منقضی شده است.');
@@ -38,7 +39,7 @@ test('a forgotten password is replaced by a new one', async ({ page, sandbox }) 
   await button('passwordRecovery.open').click();
   await button('passwordRecovery.sendCode').click();
   await expect(field('authSms.codeLabel')).toBeVisible();
-  const { code } = await (await sandbox.ask(`/sandbox/codes/${ATHLETE.mobile}`)).json();
+  const { code } = (await client(sandbox)('GET', `/sandbox/codes/${ATHLETE.mobile}`)).body;
   await field('authSms.codeLabel').fill(code);
   await field('passwordRecovery.newPassword').fill('new-secret');
   await field('passwordRecovery.confirmPassword').fill('new-secret');

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { client } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
 import { start } from './people.ts';
 
@@ -48,19 +49,16 @@ test('a new athlete is in, once, although the answer got lost', async ({ page, s
 
 test('a new coach proves the number on the way', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(/status of 422/);
-  await fetch(`${sandbox.url}/sandbox/proofs`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: '{"wanted":true}',
-  });
+  const send = client(sandbox);
+  await send('POST', '/sandbox/proofs', { wanted: true });
   const { button, field, goOn, choose, said } = await begin(page, 'en');
   await choose('native.nfe93eedd4e6f');
   await goOn();
   await page.getByRole('radio').first().click();
   await button('native.n8f3ad8e554c3').click();
   await expect(page.getByRole('button', { name: /^Resend in/ })).toBeVisible();
-  const { code } = await (await fetch(`${sandbox.url}/sandbox/codes/${NEW_MOBILE}`)).json();
-  await field('authSms.codeLabel').fill(code);
+  const { body } = await send('GET', `/sandbox/codes/${NEW_MOBILE}`);
+  await field('authSms.codeLabel').fill(body.code);
   await goOn();
   await expect(page.getByText(said('native.n6a94f778d072'))).toBeVisible({ timeout: 20_000 });
 });

@@ -1,22 +1,15 @@
+import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter } from './people.ts';
 
 test.use({ actionTimeout: 10_000 });
 
 /** As if the athlete had allowed it on Strava's own page. */
-async function linkStrava({ url }: Sandbox): Promise<void> {
-  const { mobile, password } = people.athlete;
-  const json = { 'Content-Type': 'application/json' };
-  const body = JSON.stringify({ mobile, password });
-  const login = await fetch(`${url}/api/v1/login-with-password`, {
-    method: 'POST',
-    headers: json,
-    body,
-  });
-  const headers = { Authorization: `Bearer ${(await login.json()).data.token}` };
-  const asked = await fetch(`${url}/api/v1/mobile/integrations/strava/auth`, { headers });
+async function linkStrava(sandbox: Sandbox): Promise<void> {
+  const send = await signedInAs(sandbox, 'athlete');
+  const { body } = await send('GET', '/mobile/integrations/strava/auth');
   const answer = new URLSearchParams({ answer: 'success' });
-  await fetch((await asked.json()).data.auth_url, { method: 'POST', body: answer });
+  await sandbox.ask(body.data.auth_url, { method: 'POST', body: answer });
 }
 
 test('an athlete sends a ride to Strava, and hears why another one is not there', async ({

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { rideFile } from '../sandbox/radio/rides.ts';
-import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter } from './people.ts';
+import { plan } from './plans.ts';
 
 /** A folder as that of a watch, which the browser's own choice of folders then opens. */
 async function plugIn(page: Page, files: Record<string, number[]>) {
@@ -69,22 +69,16 @@ test('a planned workout is written to where a plugged-in watch takes it from', a
   page,
   sandbox,
 }) => {
-  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
   const length = { value: 600, unit: 'second' };
   const targets = [{ minValue: 62, maxValue: 72, unit: 'percent' }];
   const steps = [{ type: 'step', name: 'Ride', intensityClass: 'active', length, targets }];
-  const workout = {
+  await plan(sandbox, {
     title: 'Hill repeats',
-    workout_type_id: 2,
-    workout_day: `${today} 00:00:00`,
     structure: {
       primaryIntensityMetric: 'percentOfFtp',
       structure: [{ type: 'step', length: { value: 1, unit: 'repetition' }, steps }],
     },
-  };
-  const call = await signedInAs(sandbox, 'athlete');
-  const body = { user_id: people.athlete.id, data: { workout } };
-  await call('POST', '/mobile/workout/create-workout', body);
+  });
 
   const { button, said } = await enter(page, sandbox, 'athlete', 'en');
   await plugIn(page, {});

@@ -1,6 +1,6 @@
-import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, people } from './people.ts';
+import { enter } from './people.ts';
+import { plan } from './plans.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -8,13 +8,7 @@ const TITLE = 'تپه‌های صبح';
 const PHOTO = 'open_water-v3.jpg';
 
 test('a photo is kept with a workout, looked at and removed', async ({ page, sandbox, fail }) => {
-  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
-  const workout = { title: TITLE, workout_type_id: 2, workout_day: `${today} 00:00:00` };
-  const send = await signedInAs(sandbox, 'athlete');
-  await send('POST', '/mobile/workout/create-workout', {
-    user_id: people.athlete.id,
-    data: { workout },
-  });
+  await plan(sandbox, { title: TITLE });
   const { said, button } = await enter(page, sandbox, 'athlete');
   await button('tabs.calendar').click();
   await page.getByRole('button', { name: new RegExp(TITLE) }).click();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, people, type reader } from './people.ts';
+import { enter, type reader } from './people.ts';
+import { plan, skipFeeling } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -9,16 +9,6 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } });
 type App = ReturnType<typeof reader>;
 
 const TITLE = 'تپه‌های صبح';
-
-/** Puts a workout of the sample athlete on today's page of the calendar. */
-async function plan(sandbox: Sandbox, fields: object = {}): Promise<number> {
-  const today = new Intl.DateTimeFormat('en-CA', { timeZone: 'Asia/Tehran' }).format();
-  const workout = { title: TITLE, workout_type_id: 2, workout_day: `${today} 00:00:00`, ...fields };
-  const send = await signedInAs(sandbox, 'athlete');
-  const body = { user_id: people.athlete.id, data: { workout } };
-  const answer = await send('POST', '/mobile/workout/create-workout', body);
-  return answer.body.data.workout.id;
-}
 
 const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) });
 
@@ -38,7 +28,7 @@ test('what became of a workout can be told in every way, also on a bad line', as
   recover,
 }) => {
   // Who has said how hard it was isn't asked again.
-  await plan(sandbox, { total_time_planned: 3600, rpe: 5 });
+  await plan(sandbox, { title: TITLE, total_time_planned: 3600, rpe: 5 });
   const app = await enter(page, sandbox, 'athlete');
   const { said, button, field, alert } = app;
   // The calendar's cards below say the same.
@@ -93,7 +83,7 @@ test('what became of a workout can be told in every way, also on a bad line', as
 });
 
 test('a file becomes the activity that a workout was', async ({ page, sandbox }) => {
-  await plan(sandbox, { rpe: 5 });
+  await plan(sandbox, { title: TITLE, rpe: 5 });
   const app = await enter(page, sandbox, 'athlete');
   const { said, button, alert } = app;
   const choose = async (name: string, buffer: Buffer) => {
@@ -117,6 +107,7 @@ test('a file becomes the activity that a workout was', async ({ page, sandbox })
   await button('workoutOutcome.viewActivity').click();
   const title = page.getByRole('heading', { name: TITLE });
   await expect(title).toBeHidden();
+  await skipFeeling(page, app);
   await button('headerParity.back').click();
   await expect(title).toBeVisible();
   await expect(button('workoutOutcome.viewActivity')).toBeVisible();
@@ -128,7 +119,7 @@ test('a comment is posted once and deleted, on the workout and in its thread', a
   fail,
   recover,
 }) => {
-  await plan(sandbox, { total_time: 3600 });
+  await plan(sandbox, { title: TITLE, total_time: 3600 });
   const app = await enter(page, sandbox, 'athlete', 'en');
   const { said, button, field } = app;
   await openFromCalendar(page, app);
@@ -173,7 +164,7 @@ test('a comment is posted once and deleted, on the workout and in its thread', a
 });
 
 test('a workout is deleted once the server agrees', async ({ page, sandbox, fail, recover }) => {
-  await plan(sandbox);
+  await plan(sandbox, { title: TITLE });
   const app = await enter(page, sandbox, 'athlete');
   const { button } = app;
   await openFromCalendar(page, app);
@@ -197,7 +188,7 @@ test('without a line there is a way back, and with it the workout comes by itsel
   fail,
   recover,
 }) => {
-  await plan(sandbox);
+  await plan(sandbox, { title: TITLE });
   const app = await enter(page, sandbox, 'coach', 'ar');
   for (const name of ['رضا کاظمی', 'سارا محمدی']) {
     await page.getByRole('button', { name, exact: true }).last().click();
