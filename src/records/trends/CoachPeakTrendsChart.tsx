@@ -16,7 +16,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import {
   buildPeakTrendLayout,
@@ -163,7 +163,7 @@ function Trends({
               <ChartCursor plot={plot} x={x(hoverX)} color={textMuted} dash="4 3" />
             )}
             <ChartTouch
-              label={localeValue('روند بهترین عملکرد', 'Best performance over time')}
+              label={t('peakTrends.overTime')}
               value={spoken || undefined}
               resetKey={visible}
               onBegin={window.hold}
@@ -186,12 +186,7 @@ function Trends({
         <TrendReadout entries={read} text={text} />
       ) : (
         onPointSelect && (
-          <ChartText style={[styles.hint, { color: textMuted }]}>
-            {localeValue(
-              '۱۰ عملکرد برتر · لمس برای جزئیات',
-              'Top 10 performances · tap for details',
-            )}
-          </ChartText>
+          <ChartText style={[styles.hint, { color: textMuted }]}>{t('peakTrends.hint')}</ChartText>
         )
       )}
     </View>

@@ -12,7 +12,7 @@ import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
@@ -98,13 +98,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
   const content = () => (
     <View style={styles.content}>
       {trends.error ? (
-        <Action
-          label={localeValue(
-            'دریافت اطلاعات ناموفق بود؛ تلاش دوباره',
-            'Could not load data. Retry',
-          )}
-          onPress={trends.retry}
-        />
+        <Action label={t('peakTrends.failed')} onPress={trends.retry} />
       ) : pending ? (
         <Copy muted>{t('native.n78a4aa81e3b9')}</Copy>
       ) : trends.hasAnyPoints ? (
@@ -127,9 +121,9 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
         value={rangeId}
         onChange={(next) => setFilters(withTrendRange(filters, next))}
         options={[
-          { value: 'd30', label: localeValue('۳۰ روز', '30 days') },
-          { value: 'd90', label: localeValue('۹۰ روز', '90 days') },
-          { value: '12m', label: localeValue('یک سال', '1 year') },
+          { value: 'd30', label: t('native.n2383650f4533') },
+          { value: 'd90', label: t('native.na8879ca1b534') },
+          { value: '12m', label: t('peakTrends.year') },
         ]}
       />
       {!trends.error && !pending && (
@@ -145,8 +139,8 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
     <ReplayMask>
       <Card>
         <View>
-          <Copy title>{localeValue('مقایسه ورزشکاران', 'Compare athletes')}</Copy>
-          <Copy muted>{localeValue('روند بهترین عملکرد', 'Best performance over time')}</Copy>
+          <Copy title>{t('peakTrends.athletes')}</Copy>
+          <Copy muted>{t('peakTrends.overTime')}</Copy>
         </View>
         <Row style={styles.summary}>
           {/* On its own the unit keeps its order: "/km" would end with the stroke in Persian. */}
@@ -159,7 +153,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
           </Row>
           <Toggle
             icon="mci/tune-variant"
-            label={localeValue('فیلترها', 'Filters')}
+            label={t('peakTrends.filters')}
             open={filtering}
             onChange={setFiltering}
           />
@@ -173,7 +167,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
         <Toggle
           wide
           icon={weekly ? 'ion/chevron-up' : 'ion/chevron-down'}
-          label={localeValue('رکوردهای هفتگی', 'Weekly records')}
+          label={t('peakTrends.weekly')}
           open={weekly}
           onChange={setWeekly}
         />

@@ -12,7 +12,7 @@ import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { searchKey } from '#/locale/searchKey';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { trendColor } from './trendColors';
 import { MOST_ATHLETES, toggledAthlete } from './trendFilters';
 import type { TrendAthlete } from './useCoachPeakTrends';
@@ -28,7 +28,7 @@ export function TrendAthletes({ roster, selected, onChange }: TrendAthletesProps
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
   const [open, setOpen] = useState(false);
-  const label = localeValue('انتخاب ورزشکار', 'Select athletes');
+  const label = t('peakTrends.choose');
   const count = `${selected.length}/${MOST_ATHLETES}`;
   const face = { backgroundColor: theme.surfaceSunken };
   return (
@@ -75,22 +75,13 @@ function AthleteSheet({ visible, onClose, roster, chosen, onChange }: AthleteShe
     <DSBottomSheet
       visible={visible}
       onClose={onClose}
-      title={localeValue('انتخاب ورزشکار', 'Select athletes')}
-      subtitle={localeValue(
-        'برای مقایسه خوانا، ۱ تا ۳ ورزشکار انتخاب کنید.',
-        'Choose 1–3 athletes for a readable comparison.',
-      )}
-      footer={
-        <DSButton
-          label={localeValue('نمایش مقایسه', 'Show comparison')}
-          onPress={onClose}
-          style={styles.show}
-        />
-      }
+      title={t('peakTrends.choose')}
+      subtitle={t('peakTrends.chooseHelp')}
+      footer={<DSButton label={t('peakTrends.show')} onPress={onClose} style={styles.show} />}
     >
       <DataTextInput
-        accessibilityLabel={localeValue('جستجوی ورزشکار', 'Search athletes')}
-        placeholder={localeValue('جستجوی نام ورزشکار', 'Search athlete name')}
+        accessibilityLabel={t('peakTrends.search')}
+        placeholder={t('peakTrends.searchName')}
         placeholderTextColor={theme.textSubtle}
         value={search}
         onChangeText={setSearch}
@@ -109,7 +100,7 @@ function AthleteSheet({ visible, onClose, roster, chosen, onChange }: AthleteShe
       </ReplayMask>
       {found.length === 0 && (
         <DataText style={[styles.nobody, { color: theme.textMuted }]}>
-          {localeValue('ورزشکاری پیدا نشد', 'No athletes found')}
+          {t('peakTrends.nobody')}
         </DataText>
       )}
     </DSBottomSheet>

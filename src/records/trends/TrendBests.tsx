@@ -5,7 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
-import { localeValue } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { bestPeakPoint, type PeakTrendPoint, type PeakTrendSeries } from './points';
 
 interface TrendBestsProps {
@@ -29,7 +29,7 @@ export function TrendBests({
   return series.map(({ athleteId, athleteName, color, points }) => {
     const best = bestPeakPoint(points, lowerIsBetter);
     const value = `${best ? formatY(best.y) : MISSING} ${unit}`;
-    const caption = localeValue('بهترین عملکرد', 'Best performance');
+    const caption = t('peakTrends.best');
     return (
       <PressTarget
         key={athleteId}
