@@ -156,17 +156,20 @@ export function DataPlot({
           }))}
         />
         {band && <Path d={bandPath(band, labels.length, x, y)} fill="#8C9EBA" fillOpacity={0.2} />}
-        {lines.map(({ color, points }, at) =>
-          bars ? (
-            <Marks
-              key={series[at]?.key}
-              fill={color}
-              path={barsPath(points.map((point) => barFrom(point, y(0))))}
-            />
-          ) : (
-            <Line key={series[at]?.key} {...{ color, points, dense }} radius={onPoint ? 5 : 2} />
-          ),
-        )}
+        {/* The first lies on top: of equal values a finger means that one. */}
+        {lines
+          .map(({ color, points }, at) =>
+            bars ? (
+              <Marks
+                key={series[at]?.key}
+                fill={color}
+                path={barsPath(points.map((point) => barFrom(point, y(0))))}
+              />
+            ) : (
+              <Line key={series[at]?.key} {...{ color, points, dense }} radius={onPoint ? 5 : 2} />
+            ),
+          )
+          .reverse()}
         {labels.map(
           (label, at) =>
             at % every === 0 &&

@@ -28,8 +28,12 @@ it.each([
 it('opens the value that is nearest to the finger, this period first', () => {
   const onPoint = vi.fn();
   const values = [10, null, 10];
-  const series = ['now', 'ever'].map((key) => ({ key, label: key, values }));
-  render(<DataPlot labels={['a', 'b', 'c']} series={series} onPoint={onPoint} />);
+  const series = ['now', 'ever'].map((key) => ({ key, label: key, color: key, values }));
+  const { container } = render(
+    <DataPlot labels={['a', 'b', 'c']} series={series} onPoint={onPoint} />,
+  );
+  const dots = [...container.querySelectorAll('path[fill]:not([fill="none"])')];
+  expect(dots.map((each) => each.getAttribute('fill'))).toEqual(['ever', 'now']);
   const plot = screen.getByRole('slider');
   tap(plot, 50, 16);
   expect(onPoint).toHaveBeenLastCalledWith(0, 0);
