@@ -9,7 +9,13 @@ import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { BatchCompareLandscapeModal } from '../pdc/BatchCompareLandscapeModal';
-import { type ColumnKey, getBatchCellDisplay, MATRIX_COLUMNS, type MatrixSort } from './columns';
+import {
+  type ColumnKey,
+  getBatchCellDisplay,
+  MATRIX_COLUMNS,
+  type MatrixColumn,
+  type MatrixSort,
+} from './columns';
 import type { BatchRow } from './rows';
 
 interface MatrixProps {
@@ -31,14 +37,19 @@ export function BatchCompareMatrixTable({
   compact = false,
 }: MatrixProps) {
   const { fontScale } = useWindowDimensions();
-  const widthOf = (width: number) => (compact ? 0.78 : 1) * Math.max(1, fontScale || 1) * width;
+  // Names and dates need all of their room.
+  const widthOf = ({ key, width }: MatrixColumn) =>
+    (compact && key !== 'athlete' && key !== 'date' ? 0.78 : 1) *
+    Math.max(1, fontScale || 1) *
+    width;
   const theme = useXeltoTheme();
   const line = { borderBottomColor: theme.hairline };
   return (
     <View>
       <Row style={[styles.row, line]}>
         <View style={styles.remove} />
-        {MATRIX_COLUMNS.map(({ key, label, width }) => {
+        {MATRIX_COLUMNS.map((column) => {
+          const { key, label } = column;
           const sorted = sort.key === key;
           const arrow = sort.dir === 'asc' ? '▲' : '▼';
           return (
@@ -47,7 +58,7 @@ export function BatchCompareMatrixTable({
               accessibilityLabel={label}
               selected={sorted}
               onPress={() => onSort(key)}
-              style={{ width: widthOf(width), minWidth: 0 }}
+              style={{ width: widthOf(column), minWidth: 0 }}
             >
               <ChartText
                 numberOfLines={2}
@@ -71,13 +82,13 @@ export function BatchCompareMatrixTable({
             >
               <Icon name="ion/close" size={16} color={theme.textMuted} />
             </PressTarget>
-            {MATRIX_COLUMNS.map(({ key, width }) => (
+            {MATRIX_COLUMNS.map((column) => (
               <ChartText
-                key={key}
+                key={column.key}
                 numberOfLines={1}
-                style={[styles.cell, { width: widthOf(width), color: theme.text }]}
+                style={[styles.cell, { width: widthOf(column), color: theme.text }]}
               >
-                {getBatchCellDisplay(row, key, formatApiDateCompact)}
+                {getBatchCellDisplay(row, column.key, formatApiDateCompact)}
               </ChartText>
             ))}
           </Row>

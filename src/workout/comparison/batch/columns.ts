@@ -4,7 +4,7 @@ import type { BatchRow, MetricKey } from './rows';
 
 export type ColumnKey = 'athlete' | 'date' | MetricKey;
 
-interface MatrixColumn {
+export interface MatrixColumn {
   key: ColumnKey;
   /** The same few letters in every language, as coaches write them. */
   label: string;
