@@ -62,6 +62,13 @@ export function answerRecord<T>(answer: Maybe<Answer<T>>): T | undefined {
   return [inner, outer, body].find(isRecord) as T | undefined;
 }
 
+/** A record that the payload holds under a name, or that is the payload. */
+export const answerPart = <T, K extends keyof T & string>(
+  answer: Maybe<Answer<T>>,
+  key: K,
+): NonNullable<T[K]> | undefined =>
+  answerField(answer, key) ?? (answerRecord(answer) as NonNullable<T[K]> | undefined);
+
 /**
  * The address where a service asks the user to link it. Only secure web addresses, and those of the
  * app's own server, may be opened.

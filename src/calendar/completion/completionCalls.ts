@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord } from '#/backend/api/readers';
+import { answerField, answerPart } from '#/backend/api/readers';
 import { noteSaved } from '#/backend/store/saved';
-import type { Answer, Id, WorkoutRecord } from '#/backend/types';
+import type { Id } from '#/backend/types';
 import {
   parseWorkoutFeeling,
   parseWorkoutRpe,
@@ -36,8 +36,7 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
   clearWorkout: (id) => ApiService.clearWorkoutOutcome(id, athleteId),
   async loadFeedback(id) {
     const answer = await ApiService.getWorkoutDay(id);
-    const workout =
-      answerField(answer, 'workout') ?? answerRecord(answer as Answer<Partial<WorkoutRecord>>);
+    const workout = answerPart(answer, 'workout');
     return {
       feeling: parseWorkoutFeeling(workout?.feeling),
       rpe: parseWorkoutRpe(workout?.rpe),

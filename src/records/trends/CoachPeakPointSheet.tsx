@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord } from '#/backend/api/readers';
+import { answerPart } from '#/backend/api/readers';
 import type { WorkoutRecord } from '#/backend/types';
 import { chartDay } from '#/charts/render/kit/days';
 import { DSButton } from '#/design/controls/DSButton';
@@ -97,16 +97,14 @@ interface PointWorkoutProps extends Pick<CoachPeakPointSheetProps, 'visible' | '
   navigation: MaybeNavigator;
 }
 
-async function readWorkout(id: number, signal: AbortSignal): Promise<Partial<WorkoutRecord>> {
-  const answer = await ApiService.getWorkoutDay(id, { signal });
-  return answerField(answer, 'workout') ?? (answerRecord(answer) as Partial<WorkoutRecord>) ?? {};
-}
-
 function PointWorkout({ visible, point, workoutId, navigation, onClose }: PointWorkoutProps) {
+  const about = `${workoutId} ${point.recordId}`;
   const { data, error, loading } = useAnswer({
-    ask: visible ? `${workoutId} ${point.recordId}` : undefined,
-    about: `${workoutId} ${point.recordId}`,
-    read: (signal) => readWorkout(workoutId, signal),
+    ask: visible ? about : undefined,
+    about,
+    async read(signal): Promise<Partial<WorkoutRecord>> {
+      return answerPart(await ApiService.getWorkoutDay(workoutId, { signal }), 'workout') ?? {};
+    },
   });
   const content = () => {
     if (error) return <Copy muted>{t('native.nf34e30c73719')}</Copy>;

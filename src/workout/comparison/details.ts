@@ -1,30 +1,19 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord, isRecord, recordsOf } from '#/backend/api/readers';
+import { answerPart, isRecord, recordsOf } from '#/backend/api/readers';
 import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import type { Answer, Id, WorkoutDetails, WorkoutRecord } from '#/backend/types';
 
-export function unwrapWorkout(answer: Answer<{ workout?: WorkoutRecord }>): WorkoutRecord | null {
-  const workout = answerField(answer, 'workout');
-  if (workout) return workout;
-  return isRecord(answer?.data) ? ((answerRecord(answer) as WorkoutRecord) ?? null) : null;
-}
+export const unwrapWorkout = (answer: Answer<{ workout?: WorkoutRecord }>): WorkoutRecord | null =>
+  (isRecord(answer.data) && answerPart(answer, 'workout')) || null;
 
-/** What was measured in a workout: its peaks, zones, laps and averages. */
-const parseExtendedWorkoutDetails = (
-  answer: Answer<{ workoutDetails?: WorkoutDetails }> | null | undefined,
-): WorkoutDetails | null =>
-  answerField(answer, 'workoutDetails') ??
-  (answerRecord(answer) as WorkoutDetails | undefined) ??
-  null;
-
-/** Fails where there is no answer to be had. */
+/** What was measured in a workout: its peaks, zones, laps and averages. Fails without an answer. */
 export async function loadExtendedDetails(
   workoutId: Id,
   signal?: AbortSignal,
 ): Promise<WorkoutDetails | null> {
   const answer = await ApiService.getWorkoutDetails(workoutId, { signal });
   if (!isAcceptedAnswer(answer)) throw new Error('The details were refused');
-  return parseExtendedWorkoutDetails(answer);
+  return answerPart(answer, 'workoutDetails') ?? null;
 }
 
 const NO_DETAILS: WorkoutDetails = {

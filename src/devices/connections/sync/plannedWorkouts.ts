@@ -1,5 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, isRecord, recordsOf } from '#/backend/api/readers';
+import { answerPart, isRecord, recordsOf } from '#/backend/api/readers';
 import { SERVER_URL } from '#/backend/config';
 import { sameId } from '#/backend/store/ids';
 import type { CalendarDayExtra, Id, WorkoutRecord } from '#/backend/types';
@@ -115,8 +115,8 @@ export async function syncDevicePlannedWorkouts(options: PushOptions): Promise<v
     for (const id of ids) {
       const answer = await ApiService.getWorkoutDay(id);
       await check();
-      const workout = answerField(answer, 'workout') ?? ((answer.data ?? answer) as WorkoutRecord);
-      if (!isOf(workout, athlete)) throw fault('OWNER');
+      const workout = answerPart(answer, 'workout');
+      if (!workout || !isOf(workout, athlete)) throw fault('OWNER');
       workouts.push(workout);
     }
     return workouts;

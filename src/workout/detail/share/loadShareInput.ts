@@ -1,5 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField } from '#/backend/api/readers';
+import { answerPart } from '#/backend/api/readers';
 import type { Id, StreamRaw, WorkoutDetails, WorkoutRecord } from '#/backend/types';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 
@@ -9,10 +9,8 @@ export interface ShareInput {
   streamRaw: StreamRaw | null;
 }
 
-async function loadDetails(workoutId: Id): Promise<WorkoutDetails | undefined> {
-  const answer = await ApiService.getWorkoutDetails(workoutId);
-  return answerField(answer, 'workoutDetails') ?? ((answer.data ?? answer) as WorkoutDetails);
-}
+const loadDetails = async (workoutId: Id): Promise<WorkoutDetails | undefined> =>
+  answerPart(await ApiService.getWorkoutDetails(workoutId), 'workoutDetails');
 
 async function loadStream(workoutId: Id): Promise<StreamRaw | null> {
   return extractStreamRaw(await ApiService.getWorkoutData(workoutId));
@@ -34,6 +32,7 @@ export async function loadShareInput(workoutId: Id): Promise<ShareInput> {
     ApiService.getWorkoutDay(workoutId),
     loadDetails(workoutId).catch(() => undefined),
   ]);
-  const workout = answerField(answer, 'workout') ?? (answer.data as unknown as WorkoutRecord);
+  const workout = answerPart(answer, 'workout');
+  if (!workout) throw new Error('The answer has no workout');
   return withSamples({ ...workout, details: details ?? workout.details });
 }
