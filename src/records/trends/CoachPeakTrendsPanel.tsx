@@ -19,7 +19,6 @@ import type { MaybeNavigator } from '#/shell/navigation/navigate';
 import { isRange } from '../CustomDays';
 import { peakLengthName } from '../query/peakOptions';
 import { defaultCustomDateRange } from '../query/ranges';
-import { recordMetric, recordValueText } from '../query/values';
 import { CoachPeakPointSheet } from './CoachPeakPointSheet';
 import { CoachPeakTrendsChart } from './CoachPeakTrendsChart';
 import {
@@ -34,7 +33,7 @@ import { TrendFilterBar } from './TrendFilterBar';
 import { trendColor } from './trendColors';
 import { chosenAthletes, firstTrendFilters, isRangePending, withTrendRange } from './trendFilters';
 import { type TrendAthlete, useCoachPeakTrends } from './useCoachPeakTrends';
-import { peakTrendUnit } from './values';
+import { formatPeakTrendValue, peakTrendUnit } from './values';
 import { WeeklyPeakTrends } from './WeeklyPeakTrends';
 
 export interface CoachPeakTrendsPanelProps {
@@ -84,8 +83,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
     return { ...each, color, points: each.points.map((point) => ({ ...point, color })) };
   });
   const unit = peakTrendUnit(category, metricType);
-  const metric = recordMetric(category, metricType);
-  const formatY = (value: number) => recordValueText(value, metric);
+  const formatY = (value: number) => formatPeakTrendValue(value, category, metricType);
   const summary = `${peakLengthName(peakType)} ·`;
   const pending = isRangePending(filters) || (rangeId === 'custom' && !isRange(days));
 

@@ -17,16 +17,16 @@ import { ReplayMask } from '#/design/surfaces/replayMask';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { toggledSet } from '#/platform/toggledSet';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
-import { recordMetric, recordValueText } from '../query/values';
 import { openTrendWorkout } from './openTrendWorkout';
 import type { PeakTrendPoint } from './points';
 import { trendColor } from './trendColors';
 import type { PeakTrendFilters } from './trendFilters';
 import type { TrendAthlete } from './useCoachPeakTrends';
 import { useWeeklyPeaks, type WeeklyAthlete } from './useWeeklyPeaks';
-import { peakTrendUnit } from './values';
+import { formatPeakTrendValue, peakTrendUnit } from './values';
 import { cohortQuartiles, WEEK_MS, weekStart } from './weekly';
 
 interface WeeklyPeakTrendsProps {
@@ -48,9 +48,9 @@ export function WeeklyPeakTrends({
   const [hidden, setHidden] = useState<ReadonlySet<number>>(new Set());
   const [selected, select] = useState<PeakTrendPoint>();
   const [open, setOpen] = useState(false);
-  const metric = recordMetric(filters.category, filters.metricType);
-  const unit = peakTrendUnit(filters.category, filters.metricType);
-  const formatY = (value: number) => recordValueText(value, metric);
+  const { category, metricType } = filters;
+  const unit = peakTrendUnit(category, metricType);
+  const formatY = (value: number) => formatPeakTrendValue(value, category, metricType);
   const colorOf = (id: number) =>
     trendColor(
       theme.name,
@@ -64,11 +64,6 @@ export function WeeklyPeakTrends({
   const first = filters.rangeId === 'all' && firsts.length > 0 ? Math.min(...firsts) : start;
   const about = `${chartDateRange(first, end)} ·`;
 
-  const toggle = (id: number) => {
-    const next = new Set(hidden);
-    if (!next.delete(id)) next.add(id);
-    setHidden(next);
-  };
   const show = (point: PeakTrendPoint | undefined) => {
     if (!point) return;
     select(point);
@@ -97,7 +92,7 @@ export function WeeklyPeakTrends({
             <Action
               key={id}
               label={`${hidden.has(id) ? '○' : '●'} ${name}`}
-              onPress={() => toggle(id)}
+              onPress={() => setHidden(toggledSet(hidden, id))}
             />
           ))}
         </Row>

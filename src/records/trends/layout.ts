@@ -1,7 +1,6 @@
 import { nearestAt } from '#/charts/render/kit/nearest';
 import { firstFrom } from '#/charts/render/kit/paths';
 import { linearScale, type Scale } from '#/charts/render/kit/scales';
-import { zoomRange } from '#/charts/render/kit/useTimeWindow';
 import { rangeOf } from '#/design/kit/plot';
 import type { PeakTrendPoint, PeakTrendSeries } from './points';
 
@@ -51,18 +50,6 @@ export function buildPeakTrendLayout(
     xScale: linearScale([minX, maxX > minX ? maxX : minX + 1], pad.left, pad.left + plotW),
     yScale: linearScale([minY - room, minY + spanY + room], pad.top + plotH, pad.top),
   };
-}
-
-/** The part of the whole time that is seen, as shares of it. */
-export interface ZoomWindow {
-  start: number;
-  end: number;
-}
-
-/** Slides a window back into the whole; one that is wider becomes the whole. */
-export function clampZoomWindow(start: number, end: number): ZoomWindow {
-  const [from, to] = zoomRange([start, end], [0, 1], 1, 0.5, 0.5, 0);
-  return { start: from, end: to };
 }
 
 /**

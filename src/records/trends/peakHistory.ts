@@ -1,7 +1,8 @@
+import { answerList } from '#/backend/api/readers';
 import { abortedRead } from '#/backend/http/readCache';
 import type { PeakRecord } from '#/backend/types';
 import { addDays, daysBetween, type ServerDay } from '#/locale/serverDay';
-import { type RecordHistoryQuery, recordsOfAnswer } from '../query/historyQuery';
+import type { RecordHistoryQuery } from '../query/historyQuery';
 import { fetchRecordHistoryQueued } from './recordHistories';
 
 /** As many as the server gives at once: a full answer may lack some. */
@@ -22,7 +23,7 @@ async function readPage(
 ): Promise<PeakRecord[]> {
   const { all_time: _, ...rest } = query;
   const page = { ...rest, start_date: start, end_date: end, best_only: false, limit: PAGE };
-  return recordsOfAnswer(await read(athleteId, page, { signal }));
+  return answerList(await read(athleteId, page, { signal }));
 }
 
 const joined = (...lists: readonly PeakRecord[][]): PeakRecord[] => [

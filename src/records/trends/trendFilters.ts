@@ -1,4 +1,5 @@
 import type { ServerDay } from '#/locale/serverDay';
+import { toggledSet } from '#/platform/toggledSet';
 import { type PowerUnit, resolveRecordHistoryParams } from '../query/historyQuery';
 import { coachTrendPeakOptionsForCategory, type RecordCategory } from '../query/peakOptions';
 
@@ -73,7 +74,6 @@ export function chosenAthletes<Athlete extends { id: number }>(
 
 /** One athlete always stays, and there are never more than three. */
 export function toggledAthlete(chosen: ReadonlySet<number>, id: number): ReadonlySet<number> {
-  const next = new Set(chosen);
-  if (!next.delete(id)) next.add(id);
+  const next = toggledSet(chosen, id);
   return next.size === 0 || next.size > MOST_ATHLETES ? chosen : next;
 }

@@ -1,11 +1,6 @@
 import { expect, test } from 'vitest';
 import type { PeakRecord } from '#/backend/types';
-import {
-  buildPeakTrendLayout,
-  clampZoomWindow,
-  clipSeriesPointsForView,
-  nearestPointsAtX,
-} from './layout';
+import { buildPeakTrendLayout, clipSeriesPointsForView, nearestPointsAtX } from './layout';
 import {
   clipPointsToIsoRange,
   collectSameDayPointsForAthlete,
@@ -89,16 +84,6 @@ test('values fill the plot, with room above and below', () => {
   expect(single?.xScale(points[0]?.x ?? 0)).toBe(38);
   expect(single?.yScale(200)).toBeCloseTo(184 - (170 * 0.08) / 1.16);
   expect(buildPeakTrendLayout([], 360, 210)).toBeUndefined();
-});
-
-test.each([
-  [-0.1, 0.3, 0, 0.4],
-  [0.8, 1.1, 0.7, 1],
-  [-0.2, 1.3, 0, 1],
-])('a window from %f to %f slides back to %f to %f', (start, end, from, to) => {
-  const window = clampZoomWindow(start, end);
-  expect(window.start).toBeCloseTo(from);
-  expect(window.end).toBeCloseTo(to);
 });
 
 test('a line runs on to the sides of the plot, also where no record is in sight', () => {

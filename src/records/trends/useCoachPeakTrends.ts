@@ -1,8 +1,8 @@
 import { useRef } from 'react';
+import { answerList } from '#/backend/api/readers';
 import { useToday } from '#/backend/services/appReturn';
 import { whenIdle } from '#/platform/idle';
 import { useAnswer } from '#/shell/requests/useAnswer';
-import { recordsOfAnswer } from '../query/historyQuery';
 import {
   athleteTrendColor,
   clipPointsToIsoRange,
@@ -41,7 +41,7 @@ async function readTrends(
     const history = histories[id];
     if (!history) return [];
     const owner = { athleteId: id, athleteName: name, color: athleteTrendColor(id, position) };
-    const all = peakTrendPoints(recordsOfAnswer(history), filters, owner);
+    const all = peakTrendPoints(answerList(history), filters, owner);
     const inRange = clipPointsToIsoRange(all, query.start_date, query.end_date);
     return [{ ...owner, points: selectTopPeakPoints(inRange, filters.category) }];
   });

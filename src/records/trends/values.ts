@@ -1,6 +1,6 @@
-import { formatPaceSeconds } from '#/workout-model/pace';
 import type { PowerUnit } from '../query/historyQuery';
 import type { RecordCategory } from '../query/peakOptions';
+import { recordMetric, recordValueText } from '../query/values';
 
 export function peakTrendUnit(category: RecordCategory, metricType: PowerUnit): string {
   if (category === 'pace') return '/km';
@@ -8,5 +8,8 @@ export function peakTrendUnit(category: RecordCategory, metricType: PowerUnit): 
   return metricType === 'wkg' ? 'W/kg' : 'W';
 }
 
-export const formatPeakTrendValue = (value: number, category: RecordCategory): string =>
-  category === 'pace' ? formatPaceSeconds(value) : String(Math.round(value));
+export const formatPeakTrendValue = (
+  value: number,
+  category: RecordCategory,
+  metricType: PowerUnit,
+): string => recordValueText(value, recordMetric(category, metricType));

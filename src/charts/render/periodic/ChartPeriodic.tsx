@@ -6,6 +6,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { toggledSet } from '#/platform/toggledSet';
 import { ChartFrame } from '../kit/ChartFrame';
 import { useTimeWindow } from '../kit/useTimeWindow';
 import type { PeriodicSeries } from '../load/points';
@@ -84,11 +85,7 @@ function PeriodicChart({
   useEffect(report, [start, end]);
 
   if (series.length === 0) return <NoSeries height={height} />;
-  const toggleSeries = (label: string) => {
-    const next = new Set(hidden);
-    if (!next.delete(label)) next.add(label);
-    setHidden(next);
-  };
+  const toggleSeries = (label: string) => setHidden(toggledSet(hidden, label));
   return (
     <View style={styles.chart}>
       <ChartFrame

@@ -13,6 +13,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { toggledSet } from '#/platform/toggledSet';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { BatchCompareLandscapeModal, fullScreenPlot } from '../pdc/BatchCompareLandscapeModal';
 import { CurvesChart } from '../pdc/CurvesChart';
@@ -78,11 +79,6 @@ export function BatchMultiPdcChart({
       )
       .filter(({ points }) => points.length > 0);
   }, [series, hidden, peakType, scale]);
-  const toggle = (id: string) => {
-    const next = new Set(hidden);
-    if (!next.delete(id)) next.add(id);
-    setHidden(next);
-  };
 
   const power = peakType === 'pw_peak';
   const chart = {
@@ -99,7 +95,7 @@ export function BatchMultiPdcChart({
         style={styles.scale}
       />
     ),
-    legend: <Legend {...{ series, hidden }} onToggle={toggle} />,
+    legend: <Legend {...{ series, hidden }} onToggle={(id) => setHidden(toggledSet(hidden, id))} />,
   };
   return (
     <>
