@@ -103,14 +103,11 @@ type OptionsProps = Pick<PeakTrendsSelectFieldProps, 'value' | 'options' | 'th'>
 
 function Options({ value, options, th, onPick }: OptionsProps) {
   const { textAlign } = useAppLayout();
-  let heading: string | undefined;
   return options.map((option) => {
-    const begins = option.group !== undefined && option.group !== heading;
-    if (begins) heading = option.group;
     const selected = option.value === value;
     return (
       <View key={option.value}>
-        {begins && (
+        {option.group && (
           <ChartText
             accessibilityRole="header"
             style={[styles.group, { color: th.t4, fontSize: ResFont(1.65), textAlign }]}

@@ -13,7 +13,7 @@ import { graphite, type ThemeName, xeltoColors, xeltoFonts } from '#/design/them
 import { localeValue, t } from '#/locale/translate';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import { roundedRecordDistance } from './goal/goalRules';
-import { type RecordMetric, recordUnit, recordValueText } from './query/values';
+import { otherPowerText, type RecordMetric, recordUnit, recordValueText } from './query/values';
 
 export interface RecordEffort {
   id: number;
@@ -192,11 +192,11 @@ function Details({ metric, tss, secondaryValue, sport, onOpenWorkout }: DetailsP
   const theme = useXeltoTheme();
   const { textAlign } = useAppLayout();
   const load = serverNumber(tss);
-  const other = positiveNumber(secondaryValue);
-  const otherText =
-    other !== null &&
-    (metric === 'wkg' ? `${Math.round(other)} W` : `${recordValueText(other, 'wkg')} W/kg`);
-  const lines = [load !== null && t('effort.load', { load: Math.round(load) }), otherText, sport];
+  const lines = [
+    load !== null && t('effort.load', { load: Math.round(load) }),
+    otherPowerText(secondaryValue, metric),
+    sport,
+  ];
   return (
     <View style={[styles.details, { borderTopColor: theme.hairline }]}>
       {lines.map(

@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { type HostInstance, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
 import type { PeakRecord } from '#/backend/types';
 import { EnterOnce } from '#/design/motion/cardEntrance';
 import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
@@ -22,7 +23,6 @@ import { RecordPageBackdrop } from './goal/RecordPageBackdrop';
 import { RecordProgressSummary } from './goal/RecordProgressSummary';
 import { LoadFailure } from './LoadFailure';
 import type { SelectFieldOption } from './PeakTrendsSelectField';
-import { recordsOfAnswer } from './query/historyQuery';
 import { peakLengthName } from './query/peakOptions';
 import { useRecordHistoryData } from './query/useRecordHistoryData';
 import { useRecordSelection } from './query/useRecordSelection';
@@ -32,7 +32,6 @@ import { RecordFilterBar } from './RecordFilterBar';
 import { bestRecord } from './recordRanking';
 import { SelectedEffort } from './SelectedEffort';
 import { RecordComparisonCard } from './standing/RecordComparisonCard';
-import { supportsRecordComparison } from './standing/standingRules';
 import { type RecordFilters, useRecordFilters } from './useRecordFilters';
 
 interface RecordsHistoryProps {
@@ -65,7 +64,7 @@ export function RecordsHistory({
       if (isWaiting) return NONE;
       const wanted = { ...query, limit, best_only: true };
       const answer = await ApiService.getRecordHistory(userId, wanted, { signal });
-      return recordsForProgressMetric(recordsOfAnswer(answer), category === 'pace').filter(
+      return recordsForProgressMetric(answerList(answer), category === 'pace').filter(
         (record) => recordValue(record, metric) !== null,
       );
     },
@@ -105,12 +104,9 @@ interface ContentProps {
   records: readonly PeakRecord[];
 }
 
-/** The sport and the period that the figures are of. */
-function scopeText({ today, category, sport, range }: RecordFilters): string {
-  const name =
-    category === 'heart_rate' ? labelOf(sportChoices(), sport) : t(`records.sports.${category}`);
-  return `${labelOf(rangeChoices(today), range)} · ${name}`;
-}
+/** What the figures are of. */
+const sportName = ({ category, sport }: RecordFilters): string =>
+  category === 'heart_rate' ? labelOf(sportChoices(), sport) : t(`records.sports.${category}`);
 
 const labelOf = (choices: readonly SelectFieldOption[], chosen: string): string =>
   choices.find(({ value }) => value === chosen)?.label ?? '';
@@ -161,9 +157,9 @@ function Content({ userId, filters, scope, records }: ContentProps) {
         secondaryValue={otherPower(best, metric)}
         interval={peakLengthName(peakType)}
         isMaximum={peakType.endsWith('max')}
-        scope={scopeText(filters)}
+        scope={`${rangeLabel} · ${sportName(filters)}`}
       />
-      {supportsRecordComparison(peakType) && !filters.isWaiting && (
+      {!filters.isWaiting && (
         <RecordComparisonCard
           key={userId}
           userId={userId}

@@ -8,8 +8,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { localeValue, t } from '#/locale/translate';
 import { Gradient } from '#/platform/Gradient';
-import { positiveNumber } from '#/workout-model/numbers';
-import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
+import { otherPowerText, type RecordMetric, recordUnit, recordValueText } from '../query/values';
 import { recordPicture } from './artwork';
 import { GoalSection } from './GoalSection';
 import { recordImprovement } from './goalRules';
@@ -58,19 +57,12 @@ function titleOf({ metric, interval, isMaximum }: RecordProgressSummaryProps): s
   return `${t(`recordGoal.best.${kind}`)} · ${interval}`;
 }
 
-function otherUnitText(metric: RecordMetric, value: unknown): string | undefined {
-  const number = positiveNumber(value);
-  if (number === null) return undefined;
-  const other = metric === 'power' ? 'wkg' : 'power';
-  return `${recordValueText(number, other)} ${other === 'wkg' ? 'W/kg' : 'W'}`;
-}
-
 function Hero(props: RecordProgressSummaryProps) {
   const { metric, value, previousValue, scope, secondaryValue, isMaximum = false } = props;
   const { name } = useXeltoTheme();
   const { row, textAlign } = useAppLayout();
   const improvement = value === null ? null : recordImprovement(value, previousValue, metric);
-  const other = otherUnitText(metric, secondaryValue);
+  const other = otherPowerText(secondaryValue, metric);
   const veil = localeValue(VEIL[name], VEIL[name].toReversed());
   const text = [styles.text, { textAlign }];
   return (

@@ -1,5 +1,3 @@
-import { answerList } from '#/backend/api/readers';
-import type { Answer, PeakRecord } from '#/backend/types';
 import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
 import type { RecordCategory } from './peakOptions';
 import { type CustomRange, defaultCustomDateRange } from './ranges';
@@ -72,6 +70,3 @@ export function recordSportId(category: RecordCategory, sportId: string): string
   if (category === 'heart_rate') return sportId;
   return category === 'power' ? '2' : '1';
 }
-
-export const recordsOfAnswer = (answer: Answer<PeakRecord[]> | null | undefined): PeakRecord[] =>
-  answerList(answer);

@@ -31,3 +31,12 @@ export function recordValueText(value: Numeric | null | undefined, metric: Recor
 }
 
 export const recordUnit = (metric: RecordMetric): string => t(`records.units.${metric}`);
+
+/** Of power, a value in the other unit; nothing without one. */
+export function otherPowerText(value: unknown, metric: RecordMetric): string | undefined {
+  const number = positiveNumber(value);
+  if (number === null) return undefined;
+  return metric === 'wkg'
+    ? `${recordValueText(number, 'power')} W`
+    : `${recordValueText(number, 'wkg')} W/kg`;
+}
