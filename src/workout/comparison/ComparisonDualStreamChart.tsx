@@ -17,11 +17,11 @@ import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { SecToHMS } from '#/workout-model/clock';
-import { formatSeriesValue, type SeriesKey } from '../analysis/chart/series';
+import { formatSeriesValue } from '../analysis/chart/series';
 import { alignStreams } from './alignment';
 import { formatDistanceKm } from './deltas';
 import { comparisonLines, type DrawnStreams } from './lines';
-import { COMPARISON_COLORS, type ComparisonMetric, METRIC_TABS } from './session';
+import { COMPARISON_COLORS, metricTab } from './session';
 
 interface ComparisonDualStreamChartProps extends DrawnStreams {
   labelA: string;
@@ -104,14 +104,6 @@ interface LinesTouchProps extends ComparisonDualStreamChartProps {
   drawn: ReturnType<typeof comparisonLines>;
 }
 
-const SERIES_OF: Readonly<Record<ComparisonMetric, SeriesKey>> = {
-  power: 'power',
-  heart_rate: 'hr',
-  cadence: 'cadence',
-  speed: 'speed',
-  altitude: 'elevation',
-};
-
 /** What both workouts have under the finger. It is kept here, so that the lines stay as they are. */
 function LinesTouch(props: LinesTouchProps) {
   const { streamA, streamB, metric, alignment, labelA, labelB, plot, drawn } = props;
@@ -119,6 +111,7 @@ function LinesTouch(props: LinesTouchProps) {
   /** On the axis. */
   const [place, setPlace] = useState<number>();
   const touched = place !== undefined;
+  const { series, label: name } = metricTab(metric);
   const aligned = useMemo(
     () => (touched ? alignStreams(streamA, streamB, metric, alignment) : []),
     [touched, streamA, streamB, metric, alignment],
@@ -133,7 +126,7 @@ function LinesTouch(props: LinesTouchProps) {
   ].map(({ value, span: [first = 0, last = 0], ...side }) => {
     // The shorter workout has nothing to say of what came after it.
     const known = value != null && at !== undefined && at.x >= first && at.x <= last;
-    const text = known ? formatSeriesValue(SERIES_OF[metric], value, 'w', 'rpm', false) : MISSING;
+    const text = known ? formatSeriesValue(series, value, 'w', 'rpm', false) : MISSING;
     return { ...side, text, y: known ? y(value) : undefined };
   });
   const where = at && (alignment === 'distance' ? formatDistanceKm(at.x) : SecToHMS(at.x));
@@ -166,7 +159,7 @@ function LinesTouch(props: LinesTouchProps) {
         </>
       )}
       <ChartTouch
-        label={t(METRIC_TABS.find(({ id }) => id === metric)?.label ?? '')}
+        label={t(name)}
         value={at && [where, ...sides.map(({ label, text }) => `${label} ${text}`)].join(', ')}
         resetKey={drawn}
         onSelect={(touch) => setPlace(clamp(x.invert(touch.x), start, end))}

@@ -6,7 +6,7 @@ import {
   type StreamPoint,
 } from '#/workout-model/streams/points';
 import { streamBreakSeconds } from '#/workout-model/streams/smoothing';
-import type { ComparisonAlignment, ComparisonMetric } from './session';
+import { type ComparisonAlignment, type ComparisonMetric, metricTab } from './session';
 
 /** Two workouts at one place of their common axis. */
 interface AlignedPoint {
@@ -17,16 +17,6 @@ interface AlignedPoint {
 }
 
 const LIMIT = 2000;
-
-const FIELDS: Readonly<Record<ComparisonMetric, StreamMetric>> = {
-  power: 'power',
-  heart_rate: 'heartRate',
-  cadence: 'cadence',
-  speed: 'speed',
-  altitude: 'altitude',
-};
-
-export const fieldOf = (metric: ComparisonMetric): StreamMetric => FIELDS[metric] ?? 'power';
 
 const SEMICIRCLE = 180 / 2 ** 31;
 
@@ -126,7 +116,7 @@ export function alignStreams(
   alignment: ComparisonAlignment,
   limit = LIMIT,
 ): readonly AlignedPoint[] {
-  const field = fieldOf(metric);
+  const { field } = metricTab(metric);
   const [placesA, placesB] = [positionsOf(a, alignment), positionsOf(b, alignment)];
   if (a.length === 0 || b.length === 0) {
     const [only, places] = a.length > 0 ? [a, placesA] : [b, placesB];

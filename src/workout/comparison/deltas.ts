@@ -1,6 +1,7 @@
-import { answerField, answerRecord } from '#/backend/api/readers';
+import { answerPart } from '#/backend/api/readers';
 import type { Answer, MetricRanges, RangeCalculation } from '#/backend/types';
-import { MISSING, twoDigits } from '#/locale/digits';
+import { MISSING } from '#/locale/digits';
+import { hourClock } from '#/workout-model/clock';
 import { serverNumber } from '#/workout-model/numbers';
 import type { RangeStats } from '#/workout-model/streams/ranges';
 
@@ -39,11 +40,7 @@ export interface ComparisonDeltaRow {
 const numberText = (value: number, decimals?: number): string =>
   decimals === undefined ? String(Math.round(value) || 0) : value.toFixed(decimals);
 
-function formatDurationHMS(seconds: number): string {
-  const whole = Math.round(Math.abs(seconds));
-  const minutes = Math.floor(whole / 60);
-  return `${Math.floor(minutes / 60)}:${twoDigits(minutes % 60)}:${twoDigits(whole % 60)}`;
-}
+const formatDurationHMS = (seconds: number): string => hourClock(Math.round(Math.abs(seconds)));
 
 export function formatDistanceKm(metres: number): string {
   const kilometres = metres / 1000;
@@ -187,8 +184,7 @@ export function apiRangeToMetrics(calculation: Calculation | null): ComparisonMe
 
 export const extractSelectedRangeCalculation = (
   answer: Answer<{ calculation?: RangeCalculation }>,
-): Calculation | null =>
-  answerField(answer, 'calculation') ?? (answerRecord(answer) as Calculation | undefined) ?? null;
+): Calculation | null => answerPart(answer, 'calculation') ?? null;
 
 /** What a range is asked for is missing; the rest alone says little. */
 export const comparisonMetricsAreEmpty = (metrics: ComparisonMetrics): boolean =>

@@ -2,8 +2,8 @@ import type { Plot } from '#/design/kit/drawing';
 import { type Range, rangeOf } from '#/design/kit/plot';
 import { oncePerStream, type Stream, type StreamMetric } from '#/workout-model/streams/points';
 import { streamPath } from '../analysis/chart/linePaths';
-import { fieldOf, positionsOf } from './alignment';
-import type { ComparisonAlignment, ComparisonMetric } from './session';
+import { positionsOf } from './alignment';
+import { type ComparisonAlignment, type ComparisonMetric, METRIC_TABS, metricTab } from './session';
 
 export interface DrawnStreams {
   streamA: Stream;
@@ -11,8 +11,6 @@ export interface DrawnStreams {
   metric: ComparisonMetric;
   alignment: ComparisonAlignment;
 }
-
-const METRICS: readonly StreamMetric[] = ['power', 'heartRate', 'cadence', 'speed', 'altitude'];
 
 interface MetricColumn {
   /** NaN where one is missing. */
@@ -29,7 +27,7 @@ function columnOf(points: Stream, metric: StreamMetric): MetricColumn {
 /** All metrics at once, so that changing from one to another reads no sample. */
 const columnsOf = oncePerStream(
   (points) =>
-    Object.fromEntries(METRICS.map((metric) => [metric, columnOf(points, metric)])) as Record<
+    Object.fromEntries(METRIC_TABS.map(({ field }) => [field, columnOf(points, field)])) as Record<
       StreamMetric,
       MetricColumn
     >,
@@ -42,7 +40,7 @@ const atLeastOne = ([low, high]: Range): Range => [low, Math.max(high, low + 1)]
  * with its workout.
  */
 export function comparisonLines({ streamA, streamB, metric, alignment }: DrawnStreams, plot: Plot) {
-  const field = fieldOf(metric);
+  const { field } = metricTab(metric);
   const positions = [streamA, streamB].map((points) => positionsOf(points, alignment));
   const [spanA = [], spanB = []] = positions.map((each) => [each[0], each.at(-1)]);
   const across = atLeastOne(rangeOf([...spanA, ...spanB]));

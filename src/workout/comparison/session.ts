@@ -1,20 +1,36 @@
 import { isRecord, textOf } from '#/backend/api/readers';
 import type { WorkoutTypeRef } from '#/backend/types';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import type { StreamMetric } from '#/workout-model/streams/points';
+import type { SeriesKey } from '../analysis/chart/series';
 
 /** In every view of a comparison. */
 export const COMPARISON_COLORS = { a: '#4A90D9', b: '#7C3AED' } as const;
 
-/** What can be drawn of two workouts, each with the key of its name. */
-export const METRIC_TABS = [
-  { id: 'power', label: 'native.n191408bbdf45' },
-  { id: 'heart_rate', label: 'native.na85ad6426b58' },
-  { id: 'cadence', label: 'native.nc825d7aadabe' },
-  { id: 'speed', label: 'native.n0a1352219dd5' },
-  { id: 'altitude', label: 'native.ne6a9fbd3772e' },
-] as const;
+interface MetricTab {
+  id: ComparisonMetric;
+  /** The key of its name. */
+  label: string;
+  /** Where the samples have it. */
+  field: StreamMetric;
+  /** As which its values are written. */
+  series: SeriesKey;
+}
 
-export type ComparisonMetric = (typeof METRIC_TABS)[number]['id'];
+export type ComparisonMetric = 'power' | 'heart_rate' | 'cadence' | 'speed' | 'altitude';
+
+/** What can be drawn of two workouts. */
+export const METRIC_TABS: readonly MetricTab[] = [
+  { id: 'power', label: 'native.n191408bbdf45', field: 'power', series: 'power' },
+  { id: 'heart_rate', label: 'native.na85ad6426b58', field: 'heartRate', series: 'hr' },
+  { id: 'cadence', label: 'native.nc825d7aadabe', field: 'cadence', series: 'cadence' },
+  { id: 'speed', label: 'native.n0a1352219dd5', field: 'speed', series: 'speed' },
+  { id: 'altitude', label: 'native.ne6a9fbd3772e', field: 'altitude', series: 'elevation' },
+];
+
+export const metricTab = (metric: ComparisonMetric): MetricTab =>
+  METRIC_TABS.find(({ id }) => id === metric) as MetricTab;
+
 export type ComparisonAlignment = 'time' | 'distance';
 export type ComparisonMode = 'two-workouts' | 'one-workout-segments';
 
