@@ -104,7 +104,7 @@ interface ContentProps {
   records: readonly PeakRecord[];
 }
 
-/** What the figures are of. */
+/** The sport that the figures are of. */
 const sportName = ({ category, sport }: RecordFilters): string =>
   category === 'heart_rate' ? labelOf(sportChoices(), sport) : t(`records.sports.${category}`);
 
@@ -161,7 +161,6 @@ function Content({ userId, filters, scope, records }: ContentProps) {
       />
       {!filters.isWaiting && (
         <RecordComparisonCard
-          key={userId}
           userId={userId}
           params={{
             peak_type: peakType,

@@ -39,7 +39,7 @@ export function buildRecordChartPage(input: ChartPageInput): string {
       const place = top3Indices.indexOf(at) + 1;
       const value = `${recordValueText(point.y, metric)} ${recordUnit(metric)}`;
       return {
-        id: Number(point.id),
+        id: point.id,
         y: point.y,
         place,
         label: calendarDigits(chartDateLabel(point.day)),

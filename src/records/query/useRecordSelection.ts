@@ -12,5 +12,5 @@ export function useRecordSelection(records: readonly PeakRecord[], scope: string
     if (id == null) setPicked(undefined);
     else if (find(id)) setPicked({ scope, id });
   };
-  return { selectedRecord: picked?.scope === scope ? find(picked.id) : undefined, selectRecord };
+  return { selectedRecord: find(picked?.id), selectRecord };
 }

@@ -9,11 +9,10 @@ export function openTrendWorkout(
   navigation: MaybeNavigator,
   { workoutId, workoutDay, athleteId }: TrendWorkout,
 ): void {
-  const day = routeDay(workoutDay);
-  if (workoutId === null || !day.year) return;
+  if (workoutId === null) return;
   openWorkout(navigation, {
     id: workoutId,
-    ...day,
+    ...routeDay(workoutDay),
     userId: athleteId,
     from: 'coachPeakTrends',
     returnTo: { tab: 'calendarStack' },
