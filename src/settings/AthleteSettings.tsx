@@ -6,6 +6,7 @@ import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
+import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -90,9 +91,11 @@ function Menu({ id }: { id: Id | undefined }) {
           isDark={theme.name === 'dark'}
           showEditBadge={false}
         />
-        <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
-          {person?.full_name ?? ''}
-        </DataText>
+        <ReplayMask style={styles.names}>
+          <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
+            {person.full_name ?? ''}
+          </DataText>
+        </ReplayMask>
       </Row>
       <LoadingContent loading={loading} renderContent={rows} />
     </Page>
@@ -101,7 +104,8 @@ function Menu({ id }: { id: Id | undefined }) {
 
 const styles = StyleSheet.create({
   person: { gap: 12 },
-  name: { flex: 1, fontSize: 16, lineHeight: 26 },
+  names: { flex: 1 },
+  name: { fontSize: 16, lineHeight: 26 },
   failure: { alignItems: 'center', gap: 8, paddingVertical: 16 },
   text: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
 });
