@@ -46,9 +46,7 @@ test.each<[string, object, ProfileEdits, object]>([
     { ...whole, email: null },
   ],
 ])('%s', (_, person, edits, body) => {
-  expect(JSON.parse(JSON.stringify(profileBody(person, edits)))).toEqual(
-    JSON.parse(JSON.stringify(body)),
-  );
+  expect(profileBody(person, edits)).toEqual(body);
 });
 
 test.each([
