@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
-import { ApiService } from '#/backend/api/apiService';
-import { answerField } from '#/backend/api/readers';
+import { readAthleteDetails } from '#/backend/api/athleteDetails';
 import type { Athlete } from '#/backend/types';
 import { useEach } from '#/shell/requests/useEach';
 import { loadExtendedDetails } from '../details';
@@ -18,8 +17,7 @@ function useUsualWeights(userIds: readonly number[], known: readonly Athlete[]) 
   );
   const { found } = useEach({
     ids: [...new Set(userIds)].filter((id) => !weights.get(id)),
-    read: async (id) =>
-      athleteWeightKg(answerField(await ApiService.getAthleteDetails(id), 'details')),
+    read: async (id) => athleteWeightKg(await readAthleteDetails(id)),
   });
   return (id: number) => weights.get(id) ?? found.get(id) ?? null;
 }
