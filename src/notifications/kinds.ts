@@ -24,14 +24,13 @@ export const isCoachRequestNotification = (item: NotificationItem): boolean =>
 export function notificationAthleteId(item: NotificationItem): number | undefined {
   const about = isRecord(item.notifiable) ? item.notifiable : {};
   const idOf = (person: unknown) => (isRecord(person) ? person.id : undefined);
-  return [
-    about.user_id ?? about.athlete_id,
-    idOf(about.user),
-    idOf(about.athlete),
-    idOf(item.user_id),
-  ]
-    .map((id) => positiveNumber(id) ?? undefined)
-    .find((id) => id !== undefined);
+  return (
+    positiveNumber(about.user_id ?? about.athlete_id) ??
+    positiveNumber(idOf(about.user)) ??
+    positiveNumber(idOf(about.athlete)) ??
+    positiveNumber(idOf(item.user_id)) ??
+    undefined
+  );
 }
 
 export const markNotificationReadInGroups = (

@@ -3,9 +3,11 @@ import type { Id, NotificationGroups, NotificationItem } from '#/backend/types';
 import { isWorkoutNotification, notificationAthleteId } from './kinds';
 
 /** A line of the list: the heading of a day, or one of its notices. */
-export type NoticeRow =
-  | { key: string; day: string; item?: undefined }
-  | { key: string; day: string; item: NotificationItem };
+export interface NoticeRow {
+  key: string;
+  day: string;
+  item?: NotificationItem;
+}
 
 export const allNotices = (groups: NotificationGroups): NotificationItem[] =>
   Object.values(groups).flat();

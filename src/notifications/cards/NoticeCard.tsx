@@ -43,11 +43,10 @@ export function NoticeCard({ unread, sunken = false, onPress, style, children }:
 
 interface LineProps {
   text: string;
-  accent?: boolean;
 }
 
 /** Says above the text what a notice is about. */
-export function Badge({ text, accent = false }: LineProps) {
+export function Badge({ text, accent = false }: LineProps & { accent?: boolean }) {
   const theme = useXeltoTheme();
   const color = accent ? theme.accentText : theme.textMuted;
   return <DataText style={[styles.badge, { color, fontFamily: theme.fontBold }]}>{text}</DataText>;

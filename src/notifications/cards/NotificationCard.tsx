@@ -72,13 +72,13 @@ type NoticeProps = Pick<NotificationCardProps, 'item' | 'onOpen'>;
 
 /** Who it is about, and what the server says of it. */
 function About({ item: { user_id, description } }: Pick<NoticeProps, 'item'>) {
-  const texts = [user_id?.full_name?.trim(), description?.trim()].filter((text) => !!text);
+  const texts = [user_id?.full_name, description].flatMap((text) => text?.trim() || []);
   if (texts.length === 0) return null;
   // A name may be written in the other direction than what is said.
   return (
     <Row style={styles.about}>
       {texts.map((text) => (
-        <Aside key={text} text={text as string} />
+        <Aside key={text} text={text} />
       ))}
     </Row>
   );

@@ -37,6 +37,7 @@ export const STRIP = { width: 180, height: 22 };
 const EDGE = 6;
 const PLOT_WIDTH = CHART.width - 2 * EDGE;
 const PLOT_HEIGHT = CHART.height - 2 * EDGE;
+const [RIGHT, BOTTOM] = [CHART.width - EDGE, CHART.height - EDGE];
 const MOST_POINTS = 72;
 /** The spacing of samples that carry no time at all. */
 const SPACING = 5;
@@ -119,7 +120,7 @@ export function notificationMetricPaths(
       return `${at === 0 ? 'M' : 'L'}${oneDecimal(x)},${oneDecimal(y)}`;
     })
     .join(' ');
-  return { line, fill: `${line} L174,70 L6,70 Z`, timeEnd };
+  return { line, fill: `${line} L${RIGHT},${BOTTOM} L${EDGE},${BOTTOM} Z`, timeEnd };
 }
 
 const topOf = ({ minPct, maxPct }: StructureSegment): number =>
