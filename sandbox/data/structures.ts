@@ -224,7 +224,12 @@ export function plannedLoad(structure: Structure, thresholdSpeed?: number): Load
   return { seconds, intensity, tss: stress(seconds, intensity) };
 }
 
-const PERSIAN_TYPES: Record<number, string> = { 1: 'دویدن', 2: 'دوچرخه‌سواری', 3: 'شنا' };
+const PERSIAN_TYPES: Record<number, string> = {
+  [TYPE_OF.run]: 'دویدن',
+  [TYPE_OF.bike]: 'دوچرخه‌سواری',
+  [TYPE_OF.swim]: 'شنا',
+  [TYPE_OF.strength]: 'تمرین قدرتی',
+};
 
 export const typeNames = (id: number) => ({
   title: WORKOUT_TYPES[id - 1] ?? 'Other',

@@ -1,7 +1,14 @@
 import { IMPORTED } from '../data/importedWorkouts.ts';
 import type { Person, Sport } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
-import { KINDS, type KindName, plannedLoad, structureOf, TYPE_OF } from '../data/structures.ts';
+import {
+  KINDS,
+  type KindName,
+  plannedLoad,
+  structureOf,
+  TYPE_OF,
+  typeNames,
+} from '../data/structures.ts';
 import { EMPTY_FIELDS, rounded, typeRecord, type WorkoutFields } from '../data/workouts.ts';
 import { record, requiredDay, requiredNumber, requiredText } from '../http/fields.ts';
 import { demand, notFound } from '../http/problem.ts';
@@ -102,18 +109,11 @@ function fill(store: Store, userId: number, count: number): void {
   }
 }
 
-const PERSIAN_TYPES: Record<number, string> = {
-  [TYPE_OF.run]: 'دویدن',
-  [TYPE_OF.bike]: 'دوچرخه‌سواری',
-  [TYPE_OF.swim]: 'شنا',
-  [TYPE_OF.strength]: 'تمرین قدرتی',
-};
-
 function exerciseRecord({ id, folder_id, fields }: Exercise, setting?: object) {
   const { workout_day: _, ...planned } = { ...EMPTY_FIELDS, ...fields };
   const type = typeRecord(planned.workout_type_id);
   const workout_type = planned.workout_type_id
-    ? { ...type, name: PERSIAN_TYPES[type.id] ?? type.name }
+    ? { ...type, name: typeNames(type.id).persian_title || type.name }
     : null;
   return { id, library_id: folder_id, ...planned, workout_type, setting };
 }
