@@ -1,13 +1,13 @@
 import { useState } from 'react';
-import { FlatList, Platform, RefreshControl, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { NotificationPermissionSheet } from '#/accounts/NotificationPermissionSheet';
 import { useToday } from '#/backend/services/appReturn';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id, NotificationItem } from '#/backend/types';
-import { DSButton } from '#/design/controls/DSButton';
 import { Action } from '#/design/feature/Action';
 import { EnterOnce } from '#/design/motion/cardEntrance';
 import { Row } from '#/design/Row';
+import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { NmView } from '#/design/surfaces/NmView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SectionHero } from '#/design/surfaces/SectionHero';
@@ -110,14 +110,13 @@ function Notices({ userId }: { userId: Id | undefined }) {
           windowSize={5}
           showsVerticalScrollIndicator={false}
           contentContainerStyle={pageContent}
-          refreshControl={
-            <RefreshControl
+          renderScrollComponent={(scroll) => (
+            <RefreshableScrollView
+              {...scroll}
               refreshing={refreshing}
               onRefresh={() => void notices.refresh()}
-              tintColor={theme.accent}
-              colors={[theme.accent]}
             />
-          }
+          )}
           ListHeaderComponent={
             <View style={styles.head}>
               <SectionHero
@@ -170,27 +169,15 @@ function Notices({ userId }: { userId: Id | undefined }) {
             )
           }
           ListFooterComponent={
-            <View style={styles.foot}>
-              {more && (
-                <Action
-                  label={t(
-                    `notificationPaging.${more.loading ? 'loading' : more.failed ? 'retry' : 'more'}`,
-                  )}
-                  disabled={more.loading || refreshing || readingAll}
-                  onPress={() => void notices.loadMore()}
-                />
-              )}
-              {/* Browsers can't be pulled. */}
-              {Platform.OS === 'web' && (
-                <DSButton
-                  variant="ghost"
-                  size="sm"
-                  label={t('common.refresh')}
-                  loading={refreshing}
-                  onPress={() => void notices.refresh()}
-                />
-              )}
-            </View>
+            more && (
+              <Action
+                label={t(
+                  `notificationPaging.${more.loading ? 'loading' : more.failed ? 'retry' : 'more'}`,
+                )}
+                disabled={more.loading || refreshing || readingAll}
+                onPress={() => void notices.loadMore()}
+              />
+            )
           }
         />
       </ReplayMask>
@@ -209,5 +196,4 @@ const styles = StyleSheet.create({
   day: { fontSize: 14, lineHeight: 24 },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 40 },
   bell: { fontSize: 40, lineHeight: 56, opacity: 0.4 },
-  foot: { gap: 8 },
 });

@@ -1,10 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
-import { FlatList, Platform, RefreshControl, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
-import { DSButton } from '#/design/controls/DSButton';
 import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
+import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { HOME_THEME } from '#/design/theme/homeTheme';
@@ -90,14 +90,9 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         showsVerticalScrollIndicator={false}
-        refreshControl={
-          <RefreshControl
-            refreshing={refreshing}
-            onRefresh={onRefresh}
-            tintColor={theme.accent}
-            colors={[theme.accent]}
-          />
-        }
+        renderScrollComponent={(scroll) => (
+          <RefreshableScrollView {...scroll} {...{ refreshing, onRefresh }} />
+        )}
         ListHeaderComponent={
           <RosterHeader
             count={roster.length}
@@ -117,18 +112,6 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
               {t('native.ncd14ee9cdc71')}
             </DataText>
           )
-        }
-        ListFooterComponent={
-          // Browsers can't be pulled.
-          Platform.OS === 'web' ? (
-            <DSButton
-              variant="ghost"
-              size="sm"
-              label={t('common.refresh')}
-              loading={refreshing}
-              onPress={onRefresh}
-            />
-          ) : undefined
         }
         contentContainerStyle={styles.list}
       />
