@@ -1,6 +1,6 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { startUserFiles } from '#/backend/files/userFiles';
 import { startConnectivityMonitoring } from '#/backend/http/connectivity';
 import { startAnalytics } from '#/backend/services/analytics';
@@ -59,7 +59,7 @@ export function App() {
         <View style={[{ flex: 1 }, appLayoutDirection]}>
           <XeltoThemeProvider theme={theme}>
             <StatusBar {...bar[theme]} />
-            <SafeAreaProvider>
+            <SafeAreaProvider initialMetrics={initialWindowMetrics}>
               <RootErrorBoundary>
                 <ModalFront value={messages}>
                   <Routes />
