@@ -1,4 +1,5 @@
 import type { CalendarEvent, SportTypeNode } from '#/backend/types';
+import { persianLetters } from '#/locale/searchKey';
 
 /** What the picture of a race shows. */
 export type EventArtKind =
@@ -84,13 +85,7 @@ const named = (tests: NameTest[], text: string): EventArtKind | undefined =>
 
 /** One spelling for what people write with joiners, hyphens or Arabic letters. */
 const plain = (value: unknown): string =>
-  typeof value === 'string'
-    ? value
-        .toLowerCase()
-        .replace(/[\u200C_-]/g, ' ')
-        .replaceAll('\u064A', '\u06CC')
-        .replaceAll('\u0643', '\u06A9')
-    : '';
+  typeof value === 'string' ? persianLetters(value.toLowerCase()).replace(/[\u200C_-]/g, ' ') : '';
 
 const joined = (...values: unknown[]): string => values.map(plain).filter(Boolean).join(' ');
 

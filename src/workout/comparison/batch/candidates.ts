@@ -1,5 +1,4 @@
 import type { Athlete, Id } from '#/backend/types';
-import { asciiDataDigits } from '#/locale/digits';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { searchKey } from '#/locale/searchKey';
 import type { ComparisonWorkoutSummary } from '../session';
@@ -16,8 +15,6 @@ export interface BatchCandidate
 export const athleteName = (person: Pick<Athlete, 'full_name'> | undefined, id: Id): string =>
   person?.full_name?.trim() || `#${id}`;
 
-const key = (text: string): string => searchKey(asciiDataDigits(text));
-
 /**
  * Finds those whose athlete, title or date, as the screen or the server writes it, has a text. It reads
  * thousands of workouts once, not at each letter.
@@ -25,10 +22,12 @@ const key = (text: string): string => searchKey(asciiDataDigits(text));
 export function createCandidateSearch(candidates: readonly BatchCandidate[]) {
   let keys: string[] | undefined;
   return (text: string): readonly BatchCandidate[] => {
-    const wanted = key(text);
+    const wanted = searchKey(text);
     if (wanted === '') return candidates;
     keys ??= candidates.map(({ athleteName, title, workout_day }) =>
-      [athleteName, title, workout_day, formatApiDateCompact(workout_day)].map(key).join('\n'),
+      [athleteName, title, workout_day, formatApiDateCompact(workout_day)]
+        .map(searchKey)
+        .join('\n'),
     );
     return candidates.filter((_, at) => keys?.[at]?.includes(wanted));
   };
