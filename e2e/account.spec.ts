@@ -3,8 +3,6 @@ import { OTHER_COACH_ID } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
 import { enter, personOf } from './people.ts';
 
-test.use({ actionTimeout: 10_000 });
-
 const seen = (page: Page, text: string) => page.getByText(text).first();
 
 test('an athlete corrects weight and birthday, and finds them again', async ({ page, sandbox }) => {

@@ -2,8 +2,6 @@ import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
 import { enter } from './people.ts';
 
-test.use({ actionTimeout: 10_000 });
-
 /** As if the athlete had allowed it on Strava's own page. */
 async function linkStrava(sandbox: Sandbox): Promise<void> {
   const send = await signedInAs(sandbox, 'athlete');
