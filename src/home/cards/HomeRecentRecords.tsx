@@ -49,6 +49,7 @@ export function HomeRecentRecords({
   const { data, error, loading, retry } = useAnswer({
     ask: athleteId ? `${athleteId} ${today} ${refreshKey}` : undefined,
     about: `${athleteId} ${today}`,
+    ofRevision: true,
     read: async () => {
       const first = addDays(today, 1 - RECORD_DAYS);
       const records = await fetchRecentRecords(Number(athleteId), first, today, refreshKey > 0);

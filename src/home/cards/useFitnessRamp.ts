@@ -18,6 +18,7 @@ export function useFitnessRamp(athleteId: Id | null | undefined, refreshKey: num
   const { data, error, loading, retry } = useAnswer({
     ask: athleteId ? `${athleteId} ${today} ${refreshKey}` : undefined,
     about: String(athleteId),
+    ofRevision: true,
     read: async () =>
       requiredList(
         await ApiService.getCalenderEvents(Number(athleteId), addDays(today, -DAYS), today, {

@@ -20,8 +20,8 @@ export function useThresholds(athleteId: Id | undefined, refreshKey: number | un
   const question = {
     ask: athleteId === undefined ? undefined : `${athleteId} ${refreshKey}`,
     about: String(athleteId),
-    // Where a home stands around it, its key tells of saves as well.
-    athleteId: refreshKey === undefined ? athleteId : undefined,
+    athleteId,
+    ofRevision: refreshKey !== undefined,
   };
   const zones = useAnswer({
     ...question,

@@ -25,6 +25,7 @@ export function useWorkoutRecords(workouts: readonly WorkoutRecord[], refreshKey
   const { data, loading, retry } = useAnswer({
     ask: about ? `${about} ${refreshKey}` : undefined,
     about,
+    ofRevision: true,
     async read() {
       const reads = await Promise.allSettled(
         workouts.map(({ id }) => ApiService.getWorkoutDay(id)),

@@ -17,6 +17,7 @@ export function useAthletesToday(refreshToken: number) {
   const [known, setKnown] = useState<{ day: string; athletes: Map<number, AthleteToday> }>();
   const { error, retry } = useAnswer({
     ask: `${day} ${refreshToken}`,
+    ofRevision: true,
     read: async (signal) => {
       const answer = await ApiService.getCoachDashboardOverview(null, {
         signal,

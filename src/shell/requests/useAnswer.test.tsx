@@ -12,7 +12,7 @@ interface Asked {
   fail: (status?: number) => void;
 }
 
-function ask(first: { ask?: string; about?: string }) {
+function ask(first: { ask?: string; about?: string; ofRevision?: boolean }) {
   const asked: Asked[] = [];
   const hook = renderHook(
     (question: typeof first) =>
@@ -75,6 +75,15 @@ test('a save is followed by a fresh answer, without a flash', async () => {
   expect(result.current).toMatchObject({ data: 'old', loading: false });
   await act(async () => last().answer('new'));
   expect(result.current.data).toBe('new');
+});
+
+test('a question that changes with each save is not asked twice', async () => {
+  const { rerender, asked, last } = ask({ ask: 'A 1', about: 'A', ofRevision: true });
+  await act(async () => last().answer('old'));
+  noteSaved(3);
+  await act(() => new Promise((heard) => setTimeout(heard, 20)));
+  rerender({ ask: 'A 2', about: 'A', ofRevision: true });
+  expect(asked.map(({ question }) => question)).toEqual(['A 1', 'A 2']);
 });
 
 test.each([

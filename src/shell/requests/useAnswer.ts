@@ -13,8 +13,10 @@ interface Question<Found> {
    * until the next one is there.
    */
   about?: string;
-  /** Whose saves make the answer stale. */
+  /** Whose saves make the answer stale; without it, anybody's. */
   athleteId?: Id | null;
+  /** The question itself changes after each save, as with the `refreshKey` of a home. */
+  ofRevision?: boolean;
   read: (signal: AbortSignal) => Promise<Found>;
 }
 
@@ -33,7 +35,13 @@ const isRefused = (error: unknown) => [403, 404].includes(getHttpStatus(error) ?
  * question, and a request that nobody waits for any more is called off. What failed is asked again
  * when the screen or the app is in front again or the network back, and by `retry`.
  */
-export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question<Found>) {
+export function useAnswer<Found>({
+  ask,
+  about = ask,
+  athleteId,
+  ofRevision = false,
+  read,
+}: Question<Found>) {
   const [answered, setAnswered] = useState<Answered<Found>>();
   const [turn, setTurn] = useState(0);
   const readNow = useEffectEvent(read);
@@ -67,7 +75,9 @@ export function useAnswer<Found>({ ask, about = ask, athleteId, read }: Question
     setAnswered((before) => before && { ...before, error: undefined });
     again();
   };
-  useSaves(athleteId, again);
+  useSaves(athleteId, () => {
+    if (!ofRevision) again();
+  });
   useNextLook(() => {
     if (error) retry();
   });
