@@ -2,7 +2,8 @@ import { t } from '#/locale/translate';
 import { secondsFromNow } from './cooldown';
 import { authErrorMessage, retryAfterSeconds } from './failures';
 
-interface Waiting {
+/** What a form shows of its requests. */
+export interface RequestState {
   busy: boolean;
   error: string;
   /** Epoch milliseconds before which no further code is sent. */
@@ -14,7 +15,7 @@ interface Waiting {
  * the request succeeded; otherwise the form says why.
  */
 export const createRequests =
-  (isBusy: () => boolean, change: (changes: Partial<Waiting>) => void) =>
+  (isBusy: () => boolean, change: (changes: Partial<RequestState>) => void) =>
   async (request: () => Promise<void>, fallback = 'native.na0231ce698b0'): Promise<boolean> => {
     if (isBusy()) return false;
     change({ busy: true, error: '' });

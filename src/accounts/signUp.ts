@@ -1,4 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
+import { textOf } from '#/backend/api/readers';
 import { identifyAnalyticsUser, trackEvent } from '#/backend/services/analytics';
 import { getPushPermissionState, syncPushTokenAfterAuth } from '#/backend/services/push';
 import { addToStorage } from '#/backend/storage/durableStore';
@@ -13,7 +14,7 @@ import { secondsFromNow } from './cooldown';
 import { isCode, typedCode } from './entries';
 import { refusedFields } from './failures';
 import { createRegistration } from './registration';
-import { createRequests } from './requests';
+import { createRequests, type RequestState } from './requests';
 import {
   areMeasuresRight,
   COACH,
@@ -37,7 +38,7 @@ export interface RegisterRouteParams {
   isNew?: boolean;
 }
 
-export interface SignUpState extends SignUpAnswers {
+export interface SignUpState extends SignUpAnswers, RequestState {
   step: SignUpStep;
   mobile: string;
   password: string;
@@ -46,10 +47,6 @@ export interface SignUpState extends SignUpAnswers {
   isTaken: boolean;
   /** Shows the fields that may stay empty. */
   moreOpen: boolean;
-  busy: boolean;
-  error: string;
-  /** Epoch milliseconds before which no further code is sent. */
-  cooldownUntil: number;
   /** Set once the account is there. */
   userId?: Id;
   askingPermission: boolean;
@@ -73,8 +70,6 @@ const stepOfField: Record<string, SignUpStep> = {
   lthr: 'baseline',
   ftp: 'baseline',
 };
-
-const textOf = (param: unknown): string => (param ? String(param) : '');
 
 export function newSignUp({ mobile, data, isNew }: RegisterRouteParams): SignUpState {
   const number = localMobile(mobile) ?? textOf(mobile);

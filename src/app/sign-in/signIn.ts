@@ -1,6 +1,6 @@
 import { secondsFromNow } from '#/accounts/cooldown';
 import { isCode, typedCode } from '#/accounts/entries';
-import { createRequests } from '#/accounts/requests';
+import { createRequests, type RequestState } from '#/accounts/requests';
 import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs, PROOF_LIFETIME_MS } from '#/backend/api/registrationProof';
 import { isMobile } from '#/design/controls/mobileNumber';
@@ -10,17 +10,13 @@ import { finishSignIn } from './finishSignIn';
 
 type SignInStep = 'mobile' | 'password' | 'otp' | 'recovery';
 
-export interface SignInState {
+export interface SignInState extends RequestState {
   step: SignInStep;
   mobile: string;
   password: string;
   code: string;
   /** The server knows no account with this number. */
   offerSignUp: boolean;
-  busy: boolean;
-  error: string;
-  /** Epoch milliseconds before which no further code is sent. */
-  cooldownUntil: number;
 }
 
 const RESEND_SECONDS = 60;
