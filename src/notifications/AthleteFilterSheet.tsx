@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { sameId } from '#/backend/store/ids';
+import { hasId, toggleId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
@@ -59,13 +59,6 @@ function Choice({ athletes, selectedIds, onChange, search, onSearch, onClose }: 
   const found = athletes.filter(({ full_name }) =>
     normalizeAthleteSearch(full_name ?? '').includes(wanted),
   );
-  const isChosen = (athlete: Athlete) => selectedIds.some((id) => sameId(id, athlete.id));
-  const toggle = (athlete: Athlete) =>
-    onChange(
-      isChosen(athlete)
-        ? selectedIds.filter((id) => !sameId(id, athlete.id))
-        : [...selectedIds, athlete.id],
-    );
   return (
     <ReplayMask
       style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 16 + bottom }]}
@@ -107,8 +100,8 @@ function Choice({ athletes, selectedIds, onChange, search, onSearch, onClose }: 
           <FilterOption
             label={item.full_name ?? ''}
             avatar={item}
-            selected={isChosen(item)}
-            onPress={() => toggle(item)}
+            selected={hasId(selectedIds, item.id)}
+            onPress={() => onChange(toggleId(selectedIds, item.id))}
           />
         )}
       />

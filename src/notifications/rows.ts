@@ -1,4 +1,4 @@
-import { sameId } from '#/backend/store/ids';
+import { hasId } from '#/backend/store/ids';
 import type { Id, NotificationGroups, NotificationItem } from '#/backend/types';
 import { isWorkoutNotification, notificationAthleteId } from './kinds';
 
@@ -16,7 +16,7 @@ export const allNotices = (groups: NotificationGroups): NotificationItem[] =>
 export function noticeRows(groups: NotificationGroups, athleteIds: readonly Id[]): NoticeRow[] {
   const isWanted = (item: NotificationItem) => {
     const about = notificationAthleteId(item);
-    return athleteIds.length === 0 || athleteIds.some((id) => sameId(id, about));
+    return athleteIds.length === 0 || hasId(athleteIds, about);
   };
   return Object.entries(groups).flatMap(([day, all]) => {
     const items = all.filter(isWanted);

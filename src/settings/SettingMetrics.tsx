@@ -4,6 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { readAthleteDetails } from '#/backend/api/athleteDetails';
 import { answerList } from '#/backend/api/readers';
 import { PROFILE_SAVED } from '#/backend/store/actions';
+import { toggleId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { Id, MetricOption } from '#/backend/types';
@@ -22,7 +23,7 @@ import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
 import { MenuCard } from './MenuCard';
-import { chosenMetrics, metricLabel, toggleMetric } from './metricChoice';
+import { chosenMetrics, metricLabel } from './metricChoice';
 
 /** Which body metrics are followed for the athlete in view. */
 export function SettingMetrics() {
@@ -109,7 +110,7 @@ function Metrics({ id }: { id: Id | undefined }) {
               disabled={busy}
               onToggle={(metric) => {
                 setOutcome(undefined);
-                setFound({ ...found, chosen: toggleMetric(found.chosen, metric) });
+                setFound({ ...found, chosen: toggleId(found.chosen, metric) });
               }}
             />
           ) : (

@@ -8,9 +8,5 @@ const idOf = (entry: Id | { id?: Id }): number =>
 export const chosenMetrics = ({ metrics, selected_metrics }: Partial<Athlete>): number[] =>
   (metrics ?? selected_metrics ?? []).map(idOf).filter(Number.isFinite);
 
-/** Takes a metric out of the choice, or adds it at the end. */
-export const toggleMetric = (chosen: readonly number[], id: number): number[] =>
-  chosen.includes(id) ? chosen.filter((each) => each !== id) : [...chosen, id];
-
 export const metricLabel = ({ name, persian_name }: MetricOption, locale: LocaleCode): string =>
   (locale === 'fa' && persian_name?.trim()) || (name ?? '');

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { recordsOf, textOf } from '#/backend/api/readers';
-import { sameId } from '#/backend/store/ids';
+import { hasId, toggleId } from '#/backend/store/ids';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
@@ -98,18 +98,14 @@ function Athletes({ talk, state }: Pick<SheetsProps, 'talk' | 'state'>) {
         onPress={() => talk.chooseAthletes([])}
       />
       <ReplayMask style={column}>
-        {found.map(({ id, name }) => {
-          const others = athleteIds.filter((each) => !sameId(each, id));
-          const chosen = others.length < athleteIds.length;
-          return (
-            <Action
-              key={id}
-              label={textOf(name)}
-              selected={chosen}
-              onPress={() => talk.chooseAthletes(chosen ? others : [...others, id])}
-            />
-          );
-        })}
+        {found.map(({ id, name }) => (
+          <Action
+            key={id}
+            label={textOf(name)}
+            selected={hasId(athleteIds, id)}
+            onPress={() => talk.chooseAthletes(toggleId(athleteIds, id))}
+          />
+        ))}
       </ReplayMask>
     </>
   );

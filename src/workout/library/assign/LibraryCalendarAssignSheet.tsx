@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
-import { sameId } from '#/backend/store/ids';
+import { hasId } from '#/backend/store/ids';
 import type { Id } from '#/backend/types';
 import { beginChoice, DateChoice } from '#/design/calendar/DateChoice';
 import { dateSheetAnswer, sheetCalendar } from '#/design/calendar/dateSheet';
@@ -182,7 +182,7 @@ function Athletes({ athletes, selectedAthleteIds, onToggleAthlete, onToggleAll }
       </Row>
       <ReplayMask style={styles.rows}>
         {athletes.map((athlete) => {
-          const checked = selectedAthleteIds.some((id) => sameId(id, athlete.id));
+          const checked = hasId(selectedAthleteIds, athlete.id);
           return (
             <Tick
               key={athlete.id}

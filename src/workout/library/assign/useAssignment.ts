@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { useToday } from '#/backend/services/appReturn';
-import { sameId } from '#/backend/store/ids';
+import { sameId, toggleId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryExercise } from '#/backend/types';
@@ -83,12 +83,7 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       athletes,
       selectedAthleteIds: selected,
       onDateChange: setDate,
-      onToggleAthlete: (id: Id) =>
-        setSelected((ids) =>
-          ids.some((each) => sameId(each, id))
-            ? ids.filter((each) => !sameId(each, id))
-            : [...ids, id],
-        ),
+      onToggleAthlete: (id: Id) => setSelected((ids) => toggleId(ids, id)),
       onToggleAll: () =>
         setSelected((ids) => (ids.length === athletes.length ? [] : athletes.map(({ id }) => id))),
       onClose: () => setSheet((now) => ({ ...now, visible: false })),
