@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { validUserId } from '#/backend/services/changeBus';
 import { knownAuthToken } from '#/backend/session/authSession';
@@ -94,8 +94,6 @@ function OwnHome({ userId }: { userId: Id }) {
 
 function CoachHome() {
   const roster = useAppSelector(({ header }) => header?.athletes);
-  // Whoever led here has just read the user.
-  const userRead = useRef(true);
   const [feed] = useState(() =>
     createHomeFeed<true>({
       kept: Array.isArray(getState().header?.athletes) || undefined,
@@ -103,11 +101,9 @@ function CoachHome() {
       isSame: () => false,
       async read(force) {
         void getNotification(dispatch, true, 1, true);
-        const isKnown = userRead.current;
-        userRead.current = false;
         await Promise.all([
           getAthletes(dispatch, true, { force }),
-          (force || !isKnown) && getMe(dispatch, false, { force }),
+          getMe(dispatch, false, { force }),
         ]);
         return true;
       },

@@ -40,6 +40,17 @@ test('a coach whom a bad line left without a record and athletes gets both later
   expect([readMe, readRoster].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
 });
 
+test('an athlete who comes back sees that a coach has accepted meanwhile', async () => {
+  const user = { id: 1, role_id: 3, Is_coached: false };
+  dispatch({ type: GET_ME, payload: { user } });
+  renderHook(useSharedRecords);
+  vi.spyOn(ApiService, 'getMe').mockResolvedValue({
+    data: { user: { ...user, Is_coached: true } },
+  });
+  await act(async () => phone.comeBack());
+  await waitFor(() => expect(getState().Me?.user?.Is_coached).toBe(true));
+});
+
 test('a coach whose athletes the server failed to send gets them without doing anything', async () => {
   vi.useFakeTimers();
   const readRoster = vi.spyOn(ApiService, 'getAthletes').mockRejectedValue(new Error('busy'));

@@ -29,14 +29,16 @@ function readRoster(): () => void {
 /**
  * Sees to it that the store has what every screen goes by: the signed-in user, and the athletes of
  * everyone who isn't one, without whom most of the app is locked. What a bad line kept away is asked
- * for again when the app or the network is back.
+ * for again when the app or the network is back, and so is an athlete's record: a coach may have
+ * accepted or left meanwhile. The home of a coach reads it by itself.
  */
 export function useSharedRecords(): void {
   const seesAthletes = useAppSelector(({ Me }) => Boolean(Me?.user) && !isAthleteUser(Me?.user));
   useEffect(() => (seesAthletes ? readRoster() : undefined), [seesAthletes]);
   useAppReturn(() => {
     const { Me, header } = getState();
-    if (!Me?.user) getMe(dispatch).catch(leaveEndedSession);
-    else if (seesAthletes && !header?.athletes) void addAthlete(dispatch);
+    if (!Me?.user || isAthleteUser(Me.user)) {
+      getMe(dispatch, false, { force: true }).catch(leaveEndedSession);
+    } else if (seesAthletes && !header?.athletes) void addAthlete(dispatch);
   });
 }
