@@ -30,6 +30,7 @@ import { WorkoutFeelingModal } from '../completion/WorkoutFeelingModal';
 import { gregorianDateParam, paddedDateKey } from '../days/dayKeys';
 import { getCalendarDateKey, getDayWorkouts } from '../days/dayMap';
 import { CalendarHealthDocumentRow } from '../documents/CalendarHealthDocumentRow';
+import { untilEventText } from '../entries/events/eventRoute';
 import type { AgendaHost } from './agendaHost';
 import { CalendarAgendaDay, CalendarWorkoutStack } from './CalendarAgendaDay';
 import { CalendarEventCard } from './CalendarEventCard';
@@ -163,7 +164,7 @@ function DayContent({ item, today, host }: DayContentProps) {
               event={event}
               // Whoever races today has not missed it yet.
               future={untilDay >= 0}
-              untilEvent={t('native.n35acd20bd84a', { p0: untilDay })}
+              untilEvent={untilEventText(untilDay)}
               themeMode={themeMode}
               onPress={() => openEvent(event)}
               onLongPress={() =>
