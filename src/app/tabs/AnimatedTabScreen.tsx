@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { Animated } from 'react-native';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { inertProps } from '#/platform/inert';
 
 interface AnimatedTabScreenProps {
   /** The app opens with it: the first time, it stands there at once. */
@@ -10,7 +11,7 @@ interface AnimatedTabScreenProps {
   children: ReactNode;
 }
 
-/** A tab's content rises into place when the tab is shown. */
+/** A tab's content rises into place when the tab is shown. No key leads into the others. */
 export function AnimatedTabScreen({ first, children }: AnimatedTabScreenProps) {
   const focused = useIsFocused();
   const reduced = useReducedMotion();
@@ -36,7 +37,10 @@ export function AnimatedTabScreen({ first, children }: AnimatedTabScreenProps) {
   useEffect(() => (focused ? enter() : undefined), [focused]);
 
   return (
-    <Animated.View style={{ flex: 1, opacity: shown, transform: [{ translateY: offset }] }}>
+    <Animated.View
+      {...inertProps(!focused)}
+      style={{ flex: 1, opacity: shown, transform: [{ translateY: offset }] }}
+    >
       {children}
     </Animated.View>
   );

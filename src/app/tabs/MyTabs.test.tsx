@@ -116,3 +116,12 @@ test('what is added from the home leads back there', async () => {
   await press('Back');
   expect(focusedTab()).toBe('homeTab');
 });
+
+test('no key leads into a tab that isn’t shown', async () => {
+  signIn({ id: 3, role_id: 3 });
+  await open('records');
+  const [heading] = await screen.findAllByText('Every record, a step forward', {}, PATIENCE);
+  expect(heading?.closest('[inert]')).toBeNull();
+  await open('homeTab');
+  expect(heading?.closest('[inert]')).toBeTruthy();
+});
