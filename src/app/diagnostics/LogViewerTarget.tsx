@@ -36,7 +36,7 @@ export function LogViewerTarget() {
     <>
       <PressTarget
         aria-hidden
-        focusable={false}
+        tabIndex={-1}
         testID="log-viewer-target"
         onPress={() => tap() && open()}
         style={styles.corner}
