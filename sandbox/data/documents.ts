@@ -32,7 +32,6 @@ const FOUND: Record<string, [id: number, low: number, high: number][]> = {
   body_composition: [
     [4, 9, 22],
     [7, 26, 38],
-    [13, 58, 84],
   ],
 };
 

@@ -60,8 +60,6 @@ export const METRIC_TYPES: MetricType[] = [
   type(10, 'Ferritin', 'فریتین', 'number', 'ng/mL'),
   type(11, 'Hematocrit', 'هماتوکریت', 'number', '%'),
   type(12, 'Vitamin D', 'ویتامین دی', 'number', 'ng/mL'),
-  // Scales that analyse the body name theirs like the one weighed at home.
-  type(13, 'Weight', 'وزن', 'number', 'kg'),
   type(31, 'Daily Sleep Quality', 'کیفیت خواب روزانه'),
   type(32, 'Daily Energy', 'انرژی روزانه'),
   type(33, 'Daily Muscle Soreness', 'کوفتگی روزانه'),
