@@ -22,6 +22,7 @@ import { alignStreams } from './alignment';
 import { formatDistanceKm } from './deltas';
 import { comparisonLines, type DrawnStreams } from './lines';
 import { COMPARISON_COLORS, metricTab } from './session';
+import { useWordColors } from './useWordColors';
 
 interface ComparisonDualStreamChartProps extends DrawnStreams {
   labelA: string;
@@ -49,8 +50,8 @@ export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps)
     <ChartNeuCard inset>
       <ReplayMask>
         <Row style={styles.legend}>
-          <Legend label={labelA} color={COMPARISON_COLORS.a} />
-          <Legend label={labelB} color={COMPARISON_COLORS.b} />
+          <Legend label={labelA} side="a" />
+          <Legend label={labelB} side="b" />
         </Row>
       </ReplayMask>
       <Lines {...props} height={height} />
@@ -58,11 +59,12 @@ export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps)
   );
 }
 
-function Legend({ label, color }: { label: string; color: string }) {
+function Legend({ label, side }: { label: string; side: 'a' | 'b' }) {
+  const words = useWordColors();
   return (
     <Row style={styles.name}>
-      <View style={[styles.dot, { backgroundColor: color }]} />
-      <DataText numberOfLines={1} style={[styles.label, { color }]}>
+      <View style={[styles.dot, { backgroundColor: COMPARISON_COLORS[side] }]} />
+      <DataText numberOfLines={1} style={[styles.label, { color: words[side] }]}>
         {label}
       </DataText>
     </Row>
@@ -108,6 +110,7 @@ interface LinesTouchProps extends ComparisonDualStreamChartProps {
 function LinesTouch(props: LinesTouchProps) {
   const { streamA, streamB, metric, alignment, labelA, labelB, plot, drawn } = props;
   const theme = useXeltoTheme();
+  const words = useWordColors();
   /** On the axis. */
   const [place, setPlace] = useState<number>();
   const touched = place !== undefined;
@@ -121,8 +124,20 @@ function LinesTouch(props: LinesTouchProps) {
   const y = linearScale(drawn.axis, plot.bottom, plot.top);
 
   const sides = [
-    { label: labelA, color: COMPARISON_COLORS.a, value: at?.valueA, span: drawn.spanA },
-    { label: labelB, color: COMPARISON_COLORS.b, value: at?.valueB, span: drawn.spanB },
+    {
+      label: labelA,
+      color: COMPARISON_COLORS.a,
+      word: words.a,
+      value: at?.valueA,
+      span: drawn.spanA,
+    },
+    {
+      label: labelB,
+      color: COMPARISON_COLORS.b,
+      word: words.b,
+      value: at?.valueB,
+      span: drawn.spanB,
+    },
   ].map(({ value, span: [first = 0, last = 0], ...side }) => {
     // The shorter workout has nothing to say of what came after it.
     const known = value != null && at !== undefined && at.x >= first && at.x <= last;
@@ -149,8 +164,8 @@ function LinesTouch(props: LinesTouchProps) {
           <ChartReadout>
             <View style={styles.readout}>
               <DataText style={[styles.value, { color: theme.textMuted }]}>{where}</DataText>
-              {sides.map(({ color, text }) => (
-                <DataText key={color} style={[styles.value, { color }]}>
+              {sides.map(({ word, text }) => (
+                <DataText key={word} style={[styles.value, { color: word }]}>
                   {text}
                 </DataText>
               ))}

@@ -10,7 +10,7 @@ import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { ComparisonDeltaRow } from './deltas';
-import { COMPARISON_COLORS } from './session';
+import { useWordColors } from './useWordColors';
 
 interface ComparisonMetricsPanelProps {
   rows: readonly ComparisonDeltaRow[];
@@ -30,6 +30,7 @@ export function ComparisonMetricsPanel({
   loading = false,
 }: ComparisonMetricsPanelProps) {
   const card = useChartCardTheme();
+  const words = useWordColors();
   const { colors } = useChartTheme();
   const content = () => (
     <ChartNeuCard>
@@ -41,13 +42,13 @@ export function ComparisonMetricsPanel({
       </View>
       <ReplayMask style={styles.rows}>
         <Row style={styles.labels}>
-          <DataText numberOfLines={1} style={[styles.legend, { color: COMPARISON_COLORS.a }]}>
+          <DataText numberOfLines={1} style={[styles.legend, { color: words.a }]}>
             {labelA}
           </DataText>
           <DataText style={[styles.legend, { color: colors.textMuted }]}>
             {t('native.nd120d8f2b96f').trim()}
           </DataText>
-          <DataText numberOfLines={1} style={[styles.legend, { color: COMPARISON_COLORS.b }]}>
+          <DataText numberOfLines={1} style={[styles.legend, { color: words.b }]}>
             {labelB}
           </DataText>
         </Row>
@@ -66,6 +67,7 @@ export function ComparisonMetricsPanel({
 }
 
 function DeltaRow({ row }: { row: ComparisonDeltaRow }) {
+  const words = useWordColors();
   const { colors } = useChartTheme();
   const { key, delta, higherIsBetter, valueAFormatted, deltaFormatted } = row;
   const better = delta && delta > 0 === higherIsBetter;
@@ -76,9 +78,7 @@ function DeltaRow({ row }: { row: ComparisonDeltaRow }) {
         <DataText style={[styles.name, { color: colors.text }]}>
           {t(`comparison.metrics.${key}`)}
         </DataText>
-        <DataText style={[styles.value, { color: COMPARISON_COLORS.a }]}>
-          {valueAFormatted}
-        </DataText>
+        <DataText style={[styles.value, { color: words.a }]}>{valueAFormatted}</DataText>
         <DataText style={[styles.delta, { color }]}>{deltaFormatted}</DataText>
       </Row>
     </NeumorphicSurface>
