@@ -2,7 +2,7 @@ import { NavigationContainer, StackActions } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { GET_ME, GET_PROFILE, RESET_HEADER } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -11,6 +11,8 @@ import { focusedTab, navigationRef, tabsState } from '#/shell/navigation/navigat
 import { MyTabs } from './MyTabs';
 
 vi.mock('#/backend/http/client', { spy: true });
+const alerted = vi.hoisted(() => vi.fn());
+vi.mock('#/platform/alert', () => ({ systemAlert: alerted }));
 
 const Root = createNativeStackNavigator();
 
@@ -56,6 +58,16 @@ test('a coach whose roster turns out empty is led home', async () => {
   expect(here()).toBe('calendar');
   act(() => void dispatch({ type: GET_PROFILE, payload: { athletes: [] } }));
   await waitFor(() => expect(here()).toBe('homeDashboard'), PATIENCE);
+});
+
+test('a coach is told to ask for athletes only once it is known that there are none', async () => {
+  signIn({ id: 1, role_id: 2 });
+  act(() => void dispatch({ type: RESET_HEADER }));
+  await press('Add');
+  expect(alerted.mock.lastCall?.[1]).toMatch(/^Your athletes haven’t been loaded/);
+  act(() => void dispatch({ type: GET_PROFILE, payload: { athletes: [] } }));
+  await press('Add');
+  expect(alerted.mock.lastCall?.[1]).toMatch(/^First send a coaching request/);
 });
 
 test('the header opens what it names from within the settings too', async () => {

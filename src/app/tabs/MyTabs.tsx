@@ -114,7 +114,12 @@ export function MyTabs() {
                 coachMenuLocked={locked}
                 fabOpen={fabOpen}
                 onFabOpenChange={setFabOpen}
-                onCoachMenuLocked={() => systemAlert('', t('tabs.coachLocked'))}
+                onCoachMenuLocked={() =>
+                  systemAlert(
+                    '',
+                    t(`tabs.${rosterSize === undefined ? 'athletesAwaited' : 'coachLocked'}`),
+                  )
+                }
                 onTabNavigate={onTabNavigate}
                 onFabRoute={(name) =>
                   toTab('calendarStack', insideTab(name, calendarAddParams(name)))
