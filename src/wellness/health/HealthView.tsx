@@ -11,6 +11,7 @@ import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { dayCount } from '#/locale/dayCount';
 import { addDays, type ServerDay } from '#/locale/serverDay';
 import { useLocale } from '#/locale/useLocale';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
@@ -106,7 +107,7 @@ export function HealthView({
       <DSSegmented
         appearance="pill"
         accessibilityLabel={copy.range}
-        options={WINDOWS.map((value) => ({ value, label: `${value} ${copy.days}` }))}
+        options={WINDOWS.map((value) => ({ value, label: dayCount(value) }))}
         value={days}
         onChange={setDays}
       />

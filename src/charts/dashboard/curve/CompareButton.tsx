@@ -8,7 +8,7 @@ import { NmLoader } from '#/design/sheets/NmLoader';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
+import { dayCount } from '#/locale/dayCount';
 import { PdcCompareRangeControls } from './PdcCompareRangeControls';
 import { type ComparePreset, PDC_LABELS } from './peakTypes';
 
@@ -27,8 +27,7 @@ export function CompareButton({ preset, loading, onApply, ...compared }: Compare
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
   const [open, setOpen] = useState(false);
-  const days = typeof preset === 'number' ? ` ${t('workoutCurve.dayUnit')}` : '';
-  const range = PDC_LABELS.range(preset) + days;
+  const range = typeof preset === 'number' ? dayCount(preset) : PDC_LABELS.range(preset);
   return (
     <>
       <PressTarget

@@ -10,6 +10,7 @@ import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { dayCount } from '#/locale/dayCount';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -143,10 +144,7 @@ function CurveCard({
   const { intervals } = geometry;
   const selected = nearestCurveInterval(intervals, held) ?? intervals[0] ?? held;
   const preset = detectComparePreset(compareStart, compareEnd, rangeEndDate);
-  const range =
-    typeof preset === 'number'
-      ? t('workoutCurve.days', { count: preset })
-      : PDC_LABELS.range(preset);
+  const range = typeof preset === 'number' ? dayCount(preset) : PDC_LABELS.range(preset);
   const reading = (
     series: CurveReading['series'],
     points: readonly PeakCurvePoint[],
