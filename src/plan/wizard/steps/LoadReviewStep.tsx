@@ -35,7 +35,7 @@ export function LoadReviewStep({ wizard, figures, change, openPhase }: LoadRevie
             {t('native.nd3090f5be339')}
           </PageText>
           <PageText size={10} style={styles.weeks}>
-            {t('native.n082dd4243ac7')}
+            {t('annualPlan.common.weeksShort')}
           </PageText>
           <PageText size={10} style={styles.load}>
             {t('native.n1767fb507dd2')}
