@@ -7,7 +7,7 @@ test('a coach opens what a notice is about, comes back to the same list and read
   sandbox,
 }) => {
   const app = await enter(page, sandbox, 'coach', 'en');
-  await app.button('headerParity.notifications').click();
+  await app.notices.click();
   const unread = page.getByTestId('unread-notice');
   await expect(unread.first()).toBeVisible();
 
@@ -32,7 +32,7 @@ test('a coach opens what a notice is about, comes back to the same list and read
 
 test('the first athlete whom a coach accepts opens the calendar', async ({ page, sandbox }) => {
   const app = await enter(page, sandbox, personOf(LONELY_COACH_ID));
-  await app.button('headerParity.notifications').click();
+  await app.notices.click();
   const said = page.waitForEvent('dialog');
   // The press ends with the alert that it leads to.
   void app.button('notices.accept').click();

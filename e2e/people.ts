@@ -44,6 +44,10 @@ export function reader(page: Page, locale: Locale = 'fa') {
     button,
     field,
     alert: page.getByRole('alert'),
+    /** The bell, which also says how many are unread. */
+    notices: page.getByRole('button', {
+      name: new RegExp(`^${said('headerParity.notifications')}`),
+    }),
     async enterMobile(mobile: string) {
       await field('native.ncc9ee50d286c').fill(mobile);
       await button('native.n4c1f73ed8563').dblclick();

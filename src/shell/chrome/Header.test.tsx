@@ -155,7 +155,7 @@ test('the badge counts what is unread', () => {
   const items = [false, 0, '0', true, 1, null].map((is_read, id) => ({ id, is_read }));
   dispatch({ type: 'get_notification', payload: { notifications: { '2027-01-01': items } } });
   show();
-  expect(button('Notifications').textContent).toContain('3');
+  expect(button('Notifications: 3').textContent).toContain('3');
   const counted = (unread_count: number) =>
     act(
       () =>
@@ -166,7 +166,7 @@ test('the badge counts what is unread', () => {
         }),
     );
   counted(100);
-  expect(button('Notifications').textContent).toContain('99+');
+  expect(button('Notifications: 99+').textContent).toContain('99+');
   counted(0);
   expect(button('Notifications').textContent).not.toMatch(/\d/);
 });

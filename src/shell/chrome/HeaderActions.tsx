@@ -22,6 +22,9 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
   const theme = useXeltoTheme();
   const width = isNarrow(useWindowDimensions().width) ? 40 : 44;
   const dark = theme.name === 'dark';
+  const unread = useAppSelector(selectUnread);
+  const count = unread > 0 ? workoutDigits(formatNotificationBadgeCount(unread)) : undefined;
+  const notifications = t('headerParity.notifications');
   const toggleTheme = () => {
     if (onToggleTheme) onToggleTheme();
     else applyThemePreference(dark ? 'light' : 'dark').catch(() => undefined);
@@ -29,12 +32,12 @@ export function HeaderActions({ navigation, onToggleTheme }: HeaderActionsProps)
   return (
     <Row style={[styles.actions, { minWidth: 3 * width }]}>
       <Action
-        label={t('headerParity.notifications')}
+        label={count ? `${notifications}: ${count}` : notifications}
         icon="ion/notifications-outline"
         width={width}
         onPress={() => navigate(navigation, 'notification', undefined, 'calendarStack')}
       >
-        <UnreadBadge />
+        {count && <UnreadBadge count={count} />}
       </Action>
       <Action
         accessibilityRole="switch"
@@ -75,14 +78,12 @@ function Action({ label, icon, width, children, ...press }: ActionProps) {
   );
 }
 
-function UnreadBadge() {
+function UnreadBadge({ count }: { count: string }) {
   const theme = useXeltoTheme();
-  const unread = useAppSelector(selectUnread);
-  if (!(unread > 0)) return null;
   return (
     <View style={[styles.badge, { borderColor: theme.surface, backgroundColor: theme.accent }]}>
       <DataText maxFontSizeMultiplier={1} style={[styles.count, { color: theme.onAccent }]}>
-        {workoutDigits(formatNotificationBadgeCount(unread))}
+        {count}
       </DataText>
     </View>
   );
