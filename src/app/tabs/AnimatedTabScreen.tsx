@@ -8,11 +8,13 @@ import { inertProps } from '#/platform/inert';
 interface AnimatedTabScreenProps {
   /** The app opens with it: the first time, it stands there at once. */
   first: boolean;
+  /** Something lies over it that has to be closed first. */
+  covered: boolean;
   children: ReactNode;
 }
 
 /** A tab's content rises into place when the tab is shown. No key leads into the others. */
-export function AnimatedTabScreen({ first, children }: AnimatedTabScreenProps) {
+export function AnimatedTabScreen({ first, covered, children }: AnimatedTabScreenProps) {
   const focused = useIsFocused();
   const reduced = useReducedMotion();
   const [shown] = useState(() => new Animated.Value(first ? 1 : 0));
@@ -38,7 +40,7 @@ export function AnimatedTabScreen({ first, children }: AnimatedTabScreenProps) {
 
   return (
     <Animated.View
-      {...inertProps(!focused)}
+      {...inertProps(!focused || covered)}
       style={{ flex: 1, opacity: shown, transform: [{ translateY: offset }] }}
     >
       {children}

@@ -129,10 +129,14 @@ test('what is added from the home leads back there', async () => {
   expect(focusedTab()).toBe('homeTab');
 });
 
-test('no key leads into a tab that isn’t shown', async () => {
+test('no key leads into a tab that isn’t shown or lies under the shortcuts', async () => {
   signIn({ id: 3, role_id: 3 });
   await open('records');
   const [heading] = await screen.findAllByText('Every record, a step forward', {}, PATIENCE);
+  expect(heading?.closest('[inert]')).toBeNull();
+  await press('Add');
+  expect(heading?.closest('[inert]')).toBeTruthy();
+  await press('Add');
   expect(heading?.closest('[inert]')).toBeNull();
   await open('homeTab');
   expect(heading?.closest('[inert]')).toBeTruthy();

@@ -104,7 +104,9 @@ export function MyTabs() {
         <Tabs.Navigator
           initialRouteName="homeTab"
           screenLayout={({ route, children }) => (
-            <AnimatedTabScreen first={route.name === 'homeTab'}>{children}</AnimatedTabScreen>
+            <AnimatedTabScreen first={route.name === 'homeTab'} covered={fabOpen}>
+              {children}
+            </AnimatedTabScreen>
           )}
           screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: canvas } }}
           tabBar={({ state }) =>
