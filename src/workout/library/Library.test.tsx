@@ -89,7 +89,7 @@ test('without an answer the library tells whether a change has arrived', async (
     throw silence;
   });
   server.addLibrary.mockRejectedValue(silence);
-  await press('Library options');
+  await press('Library options: Hills');
   await press('Delete library');
   await press('Yes, delete');
   await waitFor(() => expect(text()).toContain('No libraries'));
@@ -117,7 +117,7 @@ test('a list that was asked for before a change doesn’t take it back', async (
     () => new Promise((done) => (answer = () => done(old))),
   );
   await press('Refresh');
-  await press('Library options');
+  await press('Library options: Hills');
   await press('Delete library');
   server.deleteLibrary.mockImplementation(async () => (folders = []));
   await press('Yes, delete');
@@ -133,7 +133,7 @@ test('a deletion says what goes with the folder, and a refused one leaves it', a
   await button('Hills, workouts: 2');
   fireEvent.change(screen.getByLabelText('Name'), { target: { value: 'steep' } });
   await button('Hills, workouts: 1');
-  await press('Library options');
+  await press('Library options: Hills');
   await press('Delete library');
   expect(text()).toContain('Workouts: 2 · “Hills”');
   await press('Yes, delete');

@@ -53,10 +53,10 @@ export function LibraryFolderHeader({
         </View>
         <Icon name={expanded ? 'ion/chevron-down' : onward} size={18} color={theme.textMuted} />
       </PressTarget>
-      <PressTarget accessibilityLabel={t('library.addWorkout')} onPress={onAdd}>
+      <PressTarget accessibilityLabel={`${t('library.addWorkout')}: ${name}`} onPress={onAdd}>
         <Icon name="ion/add" size={24} color={theme.accentText} />
       </PressTarget>
-      <PressTarget accessibilityLabel={t('native.n8a971aa14aef')} onPress={onMenu}>
+      <PressTarget accessibilityLabel={`${t('native.n8a971aa14aef')}: ${name}`} onPress={onMenu}>
         <Icon name="mci/dots-horizontal" size={22} color={theme.textMuted} />
       </PressTarget>
     </Row>

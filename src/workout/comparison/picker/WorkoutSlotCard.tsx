@@ -66,7 +66,11 @@ export function WorkoutSlotCard({
       </PressTarget>
       {workout && onClear && (
         // Beside the card, not in it: a button can't hold another one.
-        <PressTarget onPress={onClear} style={[styles.clear, isRtl ? styles.left : styles.right]}>
+        <PressTarget
+          accessibilityLabel={`${t('native.n59ca629220a6')}: ${slot}`}
+          onPress={onClear}
+          style={[styles.clear, isRtl ? styles.left : styles.right]}
+        >
           <DataText style={[styles.note, { color: theme.textMuted }]}>
             {t('native.n59ca629220a6')}
           </DataText>
