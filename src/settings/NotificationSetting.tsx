@@ -15,7 +15,14 @@ export function NotificationSetting() {
   return (
     <Page title={t('native.n5c6b47ef7acb')} icon="ion/notifications-outline">
       <MenuCard>
-        <Row style={styles.row}>
+        <Row
+          accessible
+          accessibilityRole="checkbox"
+          accessibilityLabel={t('native.nb09cad0168df')}
+          aria-checked
+          aria-disabled
+          style={styles.row}
+        >
           <View style={styles.texts}>
             <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
               {t('native.nb09cad0168df')}

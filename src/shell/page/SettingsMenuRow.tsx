@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -34,11 +35,15 @@ export function SettingsMenuRow({
   hideChevron = false,
 }: SettingsMenuRowProps) {
   const theme = useXeltoTheme();
+  const descriptionId = useId();
   const { row, chevronForwardIcon } = useAppLayout();
   return (
     <View style={!last && [styles.line, { borderBottomColor: theme.hairline }]}>
       <PressTarget
         accessibilityLabel={accessibilityLabel}
+        accessibilityHint={description}
+        // Browsers know no hints.
+        aria-describedby={description && descriptionId}
         disabled={!onPress}
         busy={busy}
         onPress={onPress}
@@ -51,6 +56,7 @@ export function SettingsMenuRow({
           </DataText>
           {description ? (
             <DataText
+              id={descriptionId}
               style={[
                 styles.description,
                 { color: theme.textSubtle, fontFamily: theme.fontRegular },
