@@ -7,6 +7,7 @@ import {
   type ViewProps,
   type ViewStyle,
 } from 'react-native';
+import { useXeltoTheme } from '#/design/theme/provider';
 import { chartTouchStyle } from './chartPoint';
 import { ChartTurned } from './direction';
 import type { Pinch } from './pinch';
@@ -56,6 +57,7 @@ export interface ChartTouchProps {
  * and pinches are the chart's; everything else scrolls the page.
  */
 export function ChartTouch({ label, value, cursor, onStep, onOpen, ...gestures }: ChartTouchProps) {
+  const theme = useXeltoTheme();
   const turned = useContext(ChartTurned);
   const handlers = useChartGestures(gestures);
   const steps: ViewProps = {
@@ -80,6 +82,8 @@ export function ChartTouch({ label, value, cursor, onStep, onOpen, ...gestures }
       {...handlers}
       style={[
         styles.touch,
+        // Of the focus: a browser's own is black.
+        { outlineColor: theme.accentText },
         chartTouchStyle,
         turned && turnedStyle,
         // Phones have no such styles.
