@@ -19,6 +19,9 @@ import {
   StepTitle,
 } from './parts';
 
+/** The sky is too bright for the words at the top. */
+const VEIL = ['rgba(0,0,0,0.5)', 'rgba(0,0,0,0.5)', 'rgba(0,0,0,0)'];
+
 /** The picture behind the whole step. */
 export function GoalBackdrop() {
   const { palette } = useSignUpStyles();
@@ -31,6 +34,7 @@ export function GoalBackdrop() {
         stops={[0, 0.42, 0.78]}
         style={StyleSheet.absoluteFill}
       />
+      <Gradient direction="down" colors={VEIL} stops={[0, 0.5, 1]} style={styles.veil} />
     </View>
   );
 }
@@ -86,6 +90,7 @@ export function GoalStep({ state, signUp }: StepProps) {
 const styles = StyleSheet.create({
   backdrop: { overflow: 'hidden' },
   picture: { position: 'absolute', top: -58, width: '100%', height: '108%' },
+  veil: { position: 'absolute', top: 0, left: 0, right: 0, height: '28%' },
   view: { flexGrow: 1, minHeight: 78 },
   sheet: { gap: 14, padding: 16, borderRadius: 28 },
   edge: { borderWidth: 2 },
