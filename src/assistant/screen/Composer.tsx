@@ -51,7 +51,7 @@ export function Composer({ talk, voice, locked, open, onToggle, onSent, typing }
             disabled={disabled}
           />
           <Action
-            selected
+            main
             label={t('assistant.send')}
             disabled={disabled || text.trim() === ''}
             onPress={() => {

@@ -13,7 +13,10 @@ interface ActionProps {
   label: string;
   onPress?: () => void;
   disabled?: boolean;
+  /** Of several to choose from: whether it is the one in use. */
   selected?: boolean;
+  /** What most users press next. It looks like a selected one. */
+  main?: boolean;
   /** For one that unfolds and folds something. */
   expanded?: boolean | undefined;
 }
@@ -22,10 +25,12 @@ export function Action({
   label,
   onPress,
   disabled = false,
-  selected = false,
+  selected,
+  main = false,
   expanded,
 }: ActionProps) {
   const colors = useFeatureColors();
+  const marked = selected || main;
   return (
     <PressTarget
       accessibilityLabel={label}
@@ -37,15 +42,15 @@ export function Action({
       style={({ pressed }) => [
         styles.action,
         {
-          backgroundColor: selected ? colors.selected : colors.control,
-          borderColor: selected ? colors.selectedBorder : colors.border,
-          outlineColor: selected ? brandAction.background : colors.accent,
+          backgroundColor: marked ? colors.selected : colors.control,
+          borderColor: marked ? colors.selectedBorder : colors.border,
+          outlineColor: marked ? brandAction.background : colors.accent,
           opacity: disabled ? 0.45 : pressed ? 0.75 : 1,
         },
       ]}
     >
       <DataText
-        style={[font.font, styles.label, { color: selected ? colors.selectedText : colors.text }]}
+        style={[font.font, styles.label, { color: marked ? colors.selectedText : colors.text }]}
       >
         {label}
       </DataText>

@@ -49,7 +49,7 @@ export function AnnualMonitoringChart({ userId, onCreatePlan }: AnnualMonitoring
         {data ? (
           <>
             <Copy muted>{t('annualPlan.noPlan')}</Copy>
-            <Action selected label={t('annualPlan.createPlan')} onPress={onCreatePlan} />
+            <Action main label={t('annualPlan.createPlan')} onPress={onCreatePlan} />
           </>
         ) : (
           <Action label={t('common.retry')} onPress={retry} />

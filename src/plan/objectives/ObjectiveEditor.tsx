@@ -59,7 +59,7 @@ export function ObjectiveEditor({ program, objective }: ObjectiveEditorProps) {
       {field('result', 'result')}
       <Row style={styles.actions}>
         <Action
-          selected
+          main
           label={planText('save')}
           disabled={busy || !isComplete(objective)}
           onPress={() => save(objective)}

@@ -78,7 +78,7 @@ function LoadEditor({ program, text }: { program: Program; text: string }) {
       />
       <Row style={styles.buttons}>
         <Action
-          selected
+          main
           label={planText('save')}
           disabled={busy || !load.changed}
           onPress={load.save}

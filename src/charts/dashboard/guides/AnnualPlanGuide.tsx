@@ -20,7 +20,7 @@ export function AnnualPlanGuide({ step }: { step: number }) {
       <Sheet visible={explained === step} title={t('annualPlan.guide.title')} onClose={close}>
         <Copy title>{t(`annualPlan.wizard.steps.${name}`)}</Copy>
         <Copy>{t(`annualPlan.guide.${name}`)}</Copy>
-        <Action selected label={t('annualPlan.guide.startStep')} onPress={close} />
+        <Action main label={t('annualPlan.guide.startStep')} onPress={close} />
         <SourceLink title={t('annualPlan.guide.sources')} url={PLAN_ARTICLE_URL} />
       </Sheet>
     </>
