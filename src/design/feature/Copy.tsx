@@ -8,21 +8,30 @@ interface CopyProps {
   children?: ReactNode;
   muted?: boolean;
   title?: boolean;
+  /** Heads a column: looks like a title, but nobody looks for it among those. */
+  columnTitle?: boolean;
   /** More text than these lines hold is cut off. */
   lines?: number | undefined;
 }
 
 /** A piece of text that can be selected. */
-export function Copy({ children, muted = false, title = false, lines }: CopyProps) {
+export function Copy({
+  children,
+  muted = false,
+  title = false,
+  columnTitle = false,
+  lines,
+}: CopyProps) {
   const colors = useFeatureColors();
+  const bold = title || columnTitle;
   return (
     <DataText
       selectable
       numberOfLines={lines}
       accessibilityRole={title ? 'header' : undefined}
       style={[
-        title ? font.fontBold : font.font,
-        title ? styles.title : styles.body,
+        bold ? font.fontBold : font.font,
+        bold ? styles.title : styles.body,
         { color: muted ? colors.muted : colors.text },
       ]}
     >

@@ -45,7 +45,7 @@ export function DataTable<Item>({ columns, rows, cell, header = true }: DataTabl
           <Row>
             {columns.map(({ key, label }) => (
               <View key={key} style={styles.cell}>
-                <Copy title>{label}</Copy>
+                <Copy columnTitle>{label}</Copy>
               </View>
             ))}
           </Row>
