@@ -43,15 +43,14 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
   const last = useRef<ViewInstance>(null);
   const question = useRef<ViewInstance>(null);
 
-  // The reader is only moved to what is new, and to its beginning. Who comes back finds the end.
+  // The reader is only moved to what is new, and to its beginning. What was said before stands at its
+  // end at once, whether the reader comes back to it or opens it.
   const newest = messages.at(-1);
-  const shown = useRef(newest);
+  const waited = useRef(false);
   useEffect(() => {
     if (!newest) return;
-    reveal(scroll.current, last.current);
-    if (newest === shown.current) return;
-    shown.current = newest;
-    AccessibilityInfo.announceForAccessibility(t('assistant.answered'));
+    reveal(scroll.current, last.current, !waited.current);
+    if (waited.current) AccessibilityInfo.announceForAccessibility(t('assistant.answered'));
   }, [newest]);
   const { trouble } = state;
   const problem = useRef<ViewInstance>(null);
@@ -60,6 +59,7 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
   }, [trouble]);
   const asked = pending?.request_id;
   useEffect(() => {
+    waited.current = asked !== undefined;
     if (asked) reveal(scroll.current, question.current);
   }, [asked]);
 
@@ -111,8 +111,12 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
 }
 
 /** Once the new message has its place. */
-function reveal(scroll: ScrollViewInstance | null, view: HostInstance | null): void {
-  requestAnimationFrame(() => view && scrollToView(scroll, view));
+function reveal(
+  scroll: ScrollViewInstance | null,
+  view: HostInstance | null,
+  atOnce?: boolean,
+): void {
+  requestAnimationFrame(() => view && scrollToView(scroll, view, atOnce));
 }
 
 const HELPED_BY_ASKING_AGAIN = ['inProgress', 'answerFailed'];

@@ -36,10 +36,17 @@ export function revealField(
   );
 }
 
-/** Scrolls to where the view begins. */
-export function scrollToView(scroll: ScrollViewInstance | null, view: HostInstance): void {
+/** Scrolls to where the view begins, or is there `atOnce`. */
+export function scrollToView(
+  scroll: ScrollViewInstance | null,
+  view: HostInstance,
+  atOnce = false,
+): void {
   const content = scroll?.getInnerViewRef();
-  if (content) view.measureLayout(content, (_x, y) => scroll?.scrollTo({ y: Math.max(0, y - 12) }));
+  if (!content) return;
+  view.measureLayout(content, (_x, y) =>
+    scroll?.scrollTo({ y: Math.max(0, y - 12), animated: !atOnce }),
+  );
 }
 
 interface FormScroll {
