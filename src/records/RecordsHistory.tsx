@@ -12,6 +12,7 @@ import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { Header } from '#/shell/chrome/Header';
+import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { pageContent } from '#/shell/page/pageContent';
@@ -21,7 +22,6 @@ import { rangeChoices, sportChoices } from './filterChoices';
 import { recordsForProgressMetric } from './goal/goalRules';
 import { RecordPageBackdrop } from './goal/RecordPageBackdrop';
 import { RecordProgressSummary } from './goal/RecordProgressSummary';
-import { LoadFailure } from './LoadFailure';
 import type { SelectFieldOption } from './PeakTrendsSelectField';
 import { peakLengthName } from './query/peakOptions';
 import { useRecordHistoryData } from './query/useRecordHistoryData';
@@ -85,7 +85,7 @@ export function RecordsHistory({
           loading={loading}
           renderContent={() => (
             <>
-              {error && <LoadFailure text={error} onRetry={refresh} />}
+              {error && <LoadFailure onRetry={refresh}>{error}</LoadFailure>}
               <EnterOnce id="records">
                 <Content {...{ userId, filters, scope }} records={data ?? NONE} />
               </EnterOnce>

@@ -6,12 +6,12 @@ import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { ComparisonDualStreamChart } from './ComparisonDualStreamChart';
 import { ComparisonMetricsPanel } from './ComparisonMetricsPanel';
 import { computeComparisonDeltas } from './deltas';
 import { resolveComparisonSeriesLabels } from './labels';
-import { Problem } from './Problem';
 import { ComparisonPdcChart } from './pdc/ComparisonPdcChart';
 import { WorkoutSlotCard } from './picker/WorkoutSlotCard';
 import {
@@ -131,7 +131,7 @@ function Result({
   const labels = resolveComparisonSeriesLabels(session, athletes);
   return (
     <View style={styles.result}>
-      {error !== null && <Problem onRetry={retry}>{error}</Problem>}
+      {error !== null && <LoadFailure onRetry={retry}>{error}</LoadFailure>}
       <ComparisonDualStreamChart {...{ streamA, streamB, metric, alignment }} {...labels} />
       {/* Of segments there are no curves, only that of their workout. */}
       {mode === 'two-workouts' && (

@@ -13,11 +13,11 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { Problem } from './Problem';
 import { mapApiComparisonItem, type SavedComparison } from './saved';
 
 interface SavedComparisonsProps {
@@ -75,7 +75,7 @@ export function SavedComparisons({ owner, onOpen }: SavedComparisonsProps) {
     return (
       <ChartNeuCard innerStyle={styles.nothing}>
         {error ? (
-          <Problem onRetry={retry}>{t('comparison.savedFailed')}</Problem>
+          <LoadFailure onRetry={retry}>{t('comparison.savedFailed')}</LoadFailure>
         ) : (
           <DataText style={{ color: theme.textMuted }}>{t('native.n74ff8ac02788')}</DataText>
         )}

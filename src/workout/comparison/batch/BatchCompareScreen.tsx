@@ -15,9 +15,9 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { addDays } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
+import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { pageContent } from '#/shell/page/pageContent';
-import { Problem } from '../Problem';
 import { BatchCompareMatrixFullscreen, BatchCompareMatrixHScroll } from './BatchCompareMatrixTable';
 import { BatchMultiPdcChart } from './BatchMultiPdcChart';
 import { CandidatePicker } from './CandidatePicker';
@@ -166,7 +166,7 @@ function Matrix({ selected: { rows, loading, failed, retry }, onRemove }: Matrix
             {t('native.nbf24d6ae5175')}
           </DataText>
         )}
-        {failed && <Problem onRetry={retry}>{t('native.n3851c9ce975e')}</Problem>}
+        {failed && <LoadFailure onRetry={retry}>{t('native.n3851c9ce975e')}</LoadFailure>}
         <LoadingContent
           loading={loading}
           renderContent={() => <BatchCompareMatrixHScroll {...matrix} />}

@@ -11,8 +11,8 @@ import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
-import { Problem } from '../Problem';
 import { BatchCompareCandidateList } from './BatchCompareCandidateList';
 import { type BatchCandidate, createCandidateSearch, MAX_SELECTION } from './candidates';
 import type { useCandidates } from './useCandidates';
@@ -86,9 +86,9 @@ export function CandidatePicker({
         />
       )}
       {missing.length > 0 && (
-        <Problem onRetry={retry}>
+        <LoadFailure onRetry={retry}>
           {t('batch.missingAthletes', { names: missing.join(localeValue('، ', ', ')) })}
-        </Problem>
+        </LoadFailure>
       )}
       {none && note(t('batch.emptyPeriod'))}
       <LoadingContent

@@ -16,9 +16,9 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
+import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useAnswer } from '#/shell/requests/useAnswer';
-import { Problem } from '../Problem';
 import type { ComparisonWorkoutSummary } from '../session';
 import { titleOf, WorkoutLine } from './workoutLine';
 import { readRecentWorkouts, searchWorkouts } from './workoutLists';
@@ -110,7 +110,7 @@ function Picker(props: WorkoutPickerModalProps) {
       ListEmptyComponent={
         <View style={styles.nothing}>
           {error ? (
-            <Problem onRetry={retry}>{t('native.n37659033d64e')}</Problem>
+            <LoadFailure onRetry={retry}>{t('native.n37659033d64e')}</LoadFailure>
           ) : (
             <DataText style={[styles.note, { color: theme.textMuted }]}>
               {t(query ? 'native.neab04241db62' : 'native.ncffc58b15fe3')}
