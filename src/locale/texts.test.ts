@@ -30,7 +30,8 @@ test('every text of every topic is loaded', () => {
 });
 
 test('a text has the same placeholders in every language', () => {
-  const placeholders = (text = '') => (text.match(/\{\{[^}]*\}\}/g) ?? []).sort().join();
+  // Not every language has other words for one than for more.
+  const placeholders = (text = '') => (text.match(/\{\{[^}:]*\}\}/g) ?? []).sort().join();
   const different = texts.fa.filter(([, text], at) =>
     [texts.en[at], texts.ar[at]].some((other) => placeholders(other?.[1]) !== placeholders(text)),
   );

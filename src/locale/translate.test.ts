@@ -11,6 +11,7 @@ import {
 
 addTexts('fa', [
   { 'x.weight': 'مثلاً ۷۵٫۵', 'x.all': 'فا', 'x.persianOnly': 'فقط' },
+  { 'x.laps': '{{count}} {{count:lap|laps}}' },
   { 'x.count': '{{count}} of {{ total }}', 'x.inherited': '{{toString}}' },
 ]);
 addTexts('en', [{ 'x.all': 'en', 'x.notArabic': 'English', 'x.empty': 'filled' }]);
@@ -41,6 +42,16 @@ test.each([
   [undefined, '{{count}} of {{ total }}'],
 ])('placeholders are filled from %j', (params, text) => {
   expect(t('x.count', params)).toBe(text);
+});
+
+test.each([
+  [{ count: 1 }, '1 lap'],
+  [{ count: '۱' }, '۱ lap'],
+  [{ count: 0 }, '0 laps'],
+  [{ count: 11 }, '11 laps'],
+  [{}, '{{count}} {{count:lap|laps}}'],
+])('a word follows its number in %j', (params, text) => {
+  expect(t('x.laps', params)).toBe(text);
 });
 
 test('only the parameters themselves fill a placeholder', () => {

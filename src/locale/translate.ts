@@ -27,11 +27,14 @@ export const loadAppTexts = (): Promise<void> => loadTexts(current, 'app');
 /** To be awaited before a new user is asked anything. */
 export const loadSignUpTexts = (): Promise<void> => loadTexts(current, 'signup');
 
-const PLACEHOLDER = /\{\{\s*([^}]+?)\s*\}\}/g;
+const PLACEHOLDER = /\{\{\s*([^}]+?)\s*(?::([^|}]*)\|([^}]*))?\}\}/g;
+/** In the digits of any language. */
+const ONE = /^[1۱١]$/;
 
 /**
- * The text of a key, with its placeholders ("{{name}}") filled from the parameters. A key that
- * the language lacks is looked up in English and then in Persian; an unknown one is shown itself.
+ * The text of a key, with its placeholders ("{{name}}") filled from the parameters. A word that depends
+ * on a number stands in both forms: "{{count}} {{count:lap|laps}}". A key that the language lacks is
+ * looked up in English and then in Persian; an unknown one is shown itself.
  */
 export function t(
   key: string,
@@ -40,9 +43,11 @@ export function t(
 ): string {
   const template = textOf(key, locale) ?? textOf(key, 'en') ?? textOf(key, 'fa') ?? key;
   if (!params || !template.includes('{{')) return decimalDot(template);
-  const filled = template.replace(PLACEHOLDER, (written, name: string) =>
-    String((Object.hasOwn(params, name) ? params[name] : null) ?? written),
-  );
+  const filled = template.replace(PLACEHOLDER, (written, name: string, one?: string, more = '') => {
+    const value = String((Object.hasOwn(params, name) ? params[name] : null) ?? written);
+    if (one === undefined || value === written) return value;
+    return ONE.test(value) ? one : more;
+  });
   return decimalDot(filled);
 }
 

@@ -28,9 +28,9 @@ test('an open calendar moves on at midnight, with its races and workouts', async
   );
   const said = () =>
     rows.map(({ container }) =>
-      container.textContent.match(/Today|\d days to go|Not reported|No result recorded/g),
+      container.textContent.match(/Today|\d days? to go|Not reported|No result recorded/g),
     );
-  expect(said()).toEqual([['Today', 'Today'], ['1 days to go']]);
+  expect(said()).toEqual([['Today', 'Today'], ['1 day to go']]);
   await act(async () => void vi.advanceTimersByTime(60_000));
   expect(said()).toEqual([
     ['Not reported', 'No result recorded'],

@@ -49,7 +49,7 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
     });
     return { ...row, id: row.id ?? `date-workout-${at}` };
   });
-  const count = `${rows.length} ${t('native.nba092ee264c4')}`;
+  const count = `${rows.length} ${t('native.nba092ee264c4', { count: rows.length })}`;
   return (
     <DSBottomSheet
       visible={days !== undefined}

@@ -69,7 +69,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
         <Label>{t('native.n14e56df425a2')}</Label>
         {seasonPhases(wizard).map((phase) => {
           const totals = phaseTotals(wizard, figures, phase.key);
-          const weeks = [totals.totalWeeks, t('native.n082dd4243ac7')].join(' ');
+          const weeks = t('native.nd05f1ca5473d', { p0: totals.totalWeeks });
           const load = [formatMeasure(totals.totalTSS), 'TSS'].join(' ');
           return (
             <Row key={phase.key} style={styles.phase}>

@@ -18,7 +18,7 @@ export function TrainingModelStep({ wizard, figures, change }: StepProps) {
   const page = usePageTheme();
   const { requiredWeeks, totalWeeks, weeksMatch } = figures;
   const target = requiredWeeks !== null && t('native.naa1b84d85232', { p0: requiredWeeks });
-  const total = `${totalWeeks} ${t('native.n082dd4243ac7')}${target || ''}`;
+  const total = t('native.nd05f1ca5473d', { p0: totalWeeks }) + (target || '');
   return (
     <>
       <Label>{t('annualPlan.monitor.recoveryCycle')}</Label>

@@ -22,7 +22,8 @@ export function StructureProfile({ data, planned, onStepPress }: StructureProfil
   const theme = useXeltoTheme();
   const { metric, thresholds } = useBuilder();
   const { total_time_planned: seconds, tss_planned: load } = planned;
-  const count = `${countSteps(data)} ${t('native.ndfdf926eef3f')}`;
+  const steps = countSteps(data);
+  const count = `${steps} ${t('native.ndfdf926eef3f', { count: steps })}`;
   const figures = `${count} · ${t('native.n943d7080a147')} ${load ?? MISSING}`;
   return (
     <>
