@@ -66,8 +66,15 @@ function answer(c: Call, by: CoachRequest['initiated_by'], accept: boolean) {
   if (!request || asked !== user.id || request.initiated_by !== by) throw notFound();
   if (request.status !== 'pending') throw new Problem(422, 'به این درخواست پاسخ داده شده است.');
   request.status = accept ? 'accepted' : 'declined';
+  const { athleteId, coachId } = request;
+  addNotice(store, {
+    to: by === 'coach' ? coachId : athleteId,
+    about: athleteId,
+    type: 'CoachAthleteRequest',
+    item: request.id,
+    description: 'درخواست مربیگری',
+  });
   if (accept) {
-    const { athleteId, coachId } = request;
     store.links = store.links.filter(
       (link) => link.athleteId !== athleteId || (link.assistant && link.coachId !== coachId),
     );

@@ -4,7 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ME, RESET_NOTIFICATION } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
+import { dispatch, getState } from '#/backend/store/store';
 import type { NotificationItem } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -14,6 +14,15 @@ import { Notification } from './Notification';
 
 const alerted = vi.hoisted(() => vi.fn());
 vi.mock('#/platform/alert', () => ({ systemAlert: alerted }));
+
+const signals = vi.hoisted(() => ({ comeBack: () => {} }));
+vi.mock('#/backend/services/appReturn', async (original) => ({
+  ...(await original<object>()),
+  subscribeAppReturn(listener: () => void) {
+    signals.comeBack = listener;
+    return () => {};
+  },
+}));
 
 const silence = () => new ApiError('', '', {});
 const list = vi.fn();
@@ -140,6 +149,23 @@ test('a request far down the list is seen to be answered', async () => {
   expect(alerted.mock.lastCall?.[1]).toBe('The request was accepted.');
   expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
   expect(screen.queryByText('Show more')).toBeNull();
+});
+
+test('an athlete learns from the notices that a coach has accepted', async () => {
+  const asked = { ...request('pending').notifiable, initiated_by: 'athlete' };
+  const told = (status: string) =>
+    page([notice({ notifiable_type: 'CoachAthleteRequest', notifiable: { ...asked, status } })]);
+  list.mockResolvedValue(told('pending'));
+  const readMe = vi.mocked(ApiService.getMe);
+  readMe.mockClear();
+  await open();
+  expect(readMe).not.toHaveBeenCalled();
+  list.mockResolvedValue(told('accepted'));
+  const user = { id: 5, role: 'athlete', Is_coached: 1 };
+  readMe.mockResolvedValue({ data: { user } });
+  for (let look = 0; look < 2; look += 1) await act(async () => signals.comeBack());
+  expect(getState().Me?.user).toEqual(user);
+  expect(readMe).toHaveBeenCalledTimes(1);
 });
 
 test('an athlete who has a coach is asked before another one takes the place', async () => {

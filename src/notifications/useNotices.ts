@@ -5,13 +5,14 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { invalidateNotificationRequests } from '#/backend/store/actions';
 import { getNotification } from '#/backend/store/loaders';
-import { dispatch, useAppSelector } from '#/backend/store/store';
+import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { Id, NotificationItem, NotificationPage } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { isCoachUser } from '#/workout-model/role';
 import { markRead, wasUnread } from './kinds';
 import { addReadMarks, removeReadMark, useReadMarks } from './readMarks';
+import { newlyAnswered, readPeople } from './requests';
 import { allNotices } from './rows';
 
 export type Load = () => Promise<NotificationPage | undefined>;
@@ -70,12 +71,21 @@ export function useNotices() {
       userId === undefined ? undefined : getNotification(dispatch, isCoach, 1, false, !anew),
     [userId, isCoach],
   );
-  useFocusEffect(useCallback(() => void load(), [load]));
-  useAppReturn(() => void load());
+  /** Somebody may have accepted the user's request meanwhile, which concerns the whole app. */
+  const look = useCallback(
+    async (anew = false) => {
+      const before = getState().notifs;
+      const answered = newlyAnswered(await load(anew), before);
+      if (answered) await readPeople(isCoach, answered);
+    },
+    [load, isCoach],
+  );
+  useFocusEffect(useCallback(() => void look(), [look]));
+  useAppReturn(() => void look());
 
   const refresh = async () => {
     setRefreshing(true);
-    await load(true);
+    await look(true);
     setRefreshing(false);
   };
 

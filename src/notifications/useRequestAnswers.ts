@@ -1,20 +1,17 @@
 import { useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { recordsOf } from '#/backend/api/readers';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiValidationMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { getAthletes, getMe, getNotification } from '#/backend/store/loaders';
-import { noteSaved } from '#/backend/store/saved';
+import { getNotification } from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
 import type { CoachAthleteRequest, Id, NotificationPage } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { hasCoach } from '#/workout-model/role';
-import { isCoachRequestNotification } from './kinds';
-import { allNotices } from './rows';
+import { readPeople, requestsIn } from './requests';
 import type { Load } from './useNotices';
 
 type Answer = 'accept' | 'decline';
@@ -98,13 +95,4 @@ async function giveAnswer(
 
 /** What a page of notices says of a request; nothing when it isn't among them. */
 const requestIn = (page: NotificationPage | null | undefined, id: Id) =>
-  recordsOf(allNotices(page?.notifications ?? {}))
-    .filter(isCoachRequestNotification)
-    .find(({ notifiable }) => notifiable?.id === id)?.notifiable;
-
-/** Whom the user trains, or is trained by, decides what the whole app offers. */
-async function readPeople(isCoach: boolean, { athlete }: CoachAthleteRequest): Promise<void> {
-  // It is done, whatever becomes of this.
-  await (isCoach ? getAthletes : getMe)(dispatch, false, { force: true }).catch(leaveEndedSession);
-  noteSaved(isCoach ? athlete?.id : getState().Me?.user?.id);
-}
+  requestsIn(page).find((request) => request.id === id);
