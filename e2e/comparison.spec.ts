@@ -29,8 +29,12 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   await dialog.getByRole('button', { name: /TSS/ }).first().click();
   await button('common.retry').click();
   const chart = page.getByRole('slider', { name: said('native.n191408bbdf45'), exact: true });
-  await chart.first().press('ArrowRight');
-  await expect(chart.first()).toHaveAttribute('aria-valuetext', /Ride with friends .*—, .* W$/);
+  // A chart that is drawn anew, since more has arrived, has nothing selected.
+  await expect(async () => {
+    await chart.first().press('ArrowRight');
+    const read = /Ride with friends .*—, .* W$/;
+    await expect(chart.first()).toHaveAttribute('aria-valuetext', read, { timeout: 1000 });
+  }).toPass();
   // The first one is that of the home, behind.
   const way = page.getByText('40.00 km', { exact: true }).last();
   await expect(way).toBeVisible();
