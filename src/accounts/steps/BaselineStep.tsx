@@ -10,15 +10,7 @@ import type { SignUpAnswers } from '../signUpAnswers';
 import { useSignUpStyles } from '../signUpStyles';
 import { MeasureFields } from './MeasureFields';
 import { SIGNUP_EXPERIENCE_OPTIONS } from './options';
-import {
-  BackAction,
-  Choice,
-  StepButton,
-  StepError,
-  type StepProps,
-  StepScroll,
-  StepTitle,
-} from './parts';
+import { Choice, StepEnd, type StepProps, StepScroll, StepTitle } from './parts';
 
 const WEEKLY_DAYS = [2, 3, 4, 5, 6, 7];
 
@@ -88,14 +80,12 @@ export function BaselineStep({ state, signUp }: StepProps) {
       </PressTarget>
       {moreOpen && <MeasureFields state={state} signUp={signUp} />}
 
-      <StepError>{state.error}</StepError>
-      <StepButton
+      <StepEnd
         state={state}
         signUp={signUp}
         label="native.nee7317b3158d"
         onPress={signUp.registerAndGoConnections}
       />
-      <BackAction signUp={signUp} />
     </StepScroll>
   );
 }

@@ -8,12 +8,10 @@ import { Gradient } from '#/platform/Gradient';
 import { shade, useSignUpStyles } from '../signUpStyles';
 import { pictures, SIGNUP_GOAL_OPTIONS } from './options';
 import {
-  BackAction,
   Choice,
   Choices,
   SelectionMark,
-  StepButton,
-  StepError,
+  StepEnd,
   type StepProps,
   StepScroll,
   StepTitle,
@@ -79,9 +77,7 @@ export function GoalStep({ state, signUp }: StepProps) {
             );
           })}
         </Choices>
-        <StepError>{state.error}</StepError>
-        <StepButton state={state} signUp={signUp} />
-        <BackAction signUp={signUp} />
+        <StepEnd state={state} signUp={signUp} />
       </View>
     </StepScroll>
   );

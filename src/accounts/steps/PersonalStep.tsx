@@ -8,16 +8,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { localeValue, t } from '#/locale/translate';
 import { useIsCompact, useSignUpStyles } from '../signUpStyles';
 import { pictures } from './options';
-import {
-  BackAction,
-  CardPicture,
-  Choice,
-  OnPicture,
-  StepButton,
-  StepError,
-  type StepProps,
-  StepScroll,
-} from './parts';
+import { CardPicture, Choice, OnPicture, StepEnd, type StepProps, StepScroll } from './parts';
 
 const genders = [
   ['2', 'native.n3183f957d5e7'],
@@ -28,7 +19,7 @@ export function PersonalStep({ state, signUp }: StepProps) {
   const { palette, card, grow, label, quiet } = useSignUpStyles();
   const compact = useIsCompact();
   const lastName = useRef<TextInputInstance>(null);
-  const { firstName, gender, error } = state;
+  const { firstName, gender } = state;
   const Names = compact ? Row : View;
   return (
     <StepScroll style={compact && styles.tight}>
@@ -83,9 +74,7 @@ export function PersonalStep({ state, signUp }: StepProps) {
         <Icon name="mci/shield-lock-outline" color={palette.green} />
         <DataText style={[grow, quiet]}>{t('native.n811867ab3c13')}</DataText>
       </Row>
-      <StepError>{error}</StepError>
-      <StepButton state={state} signUp={signUp} />
-      <BackAction signUp={signUp} />
+      <StepEnd state={state} signUp={signUp} />
     </StepScroll>
   );
 }

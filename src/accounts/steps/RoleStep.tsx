@@ -6,14 +6,12 @@ import { t } from '#/locale/translate';
 import { useSignUpStyles } from '../signUpStyles';
 import { SIGNUP_ROLE_OPTIONS } from './options';
 import {
-  BackAction,
   CardPicture,
   Choice,
   Choices,
   OnPicture,
   SelectionMark,
-  StepButton,
-  StepError,
+  StepEnd,
   type StepProps,
   StepScroll,
   StepTitle,
@@ -35,9 +33,7 @@ export function RoleStep({ state, signUp }: StepProps) {
           ))}
         </OnPicture>
       </Choices>
-      <StepError>{state.error}</StepError>
-      <StepButton state={state} signUp={signUp} />
-      <BackAction signUp={signUp} />
+      <StepEnd state={state} signUp={signUp} />
     </StepScroll>
   );
 }

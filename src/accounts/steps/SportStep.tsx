@@ -7,14 +7,12 @@ import { COACH, type SignUpSport } from '../signUpAnswers';
 import { useSignUpStyles } from '../signUpStyles';
 import { SIGNUP_SPORT_OPTIONS } from './options';
 import {
-  BackAction,
   CardPicture,
   Choice,
   Choices,
   OnPicture,
   SelectionMark,
-  StepButton,
-  StepError,
+  StepEnd,
   type StepProps,
   StepScroll,
   StepTitle,
@@ -41,18 +39,11 @@ export function SportStep({ state, signUp }: StepProps) {
           ))}
         </OnPicture>
       </Choices>
-      <StepError>{state.error}</StepError>
-      {coach ? (
-        <StepButton
-          state={state}
-          signUp={signUp}
-          label="native.n8f3ad8e554c3"
-          onPress={signUp.registerCoachAndFinish}
-        />
-      ) : (
-        <StepButton state={state} signUp={signUp} />
-      )}
-      <BackAction signUp={signUp} />
+      <StepEnd
+        state={state}
+        signUp={signUp}
+        {...(coach && { label: 'native.n8f3ad8e554c3', onPress: signUp.registerCoachAndFinish })}
+      />
     </StepScroll>
   );
 }

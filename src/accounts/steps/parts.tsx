@@ -108,6 +108,15 @@ export function BackAction({
   );
 }
 
+/** What most steps end with: why one can't go on, the way on and the way back. */
+export const StepEnd = (button: StepButtonProps) => (
+  <>
+    <StepError>{button.state.error}</StepError>
+    <StepButton {...button} />
+    <BackAction signUp={button.signUp} />
+  </>
+);
+
 /** One of several, of which one is chosen. */
 export function Choice({ checked, style, ...press }: PressTargetProps) {
   const styles = useSignUpStyles();
