@@ -38,10 +38,9 @@ test('a coach of thirty finds an athlete, sees to him and parts with him', async
 
 test('the athletes are there without a line, and how they are once it is back', async ({
   page,
-  context,
   sandbox,
   fail,
-  recover,
+  reconnect,
 }) => {
   const { button, said } = await enter(page, sandbox, coach);
   const flag = page.getByText(said('dailyCheckin.review')).first();
@@ -52,9 +51,7 @@ test('the athletes are there without a line, and how they are once it is back', 
   await expect(page.getByRole('button', { name: 'داود زارع', exact: true })).toBeVisible();
   await expect(page.getByText(said('fitnessProgress.error'))).toBeVisible();
   await expect(flag).not.toBeAttached();
-  await recover();
-  await context.setOffline(true);
-  await context.setOffline(false);
+  await reconnect();
   await expect(flag).toBeAttached();
   await expect(button('coachRoster.retry')).toBeHidden();
 });

@@ -13,6 +13,8 @@ interface Fixtures {
   fail: (fault: Fault) => Promise<void>;
   /** Lets the sandbox work again. */
   recover: () => Promise<void>;
+  /** The same for a browser that had no line, which hears that it is back. */
+  reconnect: () => Promise<void>;
 }
 
 /** Each worker has a sandbox of its own, so that tests never meet in its data. */
@@ -48,6 +50,12 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
   recover: async ({ sandbox }, use) =>
     use(async () => {
       await client(sandbox)('DELETE', '/sandbox/faults');
+    }),
+  reconnect: async ({ context, recover }, use) =>
+    use(async () => {
+      await recover();
+      await context.setOffline(true);
+      await context.setOffline(false);
     }),
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = [];

@@ -67,17 +67,14 @@ test('an open app leads to sign-in once the server has ended the session', async
 
 test('a coach who started without the server finds name and athletes once it is back', async ({
   page,
-  context,
   sandbox,
   fail,
-  recover,
+  reconnect,
 }) => {
   await fail({ match: 'GET /api/*', drop: true });
   const { button } = await enter(page, sandbox, 'coach');
   await expect(button('tabs.athletes')).toBeHidden();
-  await recover();
-  await context.setOffline(true);
-  await context.setOffline(false);
+  await reconnect();
   await expect(seen(page, people.coach.first_name)).toBeVisible();
   await expect(button('tabs.calendar')).toBeEnabled();
 });

@@ -184,9 +184,8 @@ test('a workout is deleted once the server agrees', async ({ page, sandbox, fail
 test('without a line there is a way back, and with it the workout comes by itself', async ({
   page,
   sandbox,
-  context,
   fail,
-  recover,
+  reconnect,
 }) => {
   await plan(sandbox, { title: TITLE });
   const app = await enter(page, sandbox, 'coach', 'ar');
@@ -198,9 +197,7 @@ test('without a line there is a way back, and with it the workout comes by itsel
   await card(page).click();
   await expect(page.getByText(app.said('uiStates.connectionTitle'))).toBeVisible();
   await expect(app.button('headerParity.back')).toBeVisible();
-  await context.setOffline(true);
-  await recover();
-  await context.setOffline(false);
+  await reconnect();
   await expect(page.getByRole('heading', { name: TITLE })).toBeVisible();
   await expect(app.button('workoutOutcome.title')).toBeVisible();
 });
