@@ -9,7 +9,7 @@ import { BrandMark } from '#/design/surfaces/BrandMark';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { XeltoThemeProvider } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
+import { localeValue, t } from '#/locale/translate';
 import { subscribeBackButton } from '#/platform/backButton';
 import { Gradient } from '#/platform/Gradient';
 import type { Navigator } from '#/shell/navigation/navigate';
@@ -133,6 +133,8 @@ function Brand({ signUp, canSignIn }: { signUp: SignUp; canSignIn: boolean }) {
           accessibilityRole="link"
           accessibilityLabel={label}
           onPress={signUp.goToSignIn}
+          // A short word stands at the edge, not in the middle of the room for a finger.
+          style={{ alignItems: localeValue('flex-start', 'flex-end') }}
         >
           <DataText style={link}>{label}</DataText>
         </PressTarget>

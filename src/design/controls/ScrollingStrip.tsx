@@ -68,7 +68,7 @@ export function ScrollingStrip({
         open();
       }}
       style={[styles.scroll, style]}
-      contentContainerStyle={[styles.content, contentStyle]}
+      contentContainerStyle={[styles.content, fromEnd && styles.fromEnd, contentStyle]}
     >
       {children}
     </ScrollView>
@@ -109,6 +109,7 @@ const styles = StyleSheet.create({
   // Room for the ring around what has the focus.
   scroll: { flexGrow: 0, flexShrink: 1, margin: -4 },
   content: { flexGrow: 1, padding: 4 },
+  fromEnd: { justifyContent: 'flex-end' },
   withArrows: { flexDirection: 'row', alignItems: 'center' },
   arrow: { width: 44, minWidth: 44 },
 });

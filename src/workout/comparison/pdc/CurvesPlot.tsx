@@ -122,7 +122,7 @@ function Readout({ row, unit, width, x, children }: ReadoutProps) {
   );
 }
 
-const MOST_WIDE = 176;
+const MOST_WIDE = 200;
 const AWAY = 12;
 const text = { color: '#FFFFFF', fontSize: 10, lineHeight: 16 } as const;
 
