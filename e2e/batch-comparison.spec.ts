@@ -13,6 +13,9 @@ test('a coach compares workouts of several athletes, one of whom the server hold
   await fail({ match: 'GET */calendar/user/102', status: 500 });
   await button('fab.add').click();
   await button('native.ne4fdcb6234a9').click();
+  // What is below moves down when the best efforts arrive.
+  const bests = page.getByRole('button', { name: new RegExp(`, ${said('peakTrends.best')}, `) });
+  await expect(bests.first()).toBeVisible();
   await button('batch.compareWorkouts').click();
   await page.getByRole('radio', { name: said('native.nfdca9a4dc0b5') }).click();
 
