@@ -1,14 +1,22 @@
 // @vitest-environment node
-import { afterAll, expect, it } from 'vitest';
+import { afterAll, expect, it, onTestFinished, vi } from 'vitest';
+import { files as phoneFiles } from './files.ts';
 import { files as browserFiles } from './files.web';
+import { disk } from './latePhone.fixture';
 import { openNodeFiles } from './nodeFiles';
 
+vi.mock('expo-file-system', () => import('./latePhone.fixture'));
+
 const nodeFiles = openNodeFiles();
-afterAll(() => nodeFiles.dispose());
+afterAll(async () => {
+  nodeFiles.dispose();
+  await phoneFiles.remove(`${phoneFiles.documents}`);
+});
 
 it.each([
   ['a browser', browserFiles],
-  ['a phone', nodeFiles],
+  ['a phone', phoneFiles],
+  ['tests', nodeFiles],
 ])('keeps files in %s alike', async (_, files) => {
   const folder = `${files.documents}/rides`;
   await files.makeDirectory(folder);
@@ -27,4 +35,29 @@ it.each([
   await files.remove(folder);
   await expect(files.readText(`${folder}/a`)).rejects.toThrow();
   await expect(files.readBytes(`${folder}/moved/b`)).rejects.toThrow();
+});
+
+it('shows the old text or the new one while a phone replaces it', async () => {
+  const path = `${phoneFiles.documents}/session`;
+  await phoneFiles.writeText(path, 'old');
+  const written = phoneFiles.writeText(path, 'new');
+  let done = false;
+  void written.finally(() => (done = true));
+  while (!done) expect(['old', 'new']).toContain(await phoneFiles.readText(path));
+  await written;
+  expect(await phoneFiles.readText(path)).toBe('new');
+});
+
+it('keeps no piece of what found no room on a phone', async () => {
+  onTestFinished(() => void (disk.room = 1e9));
+  const path = `${phoneFiles.documents}/ride`;
+  await phoneFiles.writeText(path, 'whole');
+  disk.room = 3;
+  await expect(phoneFiles.writeText(path, 'newer')).rejects.toThrow(/space/);
+  expect(await phoneFiles.readText(path)).toBe('whole');
+  disk.room = 3;
+  await expect(phoneFiles.writeBytes(path, new Uint8Array(5))).rejects.toMatchObject({
+    code: 'ENOSPC',
+  });
+  expect(await phoneFiles.exists(path)).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { Directory, File, Paths } from 'expo-file-system';
+import { Directory, File, FileMode, Paths } from 'expo-file-system';
 
 export interface DownloadOptions {
   headers?: Record<string, string>;
@@ -15,7 +15,10 @@ export interface FileSystem {
   /** When it was last written, in milliseconds as dates count them. */
   writtenAt(path: string): Promise<number>;
   readText(path: string): Promise<string>;
-  /** Replaces the file as a whole: a reader sees the old text or the new one. */
+  /**
+   * Replaces the file as a whole: a reader sees the old text or the new one. Whoever writes the same
+   * file twice waits for the first time to end.
+   */
   writeText(path: string, text: string): Promise<void>;
   readBytes(path: string, from?: number, length?: number): Promise<Uint8Array>;
   writeBytes(path: string, bytes: Uint8Array): Promise<void>;
@@ -35,18 +38,29 @@ function entry(path: string): File | Directory {
 }
 
 /**
- * Fails with the code of a full disk where it is one: each system has words of its own for that, and
- * none of them a code.
+ * Writes a whole file or leaves none. A full disk gets a code of its own: each system has words of its
+ * own for it, and Android says nothing when a part of the bytes found room.
  */
-function failedWrite(error: unknown, length: number): never {
-  if (Paths.availableDiskSpace > length) throw error;
-  throw Object.assign(new Error('No space left on this phone'), { code: 'ENOSPC' });
+async function fill(path: string, content: string | Uint8Array): Promise<void> {
+  const file = new File(path);
+  let failure: unknown;
+  try {
+    if (!file.exists) file.create({ intermediates: true });
+    await file.write(content);
+    if (typeof content === 'string' || file.size === content.length) return;
+  } catch (error) {
+    if (Paths.availableDiskSpace > content.length) failure = error;
+  }
+  if (file.exists) file.delete();
+  throw failure ?? Object.assign(new Error('No space left on this phone'), { code: 'ENOSPC' });
 }
 
-function makeFile(path: string): File {
-  const file = new File(path);
-  if (!file.exists) file.create({ intermediates: true });
-  return file;
+/** At once, so that nobody who reads meanwhile finds neither. */
+function replace(from: string, to: string): void {
+  if (Paths.info(to).exists) entry(to).delete();
+  const source = entry(from);
+  if (source instanceof Directory) source.moveSync(new Directory(to));
+  else source.moveSync(new File(to));
 }
 
 /**
@@ -55,52 +69,47 @@ function makeFile(path: string): File {
  */
 const waiting = (path: string): string => `${path}.new`;
 
-async function takePlace(path: string): Promise<void> {
-  if (Paths.info(path).exists || !Paths.info(waiting(path)).exists) return;
-  await new File(waiting(path)).move(new File(path));
+function takePlace(path: string): void {
+  if (!Paths.info(path).exists && Paths.info(waiting(path)).exists) replace(waiting(path), path);
 }
 
 export const files: FileSystem = {
   documents: noSlash(Paths.document.uri),
   caches: noSlash(Paths.cache.uri),
   async exists(path) {
-    await takePlace(path);
+    takePlace(path);
     return Paths.info(path).exists;
   },
   size: async (path) => new File(path).size ?? 0,
   writtenAt: async (path) => new File(path).lastModified ?? 0,
   async readText(path) {
-    await takePlace(path);
+    takePlace(path);
     return new File(path).text();
   },
   async writeText(path, text) {
-    const part = makeFile(`${path}.part`);
-    part.write(text);
-    await files.move(part.uri, waiting(path));
-    await files.move(waiting(path), path);
+    const part = `${path}.part`;
+    await fill(part, text);
+    replace(part, waiting(path));
+    replace(waiting(path), path);
   },
   async readBytes(path, from = 0, length) {
     if (length === undefined && from === 0) return new File(path).bytes();
-    const handle = new File(path).open();
+    const handle = new File(path).open(FileMode.ReadOnly);
     try {
       handle.offset = from;
-      return handle.readBytes(length ?? Math.max(0, (handle.size ?? 0) - from));
+      return await handle.readBytes(length ?? Math.max(0, (handle.size ?? 0) - from));
     } finally {
       handle.close();
     }
   },
-  async writeBytes(path, bytes) {
-    try {
-      makeFile(path).write(bytes);
-    } catch (error) {
-      failedWrite(error, bytes.length);
-    }
-  },
+  writeBytes: fill,
   async appendBytes(path, bytes) {
-    const handle = makeFile(path).open();
+    const file = new File(path);
+    if (!file.exists) file.create({ intermediates: true });
+    const handle = file.open();
     try {
       handle.offset = handle.size ?? 0;
-      handle.writeBytes(bytes);
+      await handle.writeBytes(bytes);
     } finally {
       handle.close();
     }
@@ -114,12 +123,6 @@ export const files: FileSystem = {
       if (Paths.info(left).exists) entry(left).delete();
     }
   },
-  async move(from, to) {
-    if (Paths.info(to).exists) entry(to).delete();
-    const source = entry(from);
-    await (source instanceof Directory
-      ? source.move(new Directory(to))
-      : source.move(new File(to)));
-  },
+  move: async (from, to) => replace(from, to),
   freeSpace: async () => Paths.availableDiskSpace,
 };

@@ -34,21 +34,25 @@ vi.mock('expo-sqlite', () => ({
 }));
 
 /** The one file that the store lays down beside its database. */
-const spare = vi.hoisted(() => ({ exists: false, bytes: 0 }));
+const spare = vi.hoisted(() => ({ exists: false, size: 0, room: 1e9 }));
 vi.mock('expo-file-system', () => ({
   Paths: { document: '/documents' },
   File: class {
     get exists() {
       return spare.exists;
     }
+    get size() {
+      return spare.size;
+    }
     create() {
       spare.exists = true;
     }
-    write(bytes: Uint8Array) {
-      spare.bytes = bytes.length;
+    /** As on Android, it says nothing when only a part finds room. */
+    writeSync(bytes: Uint8Array) {
+      spare.size = Math.min(bytes.length, spare.room);
     }
     delete() {
-      spare.exists = false;
+      Object.assign(spare, { exists: false, size: 0 });
       // The room it took is free.
       for (const database of phone.databases) database.exec('PRAGMA max_page_count = 2000');
     }
@@ -58,7 +62,7 @@ vi.mock('expo-file-system', () => ({
 beforeEach(() => {
   phone.folder = mkdtempSync(join(tmpdir(), 'xelto-store-'));
   phone.databases = [];
-  spare.exists = false;
+  Object.assign(spare, { exists: false, size: 0, room: 1e9 });
 });
 afterAll(() => rmSync(phone.folder, { recursive: true, force: true }));
 
@@ -79,7 +83,7 @@ it('keeps texts beyond the end of the app', async () => {
 it('writes all or nothing on a full phone, and takes the room set aside first', async () => {
   const store = await open();
   store.reserve();
-  expect(spare).toEqual({ exists: true, bytes: 9 * 1024 * 1024 });
+  expect(spare).toMatchObject({ exists: true, size: 9 * 1024 * 1024 });
   phone.databases[0]?.exec('PRAGMA max_page_count = 1');
   const long = 'x'.repeat(100_000);
   store.write({ first: long });
@@ -87,6 +91,12 @@ it('writes all or nothing on a full phone, and takes the room set aside first', 
   phone.databases[0]?.exec('PRAGMA max_page_count = 1');
   expect(() => store.write({ small: 'x', second: long })).toThrow(/full/);
   expect(store.entries('')).toEqual([['first', long]]);
+});
+
+it('sets no room aside that a nearly full phone needs', async () => {
+  spare.room = 1000;
+  (await open()).reserve();
+  expect(spare.exists).toBe(false);
 });
 
 it('leaves a database alone that it cannot read, and begins a new one', async () => {

@@ -58,14 +58,15 @@ export function openRecordingStore(id: string): RecordingStore {
 }
 
 function setAside(spare: File): void {
+  if (spare.size === SPARE_BYTES) return;
   try {
-    if (spare.exists) return;
-    spare.create();
-    spare.write(new Uint8Array(SPARE_BYTES));
+    spare.create({ overwrite: true });
+    spare.writeSync(new Uint8Array(SPARE_BYTES));
   } catch {
-    // Half of it would be missing room, not spare room.
-    if (spare.exists) spare.delete();
+    // As good as too little room, of which Android says nothing.
   }
+  // Half of it would be missing room, not spare room.
+  if (spare.exists && spare.size < SPARE_BYTES) spare.delete();
 }
 
 /** A database that can't be read, for its key is lost or it is damaged, stays as it is beside a new one. */

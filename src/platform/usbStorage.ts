@@ -98,7 +98,7 @@ const openedFolders: UsbStorage = {
     const folder = workoutFolder(new Directory(treeUri));
     if (!folder) throw new Error('The device has no folder for workouts');
     const file = (folder.item as Directory).createFile(name, 'application/octet-stream');
-    file.write(fromBase64(base64));
+    await file.write(fromBase64(base64));
     return { writeFolderName: folder.name, fileName: name };
   },
 };
