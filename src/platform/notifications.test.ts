@@ -31,11 +31,29 @@ it('hands on the press that started the app once, though it is reported twice', 
   notifications.onBackgroundNotificationEvent(background);
   const stop = notifications.subscribeNotificationPresses(inApp);
   system.press(launch);
-  expect(background.mock.calls).toEqual([[{ data: { id: 'launch' } }]]);
+  expect(background.mock.calls).toEqual([[{ id: 'launch 1 default', data: { id: 'launch' } }]]);
 
   system.press(response('next'));
-  expect(inApp.mock.calls).toEqual([[{ data: { id: 'next' } }]]);
+  expect(inApp.mock.calls).toEqual([[{ id: 'next 1 default', data: { id: 'next' } }]]);
   stop();
   system.press(response('later'));
   expect(background).toHaveBeenCalledTimes(2);
+});
+
+const data = { type: 'note' };
+it.each([
+  ['one of the app', { content: { data }, trigger: { channelId: 'any' } }],
+  ['a message that Android showed', { content: { data }, trigger: { type: 'push' } }],
+  [
+    'a message on an iPhone',
+    { content: { data: null }, trigger: { type: 'push', payload: { aps: {}, ...data } } },
+  ],
+])('hands on the data of %s', (identifier, request) => {
+  const inApp = vi.fn();
+  const stop = notifications.subscribeNotificationPresses(inApp);
+  system.press({ notification: { date: 1, request: { identifier, ...request } } });
+  expect(inApp).toHaveBeenCalledWith(
+    expect.objectContaining({ data: expect.objectContaining(data) }),
+  );
+  stop();
 });

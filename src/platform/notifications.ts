@@ -8,6 +8,7 @@ import {
   scheduleNotificationAsync,
   setNotificationChannelAsync,
 } from 'expo-notifications';
+import { notificationData } from './notificationData';
 
 export interface NotificationChannel {
   id: string;
@@ -27,6 +28,8 @@ export interface LocalNotification {
 
 /** A notification that the user pressed, whoever put it up. */
 export interface PressedNotification {
+  /** The same however often one press is reported. */
+  id: string;
   data: Record<string, unknown>;
 }
 
@@ -60,12 +63,12 @@ let lastPress = '';
 function onPress(response: NotificationResponse): void {
   const { request, date } = response.notification;
   // The press that starts the app is reported twice: as an event and as the last one.
-  const press = `${request.identifier} ${date} ${response.actionIdentifier}`;
+  const id = `${request.identifier} ${date} ${response.actionIdentifier}`;
   const listener = inApp ?? inBackground;
-  if (press === lastPress || !listener) return;
-  lastPress = press;
+  if (id === lastPress || !listener) return;
+  lastPress = id;
   clearLastNotificationResponse();
-  listener({ data: request.content.data ?? {} });
+  listener({ id, data: notificationData(request) });
 }
 
 let watching = false;

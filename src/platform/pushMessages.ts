@@ -9,6 +9,7 @@ import { defineTask } from 'expo-task-manager';
 import { isAppActive } from './appState';
 import { platformName } from './device';
 import { ownNativeModule } from './nativeModules';
+import { notificationData } from './notificationData';
 
 declare module './nativeModules' {
   interface OwnNativeModules {
@@ -62,9 +63,10 @@ const isPush = (trigger: unknown): boolean =>
 
 /** Messages that arrive while the app is in front. */
 export function subscribeMessages(listener: (message: RemoteMessage) => void): () => void {
-  const subscription = addNotificationReceivedListener(({ request: { trigger } }) => {
-    const message = isPush(trigger) && (trigger as { remoteMessage?: RemoteMessage }).remoteMessage;
-    if (message) listener(message);
+  const subscription = addNotificationReceivedListener(({ request }) => {
+    if (!isPush(request.trigger)) return;
+    const { remoteMessage } = request.trigger as { remoteMessage?: RemoteMessage };
+    listener(remoteMessage ?? { data: notificationData(request) });
   });
   return () => subscription.remove();
 }

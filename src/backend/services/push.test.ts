@@ -174,6 +174,16 @@ describe('a pressed notification', () => {
     expect(tabs.navigate.mock.calls).toEqual([['Tab', { screen: 'calendarStack' }]]);
   });
 
+  it('opens once, though Android reports it again after it ended the app', async () => {
+    const tabs = navigator();
+    await push.handlePushNotificationOpen({ id: 'a 1', data: { type: 'note' } }, tabs);
+    await push.handlePushNotificationOpen({ id: 'b 2', data: { type: 'note' } }, tabs);
+    vi.resetModules();
+    const restarted = await import('./push');
+    await restarted.handlePushNotificationOpen({ id: 'a 1', data: { type: 'note' } }, tabs);
+    expect(tabs.navigate).toHaveBeenCalledTimes(2);
+  });
+
   it('does not open for the next user', async () => {
     await push.handlePushNotificationOpen({ data: { type: 'note' } }, navigator('splash'));
     const { runSignOutStep } = await import('#/backend/session/signOutSteps');

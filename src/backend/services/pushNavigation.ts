@@ -3,7 +3,6 @@ import { platformName } from '#/platform/device';
 import { asyncStore } from '#/platform/kv';
 import { openAddress } from '#/platform/links';
 import type { PressedNotification } from '#/platform/notifications';
-import type { RemoteMessage } from '#/platform/pushMessages';
 import { trackEvent } from './analytics';
 import { logPushFailure } from './pushLog';
 import { navigationData, type PushNavigationData, promotionLink, pushRoute } from './pushRouting';
@@ -16,7 +15,13 @@ export interface PushNavigator {
   getCurrentRouteName(): string | undefined;
 }
 
+/** Without an id, a press counts as a new one. */
+type Press = Partial<PressedNotification>;
+
 const PENDING_KEY = 'xelto_pending_push_open';
+/** The ids of the newest presses. */
+const HANDLED_KEY = 'xelto_handled_push_presses';
+const HANDLED_COUNT = 20;
 
 /**
  * The press that waits until the tabs show; undefined until the phone's copy was read. Pages
@@ -90,14 +95,25 @@ function open(data: PushNavigationData, navigator: PushNavigator): void {
 export const flushPendingPushNavigation = (navigator: PushNavigator): Promise<void> =>
   inTurn(() => flush(navigator));
 
+/**
+ * Whether the press was handled before. Android reports the one that started the app again when it has
+ * ended the app meanwhile and the user comes back.
+ */
+async function isRepeated(id: string | undefined): Promise<boolean> {
+  if (!id) return false;
+  const handled = (await asyncStore.get(HANDLED_KEY).catch(() => null))?.split('\n') ?? [];
+  if (handled.includes(id)) return true;
+  const newest = [id, ...handled].slice(0, HANDLED_COUNT).join('\n');
+  await asyncStore.set(HANDLED_KEY, newest).catch(() => undefined);
+  return false;
+}
+
 /** Opens what a pressed notification is about, now or once the tabs show. */
-async function pressed(
-  message: Pick<RemoteMessage, 'data'>,
-  navigatorNow: () => PushNavigator | null,
-): Promise<void> {
-  const data = navigationData(message.data);
+async function pressed(press: Press, navigatorNow: () => PushNavigator | null): Promise<void> {
+  const data = navigationData(press.data);
   if (!data) return;
   await inTurn(async () => {
+    if (await isRepeated(press.id)) return;
     const navigator = canOpen(data, navigatorNow());
     if (!navigator) return keepPending(data);
     await dropPending();
@@ -105,13 +121,11 @@ async function pressed(
   });
 }
 
-export const handlePushNotificationOpen = (
-  message: Pick<RemoteMessage, 'data'>,
-  navigator: PushNavigator,
-): Promise<void> => pressed(message, () => navigator);
+export const handlePushNotificationOpen = (press: Press, navigator: PushNavigator): Promise<void> =>
+  pressed(press, () => navigator);
 
 /** A press that came while no screen listened. */
-export const handleLocalNotificationBackgroundEvent = (press: PressedNotification): Promise<void> =>
+export const handleLocalNotificationBackgroundEvent = (press: Press): Promise<void> =>
   pressed(press, () => registered);
 
 /** Background presses open through this navigator until the answer is called. */
