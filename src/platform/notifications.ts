@@ -3,6 +3,7 @@ import {
   AndroidNotificationPriority,
   addNotificationResponseReceivedListener,
   clearLastNotificationResponse,
+  dismissAllNotificationsAsync,
   getLastNotificationResponse,
   type NotificationResponse,
   scheduleNotificationAsync,
@@ -55,6 +56,9 @@ export async function showNotification(notification: LocalNotification): Promise
     trigger: { channelId },
   });
 }
+
+/** Takes all of the app's away, whoever put them up. */
+export const removeNotifications = (): Promise<void> => dismissAllNotificationsAsync();
 
 let inApp: PressListener | undefined;
 let inBackground: PressListener | undefined;

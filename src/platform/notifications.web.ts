@@ -4,6 +4,8 @@ export async function createNotificationChannel(_channel: NotificationChannel): 
 
 export async function showNotification(_notification: LocalNotification): Promise<void> {}
 
+export async function removeNotifications(): Promise<void> {}
+
 export const subscribeNotificationPresses =
   (_listener: (pressed: PressedNotification) => void): (() => void) =>
   () =>

@@ -51,6 +51,7 @@ vi.mock('#/platform/links', () => ({
 vi.mock('#/platform/notifications', () => ({
   createNotificationChannel: async () => undefined,
   showNotification: async (notification: object) => void phone.shown.push(notification),
+  removeNotifications: async () => void phone.shown.splice(0),
   subscribeNotificationPresses: () => () => undefined,
 }));
 vi.mock('#/platform/notificationPermission', () => ({
@@ -186,8 +187,10 @@ describe('a pressed notification', () => {
 
   it('does not open for the next user', async () => {
     await push.handlePushNotificationOpen({ data: { type: 'note' } }, navigator('splash'));
+    await push.displayRemoteMessageNotification({ notification: { title: 'Your coach' } });
     const { runSignOutStep } = await import('#/backend/session/signOutSteps');
     await runSignOutStep('push', { expired: false });
+    expect(phone.shown).toEqual([]);
     const tabs = navigator();
     await push.flushPendingPushNavigation(tabs);
     expect(tabs.navigate).not.toHaveBeenCalled();

@@ -6,7 +6,7 @@ import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { subscribeAppActive } from '#/platform/appState';
 import { monotonicNow, platformName } from '#/platform/device';
 import { subscribeNetwork } from '#/platform/network';
-import { subscribeNotificationPresses } from '#/platform/notifications';
+import { removeNotifications, subscribeNotificationPresses } from '#/platform/notifications';
 import { getPushToken, subscribeMessages, subscribePushToken } from '#/platform/pushMessages';
 import { sleep } from '#/platform/sleep';
 import { hideFromLogs } from './logText';
@@ -205,6 +205,8 @@ export async function resetPushMessagingSession(): Promise<void> {
   registrationFailed = false;
   lastRecovery = Number.NEGATIVE_INFINITY;
   await forgetPendingPushNavigation();
+  // What they say was for this user alone.
+  void removeNotifications().catch(() => undefined);
 }
 
 registerSignOutStep('push', resetPushMessagingSession);
