@@ -1,11 +1,11 @@
 import { copyFileSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
+import { AndroidConfig, withAndroidManifest, withAppBuildGradle } from 'expo/config-plugins';
 
 // Browsers load it beside the page, and take no script whose name ends in ".mjs".
 copyFileSync('node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs', 'public/map-worker.js');
 
-/** What an iPhone says when the camera or the microphone is first used; Android has its own words. */
+/** Why the app wants what an iPhone asks the user for; Android has its own words. */
 const USES = {
   en: {
     camera: 'The photo you take stands behind the picture of your workout.',
@@ -26,20 +26,25 @@ const USES = {
     location: 'منه يأتي مسار التمارين التي تسجلها وسرعتها ومسافتها.',
   },
 };
-const inSystemDialogs = ({ camera, microphone, bluetooth, location }: (typeof USES)['en']) => ({
+const inSystemDialogs = (uses: (typeof USES)['en']) => ({
   ios: {
-    NSCameraUsageDescription: camera,
-    NSMicrophoneUsageDescription: microphone,
-    NSBluetoothAlwaysUsageDescription: bluetooth,
-    NSLocationWhenInUseUsageDescription: location,
+    NSCameraUsageDescription: uses.camera,
+    NSMicrophoneUsageDescription: uses.microphone,
+    NSBluetoothAlwaysUsageDescription: uses.bluetooth,
+    NSLocationWhenInUseUsageDescription: uses.location,
   },
 });
+
+const VERSION = '3.14.76';
+const [major = 0, minor = 0, patch = 0] = VERSION.split('.').map(Number);
+/** As updates count versions. Phones and stores take a build only over one with a lower number. */
+const BUILD = major * 10_000 + minor * 100 + patch;
 
 const config: ExpoConfig = {
   name: 'Xelto',
   slug: 'xelto',
   scheme: 'xelto',
-  version: '3.14.76',
+  version: VERSION,
   platforms: ['android', 'ios', 'web'],
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
@@ -49,12 +54,16 @@ const config: ExpoConfig = {
   locales: { fa: inSystemDialogs(USES.fa), ar: inSystemDialogs(USES.ar) },
   ios: {
     bundleIdentifier: 'app.xelto',
+    buildNumber: String(BUILD),
     supportsTablet: false,
     // The cues of a workout sound behind a locked screen too.
     infoPlist: { UIBackgroundModes: ['audio'] },
   },
   android: {
     package: 'app.xelto',
+    versionCode: BUILD,
+    // Without it the messaging service knows no such app, and sends it nothing.
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,
     permissions: [
       'android.permission.POST_NOTIFICATIONS',
       'android.permission.REQUEST_INSTALL_PACKAGES',
@@ -123,17 +132,24 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true, chunking: { mode: 'granular' } } as ExpoConfig['experiments'],
 };
 
-/** Android starts a service only as what its manifest says it is. */
-export default withAndroidManifest(config, (built) => {
+withAndroidManifest(config, (built) => {
   const application = AndroidConfig.Manifest.getMainApplicationOrThrow(built.modResults);
   application.service = [
     ...(application.service ?? []),
     {
       $: {
         'android:name': 'com.asterinet.react.bgactions.RNBackgroundActionsTask',
+        // Android starts a service only as what its manifest says it is.
         'android:foregroundServiceType': 'location|connectedDevice',
       },
     },
   ];
   return built;
 });
+
+withAppBuildGradle(config, (built) => {
+  built.modResults.contents += "\napply from: '../../native/android/app.gradle'\n";
+  return built;
+});
+
+export default config;

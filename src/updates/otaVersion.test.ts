@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import build from '../../app.config';
 import {
+  APK_VERSION_NAME,
   decodeOtaVersion,
   encodeAppVersion,
   encodeOtaVersion,
@@ -44,4 +46,10 @@ test.each([
   [31480, '3.14', false],
 ])('the bundle %i in the build %s: fits %s', (packed, running, fits) => {
   expect(isOtaBaselineCompatible(packed, running)).toBe(fits);
+});
+
+test('the native build has the version that the script was made for, and its number', () => {
+  const number = encodeAppVersion(APK_VERSION_NAME);
+  expect(build.version).toBe(APK_VERSION_NAME);
+  expect([build.android?.versionCode, Number(build.ios?.buildNumber)]).toEqual([number, number]);
 });
