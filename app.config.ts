@@ -1,6 +1,11 @@
 import { copyFileSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, withAndroidManifest, withAppBuildGradle } from 'expo/config-plugins';
+import {
+  AndroidConfig,
+  withAndroidManifest,
+  withAppBuildGradle,
+  withInfoPlist,
+} from 'expo/config-plugins';
 
 // Browsers load it beside the page, and take no script whose name ends in ".mjs".
 copyFileSync('node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs', 'public/map-worker.js');
@@ -9,18 +14,21 @@ copyFileSync('node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs', 'public/map
 const USES = {
   en: {
     camera: 'The photo you take stands behind the picture of your workout.',
+    photos: 'Photos that you choose become your profile picture or go with your workouts.',
     microphone: 'What you say is written down, such as a workout to plan.',
     bluetooth: 'Your sensors, watch, bike computer and ring send their readings and workouts.',
     location: 'Workouts that you record get their route, speed and distance from it.',
   },
   fa: {
     camera: 'عکسی که می‌گیری پشت تصویر تمرینت قرار می‌گیرد.',
+    photos: 'عکس‌هایی که انتخاب می‌کنی تصویر پروفایلت می‌شوند یا همراه تمرین‌هایت می‌آیند.',
     microphone: 'آنچه می‌گویی نوشته می‌شود، مثلاً تمرینی که باید برنامه‌ریزی شود.',
     bluetooth: 'حسگرها، ساعت، کیلومترشمار و حلقه‌ات داده‌ها و تمرین‌هایشان را می‌فرستند.',
     location: 'مسیر، سرعت و مسافت تمرین‌هایی که ضبط می‌کنی از آن به دست می‌آید.',
   },
   ar: {
     camera: 'الصورة التي تلتقطها تظهر خلف صورة تمرينك.',
+    photos: 'الصور التي تختارها تصبح صورة ملفك الشخصي أو تُرفق بتمارينك.',
     microphone: 'يُكتب ما تقوله، مثل تمرين تريد التخطيط له.',
     bluetooth: 'ترسل مستشعراتك وساعتك وحاسوب دراجتك وخاتمك قراءاتها وتمارينها.',
     location: 'منه يأتي مسار التمارين التي تسجلها وسرعتها ومسافتها.',
@@ -29,6 +37,7 @@ const USES = {
 const inSystemDialogs = (uses: (typeof USES)['en']) => ({
   ios: {
     NSCameraUsageDescription: uses.camera,
+    NSPhotoLibraryUsageDescription: uses.photos,
     NSMicrophoneUsageDescription: uses.microphone,
     NSBluetoothAlwaysUsageDescription: uses.bluetooth,
     NSLocationWhenInUseUsageDescription: uses.location,
@@ -70,8 +79,12 @@ const config: ExpoConfig = {
       'android.permission.FOREGROUND_SERVICE_CONNECTED_DEVICE',
       'android.permission.WAKE_LOCK',
     ],
-    // An app that names it may open the phone's camera only after asking for it.
-    blockedPermissions: ['android.permission.CAMERA'],
+    blockedPermissions: [
+      // An app that names it may open the phone's camera only after asking for it.
+      'android.permission.CAMERA',
+      // Developers alone see something over other apps, and their builds name it themselves.
+      'android.permission.SYSTEM_ALERT_WINDOW',
+    ],
     // Values are encrypted under a key that stays on the phone: a backup could never be read.
     allowBackup: false,
     adaptiveIcon: {
@@ -84,19 +97,19 @@ const config: ExpoConfig = {
     'expo-font',
     // Screens mirror themselves; the phone must not do it a second time.
     ['expo-localization', { supportsRTL: false }],
-    'expo-secure-store',
+    ['expo-secure-store', { faceIDPermission: false }],
     // Recordings lie encrypted: routes begin at home.
     ['expo-sqlite', { useSQLCipher: true, enableFTS: false }],
     [
       'expo-notifications',
       { icon: './src/assets/Images/notification.png', defaultChannel: 'xelto_default' },
     ],
-    // The system's own picker hands over the one picture that the user chose. Refused here, the
-    // microphone would be out of reach for all.
+    // The system's own picker hands over what the user chose without asking, yet the App Store wants a
+    // reason from every app that could ask. Refused here, the microphone would be out of reach for all.
     [
       'expo-image-picker',
       {
-        photosPermission: false,
+        photosPermission: USES.en.photos,
         cameraPermission: USES.en.camera,
         microphonePermission: USES.en.microphone,
       },
@@ -149,6 +162,13 @@ withAndroidManifest(config, (built) => {
 
 withAppBuildGradle(config, (built) => {
   built.modResults.contents += "\napply from: '../../native/android/app.gradle'\n";
+  return built;
+});
+
+withInfoPlist(config, (built) => {
+  // A package asks for it; an iPhone never wakes this app to fetch something.
+  const modes = built.modResults.UIBackgroundModes ?? [];
+  built.modResults.UIBackgroundModes = modes.filter((mode) => mode !== 'fetch');
   return built;
 });
 
