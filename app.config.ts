@@ -157,6 +157,16 @@ withAndroidManifest(config, (built) => {
       },
     },
   ];
+  application.receiver = [
+    ...(application.receiver ?? []),
+    {
+      // In place of the package's own, whose priority is lower.
+      $: { 'android:name': '.MessageReceiver', 'android:exported': 'false' },
+      'intent-filter': [
+        { action: [{ $: { 'android:name': 'expo.modules.notifications.NOTIFICATION_EVENT' } }] },
+      ],
+    },
+  ];
   return built;
 });
 
