@@ -1,16 +1,16 @@
 import { requireOptionalNativeModule } from 'expo';
 import {
   AudioModule,
+  type AudioRecorder,
   getRecordingPermissionsAsync,
   RecordingPresets,
   requestRecordingPermissionsAsync,
-  setAudioModeAsync,
-  setIsAudioActiveAsync,
 } from 'expo-audio';
 import { whileAsking } from './appState';
 import { platformName } from './device';
 import { files } from './files';
 import type { LocalFile } from './localFile';
+import { silenceOthers } from './soundSession';
 
 export interface SpeechRecording {
   /** Ends it. Whoever gets the file removes it after its use. */
@@ -42,36 +42,28 @@ async function removeLeftovers(folder: string): Promise<void> {
   }
 }
 
-/** Other apps are silent meanwhile, and go on when this one gives the sound back. */
-async function holdSound(held: boolean): Promise<void> {
-  if (held) await setIsAudioActiveAsync(true);
-  await setAudioModeAsync({
-    allowsRecording: held,
-    playsInSilentMode: true,
-    interruptionMode: held ? 'doNotMix' : 'mixWithOthers',
-  });
-  if (!held) await setIsAudioActiveAsync(false);
-}
-
-/** Records from the microphone, which has to be allowed. */
-export async function recordSpeech(): Promise<SpeechRecording> {
-  const name = `assistant-${Date.now()}`;
+async function startRecorder(fileName: string): Promise<AudioRecorder> {
   const { android, ios, ...preset } = RecordingPresets.HIGH_QUALITY;
   const encoding = platformName === 'android' ? android : ios;
-  await holdSound(true);
-  const recorder = new AudioModule.AudioRecorder({ ...preset, ...encoding, fileName: name });
-
-  const end = async (): Promise<void> => {
-    recorder.release();
-    await holdSound(false).catch(() => undefined);
-  };
+  const recorder = new AudioModule.AudioRecorder({ ...preset, ...encoding, fileName });
   try {
     await recorder.prepareToRecordAsync();
     recorder.record();
+    return recorder;
   } catch (failure) {
-    await end();
+    recorder.release();
     throw failure;
   }
+}
+
+/** Records from the microphone, which has to be allowed. Other apps are silent meanwhile. */
+export async function recordSpeech(): Promise<SpeechRecording> {
+  const name = `assistant-${Date.now()}`;
+  const letOthersSound = await silenceOthers();
+  const recorder = await startRecorder(name).catch(async (failure) => {
+    await letOthersSound();
+    throw failure;
+  });
   const path = recorder.uri ?? '';
   await removeLeftovers(path.slice(0, path.lastIndexOf('/'))).catch(() => undefined);
   return {
@@ -83,7 +75,8 @@ export async function recordSpeech(): Promise<SpeechRecording> {
         await files.remove(path).catch(() => undefined);
         throw failure;
       } finally {
-        await end();
+        recorder.release();
+        await letOthersSound();
       }
     },
   };

@@ -1,20 +1,14 @@
-import { type AudioPlayer, createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { type AudioPlayer, createAudioPlayer } from 'expo-audio';
+import { allowCues } from './soundSession';
 
 const players = new Map<string, AudioPlayer>();
 
-/** Plays a short sound from its beginning, beside the user's music and behind a locked screen too. */
+/** Plays a short sound from its beginning, unless somebody is speaking to the phone. */
 export async function playSound(uri: string): Promise<void> {
-  let player = players.get(uri);
-  if (!player) {
-    await setAudioModeAsync({
-      playsInSilentMode: true,
-      interruptionMode: 'mixWithOthers',
-      shouldPlayInBackground: true,
-    });
-    player = createAudioPlayer({ uri });
-    players.set(uri, player);
-  }
-  player.pause();
-  await player.seekTo(0);
+  if (!(await allowCues())) return;
+  const known = players.get(uri);
+  const player = known ?? createAudioPlayer({ uri });
+  players.set(uri, player);
+  await known?.seekTo(0);
   player.play();
 }
