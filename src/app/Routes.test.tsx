@@ -5,15 +5,12 @@ import { handlePushNotificationOpen } from '#/backend/services/push';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { dispatch, getState } from '#/backend/store/store';
 import { launchLink } from '#/platform/links';
-import { restartApp } from '#/platform/restart';
 import { navigationRef } from '#/shell/navigation/navigationRef';
-import { restartIntoUpdate } from '#/updates/ownRestart';
 import { pushNavigator } from './pushNavigator';
 import { Routes } from './Routes';
 
 vi.mock('#/backend/http/client', { spy: true });
 vi.mock('#/platform/links', { spy: true });
-vi.mock('#/platform/restart', { spy: true });
 
 /** Each screen's code is loaded when it first opens. */
 const PATIENCE = { timeout: 10_000 };
@@ -38,16 +35,6 @@ test('the link that starts the app is followed once the tabs are open', async ()
     () => expect(here()).toMatchObject({ name: 'setting', params: { garminCallback } }),
     PATIENCE,
   );
-});
-
-test('an app that restarted itself does not follow the link again', async () => {
-  vi.mocked(restartApp).mockResolvedValue();
-  await restartIntoUpdate();
-  await persistAuthToken('token-of-the-session');
-  render(<Routes />);
-  await waitFor(() => expect(here()?.name).toBe('homeDashboard'), PATIENCE);
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(here()?.name).toBe('homeDashboard');
 });
 
 test.each([

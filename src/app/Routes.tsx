@@ -12,7 +12,6 @@ import { readLink } from '#/shell/navigation/links';
 import { insideTab } from '#/shell/navigation/navigate';
 import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
-import { hasRestartedItself } from '#/updates/ownRestart';
 import { LoginRegister, Tab } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
 import { pushNavigator } from './pushNavigator';
@@ -34,7 +33,6 @@ let followedLaunchLink: string | undefined;
 
 export function Routes() {
   useEffect(() => {
-    followLaunchLink().catch(() => undefined);
     const stopLinks = subscribeLinks((link) => void followLink(link));
     const stopPush = setupPushNotificationHandlers(pushNavigator);
     const stopBack = followBrowserBack(goBack);
@@ -47,7 +45,7 @@ export function Routes() {
 
   return (
     <RingConnectionProvider>
-      <NavigationContainer ref={navigationRef} onReady={onMoved} onStateChange={onMoved}>
+      <NavigationContainer ref={navigationRef} onReady={onStarted} onStateChange={onMoved}>
         <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>
           <Stack.Screen name="splash" component={Splash} />
           <Stack.Screen name="loginRegister" component={LoginRegister} />
@@ -67,12 +65,16 @@ function goBack(): boolean {
   return isThere;
 }
 
+function onStarted(): void {
+  onMoved();
+  followLaunchLink().catch(() => undefined);
+}
+
 async function followLaunchLink(): Promise<void> {
   const link = await launchLink();
   if (!link || link === followedLaunchLink) return;
   followedLaunchLink = link;
-  // The phone names the link again when the app has restarted itself.
-  if (!(await hasRestartedItself())) await followLink(link);
+  await followLink(link);
 }
 
 function onMoved(): void {

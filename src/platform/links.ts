@@ -1,15 +1,29 @@
 import { Linking } from 'react-native';
+import { platformName } from './device';
+import { sha256Hex } from './hash';
+import { asyncStore } from './kv';
 
-/** The link that started the app, or null. */
-export const launchLink = (): Promise<string | null> =>
-  Promise.resolve(Linking.getInitialURL()).then((url) => url ?? null);
+const TOLD = 'xelto_launch_link';
+
+/**
+ * The link that started the app, or null. Android names it at every start of the script until the
+ * app's window is closed for good, also after a restart and from the list of recent apps: it is
+ * told once.
+ */
+export async function launchLink(): Promise<string | null> {
+  const link = (await Linking.getInitialURL()) ?? null;
+  if (platformName !== 'android') return link;
+  // A link may hold secrets, and this store keeps none.
+  const mark = sha256Hex(link ?? '');
+  if ((await asyncStore.get(TOLD)) === mark) return null;
+  await asyncStore.set(TOLD, mark);
+  return link;
+}
 
 export function subscribeLinks(listener: (url: string) => void): () => void {
   const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
   return () => subscription.remove();
 }
-
-export const canOpenAddress = (url: string): Promise<boolean> => Linking.canOpenURL(url);
 
 /** Opens an address outside the app. Callers decide which addresses may be opened. */
 export async function openAddress(url: string): Promise<void> {

@@ -2,7 +2,7 @@ import { t } from '#/locale/translate';
 import { platformName } from '#/platform/device';
 import { download } from '#/platform/download';
 import { files } from '#/platform/files';
-import { canOpenAddress, openAddress } from '#/platform/links';
+import { openAddress } from '#/platform/links';
 import { isUpdateOfThisApp, openPackage } from '#/platform/packageInstaller';
 import { steadyDownload } from '#/platform/steadyDownload';
 
@@ -99,10 +99,12 @@ async function handOver(path: string): Promise<void> {
 const isPageOrStore = (url: string): boolean => /^(https|market|itms-apps):\/\//i.test(url);
 
 export async function openExternalUpdateUrl(url: string): Promise<void> {
-  if (!isPageOrStore(url) || !(await canOpenAddress(url))) {
+  const refuse = () => {
     throw new Error(t('native.n958a985ac934'));
-  }
-  await openAddress(url);
+  };
+  if (!isPageOrStore(url)) refuse();
+  // Phones that are asked beforehand deny stores that they do open.
+  await openAddress(url).catch(refuse);
 }
 
 export const resolveUpdateDownloadUrl = (

@@ -110,16 +110,22 @@ test('a sheet that is shown anew hears nothing of the run before', async () => {
 
 test.each([
   ['ios', { download_url: 'https://x/a' }, 'https://x/a'],
+  ['ios', { download_url: '', store_url: 'itms-apps://x/id1' }, 'itms-apps://x/id1'],
   ['android', { download_url: ' ', store_url: 'market://details?id=x' }, 'market://details?id=x'],
   ['android', { download_url: null, store_url: 'intent://evil' }, null],
   ['android', { download_url: null }, null],
 ])('outside the app on %s: %j', async (platform, changes, opened) => {
   phone.platformName = platform;
-  vi.spyOn(links, 'canOpenAddress').mockResolvedValue(true);
   const open = vi.spyOn(links, 'openAddress').mockResolvedValue();
   await openUpdate().start({ ...offered, ...changes });
   expect(open.mock.calls).toEqual(opened ? [[opened]] : []);
   expect(shown.at(-1)?.phase).toBe(opened ? 'idle' : 'error');
+});
+
+test('a store that the phone can’t open is spoken of in the user’s language', async () => {
+  vi.spyOn(links, 'openAddress').mockRejectedValue(new Error('No Activity found'));
+  await openUpdate().start({ ...offered, download_url: null, store_url: 'market://details?id=x' });
+  expect(shown.at(-1)).toMatchObject({ phase: 'error', error: t('native.n958a985ac934') });
 });
 
 test('without a known size there is no percentage', async () => {

@@ -7,8 +7,8 @@ import { platformName } from '#/platform/device';
 import { download } from '#/platform/download';
 import { files } from '#/platform/files';
 import { subscribeNetwork } from '#/platform/network';
+import { restartApp } from '#/platform/restart';
 import { createOtaEngine } from './otaEngine';
-import { restartIntoUpdate } from './ownRestart';
 import { buildTrustRules } from './releaseTrust';
 
 export const {
@@ -26,7 +26,7 @@ export const {
   log: DebugLogger,
   trust: buildTrustRules,
   download,
-  restart: restartIntoUpdate,
+  restart: restartApp,
   now: Date.now,
   after,
   isActive: isAppActive,
