@@ -14,6 +14,9 @@
  * 4. Otherwise it runs `bundle`. If the user opened the app, it first raises `starts` by one; the
  *    app deletes that file once a screen has stood for a while. A start in the background, for a
  *    push message, has no screen and isn't counted.
+ *
+ * A package without a launcher always runs its own script. The app learns that from the first bundle
+ * that it installs there, and installs no other.
  */
 export const launcherFiles = {
   bundle: 'app.bundle',

@@ -1,4 +1,15 @@
 import { reloadAppAsync } from 'expo';
+import { type TurboModule, TurboModuleRegistry } from 'react-native';
+
+interface SourceCode extends TurboModule {
+  getConstants(): { scriptURL?: string };
+}
 
 /** Starts the script anew; the native launcher chooses which one. */
 export const restartApp = (): Promise<void> => reloadAppAsync('A new version is installed');
+
+/** Whether the script that runs is the one in Android's installer package. */
+export const runsPackageScript = (): boolean =>
+  TurboModuleRegistry.get<SourceCode>('SourceCode')
+    ?.getConstants()
+    .scriptURL?.startsWith('assets://') ?? false;

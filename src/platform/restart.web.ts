@@ -1,3 +1,5 @@
 export async function restartApp(): Promise<void> {
   globalThis.location.reload();
 }
+
+export const runsPackageScript = (): boolean => false;

@@ -58,6 +58,7 @@ export interface OtaFacilities {
   trust: TrustRules;
   download: Download;
   restart(): Promise<void>;
+  runsPackageScript(): boolean;
   now(): number;
   after: After;
   isActive(): boolean;
@@ -85,7 +86,9 @@ export function createOtaEngine(facilities: OtaFacilities) {
     files,
     store: facilities.store,
     log,
+    runsPackageScript: facilities.runsPackageScript,
     onRejected: failures.reject,
+    onIgnored: failures.rejectAll,
   });
 
   let busy = false;

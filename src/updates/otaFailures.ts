@@ -1,4 +1,5 @@
 import type { OtaStore } from './otaInstallation';
+import { APK_VERSION_NAME } from './otaVersion';
 
 interface Failure {
   version: number;
@@ -10,6 +11,8 @@ interface Failure {
 }
 
 const KEY = 'ota_failure';
+/** The version of a package that starts its own script alone. */
+const PACKAGE_KEY = 'ota_ignored_by';
 const MINUTE = 60_000;
 const PAUSES = [15, 60, 6 * 60, 24 * 60].map((minutes) => minutes * MINUTE);
 const LONGEST_PAUSE = 24 * 60 * MINUTE;
@@ -36,7 +39,11 @@ export function createOtaFailures(store: OtaStore, now: () => number) {
     async reject(version: number): Promise<void> {
       await write({ ...(await read(version)), rejected: true });
     },
+    /** Until another package is installed: this one has no launcher. */
+    rejectAll: (): Promise<unknown> =>
+      store.addToStorage({ key: PACKAGE_KEY, value: APK_VERSION_NAME }),
     isRejected: async (version: number): Promise<boolean> =>
-      (await read(version)).rejected === true,
+      (await read(version)).rejected === true ||
+      (await store.getFromStorage({ key: PACKAGE_KEY })) === APK_VERSION_NAME,
   };
 }

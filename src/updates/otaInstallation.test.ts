@@ -139,3 +139,26 @@ test('a bundle that the launcher gave up on goes and never comes back', async ()
   await engine.checkForUpdates();
   expect(await bench.bundle()).toBe('script 78');
 });
+
+test('a package that starts no bundles is offered none after the first', async () => {
+  bench.hasLauncher = false;
+  bench.offer(31480, bundleArchive('script 80'));
+  await bench.start().checkForUpdates();
+  expect(bench.restart).toHaveBeenCalledOnce();
+
+  const engine = bench.start();
+  expect((await engine.checkOtaUpdateStatus()).kind).toBe('up_to_date');
+  expect(await engine.getInstalledOtaLabel()).toBe('3.14.76');
+  expect(await bench.bundle()).toBeNull();
+  bench.offer(31481, bundleArchive('script 81'));
+  await engine.checkForUpdates();
+  expect(await engine.installOtaUpdate()).toEqual({ ok: false, reason: 'skipped' });
+  expect([bench.downloads(), bench.restart.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a new package that passes over an old bundle is offered the next one', async () => {
+  await bench.startWithBundle();
+  bench.hasLauncher = false;
+  bench.offer(31480, bundleArchive('script 80'));
+  expect((await bench.start().checkOtaUpdateStatus()).kind).toBe('update_available');
+});

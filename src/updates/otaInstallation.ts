@@ -30,15 +30,19 @@ interface Facilities {
   files: FileSystem;
   store: OtaStore;
   log: OtaLog;
+  runsPackageScript(): boolean;
   /** Told of a bundle that the launcher gave up on, before it is deleted. */
   onRejected(version: number): Promise<void>;
+  /** Told when a restart for a new bundle didn't start it, before that is deleted. */
+  onIgnored(): Promise<unknown>;
 }
 
 /**
  * The bundle folders and the stored keys that go with them. The app can be killed between any two
  * steps: whatever it leaves behind is either whole or put right by the next `reconcile`.
  */
-export function createOtaInstallation({ files, store, log, onRejected }: Facilities) {
+export function createOtaInstallation(facilities: Facilities) {
+  const { files, store, log } = facilities;
   const active = `${files.documents}/ota`;
   const staging = `${files.documents}/ota-staging`;
   const backup = `${files.documents}/ota-backup`;
@@ -92,7 +96,16 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     if (await files.exists(staging)) await discard(staging);
   }
 
+  let looked = false;
+  /** Only the first look finds the bundle that the launcher has found. */
+  async function wasPassedOver(): Promise<boolean> {
+    if (looked) return false;
+    looked = true;
+    return facilities.runsPackageScript() && holdsBundle(active);
+  }
+
   async function reconcileInstalledOta(): Promise<void> {
+    const passedOver = await wasPassedOver();
     await recoverInterruptedOtaSwap();
     const stored = await storedVersion();
     const storedBaseline = await store.getFromStorage<string>({ key: BASELINE_KEY });
@@ -105,7 +118,7 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
     const version = await readVersionMarker();
     const installed = version || stored;
     if (await files.exists(`${active}/${launcherFiles.rejected}`)) {
-      await onRejected(installed);
+      await facilities.onRejected(installed);
       return clearOtaInstallation();
     }
     // Bundles from before the baseline was written down are judged by their version.
@@ -116,6 +129,11 @@ export function createOtaInstallation({ files, store, log, onRejected }: Facilit
         : storedBaseline === RUNNING_BASELINE;
     const outdated = installed > 0 && installed < RUNNING_VERSION;
     if (!fits || outdated) return clearOtaInstallation();
+    if (passedOver) {
+      const isAwaited = (await storedNumber(PENDING_KEY)) === installed;
+      if (isAwaited && installed > RUNNING_VERSION) await facilities.onIgnored();
+      return clearOtaInstallation();
+    }
 
     if (!baseline) await files.writeText(`${active}/${launcherFiles.baseline}`, RUNNING_BASELINE);
     if (storedBaseline !== RUNNING_BASELINE) {

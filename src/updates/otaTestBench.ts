@@ -1,5 +1,7 @@
+import { existsSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
 import { strToU8, zipSync } from 'fflate';
 import { vi } from 'vitest';
 import type { Download } from '#/platform/download';
@@ -83,6 +85,8 @@ export async function openBench() {
     requests,
     clock: Date.parse('2027-01-01'),
     active: true,
+    /** Without one the package's own script runs, whatever is installed. */
+    hasLauncher: true,
     /** Waits of the engine that pass quickly, in milliseconds; the others take their time. */
     shortened: new Set([500, 1500]),
     /** What the server offers; a text is the whole reply. */
@@ -108,8 +112,10 @@ export async function openBench() {
       for (const listener of [...networkListeners]) listener({ connected, reachable });
     },
     /** A new process over the same files and stored values. */
-    start: (changes: Partial<OtaFacilities> = {}) =>
-      createOtaEngine({
+    start(changes: Partial<OtaFacilities> = {}) {
+      const bundle = fileURLToPath(`${files.documents}/ota/app.bundle`);
+      const startsBundle = bench.hasLauncher && existsSync(bundle);
+      return createOtaEngine({
         android: true,
         address: `${origin}/ota`,
         files,
@@ -118,6 +124,7 @@ export async function openBench() {
         trust: { plainHttp: true },
         download,
         restart,
+        runsPackageScript: () => !startsBundle,
         now: () => bench.clock,
         after(ms, run) {
           const timer = setTimeout(run, bench.shortened.has(ms) ? ms / SPEED : ms);
@@ -127,7 +134,8 @@ export async function openBench() {
         subscribeActive: subscribeTo(appListeners),
         subscribeNetwork: subscribeTo(networkListeners),
         ...changes,
-      }),
+      });
+    },
     /** Installs 3.14.77 and starts the app anew, as after its restart. */
     async startWithBundle() {
       bench.offer(31477, bundleArchive('script 77'));

@@ -7,7 +7,7 @@ import { platformName } from '#/platform/device';
 import { download } from '#/platform/download';
 import { files } from '#/platform/files';
 import { subscribeNetwork } from '#/platform/network';
-import { restartApp } from '#/platform/restart';
+import { restartApp, runsPackageScript } from '#/platform/restart';
 import { createOtaEngine } from './otaEngine';
 import { buildTrustRules } from './releaseTrust';
 
@@ -27,6 +27,7 @@ export const {
   trust: buildTrustRules,
   download,
   restart: restartApp,
+  runsPackageScript,
   now: Date.now,
   after,
   isActive: isAppActive,
