@@ -1,7 +1,7 @@
 import type { CalendarDayExtra } from '#/backend/types';
+import { FULL_FITNESS, formOrbFill } from '#/charts/render/orb/orbLevels';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
-import { FULL_FITNESS, formOrbFill } from './formOrb';
 
 export interface ReadinessStatus {
   label: string;

@@ -1,6 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import artwork from '#/assets/Images/home/dashboard-v1.webp';
 import type { Numeric } from '#/backend/types';
+import { FormOrb } from '#/charts/render/orb/FormOrb';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { OtaImage } from '#/design/surfaces/OtaImage';
@@ -10,7 +11,6 @@ import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { Gradient } from '#/platform/Gradient';
 import { serverNumber } from '#/workout-model/numbers';
-import { FormOrb } from '../FormOrb';
 
 const ARTWORK_HEIGHT = 280;
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Athlete, Id, Numeric, Readiness } from '#/backend/types';
+import { FormOrb } from '#/charts/render/orb/FormOrb';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
@@ -9,7 +10,6 @@ import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { serverNumber } from '#/workout-model/numbers';
-import { FormOrb } from '../FormOrb';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 import { CyclingComputersCard } from './CyclingComputersCard';
 import type { HomeDeviceState } from './homeDevices';

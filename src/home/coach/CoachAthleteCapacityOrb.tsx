@@ -12,7 +12,8 @@ import Svg, {
   Rect,
   Stop,
 } from 'react-native-svg';
-import { formOrbColor, formOrbFill } from '#/calendar/readiness/formOrb';
+import { GlassGradient, Liquid } from '#/charts/render/orb/liquid';
+import { formOrbColor, formOrbFill } from '#/charts/render/orb/orbLevels';
 import { useDrawingId } from '#/design/kit/drawing';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
@@ -20,7 +21,6 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
-import { GlassGradient, Liquid } from '../orb/liquid';
 
 const RADIUS = 145.8;
 const BODY = { cx: 180, cy: 169.2, r: RADIUS };

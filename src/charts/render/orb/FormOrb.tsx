@@ -1,12 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
-import {
-  FULL_FITNESS,
-  formOrbColor,
-  formOrbFill,
-  formOrbFitnessFill,
-  formOrbLoad,
-} from '#/calendar/readiness/formOrb';
 import { useDrawingId } from '#/design/kit/drawing';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { ReplayMask } from '#/design/surfaces/replayMask';
@@ -15,8 +8,15 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useAppActive } from '#/shell/requests/useAppActive';
-import { LiquidOrbSurface } from './orb/LiquidOrbSurface';
-import { GlassGradient } from './orb/liquid';
+import { LiquidOrbSurface } from './LiquidOrbSurface';
+import { GlassGradient } from './liquid';
+import {
+  FULL_FITNESS,
+  formOrbColor,
+  formOrbFill,
+  formOrbFitnessFill,
+  formOrbLoad,
+} from './orbLevels';
 
 interface FormOrbProps {
   /** The form of the day. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formOrbColor, formOrbFill, formOrbFitnessFill, formOrbLoad } from './formOrb';
+import { formOrbColor, formOrbFill, formOrbFitnessFill, formOrbLoad } from './orbLevels';
 
 test.each([
   ['', null, null],
