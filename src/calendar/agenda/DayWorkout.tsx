@@ -7,12 +7,12 @@ import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorko
 import { isRestDay } from '#/workout-model/days/restDay';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { IconComp } from '#/workout-model/sports/IconComp';
+import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 import { gregorianDateParam } from '../days/dayKeys';
 import {
   calendarWorkoutSummary,
   canStartCalendarWorkout,
   getWorkoutColorSelect,
-  hasCalendarStructure,
   hasRecordedCalendarWorkout,
   recorderParams,
 } from '../days/workouts';

@@ -6,6 +6,7 @@ import { workoutComplianceColor } from '#/workout-model/days/compliance';
 import { isRestDay, plainName } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
+import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 
 type Workout = Partial<WorkoutRecord>;
 
@@ -40,12 +41,6 @@ export const calendarRecorderSport = (
   workout: Workout,
 ): RecordingSport | 'heartRate' | undefined =>
   isRestDay(workout) ? undefined : (calendarRecordingSport(workout) ?? 'heartRate');
-
-/** Whether the workout has steps to follow. */
-export function hasCalendarStructure({ structure }: Workout): boolean {
-  const blocks = Array.isArray(structure) ? structure : structure?.structure;
-  return Array.isArray(blocks) && blocks.length > 0;
-}
 
 /** What the recorder is opened with to do this workout. */
 export function recorderParams(workout: WorkoutRecord): RecordWorkoutParams {

@@ -1,5 +1,4 @@
 import type { WorkoutRecord } from '#/backend/types';
-import { hasCalendarStructure } from '#/calendar/days/workouts';
 import {
   deviceSyncBusy,
   type GarminConnectionState,
@@ -9,6 +8,7 @@ import {
 } from '#/shell/chrome/deviceConnections';
 import { positiveNumber } from '#/workout-model/numbers';
 import { BIKE } from '#/workout-model/sports/sportIds';
+import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 import type { SheetEntries } from './WorkoutActionsSheet';
 
 const isAtWork = (device: GarminConnectionState | IgpConnectionState | null): boolean =>

@@ -1,9 +1,9 @@
 import { SERVER_URL } from '#/backend/config';
 import type { ServerFile } from '#/backend/files/serverFiles';
 import type { WorkoutRecord } from '#/backend/types';
-import { hasCalendarStructure } from '#/calendar/days/workouts';
 import { workoutFitDownloadPath } from '#/devices/connections/fitDownloadPath';
 import { isRestDay } from '#/workout-model/days/restDay';
+import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 
 /** A name that every device takes: what is neither a Latin letter nor a digit becomes a hyphen. */
 export function buildStructuredFitFileName({ id, title }: Partial<WorkoutRecord>): string {
