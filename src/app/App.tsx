@@ -10,6 +10,7 @@ import {
   listenForFcmTokenRefresh,
   startPushMessagingResilience,
 } from '#/backend/services/push';
+import { provideUnfinishedRecordings } from '#/backend/services/restartHolds';
 import { ModalFront } from '#/design/sheets/AppModal';
 import { restoreThemePreference, useAppThemePreference } from '#/design/theme/preference';
 import { XeltoThemeProvider } from '#/design/theme/provider';
@@ -19,6 +20,7 @@ import { useLocale } from '#/locale/useLocale';
 import { loadFonts } from '#/platform/fonts';
 import { endForgottenService } from '#/platform/foregroundService';
 import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
+import { findUnfinished } from '#/recording/storage/findUnfinished';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
 import { startUpdates } from '#/updates/startUpdates';
 import { LogViewerTarget } from './diagnostics/LogViewerTarget';
@@ -84,6 +86,7 @@ function startServices(): () => void {
   initUXCam();
   const stopAnalytics = startAnalytics();
   const stopDiagnostics = startRecordingDiagnostics(ERROR_REPORTS_URL);
+  provideUnfinishedRecordings(findUnfinished);
   const stopUpdates = startUpdates();
   void endForgottenService().catch(() => undefined);
   void initPushMessaging({ eager: true, startupDelay: true });

@@ -23,3 +23,13 @@ export function provideRecordingStatus(read: () => string): void {
 /** Nothing may cover or restart the app meanwhile. */
 export const isRecordingUnderWay = (): boolean =>
   ['preparing', 'recording', 'paused'].includes(readRecordingStatus());
+
+let findUnfinished: (owner: number) => Promise<boolean> = async () => false;
+
+/** Called at the start, for the recorder's storage may not be loaded either. */
+export function provideUnfinishedRecordings(find: (owner: number) => Promise<boolean>): void {
+  findUnfinished = find;
+}
+
+/** Whether a workout of this user is being recorded, or waits to be gone on with. */
+export const hasUnfinishedRecording = (owner: number): Promise<boolean> => findUnfinished(owner);

@@ -1,15 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { provideUnfinishedRecordings } from '#/backend/services/restartHolds';
 import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { isAppActive } from '#/platform/appState';
-import { RecordingStorage } from '#/recording/storage/RecordingStorage';
 import { maybeOpen } from './maybeOpen';
 import type { DailyCheckinState } from './types';
 
 vi.mock('#/design/sheets/AppModal', () => ({ isAppModalOpen: vi.fn() }));
 vi.mock('#/platform/appState', { spy: true });
-vi.mock('#/recording/storage/RecordingStorage', () => ({
-  RecordingStorage: { prepare: vi.fn(), getUnfinishedSession: vi.fn() },
-}));
 
 const open = vi.fn();
 const due = { visible: false, busy: false, error: '', canPrompt: () => true, open };
@@ -19,12 +16,14 @@ beforeEach(() => {
   open.mockClear();
   vi.mocked(isAppActive).mockReturnValue(true);
   vi.mocked(isAppModalOpen).mockReturnValue(false);
-  vi.mocked(RecordingStorage.getUnfinishedSession).mockReturnValue(null);
-  vi.mocked(RecordingStorage.prepare).mockResolvedValue();
+  provideUnfinishedRecordings(async () => false);
 });
 
 const whileReading = (happen: () => void) =>
-  vi.mocked(RecordingStorage.prepare).mockImplementation(async () => happen());
+  provideUnfinishedRecordings(async () => {
+    happen();
+    return false;
+  });
 
 test.each<[string, number, () => DailyCheckinState | null]>([
   ['is due', 1, () => checkin()],
@@ -44,7 +43,7 @@ test.each<[string, number, () => DailyCheckinState | null]>([
     'would interrupt a recording',
     0,
     () => {
-      vi.mocked(RecordingStorage.getUnfinishedSession).mockReturnValue({} as never);
+      provideUnfinishedRecordings(async () => true);
       return checkin();
     },
   ],

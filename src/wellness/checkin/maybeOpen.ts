@@ -1,13 +1,7 @@
+import { hasUnfinishedRecording } from '#/backend/services/restartHolds';
 import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { isAppActive } from '#/platform/appState';
 import type { DailyCheckinState } from './types';
-
-/** Not while a workout is being recorded, or waits to be gone on with. */
-async function hasUnfinishedRecording(owner: number): Promise<boolean> {
-  const { RecordingStorage } = await import('#/recording/storage/RecordingStorage');
-  await RecordingStorage.prepare();
-  return RecordingStorage.getUnfinishedSession(owner) !== null;
-}
 
 /**
  * Opens the check-in by itself, if it is due and nothing else is on the screen. `read` gives it as
