@@ -84,7 +84,7 @@ export const homeScreens = {
 } satisfies ScreensOf<HomeScreens>;
 
 export const calendarScreens: ScreensOf<CalendarScreens> = {
-  calendar: lazyScreen(async () => (await import('#/calendar/Calendar')).Calendar),
+  calendar: lazyScreen(async () => (await import('./composed/CalendarScreen')).CalendarScreen),
   readinessChart: AthleteTrend,
   PowerZone: PowerZones,
   event: Event,

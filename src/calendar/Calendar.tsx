@@ -15,7 +15,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { DeleteConfirmModal } from './actions/DeleteConfirmModal';
 import { type ItemAction, ItemActionsSheet } from './actions/ItemActionsSheet';
 import { openItemAction } from './actions/openItemAction';
-import type { AgendaHost, CalendarSheetData } from './agenda/agendaHost';
+import type { AgendaHost, CalendarSheetData, ShareWorkoutButton } from './agenda/agendaHost';
 import { CalendarPwaLayout } from './CalendarPwaLayout';
 import { useCalendarData } from './data/useCalendarData';
 import { useCalendarSelection } from './data/useCalendarSelection';
@@ -36,8 +36,12 @@ function tellFailure(failure: unknown): void {
   Toaster({ type: 'error', text1, text2 }, failure);
 }
 
+interface CalendarProps {
+  ShareButton: ShareWorkoutButton;
+}
+
 /** The training calendar of the athlete, or of the one whom a coach selected. */
-export function Calendar() {
+export function Calendar({ ShareButton }: CalendarProps) {
   const theme = useXeltoTheme();
   const { navigation, params } = useScreen<'calendar'>();
   const shown = useShownAthlete();
@@ -74,11 +78,21 @@ export function Calendar() {
       userId: athleteId,
       athleteName,
       themeMode,
+      ShareButton,
       onSelectDay: selectDay,
       onLongPressItem,
       onWorkoutChanged: showSaved,
     }),
-    [navigation, athleteId, athleteName, themeMode, selectDay, onLongPressItem, showSaved],
+    [
+      navigation,
+      athleteId,
+      athleteName,
+      themeMode,
+      ShareButton,
+      selectDay,
+      onLongPressItem,
+      showSaved,
+    ],
   );
 
   return (

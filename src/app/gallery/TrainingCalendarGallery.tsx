@@ -11,6 +11,7 @@ import { CalendarDateSheet } from '#/design/calendar/CalendarDateSheet';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { addJalaliDays, jalaliDateKey, parseJalaliDateKey, todayJalali } from '#/locale/jalali';
 import type { Navigator } from '#/shell/navigation/navigate';
+import { ShareCalendarWorkout } from '../composed/CalendarScreen';
 import { Sample } from './Sample';
 
 const planned = { total_time_planned: 3600 };
@@ -75,6 +76,7 @@ function SampleCalendar() {
     userId: 1,
     athleteName: 'Sara',
     themeMode: useXeltoTheme().name,
+    ShareButton: ShareCalendarWorkout,
     onSelectDay: setSelected,
     onLongPressItem: nothing,
     onWorkoutChanged: nothing,

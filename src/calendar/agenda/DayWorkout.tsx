@@ -3,7 +3,6 @@ import { resetWorkout } from '#/backend/store/actions';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { CalendarDayItem, WorkoutRecord } from '#/backend/types';
 import { navigate, openWorkout } from '#/shell/navigation/navigate';
-import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { IconComp } from '#/workout-model/sports/IconComp';
@@ -41,7 +40,7 @@ export function DayWorkout({
   pendingTick,
   onComplete,
 }: DayWorkoutProps) {
-  const { navigation, userId, themeMode } = host;
+  const { navigation, userId, themeMode, ShareButton } = host;
   const isToday = gregorianDateParam(day) === today;
   // The picture of a workout may still be open when its day ends.
   const [wasToday] = useState(isToday);
@@ -86,12 +85,7 @@ export function DayWorkout({
         onComplete: editable && tickable ? () => onComplete(workout) : undefined,
         shareAction:
           (isToday || wasToday) && hasRecordedCalendarWorkout(workout) ? (
-            <CalendarWorkoutShareButton
-              compact
-              variant="share"
-              workoutId={workout.id}
-              themeMode={themeMode}
-            />
+            <ShareButton workoutId={workout.id} themeMode={themeMode} />
           ) : null,
         onPlay: canRecord && canStartCalendarWorkout(workout, isToday) ? record : undefined,
         onPress: open,

@@ -1,3 +1,4 @@
+import type { ComponentType } from 'react';
 import type { CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
 import type { ThemeName } from '#/design/theme/tokens';
 import type { Navigator } from '#/shell/navigation/navigate';
@@ -28,6 +29,9 @@ export type CalendarSheetData =
       };
     };
 
+/** Makes a picture to share of a recorded workout. */
+export type ShareWorkoutButton = ComponentType<{ workoutId: Id; themeMode: ThemeName }>;
+
 /** What the days of the agenda know of the calendar around them. */
 export interface AgendaHost {
   navigation: Navigator;
@@ -35,6 +39,7 @@ export interface AgendaHost {
   userId: Id | undefined;
   athleteName: string;
   themeMode: ThemeName;
+  ShareButton: ShareWorkoutButton;
   onSelectDay(dateKey: string): void;
   onLongPressItem(item: CalendarSheetData): void;
   /** The server accepted a change of a workout: every view of the calendar follows at once. */
