@@ -17,6 +17,7 @@ const host: AgendaHost = {
   userId: 3,
   athleteName: 'Sara',
   themeMode: 'light',
+  ShareButton: () => null,
   onSelectDay: nothing,
   onLongPressItem: nothing,
   onWorkoutChanged: nothing,

@@ -49,10 +49,8 @@ const RecordSummary = lazyScreen(
 const RecordWorkout = lazyScreen(
   async () => (await import('#/recording/screen/RecordWorkout')).RecordWorkout,
 );
-const AthleteTrend = lazyScreen(
-  async () => (await import('#/charts/dashboard/screen/AthleteTrendScreen')).AthleteTrendScreen,
-);
-const Chart = lazyScreen(async () => (await import('#/charts/dashboard/screen/Chart')).Chart);
+const AthleteTrend = lazyScreen(async () => (await import('./composed/ChartScreens')).AthleteTrend);
+const Chart = lazyScreen(async () => (await import('./composed/ChartScreens')).ChartTab);
 const Health = lazyScreen(async () => (await import('#/wellness/health/Health')).Health);
 const Setting = lazyScreen(async () => (await import('#/settings/Setting')).Setting);
 

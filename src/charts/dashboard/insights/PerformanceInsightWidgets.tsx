@@ -4,7 +4,6 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerRecord } from '#/backend/api/readers';
 import type { AdvancedPerformance, Id } from '#/backend/types';
 import { useLocale } from '#/locale/useLocale';
-import { AnnualMonitoringChart } from '#/plan/monitor/AnnualMonitoringChart';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import type { OptionalInsight } from '../layout/items';
 import { PowerDurationCard, type PowerDurationCardProps } from './PowerDurationCard';
@@ -24,8 +23,8 @@ interface PerformanceInsightWidgetsProps
   enabledInsights?: readonly OptionalInsight[];
   powerDurationEnabled?: boolean;
   onRemoveInsight?: (type: PerformanceInsight) => void;
-  /** Leads to where an annual plan is made. */
-  onCreatePlan?: () => void;
+  /** The card of the annual plan, for where it can be enabled. */
+  annualPlan?: ReactNode;
   /** Puts the cards where they belong; else they stand one below the other. */
   renderCards?: (cards: InsightCards) => ReactNode;
 }
@@ -38,7 +37,7 @@ export function PerformanceInsightWidgets({
   enabledInsights = [],
   powerDurationEnabled = true,
   onRemoveInsight,
-  onCreatePlan,
+  annualPlan,
   renderCards = inOrder,
   ...curve
 }: PerformanceInsightWidgetsProps) {
@@ -53,9 +52,7 @@ export function PerformanceInsightWidgets({
     read: (signal) => readPerformance(userId, startDate, endDate, shortest, signal),
   });
   return renderCards({
-    annual_monitoring: shown('annual_monitoring') && (
-      <AnnualMonitoringChart userId={userId} onCreatePlan={onCreatePlan} />
-    ),
+    annual_monitoring: shown('annual_monitoring') && annualPlan,
     power_duration: powerDurationEnabled && (
       <PowerDurationCard
         {...curve}

@@ -30,8 +30,10 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+const inserts = { AnnualPlan: () => null, PowerPreview: () => null };
+const Trend = () => <AthleteTrendScreen inserts={inserts} />;
 const show = () =>
-  showInTabs({ readinessChart: AthleteTrendScreen, PowerZone: () => null }, 'readinessChart', {
+  showInTabs({ readinessChart: Trend, PowerZone: () => null }, 'readinessChart', {
     athleteId: 5,
     metric: 'readiness',
   });

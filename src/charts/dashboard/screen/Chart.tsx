@@ -7,10 +7,10 @@ import { graphite } from '#/design/theme/tokens';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { positiveNumber } from '#/workout-model/numbers';
 import { isAthleteUser } from '#/workout-model/role';
-import { ChartsScreen } from './ChartsScreen';
+import { type ChartInserts, ChartsScreen } from './ChartsScreen';
 
 /** The charts tab: the user's own dashboard, or that of the athlete selected in the header. */
-export function Chart() {
+export function Chart({ inserts }: { inserts: ChartInserts }) {
   const dark = useXeltoTheme().name === 'dark';
   const user = useAppSelector(({ Me }) => Me?.user);
   const selected = useAppSelector(({ athlete }) => athlete?.id);
@@ -23,6 +23,7 @@ export function Chart() {
   }, [needsRoster]);
   return (
     <ChartsScreen
+      inserts={inserts}
       chartUserId={positiveNumber(own ? user?.id : selected)}
       background={dark ? graphite.sunken : colors.PrimaryScreenBackgroundColor}
     />

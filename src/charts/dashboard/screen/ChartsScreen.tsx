@@ -1,8 +1,8 @@
-import { type ComponentProps, useState } from 'react';
+import { type ComponentProps, type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
 import { useAppSelector } from '#/backend/store/store';
-import type { ChartEntry } from '#/backend/types';
+import type { ChartEntry, Id } from '#/backend/types';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -21,13 +21,21 @@ import { ChartLibraryModal } from '../library/ChartLibraryModal';
 import { ChartDateRangeControls } from '../range/ChartDateRangeControls';
 import { usualRange } from '../range/ranges';
 import { useChartSheets } from '../settings/useChartSheets';
+import type { PowerPreview } from '../workouts/PeakWorkoutSheet';
 import { useChartWorkouts } from '../workouts/useChartWorkouts';
 import { ChartCards } from './ChartCards';
 import { ChartStatus } from './ChartStatus';
 import { ChartsHead } from './ChartsHead';
 import { NoCharts } from './NoCharts';
 
+/** What the charts draw of features that are built upon them. */
+export interface ChartInserts {
+  AnnualPlan: ComponentType<{ userId: Id; onCreatePlan: () => void }>;
+  PowerPreview: PowerPreview;
+}
+
 interface ChartsScreenProps {
+  inserts: ChartInserts;
   /** Whose charts are shown; nobody's without one. */
   chartUserId?: number | null;
   /** Shows the one chart of a trend in place of the dashboard. */
@@ -43,10 +51,15 @@ function frameOf(metric: DedicatedMetric | undefined): ComponentProps<typeof Pag
 }
 
 /** The dashboard of charts, or the chart of one trend. */
-export function ChartsScreen({ chartUserId, dedicatedMetric, background }: ChartsScreenProps) {
+export function ChartsScreen({
+  inserts,
+  chartUserId,
+  dedicatedMetric,
+  background,
+}: ChartsScreenProps) {
   const theme = useXeltoTheme();
   if (chartUserId) {
-    return <Charts userId={chartUserId} metric={dedicatedMetric} background={background} />;
+    return <Charts {...{ inserts, background }} userId={chartUserId} metric={dedicatedMetric} />;
   }
   return (
     <Page
@@ -62,12 +75,14 @@ export function ChartsScreen({ chartUserId, dedicatedMetric, background }: Chart
 }
 
 interface ChartsProps {
+  inserts: ChartInserts;
   userId: number;
   metric?: DedicatedMetric;
   background?: string;
 }
 
-function Charts({ userId, metric, background }: ChartsProps) {
+function Charts({ inserts, userId, metric, background }: ChartsProps) {
+  const { AnnualPlan, PowerPreview } = inserts;
   const { navigation } = useScreen();
   const ownerId = useAppSelector(({ Me }) => Me?.user?.id) ?? userId;
   const [chosen, setChosen] = useState(usualRange);
@@ -76,7 +91,7 @@ function Charts({ userId, metric, background }: ChartsProps) {
   const shown = useCharts({ userId, metric }, chosen);
   const { charts, answered, readAt, loading, error, fault, loader } = shown;
   const layout = useDashboardLayout(ownerId);
-  const workouts = useChartWorkouts(userId);
+  const workouts = useChartWorkouts(userId, PowerPreview);
   const sheets = useChartSheets({
     ...{ userId, metric, chosen },
     dateRange: answered.dates,
@@ -172,7 +187,9 @@ function Charts({ userId, metric, background }: ChartsProps) {
             endDate={answered.dates.end}
             enabledInsights={layout.enabledInsights}
             powerDurationEnabled={false}
-            onCreatePlan={() => navigation.navigate('atp')}
+            annualPlan={
+              <AnnualPlan userId={userId} onCreatePlan={() => navigation.navigate('atp')} />
+            }
             renderCards={cards}
           />
         )}

@@ -1,8 +1,8 @@
-import { useState } from 'react';
+import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
-import type { WorkoutRecord } from '#/backend/types';
+import type { Id, WorkoutRecord } from '#/backend/types';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { XeltoDayWorkoutListRtl } from '#/design/kit/XeltoDayWorkoutList';
@@ -11,7 +11,6 @@ import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useAnswer } from '#/shell/requests/useAnswer';
-import { WorkoutStreamPreview } from '#/workout/analysis/preview/WorkoutStreamPreview';
 import { serverNumber } from '#/workout-model/numbers';
 import { useOpenWorkout } from './useOpenWorkout';
 import { type WorkoutFigures, workoutFigures, workoutRow } from './workoutRow';
@@ -22,13 +21,14 @@ export interface ChosenPeak {
   workoutId?: number;
   /** How long or far it went. */
   label?: string;
-  /** It is a peak of power, which is then shown over the whole workout. */
-  ofPower?: boolean;
   /** In place of a name, for a workout without one. */
   untitled?: string;
   /** What the row says, of the workout and of the peak itself. */
   figures: (workout: WorkoutFigures) => (string | undefined)[];
 }
+
+/** Draws the power of a whole workout, whose time is in seconds. */
+export type PowerPreview = ComponentType<{ workoutId: Id; totalTime: number }>;
 
 interface PeakWorkoutSheetProps {
   /** The sheet is open while there is one. */
@@ -38,6 +38,8 @@ interface PeakWorkoutSheetProps {
   known?: WorkoutRecord | null;
   /** In place of the way to the workout's own screen. */
   onOpen?: (workout: WorkoutRecord) => void;
+  /** For peaks of power: it stands below the workout. */
+  Preview?: PowerPreview;
 }
 
 const NOTHING: ChosenPeak = { figures: () => [] };
@@ -49,12 +51,12 @@ async function readWorkout(id: number, signal: AbortSignal): Promise<WorkoutReco
 }
 
 /** The workout behind a point of a chart. */
-export function PeakWorkoutSheet({ peak, onClose, known, onOpen }: PeakWorkoutSheetProps) {
+export function PeakWorkoutSheet({ peak, onClose, known, onOpen, Preview }: PeakWorkoutSheetProps) {
   // It stays while the sheet goes.
   const [shown, setShown] = useState(peak);
   if (peak && peak !== shown) setShown(peak);
   const open = useOpenWorkout();
-  const { workoutId, label, ofPower, untitled, figures } = shown ?? NOTHING;
+  const { workoutId, label, untitled, figures } = shown ?? NOTHING;
   const atHand = workoutId !== undefined && Number(known?.id) === workoutId ? known : undefined;
   const { data, error, loading, retry } = useAnswer({
     ask: peak && workoutId && !atHand ? String(workoutId) : undefined,
@@ -76,8 +78,8 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen }: PeakWorkoutSh
       return (
         <ReplayMask style={styles.workout}>
           <XeltoDayWorkoutListRtl items={[row]} />
-          {ofPower && (
-            <WorkoutStreamPreview
+          {Preview && (
+            <Preview
               key={workout.id}
               workoutId={workout.id}
               totalTime={serverNumber(workout.total_time) ?? 0}

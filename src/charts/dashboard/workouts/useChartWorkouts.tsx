@@ -9,14 +9,13 @@ import type { ServerDay } from '#/locale/serverDay';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { DateWorkoutsSheet, type WorkoutsOfDays } from './DateWorkoutsSheet';
-import { type ChosenPeak, PeakWorkoutSheet } from './PeakWorkoutSheet';
+import { type ChosenPeak, PeakWorkoutSheet, type PowerPreview } from './PeakWorkoutSheet';
 
 function peakOf(press: PowerProfileBarPress): ChosenPeak {
   const { title, workout_id, power, watts_per_kg } = press;
   return {
     workoutId: workout_id,
     label: intervalLabel(title),
-    ofPower: true,
     figures: ({ date, duration, load }) => [
       ...[date, duration, load],
       power === undefined ? undefined : `${Math.round(power)} W`,
@@ -26,7 +25,7 @@ function peakOf(press: PowerProfileBarPress): ChosenPeak {
 }
 
 /** The ways from an athlete's charts to workouts; the screen draws the `sheets` once. */
-export function useChartWorkouts(athleteId: Id | null | undefined) {
+export function useChartWorkouts(athleteId: Id | null | undefined, Preview: PowerPreview) {
   const { startRead } = useRequestGuard(athleteId);
   const [opened, setOpened] = useState<{ athleteId: Id; days: WorkoutsOfDays }>();
   const [peak, setPeak] = useState<{ athleteId: Id; peak: ChosenPeak }>();
@@ -65,6 +64,7 @@ export function useChartWorkouts(athleteId: Id | null | undefined) {
         <PeakWorkoutSheet
           peak={peak?.athleteId === athleteId ? peak?.peak : undefined}
           onClose={() => setPeak(undefined)}
+          Preview={Preview}
         />
       </>
     ),

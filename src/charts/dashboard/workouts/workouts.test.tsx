@@ -39,7 +39,7 @@ type Answer = Awaited<ReturnType<typeof ApiService.getChartsSelectedDateEvents>>
 type ChartWorkouts = ReturnType<typeof useChartWorkouts>;
 
 function Charts({ onDraw }: { onDraw: (charts: ChartWorkouts) => void }) {
-  const charts = useChartWorkouts(3);
+  const charts = useChartWorkouts(3, () => null);
   useEffect(() => onDraw(charts));
   return charts.sheets;
 }
