@@ -16,19 +16,19 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { leftToRight, normalizeZoneInput } from '#/workout-model/digits';
-import type { CustomZoneMode, ZoneBounds } from '#/workout-model/zones/customBounds';
-import {
-  type CustomZoneEntry,
-  customZonesBody,
-  entryBounds,
-  validateCustomZone,
-} from '#/workout-model/zones/customZones';
 import {
   emptyThresholdForm,
   isNumberInput,
   thresholdFields,
 } from '#/workout-model/zones/thresholdForm';
 import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
+import type { CustomZoneMode, ZoneBounds } from './customBounds';
+import {
+  type CustomZoneEntry,
+  customZonesBody,
+  entryBounds,
+  validateCustomZone,
+} from './customZones';
 import { ThresholdFields } from './ThresholdFields';
 import type { ZoneEditorState } from './useZoneEditor';
 

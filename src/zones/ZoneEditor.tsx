@@ -17,7 +17,6 @@ import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { pageContent } from '#/shell/page/pageContent';
-import { calculatedText, calculationBody } from '#/workout-model/zones/calculation';
 import { zoneMethodName } from '#/workout-model/zones/methodName';
 import type { EditableZones } from '#/workout-model/zones/readZones';
 import {
@@ -26,11 +25,12 @@ import {
 } from '#/workout-model/zones/speedZones';
 import { thresholdFields } from '#/workout-model/zones/thresholdForm';
 import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
-import { estimatedPace } from '#/workout-model/zones/zoneRows';
 import { CustomZonesPanel } from './CustomZonesPanel';
+import { calculatedText, calculationBody } from './calculation';
 import { ThresholdFields } from './ThresholdFields';
 import { useZoneEditor, type ZoneEditorState, type ZoneTarget } from './useZoneEditor';
 import { ZoneList } from './ZoneList';
+import { estimatedPace } from './zoneRows';
 
 interface PartProps {
   kind: ZoneKind;

@@ -13,8 +13,8 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
-import { type ZoneRow, zoneRows } from '#/workout-model/zones/zoneRows';
 import type { ZoneNames } from './useZoneEditor';
+import { type ZoneRow, zoneRows } from './zoneRows';
 
 interface ZoneListProps {
   kind: ZoneKind;

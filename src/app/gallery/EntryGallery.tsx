@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { ActualWorkoutFields } from '#/workout/planning/entry/ActualWorkoutFields';
+import { emptyActualEntry } from '#/workout/planning/entry/actualEntry';
 import { DistanceBarPicker } from '#/workout/planning/entry/DistanceBarPicker';
 import { MinuteDialPicker } from '#/workout/planning/entry/MinuteDialPicker';
 import { RunningPacePicker } from '#/workout/planning/entry/RunningPacePicker';
 import { SimpleWorkoutEntry } from '#/workout/planning/entry/SimpleWorkoutEntry';
 import { WorkoutDurationSheet } from '#/workout/planning/entry/WorkoutDurationSheet';
 import type { QuickEntry } from '#/workout/planning/formPieces';
-import { emptyActualEntry } from '#/workout-model/entries/actualEntry';
 import { Sample } from './Sample';
 
 const sports = [

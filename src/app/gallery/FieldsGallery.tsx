@@ -1,12 +1,12 @@
 import { useState } from 'react';
+import { InputUnder } from '#/calendar/entries/fields/InputUnder';
+import { SelectUnder } from '#/calendar/entries/fields/SelectUnder';
 import { Dropdown } from '#/design/controls/Dropdown';
 import { DSInput } from '#/design/controls/DSInput';
 import { DSSelect } from '#/design/controls/DSSelect';
 import { Input } from '#/design/controls/Input';
-import { InputUnder } from '#/design/controls/InputUnder';
 import { MobileField } from '#/design/controls/MobileField';
 import { NumberField } from '#/design/controls/NumberField';
-import { SelectUnder } from '#/design/controls/SelectUnder';
 import { XeltoField, XeltoFieldLtr, XeltoFieldRtl } from '#/design/controls/XeltoField';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';

@@ -1,5 +1,4 @@
 import { StyleSheet } from 'react-native';
-import { underlineColor } from '#/design/controls/UnderRow';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
@@ -8,6 +7,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import { EntryDate } from './EntryDate';
+import { underlineColor } from './fields/UnderRow';
 
 interface DateFieldProps {
   /** A Jalali date such as 1403/01/05, in every language. */

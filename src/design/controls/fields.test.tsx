@@ -4,7 +4,6 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { DSInput } from './DSInput';
-import { InputUnder } from './InputUnder';
 import { MobileField } from './MobileField';
 import { NumberField } from './NumberField';
 import { XeltoField } from './XeltoField';
@@ -64,11 +63,6 @@ test('numbers are written left to right in a Persian field', async () => {
   await show(<DSInput label="Secret" keyboardType="numeric" placeholder="وزن" />);
   const { direction, textAlign } = getComputedStyle(field());
   expect([direction, textAlign]).toEqual(['ltr', 'right']);
-});
-
-test('a password that can only be read stays hidden', () => {
-  const { container } = render(<InputUnder Read password value="1234" />);
-  expect(container.textContent).toBe('••••');
 });
 
 test('what is no number is marked, but not while it may become one', async () => {

@@ -7,7 +7,6 @@ import { setRuntimeLocale, t } from '#/locale/translate';
 import { Dropdown } from './Dropdown';
 import { DSSegmented } from './DSSegmented';
 import { DSSelect } from './DSSelect';
-import { SelectUnder } from './SelectUnder';
 
 beforeAll(loadAllTexts);
 beforeAll(() => void vi.useFakeTimers({ toFake: ['performance'] }));
@@ -76,15 +75,6 @@ test('a dropdown searches its records and forgets the search when it closes', as
   expect(onBlur).toHaveBeenCalledTimes(1);
   await press('Type', 'button');
   expect(listed()).toHaveLength(4);
-});
-
-test('an id written as text is found for reading only', () => {
-  setRuntimeLocale('en');
-  const data = [{ id: 7, english_name: 'Race' }];
-  const { container, rerender } = render(<SelectUnder Read data={data} value="7" />);
-  expect(container.textContent).toBe('Race');
-  rerender(<SelectUnder data={data} value="7" placeholder="Type" />);
-  expect(container.textContent).toContain('Type');
 });
 
 test('segments report every press but those on a disabled one', async () => {

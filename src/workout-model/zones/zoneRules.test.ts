@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest';
-import { customZoneBounds } from './customBounds';
 import { defaultZoneMethod } from './defaultMethod';
 import { zoneLabel, zoneMethodName } from './methodName';
 import {
@@ -9,27 +8,6 @@ import {
   trainingZoneFill,
   trainingZoneScale,
 } from './scales';
-
-test.each([
-  ['0', '137', 'absolute', '', 0, 137],
-  ['۱۰۰', '٢٠٠', 'absolute', '', 100, 200],
-  ['55', '75.6', 'percent', '250', 137, 189],
-  ['100', '129٫2', 'percent', '250', 250, 323],
-] as const)('%s to %s, %s of %j, is %s to %s', (from, to, mode, threshold, minimum, maximum) => {
-  expect(customZoneBounds(from, to, mode, threshold)).toEqual({ minimum, maximum });
-});
-
-test.each([
-  ['0', '137.5', 'absolute', ''],
-  ['150', '150', 'absolute', ''],
-  ['-5', '10', 'absolute', ''],
-  ['', '10', 'absolute', ''],
-  ['10', '10.2', 'percent', '250'],
-  ['55', '75', 'percent', '250.5'],
-  ['55', '75', 'percent', ''],
-] as const)('%j to %j, %s of %j, is no zone', (minimum, maximum, mode, threshold) => {
-  expect(customZoneBounds(minimum, maximum, mode, threshold)).toBeNull();
-});
 
 describe('the method selected at first', () => {
   const methods = [

@@ -7,8 +7,8 @@ import type {
   WorkoutStructure,
   ZoneSettings,
 } from '#/backend/types';
-import type { ManualEntryOptions } from '#/workout-model/entries/manualEntry';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
+import type { ManualEntryOptions } from './entry/manualEntry';
 
 /**
  * What the workout form hands to its pieces, and how they answer. The form holds all that is being

@@ -1,15 +1,15 @@
 import { type ComponentProps, useState } from 'react';
 import { recordsOf } from '#/backend/api/readers';
 import type { Id, SportTypeNode } from '#/backend/types';
-import { InputUnder } from '#/design/controls/InputUnder';
 import { animateNextLayout } from '#/design/controls/layoutAnimation';
-import { SelectUnder } from '#/design/controls/SelectUnder';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Captioned } from '../Captioned';
 import { DateField } from '../DateField';
 import { EntryForm } from '../EntryForm';
+import { InputUnder } from '../fields/InputUnder';
+import { SelectUnder } from '../fields/SelectUnder';
 import { useLeaveForm } from '../useLeaveForm';
 import { type EventDraft, isPlaceWrong } from './eventDraft';
 import { useEventForm } from './useEventForm';

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSIconButton } from '#/design/controls/DSIconButton';
-import { TimeChoice } from '#/design/controls/TimeChoice';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -19,6 +18,7 @@ import { EntryDate } from '../EntryDate';
 import { useLeaveForm } from '../useLeaveForm';
 import { MetricCard } from './MetricCard';
 import { shownValue } from './metricValues';
+import { TimeChoice } from './TimeChoice';
 import { useMetricForm } from './useMetricForm';
 
 /** Records values that were measured together, or has them read from a report. */

@@ -1,12 +1,12 @@
 import type { OutcomeBody } from '#/backend/api/workoutCalls';
 import type { WorkoutRecord } from '#/backend/types';
 import { isRestDay } from '#/workout-model/days/restDay';
+import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import {
   type ActualEntry,
   actualEntryDraft,
   actualEntryFromWorkout,
-} from '#/workout-model/entries/actualEntry';
-import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
+} from '../../planning/entry/actualEntry';
 
 /** What the sheet shows: the ways to report a workout, or one of them. */
 export type OutcomeMode = 'menu' | 'quick' | 'manual' | 'link' | 'not_done' | 'rest';

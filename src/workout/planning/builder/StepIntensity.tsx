@@ -7,7 +7,6 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { shownPercent } from '#/workout-model/targets/labels';
 import {
   getCategoryFromPrimaryMetric,
   type IntensityThresholds,
@@ -15,6 +14,7 @@ import {
 import { NudgeRow } from './NudgeRow';
 import { adjustStepIntensity, primaryTarget, stepPercentRange } from './stepEdits';
 import { stepIntensityAbsoluteLabel } from './stepTexts';
+import { shownPercent } from './targetLabels';
 import { useStudioColors } from './useStudioColors';
 
 interface StepIntensityProps {

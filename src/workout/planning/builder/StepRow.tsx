@@ -10,9 +10,9 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { leftToRight } from '#/workout-model/digits';
 import { stepZoneColor } from '#/workout-model/structure/zoneColors';
-import { formatBuilderIntensityLabel } from '#/workout-model/targets/labels';
 import { useBuilder } from './builderContext';
 import { describeStepDuration } from './stepTexts';
+import { formatBuilderIntensityLabel } from './targetLabels';
 
 interface StepRowProps {
   step: StructureStep;

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getBuilderZoneRanges } from '#/workout-model/targets/builderZones';
 import type { WorkoutBuilderProps, WorkoutSettings } from '../formPieces';
 import { appendBlocks, isStepBlock } from './blockEdits';
 import { BuilderContext, cardKey, SelectionContext } from './builderContext';
+import { getBuilderZoneRanges } from './builderZones';
 import { BuilderDialogs } from './dialogs/BuilderDialogs';
 import { calculatePlannedMetricsFromBlocks } from './plannedMetrics';
 import { StepList } from './StepList';

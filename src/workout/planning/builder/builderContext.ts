@@ -1,8 +1,8 @@
 import { createContext, useContext } from 'react';
 import type { StructureBlock, StructureStep } from '#/backend/types';
-import type { BuilderZoneRange } from '#/workout-model/targets/builderZones';
 import type { AthleteThresholds } from '../formPieces';
 import type { StepAddress } from './blockEdits';
+import type { BuilderZoneRange } from './builderZones';
 
 /** What stands on top of the builder. */
 export type BuilderDialog =

@@ -2,7 +2,6 @@ import type { StepTarget, StructureStep } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
 import { roundTo } from '#/workout-model/numbers';
 import type { PercentRange } from '#/workout-model/structure/steps';
-import type { BuilderZoneRange } from '#/workout-model/targets/builderZones';
 import {
   FTP_PERCENT_MAX,
   getCategoryFromPrimaryMetric,
@@ -13,6 +12,7 @@ import {
   hasTargetValue,
   normalizeStoredTargetToPercent,
 } from '#/workout-model/targets/storedTargets';
+import type { BuilderZoneRange } from './builderZones';
 
 type Metric = string | null | undefined;
 

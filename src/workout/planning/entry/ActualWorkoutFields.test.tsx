@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { type ActualEntry, emptyActualEntry } from '#/workout-model/entries/actualEntry';
 import { ActualWorkoutFields } from './ActualWorkoutFields';
+import { type ActualEntry, emptyActualEntry } from './actualEntry';
 
 beforeEach(async () => {
   await loadAllTexts();

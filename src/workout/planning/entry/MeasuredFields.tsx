@@ -5,7 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import type { ActualEntry } from '#/workout-model/entries/actualEntry';
+import type { ActualEntry } from './actualEntry';
 import type { MeasuredField } from './plannedFields';
 
 interface MeasuredFieldsProps {

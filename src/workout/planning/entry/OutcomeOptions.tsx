@@ -5,8 +5,8 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import type { ActualEntry } from '#/workout-model/entries/actualEntry';
 import { estimatedEntryLoad, parseEntryNumber } from '#/workout-model/entries/entryNumbers';
+import type { ActualEntry } from './actualEntry';
 
 interface OutcomeOptionsProps {
   value: ActualEntry;

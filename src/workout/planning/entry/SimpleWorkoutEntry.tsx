@@ -11,13 +11,13 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { manualEntryError } from '#/workout-model/entries/manualEntry';
 import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
 import { sportGlyphs } from '#/workout-model/sports/IconComp';
 import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
 import type { QuickEntry, SimpleWorkoutEntryProps } from '../formPieces';
 import { EntryHeader } from './EntryHeader';
 import { EntryMeasures } from './EntryMeasures';
+import { manualEntryError } from './manualEntry';
 import { usePacedMeasures } from './usePacedMeasures';
 
 /** A session that is planned or done, in one card. The form holds what is entered here. */

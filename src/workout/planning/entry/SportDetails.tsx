@@ -8,8 +8,8 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import type { ActualEntry } from '#/workout-model/entries/actualEntry';
 import { DETAIL_LIMITS, sportEntryProfile } from '#/workout-model/entries/sportProfile';
+import type { ActualEntry } from './actualEntry';
 
 interface SportDetailsProps {
   sportId: unknown;

@@ -1,8 +1,8 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
-import type { ActualEntry } from '#/workout-model/entries/actualEntry';
 import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { positiveNumber, roundTo } from '#/workout-model/numbers';
+import type { ActualEntry } from './actualEntry';
 
 export interface MeasuredField {
   name: 'minutes' | 'distance' | 'load';

@@ -1,10 +1,10 @@
 import equal from 'fast-deep-equal';
 import type { LibraryExercise, WorkoutRecord, WorkoutStructure } from '#/backend/types';
 import { startOfFormDay } from '#/calendar/entries/formDay';
-import { creationActualDraft, type ManualOutcome } from '#/workout-model/entries/actualEntry';
 import { RUN } from '#/workout-model/sports/sportIds';
 import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTargets';
 import { renewOffsets } from '../builder/blockOffsets';
+import { creationActualDraft, type ManualOutcome } from '../entry/actualEntry';
 import { figureFields, PLANNED_FIGURES } from './figures';
 import { simpleWorkoutMetrics } from './formRules';
 import { type FormState, hasSteps, isQuickEntry, knownSport } from './formState';

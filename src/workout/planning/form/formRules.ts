@@ -1,7 +1,7 @@
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
-import { type ManualEntryOptions, manualEntryMetrics } from '#/workout-model/entries/manualEntry';
 import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { type ManualEntryOptions, manualEntryMetrics } from '../entry/manualEntry';
 
 /** Which measures a sport has in a quick entry, and whether it can be planned in steps. */
 export const simpleWorkoutCapabilities = manualEntryCapabilities;

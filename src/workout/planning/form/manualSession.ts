@@ -1,6 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
-import type { ManualEntryOptions } from '#/workout-model/entries/manualEntry';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import type { ManualEntryOptions } from '../entry/manualEntry';
 
 /** Whether the workout was typed in, so that the quick entry can edit it again. */
 export function isManualWorkoutSession(workout: WorkoutRecord | null | undefined): boolean {

@@ -8,9 +8,9 @@ import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { getDayWorkouts } from '#/calendar/days/dayMap';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
-import type { ManualOutcome } from '#/workout-model/entries/actualEntry';
 import { serverNumber } from '#/workout-model/numbers';
 import type { LibraryWriter } from '../../library/libraryWrites';
+import type { ManualOutcome } from '../entry/actualEntry';
 import {
   changedWorkoutRecord,
   entryOutcome,

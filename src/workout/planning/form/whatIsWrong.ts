@@ -1,6 +1,6 @@
 import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
-import { manualEntryError } from '#/workout-model/entries/manualEntry';
+import { manualEntryError } from '../entry/manualEntry';
 import { wrongFigure } from './figures';
 import { type FormState, isFuture, isQuickEntry, knownSport } from './formState';
 import { figureLabel } from './summaryRows';

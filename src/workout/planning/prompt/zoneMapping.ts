@@ -6,10 +6,10 @@ import type {
 } from '#/backend/types';
 import { normalizeInputDigits } from '#/workout-model/digits';
 import { serverNumber } from '#/workout-model/numbers';
-import { getBuilderZoneRanges, ZONE_SETS } from '#/workout-model/targets/builderZones';
 import { getCategoryFromPrimaryMetric } from '#/workout-model/targets/metrics';
 import { storedTargetsLookLikeAbsolute } from '#/workout-model/targets/storedTargets';
 import { buildIntensityThresholds } from '../../detail/summary/metrics/intensityThresholds';
+import { getBuilderZoneRanges, ZONE_SETS } from '../builder/builderZones';
 import { applyStepZone } from '../builder/stepEdits';
 
 /** A step names a zone that says nothing about this athlete. */

@@ -1,9 +1,9 @@
 import type { StructureStep } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { SECONDS_PER_UNIT, stepLengthSecs } from '#/workout-model/structure/steps';
-import { formatIntensityTargetLabel } from '#/workout-model/targets/labels';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
 import { hasTargetValue } from '#/workout-model/targets/storedTargets';
+import { formatIntensityTargetLabel } from '../../../planning/builder/targetLabels';
 
 const TIME_METRICS = new Set(['duration', 'time', 'second']);
 

@@ -6,7 +6,6 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
-import type { BuilderZoneRange } from '#/workout-model/targets/builderZones';
 import {
   getCategoryFromPrimaryMetric,
   type IntensityCategory,
@@ -17,6 +16,7 @@ import {
   RANGE_TOGGLE_LABELS,
 } from '#/workout-model/targets/metrics';
 import type { AthleteThresholds } from '../../formPieces';
+import type { BuilderZoneRange } from '../builderZones';
 import { changeStepTarget, stepPercentRange } from '../stepEdits';
 import { DialogCard } from './DialogCard';
 import { PowerIntensityInputs } from './PowerIntensityInputs';

@@ -2,16 +2,13 @@ import type { StepTarget } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { HR_PERCENT_MAX } from '#/workout-model/targets/metrics';
-import {
-  buildAbsoluteTargetOptions,
-  buildSingleTargetPercentOptions,
-} from '#/workout-model/targets/options';
+import type { AthleteThresholds } from '../../formPieces';
 import {
   absoluteIndexFromStored,
   percentFromAbsoluteIndex,
   singlePercentIndexFromStored,
-} from '#/workout-model/targets/pickerPositions';
-import type { AthleteThresholds } from '../../formPieces';
+} from '../pickerPositions';
+import { buildAbsoluteTargetOptions, buildSingleTargetPercentOptions } from '../targetOptions';
 import { WheelPair, Wheely } from './Wheely';
 
 interface TargetWheelsProps {

@@ -5,8 +5,8 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
 import { arrowKeys } from '#/platform/modalFocus';
 import { leftToRight } from '#/workout-model/digits';
-import type { BuilderZoneRange } from '#/workout-model/targets/builderZones';
-import { trainingZoneCustomName } from '#/workout-model/targets/zoneLabels';
+import type { BuilderZoneRange } from '../builderZones';
+import { trainingZoneCustomName } from '../zoneLabels';
 
 interface WorkoutZoneListProps {
   zones: readonly BuilderZoneRange[];

@@ -1,6 +1,6 @@
 import { MISSING } from '#/locale/digits';
-import { positiveNumber } from '../numbers';
-import { formatPaceFromSpeedMps, formatPaceSecPerKm } from '../pace';
+import { positiveNumber } from '#/workout-model/numbers';
+import { formatPaceFromSpeedMps, formatPaceSecPerKm } from '#/workout-model/pace';
 import {
   FTP_PERCENT_MAX,
   HR_PERCENT_MAX,
@@ -8,7 +8,7 @@ import {
   metricRule,
   metricThreshold,
   PACE_PERCENT_MAX,
-} from './metrics';
+} from '#/workout-model/targets/metrics';
 import { absoluteTargetMax } from './pickerPositions';
 
 type Metric = string | null | undefined;

@@ -2,11 +2,16 @@ import { beforeAll, describe, expect, test } from 'vitest';
 import type { AthleteZones } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { readZones } from '#/workout-model/zones/readZones';
+import {
+  emptyThresholdForm,
+  isNumberInput,
+  isTimeInput,
+} from '#/workout-model/zones/thresholdForm';
+import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 import { calculationBody } from './calculation';
+import { customZoneBounds } from './customBounds';
 import { type CustomZoneEntry, customZonesBody, validateCustomZone } from './customZones';
-import { readZones } from './readZones';
-import { emptyThresholdForm, isNumberInput, isTimeInput } from './thresholdForm';
-import type { ZoneKind } from './zoneKinds';
 import { zoneRows } from './zoneRows';
 
 beforeAll(async () => {
@@ -175,4 +180,25 @@ describe('a row of the list', () => {
       { name: 'Sweet spot', range: '—', fill: 0, hint: null },
     ]);
   });
+});
+
+test.each([
+  ['0', '137', 'absolute', '', 0, 137],
+  ['۱۰۰', '٢٠٠', 'absolute', '', 100, 200],
+  ['55', '75.6', 'percent', '250', 137, 189],
+  ['100', '129٫2', 'percent', '250', 250, 323],
+] as const)('%s to %s, %s of %j, is %s to %s', (from, to, mode, threshold, minimum, maximum) => {
+  expect(customZoneBounds(from, to, mode, threshold)).toEqual({ minimum, maximum });
+});
+
+test.each([
+  ['0', '137.5', 'absolute', ''],
+  ['150', '150', 'absolute', ''],
+  ['-5', '10', 'absolute', ''],
+  ['', '10', 'absolute', ''],
+  ['10', '10.2', 'percent', '250'],
+  ['55', '75', 'percent', '250.5'],
+  ['55', '75', 'percent', ''],
+] as const)('%j to %j, %s of %j, is no zone', (minimum, maximum, mode, threshold) => {
+  expect(customZoneBounds(minimum, maximum, mode, threshold)).toBeNull();
 });

@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from 'react';
+import { DSButton } from '#/design/controls/DSButton';
+import { DialogSurface } from '#/design/sheets/DialogSurface';
+import { ModalBase } from '#/design/sheets/ModalBase';
+import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { openClock, TimePicker, timeText } from '#/platform/TimePicker';
-import { DialogSurface } from '../sheets/DialogSurface';
-import { ModalBase } from '../sheets/ModalBase';
-import { useXeltoTheme } from '../theme/provider';
-import { DSButton } from './DSButton';
 
 interface TimeChoiceProps {
   /** Gets a time of day such as "07:05". */

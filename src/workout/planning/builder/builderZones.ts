@@ -1,6 +1,5 @@
 import type { ZoneRange, ZoneSettings } from '#/backend/types';
-import { positiveNumber, roundTo, serverNumber } from '../numbers';
-import { hasOpenPowerCeiling } from '../zones/openCeiling';
+import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import {
   FTP_PERCENT_MAX,
   getCategoryFromPrimaryMetric,
@@ -8,7 +7,8 @@ import {
   type IntensityThresholds,
   metricRule,
   metricThreshold,
-} from './metrics';
+} from '#/workout-model/targets/metrics';
+import { hasOpenPowerCeiling } from '#/workout-model/zones/openCeiling';
 import { trainingZoneNumber } from './zoneLabels';
 
 /** A zone as the workout builder offers it, in percent of the metric's threshold. */

@@ -1,7 +1,10 @@
 import type { ZoneMethod } from '#/backend/types';
-import { buildSpeedZoneCalculatePayload, isDistanceTimeMethod } from './speedZones';
-import { readThresholds, type ThresholdForm } from './thresholdForm';
-import type { ZoneKind } from './zoneKinds';
+import {
+  buildSpeedZoneCalculatePayload,
+  isDistanceTimeMethod,
+} from '#/workout-model/zones/speedZones';
+import { readThresholds, type ThresholdForm } from '#/workout-model/zones/thresholdForm';
+import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 
 /** What the server calculates the zones from, or the key of the text that says what is missing. */
 export function calculationBody(

@@ -1,5 +1,10 @@
-import { enteredLoad, estimatedEntryLoad, isDuration, isLoad } from './entryNumbers';
-import { manualEntryCapabilities } from './sportProfile';
+import {
+  enteredLoad,
+  estimatedEntryLoad,
+  isDuration,
+  isLoad,
+} from '#/workout-model/entries/entryNumbers';
+import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
 
 export interface ManualEntryOptions {
   mode: 'planned' | 'completed';

@@ -1,8 +1,8 @@
 import { type StyleProp, StyleSheet, type TextInputProps, type TextStyle } from 'react-native';
-import { DataTextInput } from '../text/DataTextInput';
-import { ResFont } from '../text/digits';
-import { font } from '../theme/legacy';
-import { useXeltoTheme } from '../theme/provider';
+import { DataTextInput } from '#/design/text/DataTextInput';
+import { ResFont } from '#/design/text/digits';
+import { font } from '#/design/theme/legacy';
+import { useXeltoTheme } from '#/design/theme/provider';
 import { UnderRow, type UnderRowProps, underlineColor, useRowFocus } from './UnderRow';
 
 interface InputUnderProps

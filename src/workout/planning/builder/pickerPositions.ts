@@ -1,6 +1,6 @@
 import type { Numeric } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
-import { positiveNumber, roundTo, serverNumber } from '../numbers';
+import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import {
   FTP_PERCENT_MAX,
   HR_PERCENT_MAX,
@@ -8,7 +8,7 @@ import {
   metricRule,
   metricThreshold,
   PACE_PERCENT_MAX,
-} from './metrics';
+} from '#/workout-model/targets/metrics';
 
 type Stored = Numeric | null | undefined;
 type Metric = string | null | undefined;

@@ -1,11 +1,11 @@
 import { type StyleProp, StyleSheet, useWindowDimensions, type ViewStyle } from 'react-native';
+import { Dropdown } from '#/design/controls/Dropdown';
+import { ResFont } from '#/design/text/digits';
+import { Icon } from '#/design/text/Icon';
+import { useXeltoTheme } from '#/design/theme/provider';
 import { optionDisplayName } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { ResFont } from '../text/digits';
-import { Icon } from '../text/Icon';
-import { useXeltoTheme } from '../theme/provider';
-import { Dropdown } from './Dropdown';
 import { UnderRow, type UnderRowProps, underlineColor, useRowFocus } from './UnderRow';
 
 interface SelectUnderProps<Item extends { id: unknown }> extends UnderRowProps {

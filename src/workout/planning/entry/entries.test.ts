@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import {
   type ActualEntry,
   actualEntryDraft,
@@ -6,7 +7,6 @@ import {
   creationActualDraft,
   emptyActualEntry,
 } from './actualEntry';
-import { estimatedEntryLoad } from './entryNumbers';
 import { type ManualEntryOptions, manualEntryError, manualEntryMetrics } from './manualEntry';
 
 const [RUN, BIKE, SWIM, DAY_OFF, STRENGTH] = [1, 2, 3, 7, 9];

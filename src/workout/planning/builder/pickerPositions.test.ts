@@ -1,6 +1,4 @@
 import { expect, test } from 'vitest';
-import { formatBuilderIntensityLabel, formatIntensityTargetLabel } from './labels';
-import { buildAbsoluteTargetOptions, buildSingleTargetPercentOptions } from './options';
 import {
   absoluteIndexFromStored,
   absoluteTargetMax,
@@ -9,6 +7,8 @@ import {
   positionInOptions,
   singlePercentIndexFromStored,
 } from './pickerPositions';
+import { formatBuilderIntensityLabel, formatIntensityTargetLabel } from './targetLabels';
+import { buildAbsoluteTargetOptions, buildSingleTargetPercentOptions } from './targetOptions';
 
 const athlete = { ftp: 250, ltHr: 170, thresholdSpeedMps: 4 };
 

@@ -1,22 +1,22 @@
 import type { Numeric } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
-import { roundTo } from '../numbers';
-import { formatPaceFromSpeedMps } from '../pace';
+import { roundTo } from '#/workout-model/numbers';
+import { formatPaceFromSpeedMps } from '#/workout-model/pace';
 import {
   DEFAULT_METRIC,
   isAbsoluteTargetMode,
   metricRule,
   metricThreshold,
   PRIMARY_INTENSITY_LABELS,
-} from './metrics';
-import { formatAbsoluteTargetValue } from './options';
-import { absoluteIndexFromStored, isPace } from './pickerPositions';
+} from '#/workout-model/targets/metrics';
 import {
   hasTargetValue,
   readStoredTarget,
   singleTarget,
   type TargetOptions,
-} from './storedTargets';
+} from '#/workout-model/targets/storedTargets';
+import { absoluteIndexFromStored, isPace } from './pickerPositions';
+import { formatAbsoluteTargetValue } from './targetOptions';
 
 type Stored = Numeric | null | undefined;
 type Metric = string | null | undefined;

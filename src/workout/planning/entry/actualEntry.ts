@@ -1,14 +1,18 @@
 import type { WorkoutRecord } from '#/backend/types';
-import { roundTo, serverNumber } from '../numbers';
 import {
   enteredLoad,
   estimatedEntryLoad,
   isDuration,
   isLoad,
   parseEntryNumber,
-} from './entryNumbers';
+} from '#/workout-model/entries/entryNumbers';
+import {
+  DETAIL_LIMITS,
+  type SportEntryProfile,
+  sportEntryProfile,
+} from '#/workout-model/entries/sportProfile';
+import { roundTo, serverNumber } from '#/workout-model/numbers';
 import type { ManualEntryOptions } from './manualEntry';
-import { DETAIL_LIMITS, type SportEntryProfile, sportEntryProfile } from './sportProfile';
 
 /** What was really done, as it stands in the form: every number is the text that was typed. */
 export interface ActualEntry {

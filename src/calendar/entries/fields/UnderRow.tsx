@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { DataText } from '../text/DataText';
-import { ResFont } from '../text/digits';
-import { useXeltoTheme } from '../theme/provider';
-import type { XeltoTheme } from '../theme/tokens';
-import { uiRoles } from '../theme/uiRoles';
+import { DataText } from '#/design/text/DataText';
+import { ResFont } from '#/design/text/digits';
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { XeltoTheme } from '#/design/theme/tokens';
+import { uiRoles } from '#/design/theme/uiRoles';
 
 export interface UnderRowProps {
   placeholder?: string;

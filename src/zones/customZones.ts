@@ -1,11 +1,11 @@
+import { readThresholds, type ThresholdForm } from '#/workout-model/zones/thresholdForm';
+import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 import {
   type CustomZoneMode,
   customZoneBounds,
   typedBounds,
   type ZoneBounds,
 } from './customBounds';
-import { readThresholds, type ThresholdForm } from './thresholdForm';
-import type { ZoneKind } from './zoneKinds';
 
 /** A zone that was typed, but isn't saved yet: its bounds follow the threshold until then. */
 export interface CustomZoneEntry {

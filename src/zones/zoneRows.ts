@@ -1,20 +1,20 @@
 import type { ZoneRange } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
 import { getLocale, t } from '#/locale/translate';
-import { leftToRight, normalizeZoneInput } from '../digits';
-import { positiveNumber, serverNumber } from '../numbers';
-import { formatPaceFromSpeedMps } from '../pace';
-import { zoneLabel } from './methodName';
-import { hasOpenPowerCeiling } from './openCeiling';
+import { leftToRight, normalizeZoneInput } from '#/workout-model/digits';
+import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { formatPaceFromSpeedMps } from '#/workout-model/pace';
+import { zoneLabel } from '#/workout-model/zones/methodName';
+import { hasOpenPowerCeiling } from '#/workout-model/zones/openCeiling';
 import {
   powerZonePercentRange,
   powerZoneScale,
   powerZoneSegment,
   trainingZoneFill,
   trainingZoneScale,
-} from './scales';
-import { formatZonePaceRange } from './speedZones';
-import type { ZoneKind } from './zoneKinds';
+} from '#/workout-model/zones/scales';
+import { formatZonePaceRange } from '#/workout-model/zones/speedZones';
+import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 
 /** A saved zone as the list shows it. */
 export interface ZoneRow {

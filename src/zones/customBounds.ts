@@ -1,5 +1,5 @@
 import { typedNumber } from '#/locale/typedNumber';
-import { roundTo } from '../numbers';
+import { roundTo } from '#/workout-model/numbers';
 
 export type CustomZoneMode = 'absolute' | 'percent';
 
