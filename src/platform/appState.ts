@@ -20,14 +20,22 @@ export async function whileAsking<Answer>(ask: () => Promise<Answer>): Promise<A
   }
 }
 
-/** Calls back when the app is in front again; a question of the system over it is no absence. */
-export function subscribeAppFront(listener: () => void): () => void {
+/**
+ * Calls back with true when the app is put away and with false when it is in front again; a question
+ * of the system over it is no absence.
+ */
+export function subscribeAppAway(listener: (away: boolean) => void): () => void {
   let away = AppState.currentState === 'background';
   const subscription = AppState.addEventListener('change', (state) => {
+    const before = away;
     if (state === 'background' && questions === 0) away = true;
-    if (state !== 'active' || !away) return;
-    away = false;
-    listener();
+    if (state === 'active') away = false;
+    if (away !== before) listener(away);
   });
   return () => subscription.remove();
 }
+
+export const subscribeAppFront = (listener: () => void): (() => void) =>
+  subscribeAppAway((away) => {
+    if (!away) listener();
+  });

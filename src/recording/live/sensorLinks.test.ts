@@ -99,6 +99,26 @@ it('hands a strap over from screen to recording, and keeps it when no screen is 
   expect(engine.setHr).toHaveBeenLastCalledWith(null);
 });
 
+it('lets a strap go while the app is away, unless it records', async () => {
+  const turn = async (state: 'hidden' | 'visible') => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await pass(3000);
+  };
+  pair('hr');
+  const release = links.hold('heartRate');
+  await pass(3000);
+  await turn('hidden');
+  expect(links.connected.size).toBe(0);
+  await turn('visible');
+  expect(links.connected.size).toBe(1);
+  engine.become('recording');
+  await turn('hidden');
+  expect(engine.setHr).toHaveBeenLastCalledWith(142);
+  await turn('visible');
+  release();
+});
+
 it('leaves the others alone when one sensor is unpaired during a ride', async () => {
   pair('hr', 'power');
   engine.become('recording');

@@ -1,6 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { getState, subscribe } from '#/backend/store/store';
 import { after } from '#/platform/after';
+import { subscribeAppAway } from '#/platform/appState';
 import { RecordingService, type RecordingServiceClass } from '../engine/RecordingService';
 import type { RecordingSport } from '../types';
 import type { PairedSensor } from './pairedSensors';
@@ -22,7 +23,7 @@ const loadManager = async () =>
 
 /**
  * Owns every link to a paired sensor: from the start of a recording to its end, whatever is on the
- * screen, and before that for as long as a screen shows what the sensors say.
+ * screen, and before that for as long as somebody sees a screen that shows what the sensors say.
  */
 export class SensorLinks {
   private readonly feeds = new Map<string, SensorFeed>();
@@ -31,6 +32,7 @@ export class SensorLinks {
   private sensors: readonly PairedSensor[] = [];
   private sport: RecordingSport = 'cycling';
   private holds = 0;
+  private away = false;
   // Each is another object once something in it has changed.
   connected: ReadonlySet<string> = new Set();
   readings = noReadings;
@@ -46,6 +48,11 @@ export class SensorLinks {
     subscribe(follow);
     follow();
     engine.on('status', () => this.refresh());
+    // Connected sensors wake the phone with every heartbeat.
+    subscribeAppAway((away) => {
+      this.away = away;
+      this.refresh();
+    });
   }
 
   subscribe = (listener: () => void): (() => void) => {
@@ -77,7 +84,7 @@ export class SensorLinks {
       const feeds = sensorFeeds(this.sensors, this.engine.getState().sportType);
       return feeds.filter(({ reading }) => reading);
     }
-    return this.holds > 0 ? sensorFeeds(this.sensors, this.sport) : [];
+    return this.holds > 0 && !this.away ? sensorFeeds(this.sensors, this.sport) : [];
   }
 
   /** Connects and disconnects what has changed, and leaves alone what hasn't. */
