@@ -114,12 +114,12 @@ const config: ExpoConfig = {
         microphonePermission: USES.en.microphone,
       },
     ],
-    // Scanning also asks for the place, which recordings need anyway; they go on behind a locked screen.
+    // Since Android 12 devices are found without the place. Recordings go on behind a locked screen.
     [
       'react-native-ble-plx',
       {
         modes: ['central'],
-        neverForLocation: false,
+        neverForLocation: true,
         bluetoothAlwaysPermission: USES.en.bluetooth,
       },
     ],
