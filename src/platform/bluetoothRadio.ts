@@ -82,6 +82,7 @@ export const BluetoothFailure = {
   disconnected: 201,
   mtuRefused: 206,
   missing: 404,
+  placeOff: 601,
 } as const;
 
 export class BluetoothError extends Error {

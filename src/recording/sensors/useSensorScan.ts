@@ -4,9 +4,27 @@ import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
 import { systemAlert } from '#/platform/alert';
 import { openBluetoothSettings } from '#/platform/bluetooth';
+import { type BluetoothError, BluetoothFailure } from '#/platform/bluetoothRadio';
+import { openLocationSettings } from '#/platform/links';
 import { updateScannedSensor } from './sensorLists';
 
 const SCAN_MS = 15_000;
+
+const askToSwitchOn = (title: string, message: string, openSettings: () => Promise<void>) =>
+  systemAlert(title, message, [
+    { text: t('native.nfa7af603d430'), cancel: true },
+    {
+      text: t('native.n899e530c91ca'),
+      onPress: () => void openSettings().catch(() => undefined),
+    },
+  ]);
+
+function tellFailure(error: unknown): void {
+  if ((error as BluetoothError).errorCode === BluetoothFailure.placeOff) {
+    const message = t('sensorPair.locationOff');
+    askToSwitchOn(t('native.nc16edba1d316'), message, openLocationSettings);
+  } else systemAlert(t('native.n28954419dfe6'), t('native.n1d4be03936a5'));
+}
 
 /** Looks for sensors nearby when asked; what was found stays until the next search. */
 export function useSensorScan() {
@@ -29,23 +47,28 @@ export function useSensorScan() {
       return false;
     }
     if (!(await BleSingleton.isBluethoothEnabled())) {
-      systemAlert(t('native.na1b603c8da74'), t('native.n1fbed4bb57eb'), [
-        { text: t('native.nfa7af603d430'), cancel: true },
-        { text: t('native.n899e530c91ca'), onPress: () => void openBluetoothSettings() },
-      ]);
+      const message = t('native.n1fbed4bb57eb');
+      askToSwitchOn(t('native.na1b603c8da74'), message, openBluetoothSettings);
       return false;
     }
     if (left.current) return false;
     setFound([]);
-    BleSingleton.startScan((result) => setFound((list) => updateScannedSensor(list, result)));
     stopTimer.current = after(SCAN_MS, () => setScanning(false));
+    BleSingleton.startScan(
+      (result) => setFound((list) => updateScannedSensor(list, result)),
+      (error) => {
+        stopTimer.current?.();
+        setScanning(false);
+        tellFailure(error);
+      },
+    );
     return true;
   }
 
   async function scan() {
     setScanning(true);
-    const begun = await begin().catch(() => {
-      systemAlert(t('native.n28954419dfe6'), t('native.n1d4be03936a5'));
+    const begun = await begin().catch((error) => {
+      tellFailure(error);
       return false;
     });
     if (!begun) setScanning(false);

@@ -101,17 +101,22 @@ export class BleManagerService {
     return bluetooth();
   }
 
-  startScan(callback: (result: SensorScanResult) => void): void {
+  /** `failed` is called when the phone ends the scan, or doesn't begin it. */
+  startScan(callback: (result: SensorScanResult) => void, failed?: (error: unknown) => void): void {
     if (this.destroyed) return;
     this.stopScan();
     const reportedAt = new Map<string, number>();
     const services = Object.keys(SERVICE_TO_TYPE);
-    const stop = bluetooth().scan({ services, repeats: true }, (device) => {
+    const report = (device: FoundDevice) => {
       const now = Date.now();
       if (now - (reportedAt.get(device.id) ?? 0) < REPORT_EVERY_MS) return;
       reportedAt.set(device.id, now);
       const suggestedType = device.serviceUUIDs.map((each) => SERVICE_TO_TYPE[each]).find(Boolean);
       callback({ device, suggestedType });
+    };
+    const stop = bluetooth().scan({ services, repeats: true }, report, (error) => {
+      this.stopScan();
+      failed?.(error);
     });
     const stopTimer = after(SCAN_MS, () => this.stopScan());
     this.endScan = () => {

@@ -1,0 +1,29 @@
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { t } from '#/locale/translate';
+import { plugRadio } from '#/platform/bluetooth.web';
+import { BluetoothError, BluetoothFailure } from '#/platform/bluetoothRadio';
+import { createAir } from '../../../sandbox/radio/air';
+import { useSensorScan } from './useSensorScan';
+
+afterEach(cleanup);
+
+it.each([
+  [BluetoothFailure.placeOff, 'sensorPair.locationOff'],
+  [BluetoothFailure.unsupported, 'native.n1d4be03936a5'],
+])('says why a search has failed, by the code %i', async (code, text) => {
+  const said: string[] = [];
+  vi.stubGlobal('alert', (message: string) => said.push(message));
+  vi.stubGlobal('confirm', (message: string) => said.push(message));
+  plugRadio({
+    ...createAir([]),
+    scan(_services, _repeats, _found, failed) {
+      queueMicrotask(() => failed(new BluetoothError(code, 'Refused')));
+      return () => undefined;
+    },
+  });
+  const { result } = renderHook(useSensorScan);
+  await act(async () => result.current.scan());
+  await vi.waitFor(() => expect(said).toEqual([expect.stringContaining(t(text))]));
+  expect(result.current.scanning).toBe(false);
+});
