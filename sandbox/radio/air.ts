@@ -20,6 +20,12 @@ interface Connection {
   end(): void;
 }
 
+/**
+ * Android looks for one device after the other and asks for the MTU that the app wants. An iPhone looks
+ * for all of them at once, and has agreed on an MTU by the time it knows the services.
+ */
+export type PhoneKind = 'android' | 'iphone';
+
 export interface Air extends Radio {
   /** Ends the connection after so many more bytes, counted both ways. */
   breakAfter(id: string, bytes: number): void;
@@ -28,7 +34,8 @@ export interface Air extends Radio {
 }
 
 /** A phone's radio with nothing but these devices around it. */
-export function createAir(peers: readonly Peer[]): Air {
+export function createAir(peers: readonly Peer[], kind: PhoneKind = 'android'): Air {
+  const oneAtATime = kind === 'android';
   const connections = new Map<string, Connection>();
   const attempts = new Map<string, () => void>();
   const budgets = new Map<string, number>();
@@ -65,6 +72,7 @@ export function createAir(peers: readonly Peer[]): Air {
   });
 
   return {
+    oneAtATime,
     breakAfter: (id, bytes) => void budgets.set(id, bytes),
     lose: (id, lost) => void losses.set(id, lost),
     state: async () => 'on',
@@ -96,6 +104,7 @@ export function createAir(peers: readonly Peer[]): Air {
       if (connections.has(id) || attempts.has(id)) throw failure(203, `${id} already connected`);
       const peer = await new Promise<Peer>((resolve, reject) => {
         const look = () => {
+          if (oneAtATime && attempts.keys().next().value !== id) return;
           const there = peers.find((each) => each.id === id && !each.away);
           if (!there) return;
           stop();
@@ -112,8 +121,9 @@ export function createAir(peers: readonly Peer[]): Air {
         });
       });
 
-      if (wantedMtu && peer.refusesMtu) throw failure(206, `${id} refuses an MTU of ${wantedMtu}`);
-      const mtu = Math.min(wantedMtu ? LARGEST_MTU : SMALLEST_MTU, peer.mtu ?? 247);
+      const asked = kind === 'android' && wantedMtu;
+      if (asked && peer.refusesMtu) throw failure(206, `${id} refuses an MTU of ${wantedMtu}`);
+      const mtu = Math.min(asked ? LARGEST_MTU : SMALLEST_MTU, peer.mtu ?? 247);
       const subscribers: Connection['subscribers'] = new Map();
       const connection: Connection = {
         peer,
@@ -159,6 +169,7 @@ export function createAir(peers: readonly Peer[]): Air {
 
     async requestMtu(id, wanted) {
       const connection = connected(id);
+      if (kind === 'iphone') return connection.mtu;
       if (connection.peer.refusesMtu) throw failure(206, `${id} refuses an MTU of ${wanted}`);
       connection.mtu = Math.max(connection.mtu, Math.min(wanted, connection.peer.mtu ?? 247));
       return connection.mtu;
@@ -166,7 +177,9 @@ export function createAir(peers: readonly Peer[]): Air {
     hurry: async () => undefined,
 
     async services(id) {
-      return Object.entries(connected(id).peer.services).map(([uuid, characteristics]) => ({
+      const connection = connected(id);
+      if (kind === 'iphone') connection.mtu = connection.peer.mtu ?? 247;
+      const services = Object.entries(connection.peer.services).map(([uuid, characteristics]) => ({
         uuid,
         characteristics: Object.entries(characteristics).map(([each, can]) => ({
           uuid: each,
@@ -177,6 +190,7 @@ export function createAir(peers: readonly Peer[]): Air {
           indicate: can.includes('indicate'),
         })),
       }));
+      return { services, mtu: connection.mtu };
     },
 
     async read(id, service, characteristic) {

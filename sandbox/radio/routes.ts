@@ -84,7 +84,8 @@ export function radioRoutes(app: Hono<Env>): () => void {
   const around = () => {
     if (!air) {
       peers = samplePeers(played.ride);
-      air = createAir(peers);
+      // Several pages share it: what one of them looks for must not keep the others waiting.
+      air = createAir(peers, 'iphone');
     }
     return air;
   };

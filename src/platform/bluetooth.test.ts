@@ -6,6 +6,10 @@ const phone = vi.hoisted(() => ({
   version: 33,
   calls: [] as string[],
   refused: '',
+  away: false,
+  /** How often the system still refuses. */
+  busy: 0,
+  callOff: null as (() => void) | null,
   tellState: (_state: string): void => undefined,
   disconnect: (): void => undefined,
   notify: (_error: object | null, _answer: object | null): void => undefined,
@@ -38,6 +42,8 @@ vi.mock('./device', () => ({
 }));
 vi.mock('expo-intent-launcher', () => ({}));
 vi.mock('./kv', () => ({ asyncStore: { get: async () => null, set: async () => undefined } }));
+const answered = () => new Promise((resolve) => setTimeout(resolve));
+const refusal = (errorCode: number) => Object.assign(new Error('Refused'), { errorCode });
 vi.mock('react-native-ble-plx', () => ({
   ConnectionPriority: { High: 1 },
   ScanMode: { LowLatency: 2 },
@@ -61,10 +67,34 @@ vi.mock('react-native-ble-plx', () => ({
     async stopDeviceScan() {
       phone.calls.push('stop');
     }
-    async connectToDevice(id: string, options: object) {
-      phone.calls.push(`connect ${id} ${JSON.stringify(options)}`);
-      return { name: 'Strap', mtu: 185 };
+    async isDeviceConnected() {
+      phone.calls.push('look');
+      await answered();
+      phone.busy -= 1;
+      return phone.busy >= 0;
     }
+    async connectToDevice(id: string, options: object) {
+      const busy = await this.isDeviceConnected();
+      if (busy && phone.os === 'ios') throw refusal(103);
+      if (busy) await this.cancelDeviceConnection();
+      phone.calls.push(`connect ${id} ${JSON.stringify(options)}`);
+      return new Promise((resolve, reject) => {
+        phone.callOff = () => reject(refusal(2));
+        if (!phone.away) resolve({ name: 'Strap', mtu: 23 });
+      });
+    }
+    async cancelDeviceConnection() {
+      const { callOff } = phone;
+      phone.callOff = null;
+      callOff?.();
+      phone.calls.push(callOff ? 'called off' : 'nothing to call off');
+      await answered();
+      if (!callOff) throw refusal(205);
+    }
+    async discoverAllServicesAndCharacteristicsForDevice() {
+      return { mtu: 185 };
+    }
+    servicesForDevice = async () => [];
     onDeviceDisconnected(_: string, listener: () => void) {
       phone.disconnect = listener;
       return { remove: () => undefined };
@@ -84,17 +114,17 @@ vi.mock('react-native-ble-plx', () => ({
 beforeEach(() => {
   vi.resetModules();
   Object.assign(phone, { os: 'ios', version: 33, calls: [], refused: 'none' });
+  Object.assign(phone, { away: false, busy: 0, callOff: null });
 });
 
 const load = () => import('./bluetooth.ts');
-const turn = () => new Promise((resolve) => setTimeout(resolve));
 
 it('asks on an iPhone only when Bluetooth is wanted, and waits for the answer', async () => {
   const { askBluetoothPermission, isBluetoothAllowed } = await load();
   expect(await isBluetoothAllowed()).toBe(false);
   expect(phone.calls).toEqual([]);
   const asked = askBluetoothPermission();
-  await turn();
+  await answered();
   phone.tellState('Unknown');
   phone.tellState('Unauthorized');
   expect(await asked).toBe(false);
@@ -118,15 +148,16 @@ it('passes on what the radio finds, says and loses', async () => {
   const { bluetooth } = await load();
   const stopFirst = bluetooth().scan({ services: ['a'] }, () => undefined);
   const stopAll = bluetooth().scan({}, () => undefined);
-  await turn();
+  await answered();
   stopFirst();
   stopAll();
-  await turn();
+  await answered();
   // The first scan was over before it could begin.
   expect(phone.calls).toEqual(['made', 'stop', 'scan null', 'stop']);
 
   const link = await bluetooth().connect('x', { mtu: 515, timeoutMs: 1000 });
   expect(phone.calls.at(-1)).toBe('connect x {"autoConnect":false,"requestMTU":515}');
+  await link.services();
   expect([link.name, link.mtu]).toEqual(['Strap', 185]);
   const heard = vi.fn();
   const lost = vi.fn();
@@ -136,4 +167,24 @@ it('passes on what the radio finds, says and loses', async () => {
   expect(heard).toHaveBeenCalledWith(Uint8Array.of(0, 72));
   phone.disconnect();
   expect(lost).toHaveBeenCalledOnce();
+});
+
+it('leaves nothing open on Android after an attempt that was called off at once', async () => {
+  Object.assign(phone, { os: 'android', away: true });
+  const { bluetooth } = await load();
+  const giveUp = new AbortController();
+  const attempt = bluetooth().connect('x', { signal: giveUp.signal });
+  while (!phone.calls.includes('look')) await Promise.resolve();
+  giveUp.abort();
+  await expect(attempt).rejects.toMatchObject({ errorCode: 2 });
+  expect(phone.calls.slice(-1)).toEqual(['called off']);
+});
+
+it.each([
+  ['an iPhone whose radio was just made', 'ios'],
+  ['an Android that still closes the connection before', 'android'],
+])('connects a device on %s', async (_, os) => {
+  Object.assign(phone, { os, busy: 2 });
+  const { bluetooth } = await load();
+  expect((await bluetooth().connect('x')).name).toBe('Strap');
 });

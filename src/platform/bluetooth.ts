@@ -12,10 +12,16 @@ import {
 import { whileAsking } from './appState';
 import { fromBase64, toBase64 } from './base64';
 import { type BluetoothCentral, createCentral } from './bluetoothCentral';
-import type { BluetoothState, FoundDevice, Radio } from './bluetoothRadio';
+import {
+  BluetoothFailure,
+  type BluetoothState,
+  type FoundDevice,
+  type Radio,
+} from './bluetoothRadio';
 import { platformName } from './device';
 import { asyncStore } from './kv';
 import { openAppSettings } from './links';
+import { sleep } from './sleep';
 
 let central: BluetoothCentral | null = null;
 
@@ -95,6 +101,27 @@ const found = (device: Device): FoundDevice => ({
   manufacturerData: device.manufacturerData,
 });
 
+/** Refusals that pass by themselves. */
+const PASSING: readonly unknown[] = [BluetoothFailure.notConnected, BluetoothFailure.unknownState];
+const AGAIN_MS = 50;
+
+async function whilePassing<Result>(
+  run: () => Promise<Result>,
+  isWanted: () => boolean | undefined,
+): Promise<Result> {
+  let refusal: unknown;
+  do {
+    try {
+      return await run();
+    } catch (error) {
+      if (!PASSING.includes((error as BleError).errorCode)) throw error;
+      refusal = error;
+    }
+    if (isWanted()) await sleep(AGAIN_MS);
+  } while (isWanted());
+  throw refusal;
+}
+
 function phoneRadio(): Radio {
   const manager = new BleManager();
   if (platformName !== 'android') void asyncStore.set(ASKED, '1').catch(() => undefined);
@@ -102,6 +129,8 @@ function phoneRadio(): Radio {
   // Starts and stops take effect in the order of the calls.
   let scanning: Promise<unknown> = Promise.resolve();
   let reads = 0;
+  /** The devices that are being connected, and whether that is still wanted. */
+  const attempts = new Map<string, boolean>();
 
   const watchState: Radio['watchState'] = (listener) => {
     const subscription = manager.onStateChange((state) => {
@@ -112,6 +141,7 @@ function phoneRadio(): Radio {
   };
 
   return {
+    oneAtATime: platformName === 'android',
     watchState,
     // Just made, and while the user is being asked, the central doesn't know yet.
     state: () =>
@@ -146,10 +176,14 @@ function phoneRadio(): Radio {
       };
     },
     async connect(id, mtu, lost) {
-      const device = await manager.connectToDevice(id, {
-        autoConnect: false,
-        ...(mtu && { requestMTU: mtu }),
-      });
+      const options = { autoConnect: false, ...(mtu && { requestMTU: mtu }) };
+      attempts.set(id, true);
+      // An iPhone's radio that was just made refuses, and so does Android while it still closes the
+      // connection before this one.
+      const device = await whilePassing(
+        () => manager.connectToDevice(id, options),
+        () => attempts.get(id),
+      ).finally(() => attempts.delete(id));
       const subscription = manager.onDeviceDisconnected(id, () => {
         subscription.remove();
         lost();
@@ -157,7 +191,12 @@ function phoneRadio(): Radio {
       return { name: device.name, mtu: device.mtu };
     },
     async disconnect(id) {
-      await manager.cancelDeviceConnection(id);
+      if (attempts.has(id)) attempts.set(id, false);
+      // Android first looks whether the device is connected: until then there is nothing to call off.
+      await whilePassing(
+        () => manager.cancelDeviceConnection(id),
+        () => attempts.has(id),
+      );
     },
     requestMtu: async (id, mtu) => (await manager.requestMTUForDevice(id, mtu)).mtu,
     async hurry(id) {
@@ -165,10 +204,10 @@ function phoneRadio(): Radio {
       await manager.requestConnectionPriorityForDevice(id, ConnectionPriority.High);
     },
     async services(id) {
-      await manager.discoverAllServicesAndCharacteristicsForDevice(id);
-      const services = await manager.servicesForDevice(id);
-      return Promise.all(
-        services.map(async ({ uuid }) => ({
+      const { mtu } = await manager.discoverAllServicesAndCharacteristicsForDevice(id);
+      const listed = await manager.servicesForDevice(id);
+      const services = await Promise.all(
+        listed.map(async ({ uuid }) => ({
           uuid: uuid.toLowerCase(),
           characteristics: (await manager.characteristicsForDevice(id, uuid)).map((each) => ({
             uuid: each.uuid.toLowerCase(),
@@ -180,6 +219,7 @@ function phoneRadio(): Radio {
           })),
         })),
       );
+      return { services, mtu };
     },
     async read(id, service, characteristic, signal) {
       reads += 1;

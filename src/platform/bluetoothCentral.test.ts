@@ -99,6 +99,22 @@ it('gives up a device out of range for each user in their own time', async () =>
   expect((await soon(central.connect('a'))).name).toBe('a');
 });
 
+it('gives each device its time in full on a phone that looks for one after the other', async () => {
+  const peers = ['a', 'b', 'c'].map((id) => echo(id, { away: id !== 'c' }).peer);
+  const central = createCentral(createAir(peers));
+  const giveUp = new AbortController();
+  const absent = central.connect('a', { timeoutMs: 1000 }).catch((error) => error.errorCode);
+  const unwanted = central
+    .connect('b', { signal: giveUp.signal })
+    .catch((error) => error.errorCode);
+  const there = central.connect('c', { timeoutMs: 100 });
+  giveUp.abort();
+  expect(await unwanted).toBe(BluetoothFailure.cancelled);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await absent).toBe(BluetoothFailure.timedOut);
+  expect((await soon(there)).name).toBe('c');
+});
+
 it('lets each scan stop only itself and see only what it asked for', async () => {
   const strap = echo('strap').peer;
   const meter = echo('meter', { advertises: [OTHER] }).peer;

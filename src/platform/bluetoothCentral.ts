@@ -1,9 +1,13 @@
 import { after } from './after';
 import { BluetoothError, BluetoothFailure, type GattService, type Radio } from './bluetoothRadio';
 import { type Scan, shareScans } from './bluetoothScans';
+import { createTurns, type Turn } from './bluetoothTurns';
 
 export interface ConnectOptions {
-  /** Without it the radio goes on trying until the signal or the phone gives up. */
+  /**
+   * Counted from when the radio looks for the device. Without it that goes on until the signal or
+   * the phone gives up.
+   */
   timeoutMs?: number;
   /** Asked of the device; `link.mtu` tells what it agreed to. */
   mtu?: number;
@@ -38,14 +42,18 @@ export interface BluetoothLink {
 }
 
 /** The phone's Bluetooth, shared by all who use it. */
-export interface BluetoothCentral extends Pick<Radio, 'state' | 'watchState' | 'switchOn'> {
+export interface BluetoothCentral
+  extends Pick<Radio, 'oneAtATime' | 'state' | 'watchState' | 'switchOn'> {
   scan: Scan;
   connect(id: string, options?: ConnectOptions): Promise<BluetoothLink>;
 }
 
 interface Connection {
   users: Set<{ lost: () => void }>;
+  /** Settles once the radio looks for the device. */
+  begun: Promise<void>;
   opened: Promise<{ name: string | null; mtu: number }>;
+  turn: Turn | null;
   services: Promise<GattService[]> | null;
 }
 
@@ -54,6 +62,7 @@ const disconnected = () => new BluetoothError(BluetoothFailure.disconnected, 'De
 export function createCentral(radio: Radio): BluetoothCentral {
   const connections = new Map<string, Connection>();
   const closing = new Map<string, Promise<void>>();
+  const nextTurn = createTurns();
 
   function open(id: string, mtu: number | undefined): Connection {
     const users: Connection['users'] = new Set();
@@ -64,14 +73,17 @@ export function createCentral(radio: Radio): BluetoothCentral {
       users.clear();
       for (const user of left) user.lost();
     };
+    const turn = radio.oneAtATime ? nextTurn() : null;
     const begin = async () => {
+      await turn?.before;
       await closing.get(id);
       if (users.size === 0) throw new BluetoothError(BluetoothFailure.cancelled, 'Not wanted');
-      return radio.connect(id, mtu, lost);
     };
-    const connection: Connection = { users, opened: begin(), services: null };
+    const begun = begin();
+    const opened = begun.then(() => radio.connect(id, mtu, lost));
+    const connection: Connection = { users, begun, opened, turn, services: null };
     connections.set(id, connection);
-    connection.opened.catch(() => end(id, connection));
+    opened.then(turn?.pass, () => end(id, connection));
     return connection;
   }
 
@@ -87,6 +99,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
       .disconnect(id)
       .catch(() => undefined)
       .then(() => {
+        connection.turn?.pass();
         if (closing.get(id) === closed) closing.delete(id);
       });
     closing.set(id, closed);
@@ -118,7 +131,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
     connection.users.add(user);
     let device: { name: string | null; mtu: number };
     try {
-      device = await within(connection.opened, timeoutMs, signal);
+      device = await within(connection, timeoutMs, signal);
       // Whoever came first may have been content with less. A refusal leaves what there is.
       if (shared && mtu && mtu > device.mtu) {
         device.mtu = await radio.requestMtu(id, mtu).catch(() => device.mtu);
@@ -143,10 +156,16 @@ export function createCentral(radio: Radio): BluetoothCentral {
       hurry: () => whileHeld(() => radio.hurry(id)),
       services: () =>
         whileHeld(() => {
-          connection.services ??= radio.services(id).catch((error) => {
-            connection.services = null;
-            throw error;
-          });
+          connection.services ??= radio.services(id).then(
+            (found) => {
+              device.mtu = found.mtu;
+              return found.services;
+            },
+            (error) => {
+              connection.services = null;
+              throw error;
+            },
+          );
           return connection.services;
         }),
       read: (service, characteristic, cancel) =>
@@ -185,6 +204,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
   }
 
   return {
+    oneAtATime: radio.oneAtATime,
     state: () => radio.state(),
     watchState: (listener) => radio.watchState(listener),
     switchOn: () => radio.switchOn(),
@@ -193,14 +213,15 @@ export function createCentral(radio: Radio): BluetoothCentral {
   };
 }
 
-async function within<Result>(
-  work: Promise<Result>,
+async function within(
+  { begun, opened }: Connection,
   timeoutMs: number | undefined,
   signal: AbortSignal | undefined,
-): Promise<Result> {
+): Connection['opened'] {
   const cancelled = () =>
     new BluetoothError(BluetoothFailure.cancelled, 'Connecting was cancelled');
   if (signal?.aborted) throw cancelled();
+  let waiting = true;
   let stopTimer = () => {};
   let abort = () => {};
   const end = new Promise<never>((_, reject) => {
@@ -209,11 +230,15 @@ async function within<Result>(
     if (timeoutMs === undefined) return;
     const late = () =>
       reject(new BluetoothError(BluetoothFailure.timedOut, 'Device did not answer'));
-    stopTimer = after(timeoutMs, late);
+    const startTimer = () => {
+      if (waiting) stopTimer = after(timeoutMs, late);
+    };
+    begun.then(startTimer, () => undefined);
   });
   try {
-    return await Promise.race([work, end]);
+    return await Promise.race([opened, end]);
   } finally {
+    waiting = false;
     stopTimer();
     signal?.removeEventListener('abort', abort);
   }

@@ -30,6 +30,11 @@ export interface GattService {
 
 /** What a radio does for the central, which shares it among its users. */
 export interface Radio {
+  /**
+   * Whether it looks for one device after the other, as Android does: one that isn't there keeps out
+   * all others for as long as it is looked for.
+   */
+  readonly oneAtATime: boolean;
   state(): Promise<BluetoothState>;
   watchState(listener: (state: BluetoothState) => void): () => void;
   /** Only Android lets an app do so, and not in all its versions. */
@@ -51,7 +56,8 @@ export interface Radio {
   /** Gives the MTU that both sides agreed on. */
   requestMtu(id: string, mtu: number): Promise<number>;
   hurry(id: string): Promise<void>;
-  services(id: string): Promise<GattService[]>;
+  /** With the MTU as it is by then: iPhones agree on it after they have connected. */
+  services(id: string): Promise<{ services: GattService[]; mtu: number }>;
   read(
     id: string,
     service: string,
@@ -79,7 +85,9 @@ export const BluetoothFailure = {
   cancelled: 2,
   timedOut: 3,
   unsupported: 100,
+  unknownState: 103,
   disconnected: 201,
+  notConnected: 205,
   mtuRefused: 206,
   missing: 404,
   placeOff: 601,

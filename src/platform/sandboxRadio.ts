@@ -82,6 +82,7 @@ export function sandboxRadio(): Radio {
     failure && new BluetoothError(failure.errorCode, failure.message);
 
   return {
+    oneAtATime: false,
     state: async () => ((await opened()) ? 'on' : 'unsupported'),
     watchState(listener) {
       let wanted = true;

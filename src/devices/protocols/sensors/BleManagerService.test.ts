@@ -100,6 +100,42 @@ it('comes back to a lost sensor until nobody wants it', async () => {
   expect(heard).toHaveLength(total);
 });
 
+it('connects a sensor on Android though another one is not there', async () => {
+  peers.strap.away = true;
+  const pulse = vi.fn();
+  const watts = vi.fn();
+  void manager.connectById(peers.strap.id, 'hr', pulse);
+  void manager.connectById(peers.power.id, 'power', watts);
+  await pass(10_000);
+  expect(watts).toHaveBeenLastCalledWith(215);
+
+  air.breakAfter(peers.power.id, 0);
+  await pass(15_000);
+  expect(watts).toHaveBeenLastCalledWith(215);
+  peers.strap.away = false;
+  await pass(15_000);
+  expect(pulse).toHaveBeenLastCalledWith(142);
+});
+
+it('waits for a lost sensor on an iPhone without a timer, which a locked screen would stop', async () => {
+  air = createAir(Object.values(peers), 'iphone');
+  plugRadio(air);
+  const pulse = vi.fn();
+  void manager.connectById(peers.strap.id, 'hr', pulse);
+  await pass(1500);
+  const connect = vi.spyOn(air, 'connect');
+  peers.strap.away = true;
+  air.breakAfter(peers.strap.id, 0);
+  await pass(1000);
+  expect(pulse).toHaveBeenLastCalledWith(null);
+  expect(connect).toHaveBeenCalledOnce();
+  await pass(300_000);
+  expect(connect).toHaveBeenCalledOnce();
+  peers.strap.away = false;
+  await pass(1500);
+  expect(pulse).toHaveBeenLastCalledWith(142);
+});
+
 it('starts anew after an attempt was given up', async () => {
   peers.strap.away = true;
   const early = vi.fn();

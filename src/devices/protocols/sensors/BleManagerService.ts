@@ -298,13 +298,20 @@ export class BleManagerService {
     void deliver(sensor.onSpeed, null);
     void deliver(sensor.onValue, null);
     void deliver(sensor.onCadence, null);
-    this.reconnectLater(sensor);
+    if (bluetooth().oneAtATime) this.reconnectLater(sensor);
+    else this.reconnect(sensor);
   }
 
   private reconnectLater(sensor: Sensor): void {
     if (sensor.unwanted.signal.aborted) return;
     sensor.stopWaiting();
-    sensor.stopWaiting = after(RECONNECT_MS, () => void this.attempt(sensor, CONNECT_MS));
+    sensor.stopWaiting = after(RECONNECT_MS, () => this.reconnect(sensor));
+  }
+
+  /** An iPhone waits for the sensor also behind a locked screen, where the app's timers stand still. */
+  private reconnect(sensor: Sensor): void {
+    if (sensor.unwanted.signal.aborted) return;
+    void this.attempt(sensor, bluetooth().oneAtATime ? CONNECT_MS : undefined);
   }
 }
 
