@@ -2,6 +2,7 @@
 import { afterAll, expect, it, onTestFinished, vi } from 'vitest';
 import { files as phoneFiles } from './files.ts';
 import { files as browserFiles } from './files.web';
+import { sha256Hex } from './hash';
 import { disk } from './latePhone.fixture';
 import { openNodeFiles } from './nodeFiles';
 
@@ -30,6 +31,7 @@ it.each([
   expect(await files.exists(`${folder}/deep/b`)).toBe(false);
   expect(await files.size(`${folder}/moved/b`)).toBe(5);
   expect(await files.readText(`${folder}/a`)).toBe('سلام');
+  expect(await files.sha256(`${folder}/a`)).toBe(sha256Hex('سلام'));
   expect(Date.now() - (await files.writtenAt(`${folder}/a`))).toBeLessThan(10_000);
 
   await files.remove(folder);

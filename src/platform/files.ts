@@ -14,6 +14,8 @@ export interface FileSystem {
   size(path: string): Promise<number>;
   /** When it was last written, in milliseconds as dates count them. */
   writtenAt(path: string): Promise<number>;
+  /** In lower-case hexadecimal digits. */
+  sha256(path: string): Promise<string>;
   readText(path: string): Promise<string>;
   /**
    * Replaces the file as a whole: a reader sees the old text or the new one. Whoever writes the same
@@ -82,6 +84,7 @@ export const files: FileSystem = {
   },
   size: async (path) => new File(path).size ?? 0,
   writtenAt: async (path) => new File(path).lastModified ?? 0,
+  sha256: (path) => new File(path).digest('SHA-256'),
   async readText(path) {
     takePlace(path);
     return new File(path).text();

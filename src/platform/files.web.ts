@@ -1,6 +1,7 @@
 import { fromBase64, toBase64 } from './base64';
 import { vaultDelete, vaultEntries, vaultGet, vaultSet } from './browserVault';
 import type { FileSystem } from './files';
+import { sha256Hex } from './hash';
 import { joinBytes } from './joinBytes';
 
 /** A page has no directories: its documents are values of the browser's store. */
@@ -35,6 +36,7 @@ export const files: FileSystem = {
   exists: async (path) => (await vaultGet(NAME + path)) !== undefined,
   size: async (path) => (await open(path)).bytes.length,
   writtenAt: async (path) => (await open(path)).writtenAt,
+  sha256: async (path) => sha256Hex((await open(path)).bytes),
   readText: async (path) => new TextDecoder().decode((await open(path)).bytes),
   writeText: (path, text) => write(path, new TextEncoder().encode(text)),
   async readBytes(path, from = 0, length) {

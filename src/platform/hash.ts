@@ -6,9 +6,3 @@ export const sha256Hex = (data: Uint8Array | string): string =>
 
 /** A text in letters and digits that any name of a file or key may have. */
 export const textHex = (text: string): string => bytesToHex(utf8ToBytes(text));
-
-/** A digest fed piece by piece, for files larger than memory should hold. */
-export function sha256Stream(): { update(bytes: Uint8Array): void; hex(): string } {
-  const hash = sha256.create();
-  return { update: (bytes) => void hash.update(bytes), hex: () => bytesToHex(hash.digest()) };
-}

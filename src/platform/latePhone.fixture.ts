@@ -1,3 +1,4 @@
+import { hash } from 'node:crypto';
 import * as fs from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
@@ -63,6 +64,9 @@ export class File extends Entry {
   }
   write(content: string | Uint8Array) {
     return later(() => this.writeSync(content));
+  }
+  digest(algorithm: string) {
+    return later(() => hash(algorithm, fs.readFileSync(at(this.uri))));
   }
   text() {
     return later(() => fs.readFileSync(at(this.uri), 'utf8'));

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { FileSystem } from './files';
+import { sha256Hex } from './hash';
 
 /** A real folder in place of the phone's, for tests. Its paths are addresses, as on a phone. */
 export function openNodeFiles(): FileSystem & { documents: string; dispose(): void } {
@@ -35,6 +36,7 @@ export function openNodeFiles(): FileSystem & { documents: string; dispose(): vo
     readBytes,
     size: async (path) => (await fs.stat(at(path))).size,
     writtenAt: async (path) => (await fs.stat(at(path))).mtimeMs,
+    sha256: async (path) => sha256Hex(await fs.readFile(at(path))),
     readText: (path) => fs.readFile(at(path), 'utf8'),
     writeText: (path, text) => write(path, text),
     writeBytes: (path, bytes) => write(path, bytes),

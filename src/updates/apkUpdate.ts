@@ -1,6 +1,5 @@
 import { t } from '#/locale/translate';
 import { platformName } from '#/platform/device';
-import { fileSha256 } from '#/platform/fileDigest';
 import { files } from '#/platform/files';
 import {
   type DownloadProgress,
@@ -54,7 +53,7 @@ export function createApkUpdate(show: (state: UpdateProgress) => void) {
       report({ ...idleUpdate, phase: 'downloading', progress }),
     );
     report({ ...idleUpdate, phase: 'installing' });
-    if (sha256 && (await fileSha256(files, path)) !== sha256.toLowerCase()) {
+    if (sha256 && (await files.sha256(path)) !== sha256.toLowerCase()) {
       throw new Error(t('native.n40d3f3d51ea6'));
     }
     if (isCurrent()) await installApk(path);

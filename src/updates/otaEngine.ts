@@ -1,7 +1,6 @@
 import { isRecordingUnderWay, isRestartHeld } from '#/backend/services/restartHolds';
 import type { After } from '#/platform/after';
 import type { Download } from '#/platform/download';
-import { fileSha256 } from '#/platform/fileDigest';
 import type { FileSystem } from '#/platform/files';
 import type { NetworkState } from '#/platform/network';
 import { steadyDownload } from '#/platform/steadyDownload';
@@ -224,7 +223,7 @@ export function createOtaEngine(facilities: OtaFacilities) {
 
     let installed = false;
     try {
-      if (sha256 && (await fileSha256(files, installation.archive)) !== sha256.toLowerCase()) {
+      if (sha256 && (await files.sha256(installation.archive)) !== sha256.toLowerCase()) {
         throw new Error('The downloaded bundle is not the one that was announced');
       }
       installed = await installation.install(version, signature ? signed : undefined);
