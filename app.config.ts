@@ -5,6 +5,7 @@ import {
   withAndroidManifest,
   withAppBuildGradle,
   withInfoPlist,
+  withMainActivity,
 } from 'expo/config-plugins';
 
 // Browsers load it beside the page, and take no script whose name ends in ".mjs".
@@ -172,6 +173,25 @@ withAndroidManifest(config, (built) => {
 
 withAppBuildGradle(config, (built) => {
   built.modResults.contents += "\napply from: '../../native/android/app.gradle'\n";
+  return built;
+});
+
+/**
+ * Where Android has ended the app meanwhile, as it may while the user links an account in the browser,
+ * the link back comes before there is a script to hear of it. Kept here, it is the one that started the
+ * app.
+ */
+const keepEarlyLinks = `
+  override fun onNewIntent(intent: android.content.Intent) {
+    val host = (application as com.facebook.react.ReactApplication).reactHost
+    if (host?.currentReactContext == null) setIntent(intent)
+    super.onNewIntent(intent)
+  }
+`;
+
+withMainActivity(config, (built) => {
+  const { modResults } = built;
+  modResults.contents = modResults.contents.replace(/(?=\}\s*$)/, keepEarlyLinks);
   return built;
 });
 
