@@ -25,7 +25,8 @@ export async function allowCues(): Promise<boolean> {
       interruptionMode: 'mixWithOthers',
       shouldPlayInBackground: true,
     });
-    await setIsAudioActiveAsync(true);
+    // Where that fails the players may still try: each of them asks again.
+    await setIsAudioActiveAsync(true).catch(() => undefined);
   } catch (failure) {
     readyForCues = false;
     throw failure;
