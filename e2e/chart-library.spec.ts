@@ -24,7 +24,7 @@ test('adds a chart once the server takes it, and keeps the order that charts wer
     .first()
     .click();
   await expect(button('charts.library.existingVariant')).toBeDisabled();
-  await button('charts.library.periods.day').click();
+  await button('charts.pmcSettings.groupBy.day').click();
   await fail({ match: 'POST */create-user-chart/*', status: 500 });
   await button('charts.library.addAnother').click();
   await expect(page.getByText(said('charts.library.addFailed'))).toBeVisible();

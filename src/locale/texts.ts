@@ -3,6 +3,11 @@ export type LocaleCode = 'fa' | 'ar' | 'en';
 /** Dotted keys with their texts. */
 type Texts = Readonly<Record<string, string>>;
 
+type AppTexts = typeof import('./texts/app.en');
+
+/** The keys of the texts behind the sign-in. */
+export type TextKey = { [Subject in keyof AppTexts]: keyof AppTexts[Subject] }[keyof AppTexts];
+
 /**
  * Texts come in tiers: "start" holds what is shown before the tabs (splash, sign-in, and whatever
  * any screen may show), "signup" what only a new user sees, "app" everything else.

@@ -1,14 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
+import type { ChartGrouping } from '#/charts/render/kit/days';
 import { PmcWithPeaks } from '#/charts/render/load/PmcWithPeaks';
 import { pmcReportToPeriodicData } from '#/charts/render/load/report';
 import { trainingReport } from '#/charts/render/load/reports.fixture';
-import type {
-  PartialPmcSettings,
-  SummaryGroup,
-  SummaryMetric,
-} from '#/charts/render/load/settings';
+import type { PartialPmcSettings, SummaryMetric } from '#/charts/render/load/settings';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { Sample } from './Sample';
@@ -38,7 +35,7 @@ const days: Record<keyof typeof reports, number> = {
 const all: PartialPmcSettings = {
   pmc: { show_IF: true, show_TSS: true, show_form_TSB_fill: true },
 };
-const summary = (metric: SummaryMetric, group_by: SummaryGroup): PartialPmcSettings => ({
+const summary = (metric: SummaryMetric, group_by: ChartGrouping): PartialPmcSettings => ({
   workout_summery: {
     show_workout_summery: true,
     workout_summery_types: metric,

@@ -16,6 +16,7 @@ const summary = (workout_summery_types: string) => ({ workout_summery: { workout
 it.each<[string, ChartEntry['setting'], string, string]>([
   ['periodic_chart', null, 'گزارش تمرین', 'TSS · هفتگی'],
   ['periodic_chart', summary('elevation'), 'گزارش تمرین', 'elevation · هفتگی'],
+  ['periodic_chart', { workout_summery: { group_by: 'decade' } }, 'گزارش تمرین', 'TSS · هفتگی'],
   ['periodic_chart', { chart_title: ' تپه ', workout_types: [2] }, 'گزارش تمرین', 'تپه'],
   [
     'periodic_chart',

@@ -1,6 +1,7 @@
 import { isRecord } from '#/backend/api/readers';
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import type { ChartEntry, ChartSetting } from '#/backend/types';
+import { chartGrouping, groupingName } from '#/charts/render/kit/days';
 import { MISSING } from '#/locale/digits';
 import { localeValue, t } from '#/locale/translate';
 
@@ -50,7 +51,7 @@ const TIME_IN_ZONE_LABELS = new Map<unknown, LineKeys>([
 ]);
 
 /** TSS and IF are called so in every language. */
-const PERIODIC_METRIC_LABELS = new Map<unknown, string>([
+const PERIODIC_METRIC_LABELS = new Map([
   ['tss_actual', 'TSS'],
   ['total_time', 'display.s611e211b9254'],
   ['distance', 'display.s53e4b74e582d'],
@@ -59,12 +60,6 @@ const PERIODIC_METRIC_LABELS = new Map<unknown, string>([
   ['if_actual', 'IF'],
   ['total_ascent', 'display.s21522712d919'],
   ['total_descent', 'display.sa48032d553f6'],
-]);
-
-const PERIODIC_GROUP_LABELS = new Map<unknown, string>([
-  ['day', 'display.s8f6356c7fa64'],
-  ['week', 'display.sf95cdce37682'],
-  ['month', 'display.s3eae222b1a7c'],
 ]);
 
 /** Charts that are called what the library calls them. */
@@ -89,7 +84,7 @@ const COUNTS_SPORTS = [
 export function periodicChoice(setting: ChartSetting | null | undefined) {
   const { workout_summery: summary } = setting ?? {};
   const { workout_summery_types: metric, group_by: group } = isRecord(summary) ? summary : {};
-  return { metric: String(metric || 'tss_actual'), group: String(group || 'week') };
+  return { metric: String(metric || 'tss_actual'), group: chartGrouping(group) };
 }
 
 function linesOf(type: unknown, setting: ChartSetting): LineKeys | undefined {
@@ -106,8 +101,8 @@ function resolveBaseChartDisplay({ chart_type: type, setting }: ChartEntry): Cha
   const [eye, title] = linesOf(type, setting ?? {}) ?? meta ?? [];
   if (type === 'periodic_chart') {
     const { metric, group } = periodicChoice(setting);
-    const parts = [PERIODIC_METRIC_LABELS.get(metric), PERIODIC_GROUP_LABELS.get(group)];
-    return { eye: t(String(eye)), title: `${t(parts[0] ?? metric)} · ${t(parts[1] ?? group)}` };
+    const name = t(PERIODIC_METRIC_LABELS.get(metric) ?? metric);
+    return { eye: t(String(eye)), title: `${name} · ${groupingName(group)}` };
   }
   const shown = NAMED_BY_LIBRARY.includes(String(type))
     ? t(`charts.library.types.${type}.title`)

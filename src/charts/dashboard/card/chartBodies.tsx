@@ -10,7 +10,6 @@ import { normMetricsChart } from '#/charts/render/data/metrics';
 import { normPowerProfile } from '#/charts/render/data/powerProfile';
 import type { PowerInterval } from '#/charts/render/data/powerProfileRanges';
 import { normZonesByWeek } from '#/charts/render/data/zones';
-import type { ChartGrouping } from '#/charts/render/kit/days';
 import type { ChartUnit } from '#/charts/render/kit/formats';
 import { PmcWithPeaks } from '#/charts/render/load/PmcWithPeaks';
 import {
@@ -113,7 +112,7 @@ const SECONDS_IN_HOUR = 3600;
 function PeriodicBody({ entry: { data, setting } }: { entry: ChartEntry }) {
   const { metric, group } = periodicChoice(setting);
   const appearance = chartAppearance(setting?.chart_appearance);
-  const { actual } = buildPmcSummary(data as PmcReport, metric, group as ChartGrouping);
+  const { actual } = buildPmcSummary(data as PmcReport, metric, group);
   const scale = metric === 'total_time' ? SECONDS_IN_HOUR : 1;
   const bars = actual.map(({ startDate, y }) => ({ label: startDate, value: y * scale }));
   return (

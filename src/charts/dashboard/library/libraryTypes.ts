@@ -1,4 +1,5 @@
 import type { ChartSetting } from '#/backend/types';
+import { WORKOUT_GROUP_BY_OPTIONS } from '#/charts/render/kit/days';
 import { searchKey } from '#/locale/searchKey';
 import { t } from '#/locale/translate';
 import { countedSports, periodicChoice } from '../definitions';
@@ -106,9 +107,9 @@ const VARIANTS = new Map<string, readonly VariantChoice[]>([
       },
       {
         name: 'group',
-        values: ['day', 'week', 'month'],
+        values: WORKOUT_GROUP_BY_OPTIONS,
         usual: 'week',
-        labels: 'charts.library.periods',
+        labels: 'charts.pmcSettings.groupBy',
       },
       SPORT,
     ],

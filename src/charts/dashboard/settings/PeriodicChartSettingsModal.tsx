@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { isRecord } from '#/backend/api/readers';
+import type { ChartSetting } from '#/backend/types';
 import { type ChartAppearance, chartAppearance } from '#/charts/render/bars/appearance';
-import {
-  WORKOUT_GROUP_BY_OPTIONS,
-  WORKOUT_SUMMARY_TYPE_OPTIONS,
-} from '#/charts/render/load/settings';
+import { groupingName, WORKOUT_GROUP_BY_OPTIONS } from '#/charts/render/kit/days';
+import { WORKOUT_SUMMARY_TYPE_OPTIONS } from '#/charts/render/load/settings';
 import { DSInput } from '#/design/controls/DSInput';
 import { t } from '#/locale/translate';
 import { periodicChoice } from '../definitions';
@@ -23,26 +22,28 @@ const HEIGHTS = [220, 280, 380, 480];
 const SWITCHES = ['grid', 'labels', 'average', 'insight'] as const;
 
 const metricLabel = (metric: string) => t(`charts.pmcSettings.summaryMetrics.${metric}`);
-const groupLabel = (group: string) => t(`charts.pmcSettings.groupBy.${group}`);
 
 /** What a periodic chart sums up, by which periods, and how it looks. */
 export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetProps) {
   const { setting } = sheet.entry;
   const saving = useSettingSave(sheet);
-  const [{ metric, group }, setChoice] = useState(() => periodicChoice(setting));
+  const [chosen, setChosen] = useState<ChartSetting>({});
+  const stored = setting?.workout_summery;
+  const summary: ChartSetting = { ...(isRecord(stored) && stored), ...chosen };
+  const { metric, group } = periodicChoice({ workout_summery: summary });
   const [title, setTitle] = useState(() => String(setting?.chart_title ?? ''));
   const [look, setLook] = useState(() => chartAppearance(setting?.chart_appearance));
   const change = (changes: Partial<ChartAppearance>) => setLook({ ...look, ...changes });
   const onSave = () => {
-    const stored = setting?.workout_summery;
     void saving.save({
       chart_title: title.trim(),
       chart_appearance: look,
       workout_summery: {
-        ...(isRecord(stored) && stored),
+        ...summary,
         show_workout_summery: true,
         workout_summery_types: metric,
-        group_by: group,
+        // A newer app may have stored one that this one doesn't know.
+        group_by: summary.group_by || group,
       },
     });
   };
@@ -61,19 +62,19 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
             label: metricLabel(value),
           }))}
           value={metric}
-          onChange={(next) => setChoice({ metric: next, group })}
+          onChange={(next) => setChosen({ ...chosen, workout_summery_types: next })}
         />
       )}
-      <SettingChoice<string>
+      <SettingChoice
         label={t('native.n0265ab222a8a')}
-        options={WORKOUT_GROUP_BY_OPTIONS.map(({ value }) => ({ value, label: groupLabel(value) }))}
+        options={WORKOUT_GROUP_BY_OPTIONS.map((value) => ({ value, label: groupingName(value) }))}
         value={group}
-        onChange={(next) => setChoice({ metric, group: next })}
+        onChange={(next) => setChosen({ ...chosen, group_by: next })}
       />
       <DSInput
         label={t('charts.variantSettings.chartTitle')}
         help={t('charts.variantSettings.titleHint')}
-        placeholder={`${metricLabel(metric)} · ${groupLabel(group)}`}
+        placeholder={`${metricLabel(metric)} · ${groupingName(group)}`}
         maxLength={120}
         value={title}
         onChangeText={setTitle}

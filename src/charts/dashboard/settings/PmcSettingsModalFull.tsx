@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { chartGrouping, groupingName, WORKOUT_GROUP_BY_OPTIONS } from '#/charts/render/kit/days';
 import {
   BEST_PEAK_COUNT_OPTIONS,
   mergePmcSettings,
   PEAK_DURATION_OPTIONS,
   PEAK_TYPE_OPTIONS,
   type PmcChartSettings,
-  WORKOUT_GROUP_BY_OPTIONS,
   WORKOUT_SUMMARY_TYPE_OPTIONS,
 } from '#/charts/render/load/settings';
 import { DSButton } from '#/design/controls/DSButton';
@@ -66,7 +66,7 @@ function typedConstant(text: string, isPeriod: boolean): number | undefined {
 
 const labelled = <Value extends string>(
   options: readonly { value: Value }[],
-  group: 'summaryMetrics' | 'groupBy' | 'peakTypes' | 'durations',
+  group: 'summaryMetrics' | 'peakTypes' | 'durations',
 ) => options.map(({ value }) => ({ value, label: t(`charts.pmcSettings.${group}.${value}`) }));
 
 interface PmcSettingsModalFullProps extends SettingSheetProps {
@@ -148,8 +148,8 @@ export function PmcSettingsModalFull({
         />
         <SettingChoice
           label={t('native.n0747d2a438c7')}
-          options={labelled(WORKOUT_GROUP_BY_OPTIONS, 'groupBy')}
-          value={summary.group_by ?? 'week'}
+          options={WORKOUT_GROUP_BY_OPTIONS.map((value) => ({ value, label: groupingName(value) }))}
+          value={chartGrouping(summary.group_by)}
           onChange={(group) => setSummary({ group_by: group })}
         />
         <XeltoSwitch

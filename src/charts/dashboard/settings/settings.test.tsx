@@ -68,12 +68,18 @@ it('can be neither changed nor left while it saves, and says why that failed', a
   expect(withNewestSetting(entry, 0).setting).toEqual(setting);
 });
 
-it('changes of a setting only what it has controls for', async () => {
+it.each([
+  [undefined, 'week'],
+  ['decade', 'decade'],
+])('changes of a setting only what it has controls for: %s', async (stored, group_by) => {
   const save = vi.spyOn(ApiService, 'updateChart').mockResolvedValue({});
   const setting = {
     workout_types: [2],
     chart_appearance: { color: '#f4b942', height: 300 },
-    workout_summery: { show_planed_vs_actual_values: true, workout_summery_types: 'calories' },
+    workout_summery: {
+      ...{ show_planed_vs_actual_values: true, workout_summery_types: 'calories' },
+      group_by: stored,
+    },
   };
   const props = { visible: true, onClose: vi.fn(), onSaved: vi.fn() };
   render(<PeriodicChartSettingsModal {...props} entry={{ chart_id: 1, setting }} />);
@@ -93,7 +99,7 @@ it('changes of a setting only what it has controls for', async () => {
         show_planed_vs_actual_values: true,
         show_workout_summery: true,
         workout_summery_types: 'work',
-        group_by: 'week',
+        group_by,
       },
     },
   });

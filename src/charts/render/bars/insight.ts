@@ -2,6 +2,7 @@ import { isFiniteNumber } from '#/design/kit/plot';
 import { persianDateDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { mean } from '#/workout-model/numbers';
+import { type ChartGrouping, groupingName } from '../kit/days';
 
 const METRICS = new Map([
   ['tss_actual', 'display.s75a5e815ab4a'],
@@ -14,12 +15,6 @@ const METRICS = new Map([
   ['total_descent', 'display.s239dfe07e914'],
 ]);
 
-const GROUPS = new Map([
-  ['day', 'display.s8f6356c7fa64'],
-  ['week', 'display.sf95cdce37682'],
-  ['month', 'display.s3eae222b1a7c'],
-]);
-
 /** In percent of the whole; 0 where there is none. */
 const percent = (part: number, whole: number): number =>
   whole > 0 ? Math.round((part / whole) * 100) : 0;
@@ -28,7 +23,7 @@ const percent = (part: number, whole: number): number =>
 export function buildPeriodicInsight(
   buckets: readonly { value: unknown }[],
   metric: string,
-  grouping: string,
+  grouping: ChartGrouping,
 ): string | undefined {
   const all = buckets.map(({ value }) => value).filter(isFiniteNumber);
   if (all.length === 0) return undefined;
@@ -38,7 +33,7 @@ export function buildPeriodicInsight(
     t(key, {
       p0: t(METRICS.get(metric) ?? 'native.n8b5ac09e71e4'),
       p1: persianDateDigits(share),
-      p2: t(GROUPS.get(grouping) ?? 'native.n2c4ef621dca5'),
+      p2: groupingName(grouping),
     });
   if (values.length < 2) return sentence('native.n382b65eff1b3');
 

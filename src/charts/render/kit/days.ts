@@ -11,7 +11,8 @@ import {
 import { MISSING, persianDateDigits } from '#/locale/digits';
 import { formatDayNumber } from '#/locale/jalali';
 import type { ServerDay } from '#/locale/serverDay';
-import { getLocale, localeValue } from '#/locale/translate';
+import type { TextKey } from '#/locale/texts';
+import { getLocale, localeValue, t } from '#/locale/translate';
 
 /**
  * Charts count in milliseconds, and a day stands at its midnight in UTC: whatever the phone's time
@@ -42,19 +43,33 @@ export const chartDay = (time: number): ServerDay =>
 export const calendarDayTimestamp = (time: number = Date.now()): number =>
   timeOf(dayNumberAt(new Date(time)));
 
-export type ChartGrouping = 'day' | 'week' | 'month';
+/** What charts add up by: the numbers of the first and the last day of the period around a day. */
+const PERIODS = {
+  day: (day) => [day, day],
+  // Weeks begin on Saturday.
+  week: (day) => [saturdayOf(day), saturdayOf(day) + 6],
+  month: (day) => {
+    const date = dayNumberToGregorian(day);
+    const next = { ...addMonths(date, 1), day: 1 };
+    return [day - date.day + 1, gregorianToDayNumber(next) - 1];
+  },
+} satisfies Record<string, (day: number) => [first: number, last: number]>;
 
-/** The first and the last day of the period that a time lies in; weeks begin on Saturday. */
+export type ChartGrouping = keyof typeof PERIODS;
+
+export const WORKOUT_GROUP_BY_OPTIONS = Object.keys(PERIODS) as ChartGrouping[];
+
+/** The grouping that a stored setting names; weeks where charts know none of that name. */
+export const chartGrouping = (stored: unknown): ChartGrouping =>
+  WORKOUT_GROUP_BY_OPTIONS.find((group) => group === stored) ?? 'week';
+
+export const groupingName = (group: ChartGrouping): string =>
+  t(`charts.pmcSettings.groupBy.${group}` satisfies TextKey);
+
+/** The first and the last day of the period that a time lies in. */
 export function chartPeriod(time: number, group: ChartGrouping): [first: number, last: number] {
-  const day = dayNumberOf(time);
-  if (group === 'month') {
-    const month = dayNumberToGregorian(day);
-    const next = { ...addMonths(month, 1), day: 1 };
-    return [timeOf(day - month.day + 1), timeOf(gregorianToDayNumber(next) - 1)];
-  }
-  if (group === 'day') return [timeOf(day), timeOf(day)];
-  const first = saturdayOf(day);
-  return [timeOf(first), timeOf(first + 6)];
+  const [first, last] = PERIODS[group](dayNumberOf(time));
+  return [timeOf(first), timeOf(last)];
 }
 
 /** "3 Jul", with the year when asked; in Persian the Jalali day with Persian digits. */

@@ -4,6 +4,7 @@ import { useAppLayout } from '#/design/layout';
 import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
+import { chartGrouping, groupingName } from '../kit/days';
 import { BLUE, GOLD } from '../palette';
 import { useOutsideChart } from '../panel/fullScreen';
 import { ChartPeriodic } from '../periodic/ChartPeriodic';
@@ -26,7 +27,7 @@ export function LoadSummary({ data, settings, onDatePress }: LoadSummaryProps) {
   const { workout_summery_types, group_by, show_planed_vs_actual_values } =
     settings.workout_summery;
   const metric = workout_summery_types ?? 'tss_actual';
-  const group = group_by ?? 'week';
+  const group = chartGrouping(group_by);
   const { actual, planned } = buildPmcSummary(data, metric, group);
   const compared = show_planed_vs_actual_values === true;
   const name = t(`charts.pmcSettings.summaryMetrics.${metric}`);
@@ -47,7 +48,7 @@ export function LoadSummary({ data, settings, onDatePress }: LoadSummaryProps) {
   return (
     <View style={styles.summary}>
       <ChartText style={[styles.title, { color: text, textAlign }]}>
-        {[name, t(`charts.pmcSettings.groupBy.${group}`)].join(' · ')}
+        {[name, groupingName(group)].join(' · ')}
       </ChartText>
       <ChartNote>{t(`pmcSummary.units.${metric}`)}</ChartNote>
       {actual.length > 0 ? (

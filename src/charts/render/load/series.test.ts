@@ -45,9 +45,9 @@ const shown = (settings: object, from: object = data) =>
     key,
     points.map(({ y }) => y),
   ]);
-const summary = (metric: string) => ({
+const summary = (metric: string, group_by = 'week') => ({
   pmc: { show_CTL: false, show_ATL: false, show_form_TSB: false, show_TSS: true },
-  workout_summery: { show_workout_summery: true, workout_summery_types: metric },
+  workout_summery: { show_workout_summery: true, workout_summery_types: metric, group_by },
 });
 
 test.each<[string, object, unknown[]]>([
@@ -78,6 +78,7 @@ test.each<[string, object, unknown[]]>([
     ],
   ],
   ['a summary in place of the stress', summary('distance'), [['distance', [5, 12]]]],
+  ['weeks for a grouping of no chart', summary('distance', 'decade'), [['distance', [5, 12]]]],
   ['no bars of intensity', summary('if_actual'), [['if_actual', [0.6, expect.closeTo(0.8)]]]],
   ['nothing for a metric of no chart', summary('constructor'), []],
 ])('draws %s', (_, settings, series) => {

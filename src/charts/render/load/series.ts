@@ -1,12 +1,12 @@
 import { recordsOf } from '#/backend/api/readers';
 import { t } from '#/locale/translate';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
-import { chartDay, chartTime } from '../kit/days';
+import { type ChartGrouping, chartDay, chartGrouping, chartTime } from '../kit/days';
 import { BLUE, BLUEL, CYAN, EMBER, GOLD, GREEN, GREENL, PINK, PINKL, VIOLET } from '../palette';
 import { bestPeakLines } from './peakLines';
 import { inOrder, type PeriodicPoint, type PeriodicSeries, pointsOn } from './points';
 import { type ChartRow, windowDays } from './report';
-import type { PartialPmcSettings, SummaryGroup } from './settings';
+import type { PartialPmcSettings } from './settings';
 import { buildPmcSummary, type LoadData } from './summary';
 
 const LINES = [
@@ -64,7 +64,7 @@ function barMetric({ pmc, workout_summery: summary }: PartialPmcSettings): strin
   return pmc?.show_TSS === false ? undefined : 'tss_actual';
 }
 
-function summaryBars(data: LoadData, metric: string, group: SummaryGroup): PeriodicSeries[] {
+function summaryBars(data: LoadData, metric: string, group: ChartGrouping): PeriodicSeries[] {
   const bars = BARS.get(metric);
   const points = bars ? buildPmcSummary(data, metric, group).actual : [];
   return bars ? [{ key: metric, ...bars, points, kind: 'bar', axis: 'right' }] : [];
@@ -86,7 +86,7 @@ export function buildPeriodicLines(data: LoadData, settings: PartialPmcSettings)
   );
 
   const metric = barMetric(settings);
-  const group = summary?.group_by ?? 'week';
+  const group = chartGrouping(summary?.group_by);
   const bars = metric ? summaryBars(data, metric, group) : [];
 
   const intensity = pmc?.show_IF === true ? days.intensity : [];

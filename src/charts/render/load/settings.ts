@@ -47,14 +47,11 @@ export const WORKOUT_SUMMARY_TYPE_OPTIONS = options({
   work: 'Kilojoules',
 });
 
-export const WORKOUT_GROUP_BY_OPTIONS = options({ day: 'Daily', week: 'Weekly', month: 'Monthly' });
-
 export const BEST_PEAK_COUNT_OPTIONS = Array.from({ length: 10 }, (_, at) => at + 1);
 
 type PeakType = (typeof PEAK_TYPE_OPTIONS)[number]['value'];
 type PeakDuration = (typeof PEAK_DURATION_OPTIONS)[number]['value'];
 export type SummaryMetric = (typeof WORKOUT_SUMMARY_TYPE_OPTIONS)[number]['value'];
-export type SummaryGroup = (typeof WORKOUT_GROUP_BY_OPTIONS)[number]['value'];
 
 interface BestPeakSettings {
   show_best_peaks: boolean;
@@ -82,7 +79,8 @@ interface Groups {
   workout_summery: {
     show_workout_summery: boolean;
     workout_summery_types: SummaryMetric;
-    group_by: SummaryGroup;
+    /** As stored: `chartGrouping` reads it. */
+    group_by: unknown;
     show_planed_vs_actual_values: boolean;
   };
   best_peaks_1: BestPeakSettings;
