@@ -2,6 +2,8 @@ import {
   type ComponentProps,
   createContext,
   type RefObject,
+  useContext,
+  useEffect,
   useImperativeHandle,
   useRef,
   useState,
@@ -57,6 +59,27 @@ interface FormScroll {
 
 /** The view that scrolls what stands below. */
 export const FormScrollContext = createContext<FormScroll | undefined>(undefined);
+
+/**
+ * Keeps the page from scrolling along while a finger drags something in it: iPhones scroll under every
+ * finger, Android under one that goes the page's way. Browsers read it from the style of what is dragged.
+ */
+export function useHeldPage(): (on: boolean) => void {
+  const form = useContext(FormScrollContext);
+  const holds = useRef(false);
+  // What is dragged may go while a finger holds it.
+  useEffect(
+    () => () => {
+      if (holds.current) form?.hold(false);
+    },
+    [form],
+  );
+  return (on) => {
+    if (Platform.OS === 'web' || holds.current === on) return;
+    holds.current = on;
+    form?.hold(on);
+  };
+}
 
 /** What forms scroll in: the keyboard stays while something is pressed, and covers no field. */
 export function FormScrollView({

@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { Platform, ScrollView, type ViewStyle } from 'react-native';
+import { Platform, type ViewStyle } from 'react-native';
 import { AppModal } from '#/design/sheets/AppModal';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { ChartLandscapeSurface } from './ChartLandscapeSurface';
 import { LeaveFullScreen } from './fullScreen';
@@ -40,8 +41,8 @@ export const ChartFullScreen = ({
 );
 
 /** Scrolls what is shown there. */
-export const TurnedScrollView = ({ style, ...scroll }: ComponentProps<typeof ScrollView>) => (
-  <ScrollView {...scroll} style={[turnedScroll, style]} />
+export const TurnedScrollView = ({ style, ...scroll }: ComponentProps<typeof FormScrollView>) => (
+  <FormScrollView {...scroll} style={[turnedScroll, style]} />
 );
 
 /**

@@ -19,10 +19,5 @@ export function fingerDirection(dx: number, dy: number): Direction {
   return across > 4 && across > along ? 'horizontal' : 'pending';
 }
 
-/** How far a tap may go between its beginning and its end. */
-const TAP_SLACK = 8;
-
-export const isTap = (dx: number, dy: number): boolean => Math.hypot(dx, dy) <= TAP_SLACK;
-
 /** Whether what is drawn below stands turned by a quarter, clockwise: sideways is then upright. */
 export const ChartTurned = createContext(false);

@@ -6,6 +6,7 @@ import { ChartTouch, type ChartTouchProps } from './ChartTouch';
 import { ChartTurned } from './direction';
 import { useFrameSelection } from './useFrameSelection';
 import { useNativeChartScrub } from './useNativeChartScrub';
+import type { Gestures } from './useTouchReports';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -163,14 +164,13 @@ describe('a chart in the browser', () => {
 });
 
 describe('a chart on a phone', () => {
-  const touches = (...places: [x: number, y: number][]) =>
-    ({
-      nativeEvent: {
-        pageX: places[0]?.[0],
-        pageY: places[0]?.[1],
-        touches: places.map(([pageX, pageY]) => ({ pageX, pageY })),
-      },
-    }) as unknown as GestureResponderEvent;
+  const touches = (...places: [x: number, y: number, locationX?: number][]) => {
+    const fingers = places.map(([pageX, pageY, locationX = pageX]) => {
+      return { pageX, pageY, locationX, locationY: pageY };
+    });
+    const nativeEvent = { ...fingers[0], touches: fingers, changedTouches: fingers };
+    return { nativeEvent } as unknown as GestureResponderEvent;
+  };
 
   const scrub = () => {
     const heard = { select: vi.fn(), flush: vi.fn(), onActiveChange: vi.fn() };
@@ -210,19 +210,47 @@ describe('a chart on a phone', () => {
     expect(result.current.onMoveShouldSetResponder(touches([100, 90]))).toBe(true);
   });
 
-  it('lets the page scroll again when it goes while a finger holds', async () => {
+  /** The handlers that phones get. */
+  const gestures = async (props: Gestures) => {
     vi.resetModules();
     const { Platform } = await import('react-native');
     Platform.OS = 'ios' as typeof Platform.OS;
     const { useChartGestures } = await import('./useChartGestures');
     const { FormScrollContext } = await import('#/design/surfaces/FormScrollView');
     const hold = vi.fn();
-    const { result, unmount } = renderHook(() => useChartGestures({ onHold: () => undefined }), {
+    const { result, unmount } = renderHook(() => useChartGestures(props), {
       wrapper: ({ children }) => (
         <FormScrollContext value={{ view: { current: null }, hold }}>{children}</FormScrollContext>
       ),
     });
-    result.current.onTouchStart?.(touches([100, 50]));
+    return { on: result.current, hold, unmount };
+  };
+
+  it('finds a finger that has left it, though Android tells its place in another view', async () => {
+    const places: number[] = [];
+    const { on } = await gestures({ onSelect: ({ x }) => places.push(x) });
+    on.onTouchStart?.(touches([100, 50, 80]));
+    on.onResponderGrant?.(touches([120, 50, 100]));
+    nextFrame();
+    on.onResponderMove?.(touches([150, 300, 7]));
+    nextFrame();
+    expect(places).toEqual([80, 100, 130]);
+  });
+
+  it('hears no tap of a finger that has scrolled it away', async () => {
+    const onTap = vi.fn();
+    const { on } = await gestures({ onTap });
+    on.onTouchStart?.(touches([100, 50]));
+    const { nativeEvent } = touches([100, 200]);
+    // An iPhone's finger stays on one spot of what it scrolls.
+    const lifted = { ...nativeEvent, locationY: 50, touches: [] };
+    on.onTouchEnd?.({ nativeEvent: lifted } as unknown as GestureResponderEvent);
+    expect(onTap).not.toHaveBeenCalled();
+  });
+
+  it('lets the page scroll again when it goes while a finger holds', async () => {
+    const { on, hold, unmount } = await gestures({ onHold: () => undefined });
+    on.onTouchStart?.(touches([100, 50]));
     act(() => vi.advanceTimersByTime(1000));
     expect(hold).toHaveBeenLastCalledWith(true);
     unmount();

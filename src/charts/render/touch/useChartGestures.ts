@@ -1,6 +1,12 @@
-import { type RefCallback, useCallback, useContext, useEffect, useRef } from 'react';
-import { type GestureResponderEvent, Platform, type ViewProps } from 'react-native';
-import { FormScrollContext } from '#/design/surfaces/FormScrollView';
+import { type RefCallback, useCallback, useContext, useRef } from 'react';
+import {
+  type GestureResponderEvent,
+  type NativeTouchEvent,
+  Platform,
+  type ViewProps,
+} from 'react-native';
+import { followFinger } from '#/design/motion/finger';
+import { useHeldPage } from '#/design/surfaces/FormScrollView';
 import { watchPageTouches, watchWheelZoom } from '#/platform/touchLock';
 import { type ChartEvent, chartLocalPoint } from './chartPoint';
 import { ChartTurned } from './direction';
@@ -91,27 +97,26 @@ function usePointerGestures(gestures: Gestures): Handlers {
   return { ...(handlers as unknown as ViewProps), ref };
 }
 
-const fingersOf = ({ nativeEvent }: GestureResponderEvent): Finger[] =>
-  nativeEvent.touches.map(({ locationX, locationY }) => [locationX, locationY]);
-
 function useFingerGestures(gestures: Gestures): Handlers {
-  const page = useContext(FormScrollContext);
-  // The chart may go while a finger holds it.
-  useEffect(() => () => page?.hold(false), [page]);
+  const turned = useContext(ChartTurned);
+  const hold = useHeldPage();
   const { onHold } = gestures;
   const reports = useTouchReports({
     ...gestures,
     onHold:
       onHold &&
       ((x, y) => {
-        page?.hold(true);
+        hold(true);
         onHold(x, y);
       }),
   });
-  const place = ({ nativeEvent }: GestureResponderEvent): Finger => [
-    nativeEvent.locationX,
-    nativeEvent.locationY,
-  ];
+  const first = useRef<ReturnType<typeof followFinger>>(undefined);
+  const placeOf = (touch: NativeTouchEvent): Finger => {
+    const { x, y } = (first.current ?? followFinger(touch)).placeOf(touch);
+    return [x, y];
+  };
+  const place = ({ nativeEvent }: GestureResponderEvent) => placeOf(nativeEvent);
+  const fingersOf = ({ nativeEvent }: GestureResponderEvent) => nativeEvent.touches.map(placeOf);
   const scrub = useNativeChartScrub(
     (event, immediate = true) => {
       const at = place(event);
@@ -122,15 +127,14 @@ function useFingerGestures(gestures: Gestures): Handlers {
     },
     reports.finish,
     (active) => {
-      // An iPhone's page would scroll away under the finger.
-      page?.hold(active);
+      hold(active);
       gestures.onActiveChange?.(active);
     },
     undefined,
     reports.isHeld,
   );
   const end = (lifted: boolean) => {
-    if (reports.isHeld()) page?.hold(false);
+    if (reports.isHeld()) hold(false);
     reports.end(lifted);
   };
 
@@ -141,20 +145,27 @@ function useFingerGestures(gestures: Gestures): Handlers {
   const endPinch = () => {
     if (!reports.isPinching()) return;
     reports.endPinch();
-    page?.hold(false);
+    hold(false);
   };
   return {
     ...scrub,
+    onTouchStart(event) {
+      const { touches, changedTouches } = event.nativeEvent;
+      if (touches.length === changedTouches.length) {
+        first.current = followFinger(event.nativeEvent, turned);
+      }
+      scrub.onTouchStart(event);
+    },
     onMoveShouldSetResponder: claims,
     onMoveShouldSetResponderCapture: claims,
     onResponderGrant(event) {
       if (!reports.isPinching()) return scrub.onResponderGrant(event);
-      page?.hold(true);
+      hold(true);
       return true;
     },
     onResponderMove(event) {
       scrub.onResponderMove(event);
-      if (reports.pinch(fingersOf(event))) page?.hold(true);
+      if (reports.pinch(fingersOf(event))) hold(true);
       else endPinch();
     },
     onResponderTerminationRequest: () =>

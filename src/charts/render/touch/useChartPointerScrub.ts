@@ -1,5 +1,6 @@
 import { type PointerEvent, useContext, useLayoutEffect, useRef, useState } from 'react';
-import { ChartTurned, type Direction, isTap, pointerDirection } from './direction';
+import { isTap } from '#/design/motion/finger';
+import { ChartTurned, type Direction, pointerDirection } from './direction';
 
 /** What browsers hand to the handlers of a view. */
 export type ChartPointerEvent = PointerEvent<Element>;

@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Platform } from 'react-native';
+import { isTap } from '#/design/motion/finger';
 import { after } from '#/platform/after';
 import type { ChartTouchProps } from './ChartTouch';
-import { isTap } from './direction';
 import { beginPinch, type Finger } from './pinch';
 import { CHART_SELECTION_HOLD_MS, NATIVE_CHART_SELECTION_HOLD_MS } from './rangeSelection';
 import { useFrameSelection } from './useFrameSelection';
