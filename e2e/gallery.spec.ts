@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { drag, type Finger } from './fingers.ts';
 import { expect, test } from './fixtures.ts';
 
 // The narrowest phone; what fits there fits everywhere.
@@ -78,6 +79,39 @@ test('segments and sliders by keyboard', async ({ page }) => {
   await expect(slider).toHaveAttribute('aria-valuenow', '4');
   await page.keyboard.press('Home');
   await expect(slider).toHaveAttribute('aria-valuenow', '1');
+});
+
+test('a finger drags a slider and a dial, and scrolls the page past them', async ({ page }) => {
+  const control = page.getByRole('slider').first();
+  const scrolled = () => page.getByTestId('gallery').evaluate((view) => view.scrollTop);
+  const value = () => control.getAttribute('aria-valuenow');
+  /** Between two places in the control, as parts of its width. */
+  const dragFrom = async (from: Finger, to: Finger) => {
+    const { x, y, width } = (await control.boundingBox()) ?? { x: 0, y: 0, width: 0 };
+    const at = ([right, down]: Finger): Finger => [x + right * width, y + down * width];
+    await drag(page, [at(from), at(to)]);
+  };
+
+  await open(page, 'controls');
+  await control.scrollIntoViewIfNeeded();
+  let start = await scrolled();
+  await dragFrom([0.5, 0.1], [1, 0.3]);
+  await expect.poll(value).toBe('5');
+  expect(await scrolled()).toBe(start);
+  await dragFrom([0.1, 0.1], [0.1, -0.5]);
+  await expect.poll(scrolled).toBeGreaterThan(start);
+  expect(await value()).toBe('5');
+
+  await open(page, 'plan');
+  await dragFrom([0.12, 0.5], [0.12, 0]);
+  await expect.poll(scrolled).toBeGreaterThan(0);
+  expect(await value()).toBe('110');
+  await dragFrom([0.12, 0.5], [0.12, 0.5]);
+  await expect.poll(value).toBe('180');
+  start = await scrolled();
+  await dragFrom([0.12, 0.5], [0.5, -0.2]);
+  await expect.poll(value).toBe('260');
+  expect(await scrolled()).toBe(start);
 });
 
 test('a select by keyboard', async ({ page }) => {

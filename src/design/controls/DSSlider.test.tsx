@@ -1,8 +1,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { type ComponentProps, useState } from 'react';
-import { afterEach, beforeAll, expect, test } from 'vitest';
+import { Platform } from 'react-native';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
+import { FormScrollContext } from '../surfaces/FormScrollView';
 import { DSSlider } from './DSSlider';
 
 beforeAll(loadAllTexts);
@@ -30,9 +32,19 @@ function Sample({ calls, ...slider }: { calls: Calls } & Partial<ComponentProps<
   );
 }
 
-async function show(props: Partial<ComponentProps<typeof DSSlider>> = {}, width = 200) {
+async function show(
+  props: Partial<ComponentProps<typeof DSSlider>> = {},
+  width = 200,
+  hold: (on: boolean) => void = () => undefined,
+) {
   const calls: Calls = [];
-  await act(async () => void render(<Sample calls={calls} {...props} />));
+  await act(async () => {
+    render(
+      <FormScrollContext value={{ view: { current: null }, hold }}>
+        <Sample calls={calls} {...props} />
+      </FormScrollContext>,
+    );
+  });
   const track = screen.getByRole('slider');
   // There is no layout here: the track is told its width.
   const { __reactLayoutHandler: layOut } = track as never as {
@@ -42,34 +54,49 @@ async function show(props: Partial<ComponentProps<typeof DSSlider>> = {}, width 
   return { track, calls };
 }
 
-const touch = (clientX: number, clientY = 1) => ({
-  changedTouches: [{ identifier: 1, clientX, clientY }],
-});
+/** A finger as browsers tell of it; the track begins at the left edge of the page. */
+const finger = (x: number, y = 1) => {
+  const changedTouches = [{ identifier: 1, clientX: x, clientY: y, pageX: x, pageY: y }];
+  return { changedTouches, touches: changedTouches };
+};
+const lifted = (x: number, y = 1) => ({ ...finger(x, y), touches: [] });
 
 test('a drag that the system ends keeps the value chosen until then', async () => {
   const { track, calls } = await show();
-  fireEvent.touchStart(track, { ...touch(100), touches: [{ identifier: 1 }] });
-  fireEvent.touchMove(track, { ...touch(900), touches: [{ identifier: 1 }] });
-  fireEvent.touchCancel(track, { ...touch(900), touches: [] });
+  fireEvent.touchStart(track, finger(100));
+  fireEvent.touchMove(track, finger(900));
+  fireEvent.touchCancel(track, lifted(900));
   expect(calls).toEqual(['start', 'change 10', 'complete 10']);
 });
 
 test('a tap sets the value, and a swipe up the page leaves it alone', async () => {
   const { track, calls } = await show();
-  const finger = { touches: [{ identifier: 1 }] };
-  fireEvent.touchStart(track, { ...touch(100), ...finger });
-  fireEvent.touchMove(track, { ...touch(110, 40), ...finger });
-  fireEvent.touchEnd(track, { ...touch(130, 90), touches: [] });
+  fireEvent.touchStart(track, finger(100));
+  fireEvent.touchMove(track, finger(110, 40));
+  fireEvent.touchEnd(track, lifted(130, 90));
   expect(calls).toEqual([]);
-  fireEvent.touchStart(track, { ...touch(100), ...finger });
-  fireEvent.touchEnd(track, { ...touch(102, 2), touches: [] });
+  fireEvent.touchStart(track, finger(100));
+  fireEvent.touchEnd(track, lifted(102, 2));
   expect(calls).toEqual(['start', 'change 5', 'complete 5']);
+});
+
+test('phones keep the page from scrolling under a drag, and only then', async () => {
+  const hold = vi.fn();
+  vi.spyOn(Platform, 'OS', 'get').mockReturnValue('android');
+  const { track } = await show({}, 200, hold);
+  fireEvent.touchStart(track, finger(100));
+  fireEvent.touchMove(track, finger(102, 40));
+  expect(hold).not.toHaveBeenCalled();
+  fireEvent.touchMove(track, finger(160, 40));
+  expect(hold).toHaveBeenLastCalledWith(true);
+  fireEvent.touchEnd(track, lifted(160, 40));
+  expect(hold).toHaveBeenLastCalledWith(false);
 });
 
 test('a track without a width reports nothing', async () => {
   const { track, calls } = await show({}, 0);
-  fireEvent.touchStart(track, { ...touch(100), touches: [{ identifier: 1 }] });
-  fireEvent.touchEnd(track, { ...touch(100), touches: [] });
+  fireEvent.touchStart(track, finger(100));
+  fireEvent.touchEnd(track, lifted(100));
   expect(calls).toEqual(['start']);
 });
 

@@ -1,18 +1,12 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import {
-  Animated,
-  type GestureResponderEvent,
-  Platform,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { Gradient } from '#/platform/Gradient';
+import { type Finger, followFinger } from '../motion/finger';
 import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
+import { useDrag } from '../motion/useDrag';
 import { NeuInsetWell } from '../surfaces/NeuInsetWell';
 import { NeuRaisedSurface } from '../surfaces/NeuRaisedSurface';
 import { DataText } from '../text/DataText';
@@ -185,27 +179,36 @@ function NeuSliderTrack({
   const { minimumValue, maximumValue } = range;
   const place = usePlace(sliderFraction(value, range), smooth);
   const width = useRef(0);
-  /** Where the finger came down. It drags once it went sideways, and may scroll the page until then. */
-  const finger = useRef({ x: 0, y: 0, drags: false });
+  const finger = useRef<Finger>(undefined);
+  /** Where the drag began, from the left. */
+  const begin = useRef(0);
   const chosen = useRef<number>(undefined);
 
-  const take = ({ nativeEvent }: GestureResponderEvent) => {
+  const take = (x: number) => {
     if (width.current <= 0) return;
-    const fraction = clamp(nativeEvent.locationX / width.current, 0, 1);
+    const fraction = clamp(x / width.current, 0, 1);
     chosen.current = snap(minimumValue + fraction * (maximumValue - minimumValue), range);
     onValueChange?.(chosen.current);
-  };
-  const begin = () => {
-    finger.current.drags = true;
-    onSlidingStart?.();
   };
   const finish = () => {
     if (chosen.current !== undefined) onSlidingComplete?.(chosen.current);
     chosen.current = undefined;
   };
-  const travel = ({ nativeEvent }: GestureResponderEvent) => ({
-    across: Math.abs(nativeEvent.locationX - finger.current.x),
-    upright: Math.abs(nativeEvent.locationY - finger.current.y),
+  const drag = useDrag({
+    axis: 'x',
+    slack: 4,
+    mayStart: () => interactive,
+    onStart(travel) {
+      begin.current = (finger.current?.start.x ?? 0) + travel;
+      onSlidingStart?.();
+      take(begin.current);
+    },
+    onMove: (travel) => take(begin.current + travel),
+    onEnd(travel, _velocity, cancelled) {
+      // A call or a gesture of the system may end the drag: what was chosen until then stands.
+      if (!cancelled) take(begin.current + travel);
+      finish();
+    },
   });
   const step = sliderStep(range.step);
   const keys: Record<string, number> = {
@@ -217,81 +220,74 @@ function NeuSliderTrack({
     End: maximumValue,
   };
   return (
-    <View
-      accessible
-      tabIndex={interactive ? 0 : -1}
-      accessibilityRole="adjustable"
-      accessibilityLabel={accessibilityLabel}
-      aria-disabled={!interactive}
-      aria-valuemin={minimumValue}
-      aria-valuemax={maximumValue}
-      aria-valuenow={value}
-      accessibilityActions={interactive ? [{ name: 'increment' }, { name: 'decrement' }] : []}
-      onAccessibilityAction={({ nativeEvent }) =>
-        choose(value + (nativeEvent.actionName === 'increment' ? step : -step))
-      }
-      onKeyDown={(event) => {
-        const wanted = keys[event.nativeEvent.key];
-        if (wanted === undefined || !interactive) return;
-        event.preventDefault();
-        choose(wanted);
-      }}
-      onLayout={({ nativeEvent }) => {
-        width.current = nativeEvent.layout.width;
-      }}
-      onStartShouldSetResponder={() => interactive}
-      onResponderTerminationRequest={() => !finger.current.drags}
-      onResponderGrant={({ nativeEvent }) => {
-        finger.current = { x: nativeEvent.locationX, y: nativeEvent.locationY, drags: false };
-      }}
-      onResponderMove={(event) => {
-        const { across, upright } = travel(event);
-        if (!finger.current.drags && across >= SLACK && across > upright) begin();
-        if (finger.current.drags) take(event);
-      }}
-      onResponderRelease={(event) => {
-        const { across, upright } = travel(event);
-        if (!finger.current.drags && Math.max(across, upright) < SLACK) begin();
-        if (finger.current.drags) take(event);
-        finish();
-      }}
-      // A call or a gesture of the system may end the drag: what was chosen until then stands.
-      onResponderTerminate={finish}
-      style={[
-        styles.track,
-        uprightScrolls,
-        {
-          minHeight: Math.max(dsControlMetrics.minTouchTarget, thumb + 16),
-          outlineColor: theme.accentText,
-        },
-      ]}
-    >
-      <View style={[styles.groove, { height: groove }]}>
-        <Animated.View style={[styles.fill, { width: scaleColors ? '100%' : place }]}>
-          <Gradient
-            direction="right"
-            colors={scaleColors ?? [accent, withAlpha(accent, 'CC') ?? accent]}
-            style={StyleSheet.absoluteFill}
-          />
+    <View {...drag.handlers} style={[styles.room, drag.style]}>
+      <View
+        accessible
+        tabIndex={interactive ? 0 : -1}
+        accessibilityRole="adjustable"
+        accessibilityLabel={accessibilityLabel}
+        aria-disabled={!interactive}
+        aria-valuemin={minimumValue}
+        aria-valuemax={maximumValue}
+        aria-valuenow={value}
+        accessibilityActions={interactive ? [{ name: 'increment' }, { name: 'decrement' }] : []}
+        onAccessibilityAction={({ nativeEvent }) =>
+          choose(value + (nativeEvent.actionName === 'increment' ? step : -step))
+        }
+        onKeyDown={(event) => {
+          const wanted = keys[event.nativeEvent.key];
+          if (wanted === undefined || !interactive) return;
+          event.preventDefault();
+          choose(wanted);
+        }}
+        onLayout={({ nativeEvent }) => {
+          width.current = nativeEvent.layout.width;
+        }}
+        onStartShouldSetResponder={() => interactive}
+        onResponderGrant={({ nativeEvent }) => {
+          finger.current = followFinger(nativeEvent);
+        }}
+        onResponderRelease={({ nativeEvent }) => {
+          if (!finger.current?.taps(nativeEvent)) return;
+          onSlidingStart?.();
+          take(finger.current.start.x);
+          finish();
+        }}
+        style={[
+          styles.track,
+          {
+            minHeight: Math.max(dsControlMetrics.minTouchTarget, thumb + 16),
+            outlineColor: theme.accentText,
+          },
+        ]}
+      >
+        <View style={[styles.groove, { height: groove }]}>
+          <Animated.View style={[styles.fill, { width: scaleColors ? '100%' : place }]}>
+            <Gradient
+              direction="right"
+              colors={scaleColors ?? [accent, withAlpha(accent, 'CC') ?? accent]}
+              style={StyleSheet.absoluteFill}
+            />
+          </Animated.View>
+        </View>
+        <Animated.View style={[styles.thumbPlace, { left: place }]}>
+          <NeuRaisedSurface
+            variant="raisedSm"
+            radius={thumb / 2}
+            fill={theme.ink}
+            style={[styles.thumb, { width: thumb, height: thumb, margin: -thumb / 2 }]}
+          >
+            <View
+              style={{
+                width: thumb * 0.38,
+                height: thumb * 0.38,
+                borderRadius: 99,
+                backgroundColor: accent,
+              }}
+            />
+          </NeuRaisedSurface>
         </Animated.View>
       </View>
-      <Animated.View style={[styles.thumbPlace, { left: place }]}>
-        <NeuRaisedSurface
-          variant="raisedSm"
-          radius={thumb / 2}
-          fill={theme.ink}
-          style={[styles.thumb, { width: thumb, height: thumb, margin: -thumb / 2 }]}
-        >
-          <View
-            style={{
-              width: thumb * 0.38,
-              height: thumb * 0.38,
-              borderRadius: 99,
-              backgroundColor: accent,
-            }}
-          />
-        </NeuRaisedSurface>
-      </Animated.View>
     </View>
   );
 }
@@ -330,14 +326,6 @@ function StepButton({ direction, large, disabled, onPress }: StepButtonProps) {
   );
 }
 
-/** A finger that went less far presses. */
-const SLACK = 4;
-
-/** A browser would take the drag for a scroll of the page. */
-const uprightScrolls = (Platform.OS === 'web' ? { touchAction: 'pan-y' } : undefined) as
-  | ViewStyle
-  | undefined;
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   bounds: {
@@ -347,7 +335,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 2,
   },
   bound: { fontSize: 11, fontVariant: ['tabular-nums'] },
-  track: { flex: 1, minWidth: 0, justifyContent: 'center', pointerEvents: 'box-only' },
+  room: { flex: 1, minWidth: 0 },
+  track: { justifyContent: 'center', pointerEvents: 'box-only' },
   groove: {
     borderRadius: 99,
     backgroundColor: 'rgba(142,157,181,0.28)',

@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { PanResponder, Platform, type ViewStyle } from 'react-native';
+import { useHeldPage } from '../surfaces/FormScrollView';
 
 interface Drag {
   axis: 'x' | 'y';
@@ -27,9 +28,10 @@ const touchAction = (axis: Drag['axis']): ViewStyle | undefined =>
  * the other axis stay with what lies there.
  */
 export function useDrag(drag: Drag) {
-  const latest = useRef(drag);
+  const hold = useHeldPage();
+  const latest = useRef({ ...drag, hold });
   useLayoutEffect(() => {
-    latest.current = drag;
+    latest.current = { ...drag, hold };
   });
   const [{ handlers, wasDragged }] = useState(() => {
     let dragged = false;
@@ -39,6 +41,7 @@ export function useDrag(drag: Drag) {
       setTimeout(() => {
         dragged = false;
       });
+      latest.current.hold(false);
       latest.current.onEnd(travel, velocity, cancelled);
     };
     const { panHandlers } = PanResponder.create({
@@ -51,6 +54,7 @@ export function useDrag(drag: Drag) {
       },
       onPanResponderGrant() {
         dragged = true;
+        latest.current.hold(true);
         latest.current.onStart?.(before);
       },
       onPanResponderMove(_, { dx, dy }) {

@@ -1,6 +1,8 @@
 import { useCallback, useMemo, useRef, useState } from 'react';
-import { type GestureResponderEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type NativeTouchEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
+import { type Finger, followFinger } from '#/design/motion/finger';
+import { useHeldPage } from '#/design/surfaces/FormScrollView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -13,6 +15,7 @@ import {
   gaugeArcLength,
   gaugeRatioToValue,
   knobXY,
+  type Point,
   touchRatio,
   valueToGaugeRatio,
 } from './geometry';
@@ -29,7 +32,13 @@ interface AtpCtlTargetGaugeProps {
   subtitle?: string;
 }
 
-/** A dial for a whole number. Only its ring takes touches: what lies around it scrolls the page. */
+/** How near the knob a finger takes hold of it. */
+const GRIP = 24;
+
+/**
+ * A dial for a whole number. The knob is dragged, and a tap on the ring brings it there; every other
+ * drag scrolls the page.
+ */
 export function AtpCtlTargetGauge({
   value,
   min,
@@ -45,7 +54,10 @@ export function AtpCtlTargetGauge({
   const centre = side / 2;
   const radius = side * 0.38;
   const stroke = side * 0.09;
-  const dragging = useRef(false);
+  const finger = useRef<Finger>(undefined);
+  /** The finger came down at the knob. */
+  const turning = useRef(false);
+  const holdPage = useHeldPage();
   /** Where the finger holds the knob. */
   const [held, setHeld] = useState<number>();
 
@@ -59,19 +71,19 @@ export function AtpCtlTargetGauge({
     (view: unknown) =>
       watchPageTouches(view, {
         onStart: () => undefined,
-        onMove: () => dragging.current,
+        onMove: () => turning.current,
         onEnd: () => undefined,
       }),
     [],
   );
 
-  const touched = ({ nativeEvent: { locationX, locationY } }: GestureResponderEvent) => ({
-    ratio: touchRatio(locationX, locationY, centre, centre),
-    isOnRing: Math.abs(Math.hypot(locationX - centre, locationY - centre) - radius) <= 1.5 * stroke,
-  });
+  const ratioAt = ({ x, y }: Point) => touchRatio(x, y, centre, centre);
+  const dragged = (touch: NativeTouchEvent) =>
+    finger.current ? draggedRatio(ratio, ratioAt(finger.current.placeOf(touch))) : ratio;
   const commit = (chosen: number) => {
-    dragging.current = false;
+    turning.current = false;
     setHeld(undefined);
+    holdPage(false);
     onChange(gaugeRatioToValue(chosen, min, max));
   };
   const choose = (wanted: number) => onChange(clamp(wanted, min, max));
@@ -104,17 +116,33 @@ export function AtpCtlTargetGauge({
           event.preventDefault();
           choose(wanted);
         }}
-        onStartShouldSetResponder={(event) => touched(event).isOnRing}
-        onResponderTerminationRequest={() => false}
-        onResponderGrant={(event) => {
-          dragging.current = true;
-          setHeld(touched(event).ratio);
-          // Android would let the page scroll all the same.
-          return true;
+        onStartShouldSetResponder={({ nativeEvent: { locationX, locationY } }) => {
+          const fromCentre = Math.hypot(locationX - centre, locationY - centre);
+          return Math.abs(fromCentre - radius) <= 1.5 * stroke;
         }}
-        onResponderMove={(event) => setHeld(draggedRatio(ratio, touched(event).ratio))}
-        onResponderRelease={(event) => commit(draggedRatio(ratio, touched(event).ratio))}
-        onResponderTerminate={() => commit(ratio)}
+        onResponderTerminationRequest={() => !turning.current}
+        onResponderGrant={({ nativeEvent }) => {
+          finger.current = followFinger(nativeEvent);
+          const { x, y } = finger.current.start;
+          const knob = knobXY(centre, centre, radius, ratio);
+          turning.current = Math.hypot(x - knob.x, y - knob.y) <= GRIP;
+          if (turning.current) {
+            holdPage(true);
+            setHeld(ratio);
+          }
+          // Android would let the page scroll all the same.
+          return turning.current;
+        }}
+        onResponderMove={({ nativeEvent }) => {
+          if (turning.current) setHeld(dragged(nativeEvent));
+        }}
+        onResponderRelease={({ nativeEvent }) => {
+          if (turning.current) commit(dragged(nativeEvent));
+          else if (finger.current?.taps(nativeEvent)) commit(ratioAt(finger.current.start));
+        }}
+        onResponderTerminate={() => {
+          if (turning.current) commit(ratio);
+        }}
         style={[styles.dial, { width: side, height: side, outlineColor: theme.accentText }]}
       >
         <View style={[styles.drawing, held !== undefined && styles.held]}>
