@@ -10,7 +10,12 @@ import {
 } from '../screens';
 import { SettledScreen } from './SettledScreen';
 
-const options = { headerShown: false, presentation: 'card' } as const;
+const options = {
+  headerShown: false,
+  presentation: 'card',
+  // Charts and sliders are dragged sideways: newer iPhones would take that for the way back as well.
+  fullScreenGestureEnabled: false,
+} as const;
 
 function stack(screens: Record<string, ComponentType>, first: string) {
   const { Navigator, Screen } = createNativeStackNavigator();
