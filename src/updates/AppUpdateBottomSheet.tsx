@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -79,14 +80,14 @@ export function AppUpdateBottomSheet({
         )}
       </Row>
 
-      <ScrollView bounces={false} style={styles.body} contentContainerStyle={styles.content}>
+      <FormScrollView bounces={false} style={styles.body} contentContainerStyle={styles.content}>
         {data.is_force && (
           <DataText style={[styles.text, { color: theme.accentText }]}>
             {t('native.nefac732a3162')}
           </DataText>
         )}
         <ReleaseNotes key={showing} notes={releaseNotes(data.changelog)} />
-      </ScrollView>
+      </FormScrollView>
 
       <View
         style={[styles.footer, { paddingBottom: bottom + 16, borderTopColor: theme.glassBorder }]}

@@ -1,7 +1,8 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -28,7 +29,7 @@ export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
       onRequestClose={onClose}
       style={{ backgroundColor: theme.surfaceRaised }}
     >
-      <ScrollView contentContainerStyle={styles.content}>
+      <FormScrollView contentContainerStyle={styles.content}>
         <Heading style={[styles.title, direction]}>{t('zoneEducation.title')}</Heading>
         {['intro', kind, 'usage'].map((paragraph) => (
           <DataText
@@ -43,7 +44,7 @@ export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
           </DataText>
         ))}
         <DSButton label={t('zoneEducation.close')} onPress={onClose} style={styles.button} />
-      </ScrollView>
+      </FormScrollView>
     </ModalBase>
   );
 }

@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react';
-import { Image, type ImageProps, ScrollView, StyleSheet, View } from 'react-native';
+import { Image, type ImageProps, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import packagedPoster from '#/assets/Images/survey-pebpq8.webp';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { AppModal } from '#/design/sheets/AppModal';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -57,7 +58,7 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
             },
           ]}
         >
-          <ScrollView bounces={false} contentContainerStyle={styles.column}>
+          <FormScrollView bounces={false} contentContainerStyle={styles.column}>
             {design.layout === 'poster' && (
               <Poster
                 address={content.poster_url}
@@ -98,7 +99,7 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
             <PressTarget accessibilityLabel={content.dismiss_label} onPress={onClose}>
               <DataText style={text}>{content.dismiss_label}</DataText>
             </PressTarget>
-          </ScrollView>
+          </FormScrollView>
         </View>
       </View>
     </AppModal>

@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import type { CalendarDay } from '#/locale/dayNumbers';
 import { t } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
+import { FormScrollView } from '../surfaces/FormScrollView';
 import { useXeltoTheme } from '../theme/provider';
 import { CalendarNumber } from './CalendarNumber';
 import type { SheetCalendar } from './dateSheet';
@@ -58,7 +59,7 @@ function Choices({ label, names, chosen, onChoose }: ChoicesProps) {
   const [start] = useState({ x: 0, y: Math.max(0, chosen - 2) * ROW });
   useEffect(() => scroller.current?.scrollTo({ ...start, animated: false }), [start]);
   return (
-    <ScrollView
+    <FormScrollView
       ref={scroller}
       nestedScrollEnabled
       accessibilityLabel={label}
@@ -84,7 +85,7 @@ function Choices({ label, names, chosen, onChoose }: ChoicesProps) {
           </PressTarget>
         );
       })}
-    </ScrollView>
+    </FormScrollView>
   );
 }
 

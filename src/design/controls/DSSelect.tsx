@@ -1,11 +1,12 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing, ScrollView, StyleSheet, View } from 'react-native';
+import { Animated, Easing, StyleSheet, View } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { buildAppLayout } from '../layout';
 import { useNativeDriver } from '../motion/nativeDriver';
 import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { CentredPanel } from '../sheets/CentredPanel';
+import { FormScrollView } from '../surfaces/FormScrollView';
 import { DataText } from '../text/DataText';
 import { Icon } from '../text/Icon';
 import { useXeltoTheme } from '../theme/provider';
@@ -147,7 +148,7 @@ export function DSSelect<Value>({
             {label}
           </DataText>
         )}
-        <ScrollView accessibilityRole="radiogroup" style={styles.list}>
+        <FormScrollView accessibilityRole="radiogroup" style={styles.list}>
           {options.map((option, index) => {
             const checked = option.value === value;
             return (
@@ -184,7 +185,7 @@ export function DSSelect<Value>({
               </View>
             );
           })}
-        </ScrollView>
+        </FormScrollView>
       </CentredPanel>
     </>
   );

@@ -53,6 +53,7 @@ export function ScrollingStrip({
       ref={scroll}
       horizontal
       nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
       directionalLockEnabled
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}

@@ -189,6 +189,7 @@ function TurningWheel({
         // The wheel around it takes the focus and the arrow keys.
         tabIndex={-1}
         nestedScrollEnabled
+        keyboardShouldPersistTaps="handled"
         scrollEnabled={!disabled}
         showsVerticalScrollIndicator={false}
         contentOffset={start}

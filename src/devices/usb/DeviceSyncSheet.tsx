@@ -159,6 +159,7 @@ function Content({ sync }: { sync: Sync }) {
       <FlatList
         data={rows}
         keyExtractor={({ uri }) => uri}
+        keyboardShouldPersistTaps="handled"
         style={{ maxHeight: height / 2 }}
         renderItem={({ item }) => (
           <DeviceFile

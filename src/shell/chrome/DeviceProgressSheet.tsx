@@ -1,6 +1,7 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { TitledSheet } from '#/design/sheets/TitledSheet';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
@@ -26,11 +27,11 @@ export function DeviceProgressSheet({
 }: DeviceProgressSheetProps) {
   return (
     <TitledSheet visible={visible} onClose={onClose} title={t('deviceSync.title')}>
-      <ScrollView style={styles.rows}>
+      <FormScrollView style={styles.rows}>
         {rows.map((row) => (
           <DeviceProgress key={row.id} row={row} busy={busy} />
         ))}
-      </ScrollView>
+      </FormScrollView>
       <DSButton
         variant="neutral"
         label={t('deviceSync.connections')}

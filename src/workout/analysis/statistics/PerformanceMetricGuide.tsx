@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { CentredPanel } from '#/design/sheets/CentredPanel';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -44,7 +45,7 @@ export function PerformanceMetricGuide({ metric, onClose }: PerformanceMetricGui
     >
       <View style={[styles.strip, { backgroundColor: theme.accentText }]} />
       {shown && (
-        <ScrollView contentContainerStyle={styles.body}>
+        <FormScrollView contentContainerStyle={styles.body}>
           <Row style={styles.head}>
             <DataText style={[styles.eyebrow, { color: theme.textSubtle }]}>
               {t('performanceGuide.eyebrow')}
@@ -60,7 +61,7 @@ export function PerformanceMetricGuide({ metric, onClose }: PerformanceMetricGui
           {words('description')}
           <Heading style={styles.question}>{t('performanceGuide.interpretation')}</Heading>
           {words('interpretation')}
-        </ScrollView>
+        </FormScrollView>
       )}
     </CentredPanel>
   );

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { CentredPanel } from '#/design/sheets/CentredPanel';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { Heading } from '#/design/text/Heading';
 
 interface SettingsDialogProps {
@@ -13,10 +14,10 @@ interface SettingsDialogProps {
 /** Settings in the middle of the screen, where a press beside them is enough to go on. */
 export const SettingsDialog = ({ visible, onClose, title, children }: SettingsDialogProps) => (
   <CentredPanel visible={visible} onRequestClose={onClose} style={styles.panel}>
-    <ScrollView contentContainerStyle={styles.body}>
+    <FormScrollView contentContainerStyle={styles.body}>
       <Heading style={styles.title}>{title}</Heading>
       {children}
-    </ScrollView>
+    </FormScrollView>
   </CentredPanel>
 );
 

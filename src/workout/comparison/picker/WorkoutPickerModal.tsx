@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { sameId } from '#/backend/store/ids';
 import type { Id } from '#/backend/types';
@@ -9,6 +9,7 @@ import { DSInput } from '#/design/controls/DSInput';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -145,7 +146,7 @@ function Picker(props: WorkoutPickerModalProps) {
         </PressTarget>
       </Row>
       {isCoach && athletes.length > 1 && (
-        <ScrollView style={styles.roster} contentContainerStyle={styles.rosterContent}>
+        <FormScrollView style={styles.roster} contentContainerStyle={styles.rosterContent}>
           <Row accessibilityRole="radiogroup" style={styles.chips}>
             {athletes.map(({ id, full_name }) => (
               <DSFilterChip
@@ -157,7 +158,7 @@ function Picker(props: WorkoutPickerModalProps) {
               />
             ))}
           </Row>
-        </ScrollView>
+        </FormScrollView>
       )}
       <View style={styles.search}>
         <DSInput

@@ -1,10 +1,11 @@
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -65,7 +66,7 @@ export function WorkoutBuilderSetupModal({
           { width: Math.min(440, window.width - 32) },
         ]}
       >
-        <ScrollView bounces={false} contentContainerStyle={styles.content}>
+        <FormScrollView bounces={false} contentContainerStyle={styles.content}>
           <Row style={styles.head}>
             <Heading style={styles.title}>{t('builder.setup.title')}</Heading>
             <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onCancel}>
@@ -101,7 +102,7 @@ export function WorkoutBuilderSetupModal({
               style={styles.confirm}
             />
           </Row>
-        </ScrollView>
+        </FormScrollView>
       </DSGlassSurface>
     </ModalBase>
   );

@@ -1,8 +1,9 @@
 import { useContext, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -27,7 +28,7 @@ export function WorkoutDurationSheet({
   const [total, setTotal] = useState(() => Math.max(0, Math.round(start * 60) || 0));
   return (
     <ModalBase visible presentation="bottom-sheet" animationType="slide" onRequestClose={onClose}>
-      <ScrollView
+      <FormScrollView
         bounces={false}
         style={{ backgroundColor: theme.surface }}
         contentContainerStyle={[styles.sheet, { paddingBottom: 20 + bottomInset }]}
@@ -49,7 +50,7 @@ export function WorkoutDurationSheet({
           onPress={onClose}
           style={styles.button}
         />
-      </ScrollView>
+      </FormScrollView>
     </ModalBase>
   );
 }
