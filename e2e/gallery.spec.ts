@@ -102,9 +102,12 @@ test('a finger drags a slider and a dial, and scrolls the page past them', async
   await expect.poll(scrolled).toBeGreaterThan(start);
   expect(await value()).toBe('5');
 
+  await page.setViewportSize({ width: 390, height: 500 });
   await open(page, 'plan');
-  await dragFrom([0.12, 0.5], [0.12, 0]);
-  await expect.poll(scrolled).toBeGreaterThan(0);
+  await control.scrollIntoViewIfNeeded();
+  start = await scrolled();
+  await dragFrom([0.12, 0.5], [0.12, 0.8]);
+  await expect.poll(scrolled).toBeLessThan(start);
   expect(await value()).toBe('110');
   await dragFrom([0.12, 0.5], [0.12, 0.5]);
   await expect.poll(value).toBe('180');
