@@ -1,10 +1,11 @@
 import { useContext, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
+import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -68,7 +69,7 @@ export function CalendarDayAddSheet({
             <Icon name="ion/close" size={22} color={theme.textMuted} />
           </PressTarget>
         </View>
-        <ScrollView bounces={false} contentContainerStyle={styles.list}>
+        <FormScrollView bounces={false} contentContainerStyle={styles.list}>
           {actions.map(([route, icon, label, detail]) => (
             <PressTarget
               key={route}
@@ -90,7 +91,7 @@ export function CalendarDayAddSheet({
               <ForwardChevron color={theme.textMuted} />
             </PressTarget>
           ))}
-        </ScrollView>
+        </FormScrollView>
       </DSGlassSurface>
     </ModalBase>
   );
