@@ -1,15 +1,19 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { PositionFix } from './positionWatch';
 
-type Deliver = (delivery: object) => void;
+type Deliver = (delivery: object) => void | Promise<void>;
 
 const phone = vi.hoisted(() => ({
   name: 'android',
   /** Gives the app what the phone's own service found. */
   deliver: undefined as undefined | Deliver,
   running: false,
+  refuses: false,
+  access: 'precise',
 }));
+vi.mock('./locationAccess', () => ({ locationAccess: async () => phone.access }));
 vi.mock('./device', () => ({
+  monotonicNow: () => performance.now(),
   get platformName() {
     return phone.name;
   },
@@ -33,7 +37,7 @@ vi.mock('expo-location/next', () => ({
       Object.assign(phone, { deliver: onPosition, running: true });
       const watch = {
         withInterval: () => watch,
-        restart: () => true,
+        restart: () => !phone.refuses,
         dispose: () => void (phone.running = false),
       };
       return watch;
@@ -43,41 +47,81 @@ vi.mock('expo-location/next', () => ({
 
 beforeEach(() => {
   vi.resetModules();
-  Object.assign(phone, { deliver: undefined, running: false });
+  Object.assign(phone, { deliver: undefined, running: false, refuses: false, access: 'precise' });
 });
 
 const place = { latitude: 35.7, longitude: 51.4 };
-const fix = { lat: 35.7, lng: 51.4, accuracy: 5, alt: 1200, speed: 3, stamp: 7 };
+const fix = { lat: 35.7, lng: 51.4, accuracy: 5, alt: 1200, speed: 3 };
+const later = Date.now() + 60_000;
+const found = (timestamp: number, coords = {}) => ({
+  coords: { ...place, accuracy: 5, altitude: 1200, altitudeAccuracy: 4, speed: 3, ...coords },
+  timestamp,
+});
+
+async function watch(name: string) {
+  phone.name = name;
+  const { watchPosition } = await import('./positionWatch.ts');
+  const fixes: PositionFix[] = [];
+  const failed = vi.fn();
+  const end = watchPosition({ onFixes: (more) => fixes.push(...more), onFailure: failed });
+  return { fixes, failed, end };
+}
 
 it.each([
   [
     'android',
-    { coordinates: place, horizontalAccuracy: 5, altitude: 1200, speed: 3, timestamp: 7 },
-    [fix],
+    { coordinates: place, horizontalAccuracy: 5, altitude: 1200, speed: 3, timestamp: later },
+    [{ ...fix, stamp: later }],
   ],
   [
     'ios',
-    {
-      data: {
-        locations: [7, 8].map((timestamp) => ({
-          coords: { ...place, accuracy: 5, altitude: 1200, speed: 3 },
-          timestamp,
-        })),
-      },
-    },
-    [fix, { ...fix, stamp: 8 }],
+    { data: { locations: [found(later), found(later + 1)] } },
+    [
+      { ...fix, stamp: later },
+      { ...fix, stamp: later + 1 },
+    ],
   ],
 ])('follows the position on %s', async (name, delivery, expected) => {
-  phone.name = name;
-  const { watchPosition } = await import('./positionWatch.ts');
-  const found: PositionFix[] = [];
-  const end = watchPosition({ onFixes: (fixes) => found.push(...fixes), onFailure: () => {} });
+  const { fixes, end } = await watch(name);
   phone.deliver?.(delivery);
-  expect(found).toEqual(expected);
+  expect(fixes).toEqual(expected);
   expect(phone.running).toBe(true);
   end();
   await Promise.resolve();
   expect(phone.running).toBe(false);
+});
+
+it('begins a route where the iPhone is, not where it last knew itself to be', async () => {
+  const { fixes } = await watch('ios');
+  const now = Date.now();
+  const nowhere = found(later, { accuracy: -1 });
+  const flat = found(later, { altitude: 0, altitudeAccuracy: -1 });
+  phone.deliver?.({ data: { locations: [found(now - 3_600_000), nowhere, flat] } });
+  expect(fixes).toEqual([{ ...fix, alt: null, stamp: later }]);
+});
+
+it('keeps the route when the clock of the iPhone is set back on the way', async () => {
+  const { fixes } = await watch('ios');
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
+  phone.deliver?.({ data: { locations: [found(Date.now() - 3_600_000)] } });
+  expect(fixes).toHaveLength(1);
+});
+
+it.each([
+  ['an underpass', 0, 'precise', false],
+  ['a way out of front', 1, 'precise', false],
+  ['a permission taken back', 1, 'blocked', true],
+])('an iPhone goes on looking unless it no longer may: %s', async (_, code, access, ends) => {
+  const { failed } = await watch('ios');
+  phone.access = access;
+  await phone.deliver?.({ data: {}, error: { code, message: '' } });
+  expect(failed).toHaveBeenCalledTimes(ends ? 1 : 0);
+});
+
+it('says so when Android refuses at once', async () => {
+  phone.refuses = true;
+  const { failed } = await watch('android');
+  expect(failed).toHaveBeenCalled();
 });
 
 it('ends what an iPhone goes on with after the app, and nothing else', async () => {
@@ -86,7 +130,10 @@ it('ends what an iPhone goes on with after the app, and nothing else', async () 
   const { endForgottenWatch, watchPosition } = await import('./positionWatch.ts');
   await endForgottenWatch();
   expect(phone.running).toBe(false);
+  phone.running = true;
+  const ending = endForgottenWatch();
   watchPosition({ onFixes: () => {}, onFailure: () => {} });
+  await ending;
   await endForgottenWatch();
   expect(phone.running).toBe(true);
 });

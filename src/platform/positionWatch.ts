@@ -8,7 +8,8 @@ import {
 } from 'expo-location';
 import { Location, LocationProfile } from 'expo-location/next';
 import { defineTask } from 'expo-task-manager';
-import { platformName } from './device';
+import { monotonicNow, platformName } from './device';
+import { locationAccess } from './locationAccess';
 
 export interface PositionFix {
   lat: number;
@@ -53,30 +54,56 @@ function watchOnAndroid({ onFixes, onFailure }: PositionListener): () => void {
       ]),
     onError: onFailure,
   });
-  watch.withInterval(1).restart();
+  // What Android refuses at once is reported nowhere else.
+  if (!watch.withInterval(1).restart()) onFailure();
   return () => watch.dispose();
 }
 
 const TASK = 'xelto-recording-positions';
+/** Of the errors an iPhone reports, the one after which it may have stopped looking. */
+const DENIED = 1;
+/** At first an iPhone hands over where it last knew itself to be. */
+const OLD_FIXES_MS = 10_000;
+
 let current: PositionListener | undefined;
 
 if (platformName === 'ios') {
   defineTask<{ locations?: LocationObject[] }>(TASK, async ({ data, error }) => {
-    if (error) current?.onFailure();
-    else current?.onFixes((data.locations ?? []).map(fixOf));
+    const listener = current;
+    if (!error) listener?.onFixes((data.locations ?? []).filter(isValid).map(fixOf));
+    else if (error.code === DENIED && !(await isAllowed()) && current === listener) {
+      listener?.onFailure();
+    }
   });
 }
+
+/** An app that leaves the front may be refused for a moment, although the user allows it. */
+async function isAllowed(): Promise<boolean> {
+  const access = await locationAccess();
+  return access === 'precise' || access === 'approximate';
+}
+
+const isValid = ({ coords }: LocationObject): boolean => (coords.accuracy ?? 0) >= 0;
 
 const fixOf = ({ coords, timestamp }: LocationObject): PositionFix => ({
   lat: coords.latitude,
   lng: coords.longitude,
   accuracy: coords.accuracy,
-  alt: coords.altitude,
+  alt: (coords.altitudeAccuracy ?? 0) > 0 ? coords.altitude : null,
   speed: coords.speed,
   stamp: timestamp,
 });
 
-function watchOnIPhone(listener: PositionListener): () => void {
+function watchOnIPhone({ onFixes, onFailure }: PositionListener): () => void {
+  const startedAt = monotonicNow();
+  const isNew = ({ stamp }: PositionFix): boolean => {
+    const watched = monotonicNow() - startedAt;
+    return watched > OLD_FIXES_MS || Date.now() - stamp <= watched;
+  };
+  const listener: PositionListener = {
+    onFixes: (fixes) => onFixes(fixes.filter(isNew)),
+    onFailure,
+  };
   current = listener;
   startLocationUpdatesAsync(TASK, {
     accuracy: Accuracy.Highest,
@@ -84,7 +111,7 @@ function watchOnIPhone(listener: PositionListener): () => void {
     pausesUpdatesAutomatically: false,
     showsBackgroundLocationIndicator: true,
   }).catch(() => {
-    if (current === listener) listener.onFailure();
+    if (current === listener) onFailure();
   });
   return () => {
     if (current !== listener) return;
@@ -95,6 +122,8 @@ function watchOnIPhone(listener: PositionListener): () => void {
 
 /** Ends what an earlier process left running. */
 export async function endForgottenWatch(): Promise<void> {
-  if (current) return;
-  if (await hasStartedLocationUpdatesAsync(TASK)) await stopLocationUpdatesAsync(TASK);
+  // A recording may start while the phone answers.
+  if (!current && (await hasStartedLocationUpdatesAsync(TASK)) && !current) {
+    await stopLocationUpdatesAsync(TASK);
+  }
 }
