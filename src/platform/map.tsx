@@ -11,6 +11,7 @@ import {
 } from '@maplibre/maplibre-react-native';
 import { type ReactNode, useImperativeHandle, useRef } from 'react';
 import { type NativeSyntheticEvent, StyleSheet } from 'react-native';
+import { platformName } from './device';
 import {
   linePaint,
   lineThrough,
@@ -21,6 +22,10 @@ import {
   readSight,
   readStyle,
 } from './mapParts';
+
+/** Android calls the app's own moves the user's as well, and tells them apart by being animated. */
+const isByHand = ({ userInteraction, animated }: ViewStateChangeEvent): boolean =>
+  userInteraction && !(animated && platformName === 'android');
 
 /** A map that fills its parent. Load what draws one when it is needed. */
 export function MapView(props: MapViewProps) {
@@ -34,7 +39,7 @@ export function MapView(props: MapViewProps) {
     },
   }));
   const noteMove = ({ nativeEvent }: NativeSyntheticEvent<ViewStateChangeEvent>) => {
-    if (nativeEvent.userInteraction) onMoved?.(nativeEvent.zoom);
+    if (isByHand(nativeEvent)) onMoved?.(nativeEvent.zoom);
   };
   return (
     <NativeMap
