@@ -1,6 +1,7 @@
 import type { NetworkState } from './network';
 
-export function probeReachability(_url: string): void {}
+/** Browsers say themselves whether they are online. */
+export const probeReachability = (_url: string) => (): void => {};
 
 const read = (): NetworkState => ({
   connected: globalThis.navigator?.onLine !== false,

@@ -7,7 +7,7 @@ const waiting = new Set<() => void>();
 
 /** Follows the phone's connection; until the first report, and after the stop, it counts as online. */
 export function startConnectivityMonitoring(): () => void {
-  if (BASE_HOST) probeReachability(BASE_HOST);
+  const stopProbe = BASE_HOST ? probeReachability(BASE_HOST) : undefined;
   const stop = subscribeNetwork(({ connected, reachable }) => {
     const wasOffline = knownOffline;
     knownOffline = !connected || reachable === false;
@@ -15,6 +15,7 @@ export function startConnectivityMonitoring(): () => void {
   });
   return () => {
     stop();
+    stopProbe?.();
     knownOffline = false;
   };
 }
