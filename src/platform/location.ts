@@ -13,15 +13,17 @@ const DENIED = 'ERR_LOCATION_UNAUTHORIZED';
 /** Phones without Google's services refuse so, although their location is on. */
 const REJECTED = 'ERR_LOCATION_REQUEST_REJECTED';
 
-/**
- * Looks once where the phone is. Android first offers to switch location on: the user may take
- * longer for that than the search may.
- */
+/** Where location is off, Android offers to switch it on; fails when the user declines. */
+export async function offerLocation(): Promise<void> {
+  const { locationServicesEnabled } = await getProviderStatusAsync();
+  if (!locationServicesEnabled) await whileAsking(enableNetworkProviderAsync);
+}
+
+/** Looks once where the phone is. The user may take longer for the offer than the search may. */
 export async function lookForPosition(patienceMs: number): Promise<PositionAnswer> {
   let stop = () => {};
   try {
-    const { locationServicesEnabled } = await getProviderStatusAsync();
-    if (!locationServicesEnabled) await whileAsking(enableNetworkProviderAsync);
+    await offerLocation();
     const late = new Promise<PositionAnswer>((resolve) => {
       stop = after(patienceMs, () => resolve('late'));
     });

@@ -9,7 +9,9 @@ const told = vi.hoisted(() => ({
   vibrate: vi.fn(),
   notification: vi.fn(async () => undefined),
   active: true,
+  offer: vi.fn(async () => Promise.reject(new Error('declined'))),
 }));
+vi.mock('#/platform/location', () => ({ offerLocation: told.offer }));
 vi.mock('./playWorkoutCue', () => ({ playWorkoutCue: told.cue }));
 vi.mock('#/platform/vibration', () => ({ vibrate: told.vibrate }));
 vi.mock('#/platform/notifications', async (original) => ({
@@ -21,7 +23,7 @@ vi.mock('#/platform/appState', async (original) => ({
   isAppActive: () => told.active,
 }));
 
-const { finishRecording, wantCues } = await import('./liveRecording');
+const { finishRecording, startRecording, wantCues } = await import('./liveRecording');
 
 beforeEach(() => void vi.clearAllMocks());
 
@@ -53,4 +55,13 @@ it('goes on with the route behind a locked screen, and spares the other screens'
 
 it('has nothing to finish after a second press', async () => {
   expect(await finishRecording()).toBeNull();
+});
+
+it('offers to switch location on where the way counts, and records in any case', async () => {
+  const start = vi.spyOn(RecordingService, 'start').mockResolvedValue('1');
+  await startRecording({ userId: 1, sportType: 'heartRate' });
+  expect(told.offer).not.toHaveBeenCalled();
+  await startRecording({ userId: 1, sportType: 'cycling' });
+  expect(told.offer).toHaveBeenCalledTimes(1);
+  expect(start).toHaveBeenCalledTimes(2);
 });

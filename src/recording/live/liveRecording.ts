@@ -4,6 +4,7 @@ import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { dispatch } from '#/backend/store/store';
 import { t } from '#/locale/translate';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
+import { offerLocation } from '#/platform/location';
 import { showNotification } from '#/platform/notifications';
 import { subscribePageClose } from '#/platform/pageClose';
 import { sleep } from '#/platform/sleep';
@@ -90,6 +91,8 @@ export async function startRecording(options: RecordingStartOptions): Promise<bo
     const kept = await startForegroundService(0, type);
     routePreview.clear();
     await RecordingService.start(options);
+    // The ride is under way whatever the user answers; positions come as soon as they can.
+    if (type === 'location') void offerLocation().catch(() => undefined);
     cue();
     return kept;
   } catch (failure) {
