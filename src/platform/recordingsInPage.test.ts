@@ -38,9 +38,10 @@ it('keeps what was written when the page is closed, and tells other tabs at once
   const otherTab = await openPage();
   page.write({ a_1: 'one', a_2: 'two' });
   page.write({ a_2: null });
-  await settle();
-  expect(otherTab.entries('a_')).toEqual([['a_1', 'one']]);
-  expect([...browser.values.values()]).toEqual(['sealed one']);
+  await vi.waitFor(() => {
+    expect(otherTab.entries('a_')).toEqual([['a_1', 'one']]);
+    expect([...browser.values.values()]).toEqual(['sealed one']);
+  });
   expect((await openPage()).entries('')).toEqual([['a_1', 'one']]);
 });
 
