@@ -3,6 +3,7 @@ import { Platform, StyleSheet, type TextStyle } from 'react-native';
 import { Text as SvgText, TSpan } from 'react-native-svg';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
+import { drawnPieces } from '#/platform/drawnPieces';
 import { numberFontFamily } from '../theme/tokens';
 import { bodyFontFamily } from './DataText';
 import {
@@ -22,6 +23,13 @@ const number = {
   fontStyle: 'normal',
 } as const;
 
+const android = {
+  fontWeight: 'normal',
+  fontStyle: 'normal',
+  // Letters are drawn one by one, and measured in a row that runs backwards: neighbours must not count there.
+  fontFeatureSettings: "'rlig' 0, 'liga' 0, 'calt' 0, 'kern' 0",
+} as const;
+
 /** What DataText does for labels, inside drawings. */
 export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   const parts = Children.toArray(children);
@@ -30,32 +38,17 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   }
   const joined = asciiDataDigits(withoutOverrides(parts.join('')));
   const date = isCalendarLabel(joined);
-  // Drawings run left to right, whatever they say: browsers are told where a text doesn't.
-  const embedded = Platform.OS === 'web' && (isRightToLeft(joined) || isArabicDate(joined));
-  const embed = (whole: string) => (embedded ? `\u202B${whole}\u202C` : whole);
-  if (!date && isDataText(joined)) {
-    return (
-      <SvgText {...text} {...number}>
-        {embed(joined)}
-      </SvgText>
-    );
-  }
-  const family = text.fontFamily ?? StyleSheet.flatten(text.style)?.fontFamily;
-  const body = {
-    fontFamily: bodyFontFamily(family),
-    ...(Platform.OS === 'android' && ({ fontWeight: 'normal', fontStyle: 'normal' } as const)),
-  };
-  if (date) {
-    return (
-      <SvgText {...text} {...body}>
-        {embed(keepDashedDates(getLocale() === 'fa' ? persianDateDigits(joined) : joined))}
-      </SvgText>
-    );
-  }
+  const whole = !date && isDataText(joined);
+  const font = whole
+    ? number
+    : { fontFamily: bodyFontFamily(text.fontFamily ?? StyleSheet.flatten(text.style)?.fontFamily) };
+  const written = date
+    ? keepDashedDates(getLocale() === 'fa' ? persianDateDigits(joined) : joined)
+    : joined;
+  const pieces = date || whole ? [{ at: 0, text: written, run: false }] : cutRuns(written);
   return (
-    <SvgText {...text} {...body}>
-      {embedded && '\u202B'}
-      {cutRuns(joined).map((piece) =>
+    <SvgText {...text} {...font} {...(Platform.OS === 'android' && android)}>
+      {drawnPieces(pieces, isRightToLeft(joined) || isArabicDate(joined)).map((piece) =>
         piece.run ? (
           <TSpan key={piece.at} {...number}>
             {piece.text}
@@ -64,7 +57,6 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
           piece.text
         ),
       )}
-      {embedded && '\u202C'}
     </SvgText>
   );
 }

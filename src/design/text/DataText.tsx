@@ -10,6 +10,7 @@ import {
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
 import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
+import type { TextPiece } from '#/platform/drawnOrder';
 import { numberFontFamily } from '../theme/tokens';
 import {
   beginsLatin,
@@ -21,7 +22,6 @@ import {
   isRightToLeft,
   isSignText,
   keepDashedDates,
-  type TextPiece,
   withoutOverrides,
 } from './dataRuns';
 import { FittedText } from './FittedText';

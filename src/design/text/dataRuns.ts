@@ -1,6 +1,7 @@
 import { persianDateDigits } from '#/locale/digits';
 import { jalaliMonths } from '#/locale/jalali';
 import { isRtlLocale } from '#/locale/translate';
+import type { TextPiece } from '#/platform/drawnOrder';
 
 /** Direction marks that number formatters put around signs: they say nothing about the content. */
 const HIDDEN_MARKS = /[\u200E\u200F\u061C]/g;
@@ -44,14 +45,6 @@ export const withoutOverrides = (text: string): string => text.replace(OVERRIDES
 export const isDataText = (text: string): boolean => DATA_TEXT.test(visible(text));
 export const isSignText = (text: string): boolean => SIGNS_ONLY.test(visible(text));
 export const isIconText = (text: string): boolean => ICONS_ONLY.test(text);
-
-export interface TextPiece {
-  /** Where it begins, which tells it from the others. */
-  at: number;
-  text: string;
-  /** A number or Latin words, to be drawn in the number font. */
-  run: boolean;
-}
 
 export const isRightToLeft = (text: string): boolean => RIGHT_TO_LEFT.test(text);
 
