@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import {
   asciiDataDigits,
   createDisplayNumberFormat,
@@ -37,6 +37,24 @@ describe('display numbers', () => {
     const format = createDisplayNumberFormat('en', { maximumFractionDigits: 1 });
     expect(format.format(-0.06)).toBe('-0.1');
     expect(format.format(-1000)).toBe('-1,000');
+  });
+
+  test.each([
+    ['fa', -1234.5, '\u200E−1,234.5'],
+    ['ar-EG', -1234.5, '\u200E-1,234.5'],
+    ['fa', 0.5, '50%'],
+  ])('an iPhone that writes the digits of %s is put right', (locale, value, text) => {
+    class NumberFormat extends Intl.NumberFormat {
+      constructor(_: string, options: Intl.NumberFormatOptions) {
+        super(locale, { ...options, numberingSystem: undefined });
+      }
+    }
+    vi.spyOn(Intl, 'NumberFormat').mockImplementation(NumberFormat as never);
+    const style = value === 0.5 ? 'percent' : 'decimal';
+    const format = createDisplayNumberFormat(`${locale}-x-iphone`, { style });
+    expect(format.format(value)).toBe(text);
+    const parts = format.formatToParts(value).map((part) => part.value);
+    expect(parts.join('')).toBe(text);
   });
 });
 

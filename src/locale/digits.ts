@@ -19,6 +19,12 @@ export const decimalDot = (text: string): string =>
 export const foldDigits = (text: string): string =>
   text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15));
 
+const LATIN_SIGNS: Record<string, string> = { '٫': '.', '٬': ',', '٪': '%', '\u061C': '\u200E' };
+
+/** iPhones write the language's own digits and signs, whatever they are asked for. */
+const latinNumber = (text: string): string =>
+  foldDigits(text).replace(/[٫٬٪\u061C]/g, (sign) => LATIN_SIGNS[sign] ?? sign);
+
 export interface DisplayNumberFormat {
   format(value: unknown): string;
   formatToParts(value: unknown): Intl.NumberFormatPart[];
@@ -30,10 +36,12 @@ export const createDisplayNumberFormat: (
   locale?: string,
   options?: Intl.NumberFormatOptions,
 ) => DisplayNumberFormat = keepFormatters((locale, options: Intl.NumberFormatOptions = {}) => {
+  const latin = LATIN_DATA_NUMBERS_PREVIEW;
   const formatter = new Intl.NumberFormat(
     locale,
-    LATIN_DATA_NUMBERS_PREVIEW ? { ...options, numberingSystem: 'latn' } : options,
+    latin ? { ...options, numberingSystem: 'latn' } : options,
   );
+  const written = latin ? latinNumber : decimalDot;
 
   /** The number to show, or null. What rounds to zero is zero: "-0" says nothing. */
   function shown(value: unknown): number | null {
@@ -46,14 +54,14 @@ export const createDisplayNumberFormat: (
   return {
     format(value) {
       const number = shown(value);
-      return number === null ? MISSING : decimalDot(formatter.format(number));
+      return number === null ? MISSING : written(formatter.format(number));
     },
     formatToParts(value) {
       const number = shown(value);
       if (number === null) return [{ type: 'literal', value: MISSING }];
       return formatter
         .formatToParts(number)
-        .map((part) => (part.type === 'decimal' ? { ...part, value: '.' } : part));
+        .map(({ type, value }) => ({ type, value: type === 'decimal' ? '.' : written(value) }));
     },
     resolvedOptions: () => formatter.resolvedOptions(),
   };

@@ -78,6 +78,19 @@ test('a formatter made in one time zone serves the next one', () => {
   expect(formatArabicDate(new Date(2024, 2, 20))).toBe('Wednesday, 20 March 2024');
 });
 
+test('an iPhone that writes Arabic digits is put right', () => {
+  class DateTimeFormat extends Intl.DateTimeFormat {
+    constructor(_: string, options: Intl.DateTimeFormatOptions) {
+      super('ar-EG', { ...options, numberingSystem: undefined });
+    }
+  }
+  vi.spyOn(Intl, 'DateTimeFormat').mockImplementation(DateTimeFormat as never);
+  setRuntimeLocale('ar');
+  expect(formatArabicDate(new Date(2024, 2, 20), { day: 'numeric', month: 'short' })).toBe(
+    '20 مارس',
+  );
+});
+
 test('a month has its days, the last one more in a leap year', () => {
   const lengths = (year: number) =>
     Array.from({ length: 12 }, (_, at) => getDaysInJalaliMonth({ year, month: at + 1 }));

@@ -10,7 +10,7 @@ import {
   saturdayFirstWeekday,
   saturdayOf,
 } from './dayNumbers';
-import { asciiDataDigits, MISSING, persianDateDigits, twoDigits } from './digits';
+import { asciiDataDigits, foldDigits, MISSING, persianDateDigits, twoDigits } from './digits';
 import { keepFormatters } from './formatters';
 import { getLocale, t } from './translate';
 
@@ -152,7 +152,8 @@ export const formatGregorian = (
 ): string => {
   const day = [date.getFullYear(), date.getMonth(), date.getDate()] as const;
   const time = [date.getHours(), date.getMinutes(), date.getSeconds()] as const;
-  return dateFormatter(locale, fields).format(Date.UTC(...day, ...time));
+  // iPhones write the language's own digits, whatever they are asked for.
+  return foldDigits(dateFormatter(locale, fields).format(Date.UTC(...day, ...time)));
 };
 
 /** What to show of a day; months and weekdays by their names. */

@@ -12,16 +12,17 @@ import { RecordingStorage } from '../storage/RecordingStorage';
 import type { RecordingSession } from '../types';
 import { formatTime, kilometres } from './figures';
 
-const startFormat = keepFormatters(
-  (locale, options: Intl.DateTimeFormatOptions | undefined) =>
-    new Intl.DateTimeFormat(locale, options),
-);
+// Field by field: not every phone knows the ready-made styles.
+const startFormat = keepFormatters((locale) => {
+  const date = { year: 'numeric', month: 'short', day: 'numeric' } as const;
+  return new Intl.DateTimeFormat(locale, { ...date, hour: 'numeric', minute: '2-digit' });
+});
 
 function startText(startedAt: string): string {
   const start = new Date(startedAt);
   if (Number.isNaN(start.getTime())) return '';
   const locale = { fa: 'fa-IR', ar: 'ar', en: 'en' }[getLocale()];
-  return startFormat(locale, { dateStyle: 'medium', timeStyle: 'short' }).format(start);
+  return startFormat(locale).format(start);
 }
 
 function readList(ownerId: number): { recordings: RecordingSession[]; error?: string } {

@@ -54,8 +54,11 @@ export function curveDifference(
 ): CurveDifference {
   const reference = pace ? paceOf(compare) : compare;
   const amount = pace ? reference - paceOf(current) : current - compare;
-  const signed = (value: number, maximumFractionDigits: number) =>
-    number(value, { maximumFractionDigits, signDisplay: 'exceptZero' });
+  // Android puts the plus before a zero as well where it is asked for one.
+  const signed = (value: number, maximumFractionDigits: number) => {
+    const text = number(value, { maximumFractionDigits });
+    return value > 0 && text !== '0' ? `+${text}` : text;
+  };
   const sign = amount > 0 ? '+' : '−';
   const decimals = peakType === 'sd_peak' || peakType === 'eg_peak' ? 1 : 0;
   return {

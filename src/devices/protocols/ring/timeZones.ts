@@ -1,30 +1,12 @@
+import { zoneClock } from '#/locale/zoneClock';
 import { RING_DAY, ringClockTime } from './clock';
 import { phoneTimeZone, type RingHistory } from './history';
 
 /** What a clock in the zone shows at an instant, written as if it were UTC. */
 export function clockIn(timeZone: string, instant: number): number {
   if (timeZone === phoneTimeZone()) return ringClockTime(instant);
-  try {
-    const format = new Intl.DateTimeFormat('en-US', {
-      timeZone,
-      hourCycle: 'h23',
-      ...{ year: 'numeric', month: 'numeric', day: 'numeric' },
-      ...{ hour: 'numeric', minute: 'numeric', second: 'numeric' },
-    });
-    const parts = format.formatToParts(instant);
-    const part = (type: string) => Number(parts.find((each) => each.type === type)?.value);
-    return Date.UTC(
-      part('year'),
-      part('month') - 1,
-      part('day'),
-      part('hour'),
-      part('minute'),
-      part('second'),
-    );
-  } catch {
-    // A zone that this phone doesn't know: no clock is further ahead.
-    return ringClockTime(instant) + RING_DAY;
-  }
+  // A zone that this phone doesn't know: no clock is further ahead.
+  return zoneClock(timeZone, instant) || ringClockTime(instant) + RING_DAY;
 }
 
 /**
