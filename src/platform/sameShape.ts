@@ -20,6 +20,7 @@ export type StandIns = [
   StandsIn<typeof import('./device'), typeof import('./device.web')>,
   StandsIn<typeof import('./documentPicker'), typeof import('./documentPicker.web')>,
   StandsIn<typeof import('./Drawing'), typeof import('./Drawing.web')>,
+  StandsIn<typeof import('./drawnPieces'), typeof import('./drawnPieces.web')>,
   StandsIn<typeof import('./download'), typeof import('./download.web')>,
   StandsIn<typeof import('./fileViewer'), typeof import('./fileViewer.web')>,
   StandsIn<typeof import('./files'), typeof import('./files.web')>,
