@@ -141,7 +141,7 @@ function profileOf(c: Call, person: Person) {
     ([domain, all]) =>
       [domain, rounded(all.reduce((sum, score) => sum + score, 0) / all.length, 1)] as const,
   );
-  const ranked = domains.toSorted((a, b) => b[1] - a[1]);
+  const ranked = [...domains].sort((a, b) => b[1] - a[1]);
   const isBalanced = ranked.length > 1 && (ranked[0]?.[1] ?? 0) - (ranked.at(-1)?.[1] ?? 0) < 4;
   const pending = PENDING.get(person.id) ?? 0;
   const summary = {

@@ -24,7 +24,7 @@ it.each([
   await files.writeText(`${folder}/a`, 'سلام');
   await files.writeBytes(`${folder}/deep/b`, Uint8Array.of(1, 2, 3));
   await files.appendBytes(`${folder}/deep/b`, Uint8Array.of(4, 5));
-  expect((await files.list(folder)).toSorted()).toEqual(['a', 'deep']);
+  expect((await files.list(folder)).sort()).toEqual(['a', 'deep']);
   expect([...(await files.readBytes(`${folder}/deep/b`, 1, 3))]).toEqual([2, 3, 4]);
 
   await files.move(`${folder}/deep`, `${folder}/moved`);

@@ -28,7 +28,7 @@ export function shareWeeks(weeks: number, weights: Counts): PhaseWeekCounts {
   const shares = ofEachPhase(keys, (key) => (countOf(weights, key) / sum) * weeks);
   const counts = ofEachPhase(keys, (key) => Math.floor(shares[key]));
   const missing = weeks - keys.reduce((total, key) => total + counts[key], 0);
-  const byRemainder = keys.toSorted((a, b) => (shares[b] % 1) - (shares[a] % 1));
+  const byRemainder = [...keys].sort((a, b) => (shares[b] % 1) - (shares[a] % 1));
   for (const key of byRemainder.slice(0, missing)) counts[key] += 1;
   return counts;
 }

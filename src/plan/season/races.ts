@@ -14,4 +14,4 @@ export async function readSeasonRaces(userId: Id, from: string, to: string) {
 }
 
 export const inOrder = (races: readonly SeasonEvent[]): SeasonEvent[] =>
-  races.toSorted((a, b) => eventDateISO(a).localeCompare(eventDateISO(b)));
+  [...races].sort((a, b) => eventDateISO(a).localeCompare(eventDateISO(b)));

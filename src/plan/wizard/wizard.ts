@@ -132,7 +132,7 @@ export function requiredWeeks(wizard: Wizard): number | null {
 export function phaseOfWeeks({ saved, phaseWeekCounts }: Wizard): AtpPhaseKey[] {
   const inTurn = phasesInTurn(phaseWeekCounts);
   const own = (saved?.season.weeks ?? []).map((week) => weekPhase(week) as AtpPhaseKey);
-  return equal(own.toSorted(), inTurn.toSorted()) ? own : inTurn;
+  return equal([...own].sort(), [...inTurn].sort()) ? own : inTurn;
 }
 
 /** The load of each week, in the order of the season. */

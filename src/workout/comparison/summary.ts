@@ -37,6 +37,6 @@ export const doneWorkouts = (
 export const newestFirst = <Workout extends Pick<ComparisonWorkoutSummary, 'workout_day'>>(
   workouts: readonly Workout[],
 ): Workout[] =>
-  workouts.toSorted((a, b) =>
+  [...workouts].sort((a, b) =>
     a.workout_day === b.workout_day ? 0 : a.workout_day < b.workout_day ? 1 : -1,
   );

@@ -23,7 +23,7 @@ it('asks for the message service after closing all others', () => {
 it('takes the handle only from answers of its own about messages', () => {
   expect(garminHandle(registered(1, 0, 0, 7, 1))).toBe(7);
   expect(garminHandle(registered(24, 32, 0, 7, 1))).toBeUndefined();
-  expect(garminHandle(registered(1, 0, 0, 7, 1).with(2, 3))).toBeUndefined();
+  expect(garminHandle(registered(1, 0, 0, 7, 1).fill(3, 2, 3))).toBeUndefined();
   expect(garminHandle(bytes(0, 3, ...tag, 1, 0, 0, 7, 1))).toBeUndefined();
   expect(() => garminHandle(registered(1, 0, 5, 7, 1))).toThrow('GARMIN_REGISTER_5');
   expect(() => garminHandle(registered(1, 0, 0, 0, 1))).toThrow('GARMIN_HANDLE');
@@ -35,6 +35,7 @@ it('tells a good end of its own handle from a bad one and from others', () => {
   expect(isGarminGfdiClosed(closed, 7)).toBe(true);
   expect(isGarminGfdiClosed(closed, 8)).toBe(false);
   expect(isGarminGfdiClosed(closed)).toBe(false);
-  expect(isGarminGfdiClosed(closed.with(13, 4), 7)).toBe(false);
-  expect(garminClosedStatus(closed.with(13, 4), 7)).toBe(4);
+  const changed = closed.slice().fill(4, 13, 14);
+  expect(isGarminGfdiClosed(changed, 7)).toBe(false);
+  expect(garminClosedStatus(changed, 7)).toBe(4);
 });

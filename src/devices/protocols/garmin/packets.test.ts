@@ -20,7 +20,7 @@ it('writes packets that say their length and number', () => {
 
 it('refuses damaged packets', () => {
   const packet = gfdiPacket(5050, [1, 41]);
-  expect(() => parseGfdi(packet.with(4, 3))).toThrow('GARMIN_CRC');
-  expect(() => parseGfdi(packet.with(0, 9))).toThrow('GARMIN_LENGTH');
+  expect(() => parseGfdi(packet.slice().fill(3, 4, 5))).toThrow('GARMIN_CRC');
+  expect(() => parseGfdi(packet.slice().fill(9, 0, 1))).toThrow('GARMIN_LENGTH');
   expect(() => parseGfdi(Uint8Array.of(4, 0, 0, 0))).toThrow('GARMIN_LENGTH');
 });

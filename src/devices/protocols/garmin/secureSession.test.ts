@@ -119,7 +119,9 @@ it('pairs without input, keeps the key once it has proved itself, and seals mess
   expect(() => session.decode(watch.sealed(key, 3, packet))).toThrow('GARMIN_AUTH_REPLAY');
   expect(() => session.decode(watch.sealed(key, 5, packet, 9))).toThrow('GARMIN_AUTH_REPLAY');
   expect(() => session.decode(frame.subarray(4))).toThrow('GARMIN_LENGTH');
-  expect(() => session.decode(watch.sealed(key, 5, packet.with(4, 9)))).toThrow('GARMIN_CRC');
+  expect(() => session.decode(watch.sealed(key, 5, packet.slice().fill(9, 4, 5)))).toThrow(
+    'GARMIN_CRC',
+  );
   vi.advanceTimersByTime(100_000);
   expect(watch.fail).not.toHaveBeenCalled();
 });
