@@ -110,7 +110,7 @@ test('a refused question is given back by a new conversation', async () => {
   await talk.send('fa', 'Who is that?');
   expect(now().trouble).toEqual({ code: 'refused', reason: 'ورزشکار پیدا نشد.' });
   talk.text.set('typed');
-  talk.reset();
+  void talk.reset();
   expect(now()).toMatchObject({ athleteIds: [999], pending: undefined, trouble: undefined });
   expect(talk.text.get()).toBe('Who is that?\ntyped');
 });

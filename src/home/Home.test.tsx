@@ -67,7 +67,7 @@ test('a save is one load, and waits for a home that nobody sees', async () => {
 });
 
 test('nobody is shown a home before it is known whose it is', async () => {
-  resetMe(dispatch);
+  void resetMe(dispatch);
   me.mockRejectedValue(Object.assign(new Error('down'), { status: 500 }));
   await showInTabs({ homeDashboard: Home }, 'homeDashboard');
   await screen.findByText('Could not load');

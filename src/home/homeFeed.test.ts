@@ -67,8 +67,8 @@ test('what changes while the home loads is loaded after it, also when the user h
   expect(forced).toEqual([true, true]);
   feed.noteChange();
   feed.renew();
-  feed.load({ pull: true });
-  feed.load();
+  void feed.load({ pull: true });
+  void feed.load();
   await answer('once');
   expect(forced).toHaveLength(3);
   expect(feed.getState().refreshing).toBe(true);
@@ -122,11 +122,11 @@ test.each([
   [404, undefined],
 ])('a failure with %i leaves %s', async (status, value) => {
   const feed = await opened();
-  feed.load({ pull: true });
+  void feed.load({ pull: true });
   await answer(refused(status));
   expect(feed.getState()).toMatchObject({ value, loaded: value !== undefined, refreshing: false });
   // Trying again doesn't wait until the last answer is old.
-  feed.load({ invalidate: true });
+  void feed.load({ invalidate: true });
   expect(forced).toHaveLength(3);
 });
 

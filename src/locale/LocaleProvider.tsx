@@ -12,7 +12,7 @@ export function LocaleProvider({ children }: { children: ReactNode }) {
 
   useEffect(() => {
     let mounted = true;
-    startLocale().then(() => {
+    void startLocale().then(() => {
       if (mounted) setReady(true);
     });
     return () => {

@@ -143,7 +143,7 @@ export function MapLine({ id, places, colour, width, opacity }: MapLineProps) {
     };
   }, [shown, id, layer]);
   useEffect(() => {
-    shown?.map.getSource<GeoJSONSource>(id)?.setData(lineThrough(places));
+    void shown?.map.getSource<GeoJSONSource>(id)?.setData(lineThrough(places));
   }, [shown, id, places]);
   useEffect(() => {
     const paint = Object.entries(linePaint({ colour, width, opacity }));

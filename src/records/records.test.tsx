@@ -27,7 +27,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup();
   vi.restoreAllMocks();
-  resetAthlete(dispatch);
+  void resetAthlete(dispatch);
 });
 
 const ride = (value: number, wkg?: number): PeakRecord => ({

@@ -4,7 +4,7 @@ export function startUpdates(): () => void {
   let stop: (() => void) | undefined;
   // The build knows its platform: for browsers it leaves this out with all that it loads.
   if (process.env.EXPO_OS !== 'web') {
-    import('./otaUpdates').then(({ checkForUpdates, startOtaUpdateResilience }) => {
+    void import('./otaUpdates').then(({ checkForUpdates, startOtaUpdateResilience }) => {
       if (stopped) return;
       void checkForUpdates();
       stop = startOtaUpdateResilience();

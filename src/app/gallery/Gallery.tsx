@@ -104,7 +104,7 @@ export function Gallery() {
   const Shown = parts[part];
 
   useEffect(() => {
-    showLocale(wanted).then(() => setReady(true));
+    void showLocale(wanted).then(() => setReady(true));
   }, [wanted]);
 
   const choices = [

@@ -20,7 +20,7 @@ beforeAll(async () => {
 afterEach(() => {
   cleanup();
   vi.restoreAllMocks();
-  resetAthlete(dispatch);
+  void resetAthlete(dispatch);
 });
 
 const press = (name: string | RegExp) =>

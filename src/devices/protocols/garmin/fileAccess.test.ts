@@ -48,7 +48,7 @@ function watchAnswering(...answers: number[][]) {
     const answer = id === 5043 && answers[questions.length];
     if (id === 5043) questions.push(body);
     const request = (body[0] ?? 0) + (body[1] ?? 0) * 256;
-    if (answer) access.message(5044, envelope(request, bytes(43, answer)));
+    if (answer) void access.message(5044, envelope(request, bytes(43, answer)));
   });
   const access = new GarminFileAccess(watch.send, pipe);
   return { access, questions, pipe, told: watch.told };

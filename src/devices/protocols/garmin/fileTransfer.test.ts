@@ -19,12 +19,12 @@ const pieceOf = (file: Uint8Array, from: number, to: number) =>
 function watchWith(file: Uint8Array, spoil = (piece: Uint8Array) => piece) {
   const sendFrom = (at: number) => {
     if (at >= file.length) return;
-    transfer.message(5004, spoil(pieceOf(file, at, Math.min(at + 20, file.length))));
+    void transfer.message(5004, spoil(pieceOf(file, at, Math.min(at + 20, file.length))));
   };
   const watch = scriptedWatch(({ id, body }) => {
-    if (id === 5007) transfer.message(5000, answerTo(5007, 0));
+    if (id === 5007) void transfer.message(5000, answerTo(5007, 0));
     else if (id === 5002) {
-      transfer.message(5000, answerTo(5002, 0, 0, ...u32(file.length)));
+      void transfer.message(5000, answerTo(5002, 0, 0, ...u32(file.length)));
       sendFrom(0);
     } else if (body[3] === 0) sendFrom((body[4] ?? 0) + (body[5] ?? 0) * 256);
   });
@@ -110,15 +110,15 @@ it('fails for a refusal, another size than listed, silence and a cancelled wish'
   const transfer = new GarminFileTransfer(scriptedWatch().send);
   const refused = transfer.download(item);
   await expect(transfer.list()).rejects.toThrow('GARMIN_TRANSFER_BUSY');
-  transfer.message(5000, answerTo(5002, 0, 1, 0, 0, 0, 0));
+  void transfer.message(5000, answerTo(5002, 0, 1, 0, 0, 0, 0));
   await expect(refused).rejects.toThrow('GARMIN_DOWNLOAD_REJECTED');
 
   const resized = transfer.download(item);
-  transfer.message(5000, answerTo(5002, 0, 0, ...u32(0)));
+  void transfer.message(5000, answerTo(5002, 0, 0, ...u32(0)));
   await expect(resized).rejects.toThrow('GARMIN_FILE_SIZE');
 
   const unfiltered = transfer.list();
-  transfer.message(5000, answerTo(5007, 1));
+  void transfer.message(5000, answerTo(5007, 1));
   await expect(unfiltered).rejects.toThrow('GARMIN_FILTER_REJECTED');
 
   const silent = expect(transfer.download(item)).rejects.toThrow('GARMIN_TRANSFER_TIMEOUT');
