@@ -33,6 +33,9 @@ class Entry {
     if (look(to.uri)) throw new Error('Destination already exists');
     fs.renameSync(at(this.uri), at(to.uri));
   }
+  copy(to: Entry) {
+    return later(() => fs.copyFileSync(at(this.uri), at(to.uri)));
+  }
 }
 
 export enum FileMode {
