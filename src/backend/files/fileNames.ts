@@ -1,5 +1,6 @@
 import { UNKNOWN_TYPE } from '#/platform/localFile';
 
+/** Android finds the type by itself only of names in Latin letters. */
 const TYPES = new Map([
   ['pdf', 'application/pdf'],
   ['jpg', 'image/jpeg'],
@@ -13,6 +14,14 @@ const TYPES = new Map([
   ['mov', 'video/quicktime'],
   ['webm', 'video/webm'],
   ['txt', 'text/plain;charset=utf-8'],
+  ['csv', 'text/csv'],
+  ['rtf', 'application/rtf'],
+  ['doc', 'application/msword'],
+  ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
+  ['xls', 'application/vnd.ms-excel'],
+  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
+  ['ppt', 'application/vnd.ms-powerpoint'],
+  ['pptx', 'application/vnd.openxmlformats-officedocument.presentationml.presentation'],
   ['fit', 'application/vnd.ant.fit'],
   ['gpx', 'application/gpx+xml'],
   ['tcx', 'application/vnd.garmin.tcx+xml'],
