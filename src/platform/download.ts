@@ -1,4 +1,4 @@
-import { createDownloadResumable } from 'expo-file-system/legacy';
+import { createDownloadResumable, FileSystemSessionType } from 'expo-file-system/legacy';
 import { type DownloadOptions, files } from './files';
 
 export interface DownloadResult {
@@ -21,7 +21,9 @@ export type Download = (
  */
 export const download: Download = async (url, path, { headers, signal, onProgress } = {}) => {
   signal?.throwIfAborted();
-  const task = createDownloadResumable(url, path, { headers }, (progress) =>
+  // In the background, an iPhone would go on trying for as long as the server is down.
+  const sessionType = FileSystemSessionType.FOREGROUND;
+  const task = createDownloadResumable(url, path, { headers, sessionType }, (progress) =>
     onProgress?.(progress.totalBytesWritten, progress.totalBytesExpectedToWrite),
   );
   const stop = () => void task.cancelAsync().catch(() => undefined);
