@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DailyCheckinSession } from './DailyCheckinSession';
 import { answers, createServer, createStorage, OWNER, pass, TEHRAN } from './phone.fixture';
-import type { DailyCheckinDay } from './types';
+import type { DailyCheckinDay, DailyCheckinDraft } from './types';
 
 const DAY = 86_400_000;
 
@@ -129,4 +129,11 @@ test('drafts of a month ago go, and so does nobody else’s data', async () => {
   const other = new DailyCheckinSession(8, backend.api, phone);
   await other.restore();
   expect(other.data.drafts).toEqual({});
+});
+
+test('the draft of a version without some reading opens, and is sent', async () => {
+  const { rhr: _, ...older } = complete();
+  await session.draft(older as DailyCheckinDraft);
+  await session.enqueue(session.currentDraft(day));
+  expect(session.data.pending[0]?.payload.manual_metrics.rhr).toBeNull();
 });

@@ -3,6 +3,7 @@ import { createQueue } from '#/backend/storage/queue';
 import { randomUuid } from '#/platform/uuid';
 import type { DailyCheckinApi, DailyCheckinPayload } from './checkinApi';
 import { makeDraft, manualNumber, PROMPT_HOUR, validDraft } from './checkinModel';
+import { metricKeys, ofEach } from './readings';
 import {
   type DailyCheckinData,
   type DailyCheckinQueueEntry,
@@ -154,8 +155,8 @@ export class DailyCheckinSession {
   }
 
   currentDraft(day: DailyCheckinDay): DailyCheckinDraft {
-    const draft = this.data.drafts[day.local_date];
-    return draft ? { ...draft, timezone: day.timezone } : makeDraft(day);
+    // What an older version has stored may lack a reading.
+    return { ...makeDraft(day), ...this.data.drafts[day.local_date], timezone: day.timezone };
   }
 
   /** The day as far as it can be known without the server. */
@@ -285,8 +286,7 @@ function payloadOf(owner: number, draft: DailyCheckinDraft, now: Date): DailyChe
     completed_at: now.toISOString(),
     answers: { ...draft.answers },
     manual_metrics: {
-      hrv: manualNumber(draft.hrv),
-      rhr: manualNumber(draft.rhr),
+      ...ofEach(metricKeys, (key) => manualNumber(draft[key])),
       measurement_type: draft.method,
       device: draft.device || undefined,
       observed_at: draft.observedAt || null,

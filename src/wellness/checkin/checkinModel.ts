@@ -2,13 +2,8 @@ import { clockText } from '#/locale/clockText';
 import { foldDigits, MISSING } from '#/locale/digits';
 import { parseEntryNumber } from '#/workout-model/entries/entryNumbers';
 import { roundTo } from '#/workout-model/numbers';
-import type {
-  DailyCheckinDay,
-  DailyCheckinDraft,
-  DailyCheckinMetric,
-  MetricKey,
-  QuestionKey,
-} from './types';
+import { type MetricKey, metricKeys, ofEach, typedReadings } from './readings';
+import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinMetric, QuestionKey } from './types';
 
 /** In the order in which they are asked. */
 export const questionKeys: readonly QuestionKey[] = [
@@ -27,8 +22,6 @@ export const REVIEW_STEP = questionKeys.length;
 export const isAnswer = (value: unknown): value is number =>
   Number.isInteger(value) && Number(value) >= 1 && Number(value) <= 5;
 
-const typed = (value: number | null | undefined): string => (value == null ? '' : String(value));
-
 export function makeDraft({ local_date, timezone, checkin }: DailyCheckinDay): DailyCheckinDraft {
   const manual = checkin?.manual_metrics;
   return {
@@ -36,8 +29,7 @@ export function makeDraft({ local_date, timezone, checkin }: DailyCheckinDay): D
     timezone,
     revision: checkin?.revision ?? 0,
     answers: { ...checkin?.answers },
-    hrv: typed(manual?.hrv),
-    rhr: typed(manual?.rhr),
+    ...ofEach(metricKeys, (key) => String(manual?.[key] ?? '')),
     method: manual?.measurement_type || 'unknown',
     device: manual?.device ?? '',
     observedAt: manual?.observed_at ?? '',
@@ -50,19 +42,13 @@ export const numericInput = (text: string): string => foldDigits(text).trim().re
 /** Null where nothing was typed, NaN where it is no number. */
 export const manualNumber = (text: string): number | null => parseEntryNumber(numericInput(text));
 
-const inRange: Record<MetricKey, (value: number) => boolean> = {
-  hrv: (value) => value > 0 && value <= 2000,
-  rhr: (value) => value >= 20 && value <= 250,
-};
-
 export const metricInputInvalid = (key: MetricKey, text: string, value: number | null): boolean =>
-  text.trim() !== '' && !(value !== null && inRange[key](value));
+  text.trim() !== '' && !(value !== null && typedReadings[key].isPossible(value));
 
-export const validDraft = ({ answers, hrv, rhr }: DailyCheckinDraft): boolean =>
+export const validDraft = ({ answers, ...draft }: DailyCheckinDraft): boolean =>
   questionKeys.every((key) => isAnswer(answers[key])) &&
   typeof answers.illness_or_unusual_pain === 'boolean' &&
-  !metricInputInvalid('hrv', hrv, manualNumber(hrv)) &&
-  !metricInputInvalid('rhr', rhr, manualNumber(rhr));
+  !metricKeys.some((key) => metricInputInvalid(key, draft[key], manualNumber(draft[key])));
 
 /** Minutes as hours and minutes, rounded first: 479.6 is "8:00". */
 export const hoursAndMinutes = (minutes: number): string => clockText(Math.round(minutes));

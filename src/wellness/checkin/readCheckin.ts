@@ -2,6 +2,7 @@ import { isRecord, textOf } from '#/backend/api/readers';
 import { serverDay } from '#/locale/serverDay';
 import { serverNumber } from '#/workout-model/numbers';
 import { isAnswer, PROMPT_HOUR, questionKeys } from './checkinModel';
+import { metricKeys, ofEach, readingKeys } from './readings';
 import type {
   CheckinAnswers,
   CheckinReason,
@@ -9,7 +10,6 @@ import type {
   DailyCheckinDay,
   DailyCheckinMetric,
   DailyCheckinRecord,
-  MetricKey,
 } from './types';
 
 const STATUSES: readonly CheckinStatus[] = ['normal', 'caution', 'review'];
@@ -65,17 +65,12 @@ export function readCheckinRecord(value: unknown): DailyCheckinRecord | null {
     reasons: REASONS.filter((reason) => reasons.includes(reason)),
     answers: readAnswers(sent.answers),
     manual_metrics: {
-      hrv: serverNumber(manual.hrv),
-      rhr: serverNumber(manual.rhr),
+      ...ofEach(metricKeys, (key) => serverNumber(manual[key])),
       measurement_type: textOf(manual.measurement_type) || null,
       device: textOf(manual.device) || null,
       observed_at: textOf(manual.observed_at) || null,
     },
-    biometrics: {
-      hrv: readCheckinMetric(biometrics.hrv),
-      rhr: readCheckinMetric(biometrics.rhr),
-      sleep_duration: readCheckinMetric(biometrics.sleep_duration),
-    },
+    biometrics: ofEach(readingKeys, (key) => readCheckinMetric(biometrics[key])),
     completed_at: textOf(sent.completed_at),
     received_late: flagOf(sent.received_late) === true,
   };
@@ -87,13 +82,12 @@ export function readCheckinDay(value: unknown): DailyCheckinDay | null {
   const local_date = serverDay(sent.local_date);
   if (!local_date) return null;
   const metrics = fieldsOf(sent.metrics);
-  const metric = (key: MetricKey) => readCheckinMetric(metrics[key]);
   return {
     local_date,
     timezone: textOf(sent.timezone),
     prompt_due: flagOf(sent.prompt_due) === true,
     prompt_hour: serverNumber(sent.prompt_hour) ?? PROMPT_HOUR,
     checkin: readCheckinRecord(sent.checkin),
-    metrics: { hrv: metric('hrv'), rhr: metric('rhr') },
+    metrics: ofEach(metricKeys, (key) => readCheckinMetric(metrics[key])),
   };
 }

@@ -1,5 +1,6 @@
+import type { MetricKey, ReadingKey } from './readings';
+
 export type QuestionKey = 'sleep_quality' | 'energy' | 'muscle_soreness' | 'mental_stress';
-export type MetricKey = 'hrv' | 'rhr';
 
 /** Answers from 1 to 5, and whether the athlete is ill; what is unanswered is absent or null. */
 export type CheckinAnswers = Partial<Record<QuestionKey, number | null>> & {
@@ -18,9 +19,7 @@ export interface DailyCheckinMetric {
   observed_at: string | null;
 }
 
-export interface ManualMetrics {
-  hrv: number | null;
-  rhr: number | null;
+export interface ManualMetrics extends Record<MetricKey, number | null> {
   measurement_type?: string | null;
   device?: string | null;
   observed_at?: string | null;
@@ -40,7 +39,7 @@ export interface DailyCheckinRecord {
   reasons: CheckinReason[];
   answers: CheckinAnswers;
   manual_metrics: ManualMetrics;
-  biometrics: Record<MetricKey | 'sleep_duration', DailyCheckinMetric | null>;
+  biometrics: Record<ReadingKey, DailyCheckinMetric | null>;
   completed_at: string;
   received_late: boolean;
 }
@@ -55,16 +54,13 @@ export interface DailyCheckinDay {
   metrics: Partial<Record<MetricKey, DailyCheckinMetric | null>>;
 }
 
-/** The check-in of one day while it is written. */
-export interface DailyCheckinDraft {
+/** The check-in of one day while it is written, with the readings as typed. */
+export interface DailyCheckinDraft extends Record<MetricKey, string> {
   date: string;
   timezone: string;
   /** Of the record that is edited, 0 without one. */
   revision: number;
   answers: CheckinAnswers;
-  /** As typed. */
-  hrv: string;
-  rhr: string;
   method: string;
   device: string;
   observedAt: string;

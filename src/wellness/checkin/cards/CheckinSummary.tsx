@@ -9,14 +9,9 @@ import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { metricText, questionKeys } from '../checkinModel';
+import { readingKeys, readingName } from '../readings';
 import type { DailyCheckinMetric, DailyCheckinRecord } from '../types';
 import { clockInZone } from '../zoneDay';
-
-const readings = [
-  ['hrv', 'hrv'],
-  ['rhr', 'rhr'],
-  ['sleep_duration', 'sleep'],
-] as const;
 
 export const statusText = ({ status }: DailyCheckinRecord): string =>
   t(`dailyCheckin.${status ?? 'saved'}`);
@@ -61,9 +56,9 @@ export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
         ))}
       </Row>
       <Row style={styles.cells}>
-        {readings.map(([key, label]) => (
+        {readingKeys.map((key) => (
           <View key={key} style={styles.reading}>
-            <DataText style={text}>{t(`dailyCheckin.${label}`)}</DataText>
+            <DataText style={text}>{readingName(key)}</DataText>
             <DataText style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}>
               {workoutDigits(metricText(biometrics[key]))}
             </DataText>

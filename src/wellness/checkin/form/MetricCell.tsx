@@ -6,11 +6,10 @@ import { workoutDigits } from '#/design/text/digits';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { manualNumber, metricInputInvalid, metricText, usableCheckinMetric } from '../checkinModel';
-import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinMetric, MetricKey } from '../types';
+import { type MetricKey, readingName, typedReadings } from '../readings';
+import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinMetric } from '../types';
 import { clockInZone } from '../zoneDay';
 import { checkinMaterial } from './checkinMaterial';
-
-const units: Record<MetricKey, string> = { hrv: 'ms', rhr: 'bpm' };
 
 interface MetricCellProps {
   metric: MetricKey;
@@ -37,8 +36,8 @@ export function MetricCell({
   const number = manualNumber(text);
   const isTyped = text.trim() !== '';
   const usable = usableCheckinMetric(reading);
-  const unit = units[metric];
-  const label = t(`dailyCheckin.${metric}`);
+  const { unit } = typedReadings[metric];
+  const label = readingName(metric);
   const change = (value: string) => onChange({ ...draft, [metric]: value });
 
   if (locked || (usable && !isTyped)) {

@@ -12,12 +12,12 @@ import { t } from '#/locale/translate';
 import type { CheckinSport } from '#/workout-model/sports/checkinSport';
 import { dailyCheckinArtwork } from '../artwork';
 import { questionKeys } from '../checkinModel';
-import type { DailyCheckinDay, DailyCheckinDraft, MetricKey } from '../types';
+import { metricKeys } from '../readings';
+import type { DailyCheckinDay, DailyCheckinDraft } from '../types';
 import { ratingText, shortText } from './answerText';
 import { checkinMaterial } from './checkinMaterial';
 import { MetricCell } from './MetricCell';
 
-const metricKeys: readonly MetricKey[] = ['hrv', 'rhr'];
 const selection = selectionTabColors(true);
 
 interface ReviewBodyProps {

@@ -12,6 +12,7 @@ import { MISSING } from '#/locale/digits';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { readingName } from '../readings';
 import type { DailyCheckinRecord } from '../types';
 import { TrendPlot } from './TrendPlot';
 import {
@@ -30,7 +31,7 @@ interface CheckinTrendProps {
 }
 
 const nameOf = (key: TrendKey): string =>
-  t(isMeasured(key) ? `dailyCheckin.${key}` : `dailyCheckin.short.${key}`);
+  isMeasured(key) ? readingName(key) : t(`dailyCheckin.short.${key}`);
 
 /** One of the check-in's values over the last week, or the last month, that has entries. */
 export function CheckinTrend({ records, onHistory }: CheckinTrendProps) {

@@ -1,23 +1,21 @@
 import { addDays, daysBetween, serverDay } from '#/locale/serverDay';
 import { roundTo } from '#/workout-model/numbers';
-import type { DailyCheckinRecord, MetricKey, QuestionKey } from '../types';
+import { questionKeys } from '../checkinModel';
+import { type MetricKey, metricKeys, typedReadings } from '../readings';
+import type { DailyCheckinRecord, QuestionKey } from '../types';
 
 export type TrendKey = MetricKey | QuestionKey;
 
 /** In the order of the choice, by which equal ones are ranked too. */
 export const CHECKIN_TREND_METRICS: readonly { key: TrendKey; unit: string }[] = [
-  { key: 'hrv', unit: 'ms' },
-  { key: 'rhr', unit: 'bpm' },
-  { key: 'sleep_quality', unit: '/5' },
-  { key: 'energy', unit: '/5' },
-  { key: 'muscle_soreness', unit: '/5' },
-  { key: 'mental_stress', unit: '/5' },
+  ...metricKeys.map((key) => ({ key, unit: typedReadings[key].unit })),
+  ...questionKeys.map((key) => ({ key, unit: '/5' })),
 ];
 
 const WEEK = 7;
 const MONTH = 30;
 
-export const isMeasured = (key: TrendKey): key is MetricKey => key === 'hrv' || key === 'rhr';
+export const isMeasured = (key: TrendKey): key is MetricKey => key in typedReadings;
 
 function trendValue({ answers, biometrics, manual_metrics }: DailyCheckinRecord, key: TrendKey) {
   const value = isMeasured(key) ? (biometrics[key]?.value ?? manual_metrics[key]) : answers[key];
