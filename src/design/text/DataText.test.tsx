@@ -1,6 +1,7 @@
 import { cleanup, render } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { afterEach, expect, test } from 'vitest';
+import { Platform } from 'react-native';
+import { afterEach, expect, onTestFinished, test } from 'vitest';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { NUMBER_FONT } from '#/platform/fonts';
 import { DataText, type DataTextProps } from './DataText';
@@ -106,6 +107,22 @@ test.each<[LocaleCode, side: string]>([
   };
   expect(sides()).toEqual([side, side]);
   expect(sides('center')).toEqual(['center', 'center']);
+});
+
+test('on iPhones words are as tall as their line, and numbers keep a low one', () => {
+  const system = Platform.OS;
+  Platform.OS = 'ios' as typeof system;
+  onTestFinished(() => {
+    Platform.OS = system;
+  });
+  const lineOf = (text: string, lineHeight?: number) => {
+    const { container } = render(<DataText style={{ fontSize: 50, lineHeight }}>{text}</DataText>);
+    return getComputedStyle(container.firstElementChild as Element).lineHeight;
+  };
+  expect(lineOf('آهنگ گام', 60)).toBe('71.3px');
+  expect(lineOf('آهنگ گام', 80)).toBe('80px');
+  expect(lineOf('آهنگ گام')).toBe(lineOf('90'));
+  expect(lineOf('90 rpm', 60)).toBe('60px');
 });
 
 test('keeps an icon font for icons only, and no font but the own ones for texts', () => {

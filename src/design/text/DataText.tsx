@@ -174,16 +174,27 @@ export function DataText({
   );
 }
 
+/** From the top of أ and گ to the bottom of their line, as a share of the font size. */
+const WORD_HEIGHT = 1.426;
+
+/** iPhones keep the bottom of a low line and cut off what stands out at its top. */
+function lineOfWords({ fontSize = 14, lineHeight = Number.POSITIVE_INFINITY }: TextStyle) {
+  const needed = WORD_HEIGHT * fontSize;
+  return lineHeight < needed && { lineHeight: needed };
+}
+
 function bodyStyle(style: StyleProp<TextStyle>, joined: string): StyleProp<TextStyle> {
   const own = StyleSheet.flatten(style);
   if (own?.fontFamily && isIconText(joined)) return style;
+  const words = isRightToLeft(joined);
   return [
     style,
     { fontFamily: bodyFontFamily(own?.fontFamily) },
     // Each weight is a family of its own, and Android would thicken it again.
     Platform.OS === 'android' && styles.plain,
     // Spacing would tear the joined letters apart.
-    own?.letterSpacing && isRightToLeft(joined) ? styles.joined : undefined,
+    own?.letterSpacing && words ? styles.joined : undefined,
+    Platform.OS === 'ios' && words && own && lineOfWords(own),
   ];
 }
 
