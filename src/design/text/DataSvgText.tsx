@@ -17,18 +17,14 @@ import {
 
 export type DataSvgTextProps = ComponentProps<typeof SvgText> & { style?: TextStyle };
 
-const number = {
-  fontFamily: numberFontFamily(),
-  fontWeight: 'normal',
-  fontStyle: 'normal',
-} as const;
+const plain = { fontWeight: 'normal', fontStyle: 'normal' } as const;
+const number = { fontFamily: numberFontFamily(), ...plain };
 
-const android = {
-  fontWeight: 'normal',
-  fontStyle: 'normal',
-  // Letters are drawn one by one, and measured in a row that runs backwards: neighbours must not count there.
-  fontFeatureSettings: "'rlig' 0, 'liga' 0, 'calt' 0, 'kern' 0",
-} as const;
+/**
+ * Android draws letter by letter, and measures right-to-left words in a row that runs backwards: neighbours must
+ * have no say there.
+ */
+const apart = { fontFeatureSettings: "'rlig' 0, 'liga' 0, 'calt' 0, 'kern' 0" };
 
 /** What DataText does for labels, inside drawings. */
 export function DataSvgText({ children, ...text }: DataSvgTextProps) {
@@ -45,10 +41,12 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
   const written = date
     ? keepDashedDates(getLocale() === 'fa' ? persianDateDigits(joined) : joined)
     : joined;
+  const rightToLeft = isRightToLeft(joined) || isArabicDate(joined);
+  const android = Platform.OS === 'android' && { ...plain, ...(rightToLeft && apart) };
   const pieces = date || whole ? [{ at: 0, text: written, run: false }] : cutRuns(written);
   return (
-    <SvgText {...text} {...font} {...(Platform.OS === 'android' && android)}>
-      {drawnPieces(pieces, isRightToLeft(joined) || isArabicDate(joined)).map((piece) =>
+    <SvgText {...text} {...font} {...android}>
+      {drawnPieces(pieces, rightToLeft).map((piece) =>
         piece.run ? (
           <TSpan key={piece.at} {...number}>
             {piece.text}
