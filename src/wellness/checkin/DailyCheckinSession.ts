@@ -1,9 +1,10 @@
 import { getHttpStatus } from '#/backend/http/errors';
 import { createQueue } from '#/backend/storage/queue';
+import { ofEach } from '#/platform/ofEach';
 import { randomUuid } from '#/platform/uuid';
 import type { DailyCheckinApi, DailyCheckinPayload } from './checkinApi';
 import { makeDraft, manualNumber, PROMPT_HOUR, validDraft } from './checkinModel';
-import { metricKeys, ofEach } from './readings';
+import { metricKeys } from './readings';
 import {
   type DailyCheckinData,
   type DailyCheckinQueueEntry,

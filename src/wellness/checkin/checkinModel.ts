@@ -1,8 +1,9 @@
 import { clockText } from '#/locale/clockText';
 import { foldDigits, MISSING } from '#/locale/digits';
+import { ofEach } from '#/platform/ofEach';
 import { parseEntryNumber } from '#/workout-model/entries/entryNumbers';
 import { roundTo } from '#/workout-model/numbers';
-import { type MetricKey, metricKeys, ofEach, typedReadings } from './readings';
+import { type MetricKey, metricKeys, typedReadings } from './readings';
 import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinMetric, QuestionKey } from './types';
 
 /** In the order in which they are asked. */

@@ -1,8 +1,9 @@
 import { isRecord, textOf } from '#/backend/api/readers';
 import { serverDay } from '#/locale/serverDay';
+import { ofEach } from '#/platform/ofEach';
 import { serverNumber } from '#/workout-model/numbers';
 import { isAnswer, PROMPT_HOUR, questionKeys } from './checkinModel';
-import { metricKeys, ofEach, readingKeys } from './readings';
+import { metricKeys, readingKeys } from './readings';
 import type {
   CheckinAnswers,
   CheckinReason,

@@ -22,9 +22,3 @@ export const readingKeys = [...metricKeys, 'sleep_duration'] as const;
 export type ReadingKey = (typeof readingKeys)[number];
 
 export const readingName = (key: ReadingKey): string => t(`dailyCheckin.${key}` satisfies TextKey);
-
-/** A record with something for each reading. */
-export const ofEach = <Key extends ReadingKey, Value>(
-  keys: readonly Key[],
-  make: (key: Key) => Value,
-) => Object.fromEntries(keys.map((key) => [key, make(key)])) as Record<Key, Value>;

@@ -18,6 +18,7 @@ import { deletionQuestion } from '../../actions/itemDeletion';
 import { paddedDateKey } from '../../days/dayKeys';
 import { useMayEditEntries } from '../../editRights';
 import { AttachmentRow } from './AttachmentRow';
+import { NOTE_CAPTIONS, noteRows } from './noteDraft';
 import { noteFile, useFileOpener } from './useFileOpener';
 import { useNote } from './useNote';
 
@@ -92,32 +93,23 @@ function BarButton({ icon, label, onPress }: BarButtonProps) {
 function NoteCard({ note, date }: { note: CalendarNote; date: string }) {
   const theme = useXeltoTheme();
   const { handlePress } = useFileOpener();
-  const value = [styles.value, { color: theme.text, fontFamily: theme.fontBold }];
-  const caption = (text: string) => (
-    <DataText style={[styles.caption, { color: theme.textMuted, fontFamily: theme.fontRegular }]}>
-      {text}
-    </DataText>
-  );
   return (
     <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <View>
-        {caption(t('native.ne89b98bf26d3'))}
-        <DataText selectable style={value}>
-          {note.title ?? ''}
-        </DataText>
-      </View>
-      <View>
-        {caption(t('native.n3269d1b67747'))}
-        <DataText calendar style={value}>
-          {date}
-        </DataText>
-      </View>
-      <View>
-        {caption(t('native.n6b12f15e748d'))}
-        <DataText selectable style={value}>
-          {note.description ?? ''}
-        </DataText>
-      </View>
+      {noteRows.map((row) => (
+        <View key={row}>
+          <DataText
+            style={[styles.caption, { color: theme.textMuted, fontFamily: theme.fontRegular }]}
+          >
+            {t(NOTE_CAPTIONS[row])}
+          </DataText>
+          <DataText
+            {...(row === 'date' ? { calendar: true } : { selectable: true })}
+            style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
+            {row === 'date' ? date : (note[row] ?? '')}
+          </DataText>
+        </View>
+      ))}
       {recordsOf(note.files).map((file) => (
         <AttachmentRow
           key={file.id}

@@ -19,6 +19,7 @@ import { EntryForm } from '../EntryForm';
 import { InputUnder } from '../fields/InputUnder';
 import { useLeaveForm } from '../useLeaveForm';
 import { AttachmentRow } from './AttachmentRow';
+import { NOTE_CAPTIONS, noteRows } from './noteDraft';
 import { noteFile, useFileOpener } from './useFileOpener';
 import { useNoteForm } from './useNoteForm';
 
@@ -52,18 +53,6 @@ function Form() {
   );
   const { isOpening, handlePress } = useFileOpener();
   const [row, setRow] = useState('');
-  const focusOf = (name: string) => ({ focus: row === name, onFocus: () => setRow(name) });
-  const textRow = (field: 'title' | 'description', label: string, multiline = false) => (
-    <Captioned caption={label} filled={draft[field] !== ''}>
-      <InputUnder
-        {...focusOf(field)}
-        multiline={multiline}
-        placeholder={label}
-        value={draft[field]}
-        onChange={(text) => change({ [field]: text })}
-      />
-    </Captioned>
-  );
   return (
     <EntryForm
       compact
@@ -73,9 +62,21 @@ function Form() {
       tryAgain={form.load}
       onSave={form.save}
     >
-      {textRow('title', t('native.ne89b98bf26d3'))}
-      <DateField {...focusOf('date')} value={draft.date} onChange={(date) => change({ date })} />
-      {textRow('description', t('native.n6b12f15e748d'), true)}
+      {noteRows.map((name) => {
+        const field = {
+          value: draft[name],
+          onChange: (value: string) => change({ [name]: value }),
+          focus: row === name,
+          onFocus: () => setRow(name),
+        };
+        if (name === 'date') return <DateField key={name} {...field} />;
+        const label = t(NOTE_CAPTIONS[name]);
+        return (
+          <Captioned key={name} caption={label} filled={draft[name] !== ''}>
+            <InputUnder {...field} multiline={name === 'description'} placeholder={label} />
+          </Captioned>
+        );
+      })}
       <AttachmentHeading onAdd={form.attach} />
       {noteId !== undefined &&
         form.files.map((file) => (

@@ -32,12 +32,9 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const owner = noteId === undefined ? athleteId : (note?.user_id ?? openedFor ?? athleteId);
   const isOwn = useAppSelector(({ Me }) => sameId(Me?.user?.id, owner));
 
-  const [draft, setDraft] = useState<NoteDraft>(() => ({
-    date: formDay(date),
-    title: '',
-    description: '',
-    hidden: false,
-  }));
+  const [draft, setDraft] = useState(() =>
+    draftOfNote({ is_visible_to_athlete: true }, formDay(date)),
+  );
   /** As it was before the user changed it. */
   const [origin, setOrigin] = useState(draft);
   const picked = usePickedFiles();

@@ -1,4 +1,5 @@
 import { t } from '#/locale/translate';
+import { ofEach } from '#/platform/ofEach';
 
 const keys = [
   'title',
@@ -15,8 +16,4 @@ const keys = [
 ] as const;
 
 /** What the home says before the first workout, in the language in use. */
-export const homeWelcomeCopy = () =>
-  Object.fromEntries(keys.map((key) => [key, t(`homeWelcome.${key}`)])) as Record<
-    (typeof keys)[number],
-    string
-  >;
+export const homeWelcomeCopy = () => ofEach(keys, (key) => t(`homeWelcome.${key}`));
