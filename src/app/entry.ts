@@ -5,6 +5,8 @@ import {
   handleLocalNotificationBackgroundEvent,
 } from '#/backend/services/push';
 import { startLocale } from '#/locale/startLocale';
+import { t } from '#/locale/translate';
+import { nameAlertButton } from '#/platform/alert';
 import { registerForegroundService } from '#/platform/foregroundService';
 import { onBackgroundNotificationEvent } from '#/platform/notifications';
 import { onBackgroundMessage } from '#/platform/pushMessages';
@@ -19,6 +21,7 @@ export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
 
 connectLocale();
 void startLocale();
+nameAlertButton(() => t('native.n313cbecb4dd3'));
 DebugLogger.init();
 DebugLogger.configure({ reportEndpoint: ERROR_REPORTS_URL });
 

@@ -1,5 +1,8 @@
 import type { AlertChoice } from './alert';
 
+/** Browsers name the button themselves. */
+export function nameAlertButton(_text: () => string): void {}
+
 export function systemAlert(title: string, message: string, choices: AlertChoice[] = []): void {
   const text = [title, message].filter(Boolean).join('\n\n');
   const cancel = choices.find((choice) => choice.cancel);
