@@ -6,19 +6,32 @@ const android = vi.hoisted(() => ({
   calls: [] as string[],
   refuses: false,
   task: undefined as undefined | Task,
+  /** Of the service, which begins some time after its start was accepted. */
+  state: 'stopped' as 'stopped' | 'starting' | 'running',
 }));
 const call = (name: string) => async (options?: { taskDesc?: string }) => {
   android.calls.push(options?.taskDesc ? `${name} ${options.taskDesc}` : name);
-  if (android.refuses && name === 'start') throw new Error('refused');
+};
+const backgroundActions = {
+  async start(options: object) {
+    await call('start')(options);
+    if (android.refuses) throw new Error('refused');
+    android.state = 'starting';
+    setTimeout(() => {
+      android.state = 'running';
+      void android
+        .task?.()()
+        .then(() => android.calls.push('asleep'));
+    }, 5);
+  },
+  updateNotification: call('update'),
+  async stop() {
+    await call(android.state === 'starting' ? 'crash' : 'stop')();
+    android.state = 'stopped';
+  },
 };
 vi.mock('./device', () => ({ platformName: 'android' }));
-vi.mock('./nativeModules', () => ({
-  ownNativeModule: () => ({
-    start: call('start'),
-    updateNotification: call('update'),
-    stop: call('stop'),
-  }),
-}));
+vi.mock('./nativeModules', () => ({ ownNativeModule: () => backgroundActions }));
 vi.mock('expo-location/next', () => ({
   Location: {
     ensureBackgroundSessionStarted: call('positions'),
@@ -43,23 +56,16 @@ it('runs until it is stopped, and then lets the phone sleep', async () => {
     await load();
   registerForegroundService();
   expect(await showForegroundService(text('00:00'), 'location')).toBe(true);
-  let asleep = false;
-  const task = android
-    .task?.()()
-    .then(() => {
-      asleep = true;
-    });
   await showForegroundService(text('00:10'), 'location');
   // The screens were swiped away and opened again.
   await endForgottenService();
-  expect(asleep).toBe(false);
   await service.stopForegroundService();
-  await task;
   expect(android.calls).toEqual([
     'positions',
     'start 00:00',
     'update 00:10',
     'stop',
+    'asleep',
     'no positions',
   ]);
   // Android starts it again for an app that it ended.
@@ -67,10 +73,20 @@ it('runs until it is stopped, and then lets the phone sleep', async () => {
 });
 
 it('leaves nothing running that did not start as a whole', async () => {
-  const { showForegroundService } = await load();
+  const { showForegroundService, stopForegroundService } = await load();
   android.refuses = true;
   await expect(showForegroundService(text('00:00'), 'connectedDevice')).rejects.toThrow('refused');
   android.refuses = false;
   await showForegroundService(text('00:00'), 'connectedDevice');
-  expect(android.calls).toEqual(['start 00:00', 'stop', 'no positions', 'start 00:00']);
+  // As after a recording that could not start for want of room.
+  await stopForegroundService();
+  expect(android.calls).toEqual([
+    'start 00:00',
+    'stop',
+    'no positions',
+    'start 00:00',
+    'stop',
+    'asleep',
+    'no positions',
+  ]);
 });

@@ -1,6 +1,7 @@
 import { AppRegistry } from 'react-native';
 import { platformName } from './device';
 import { ownNativeModule } from './nativeModules';
+import { sleep } from './sleep';
 
 /** What keeps the app going: the phone's place, or devices that are connected to it. */
 export type ForegroundServiceType = 'location' | 'connectedDevice';
@@ -30,8 +31,11 @@ declare module './nativeModules' {
 }
 
 const TASK = 'XeltoRecording';
+/** A service that Android refuses never begins. */
+const LONGEST_BEGINNING_MS = 3000;
 
 let running = false;
+let noteBeginning = () => {};
 let endTask = () => {};
 
 /**
@@ -41,6 +45,7 @@ let endTask = () => {};
 export function registerForegroundService(): void {
   if (platformName !== 'android') return;
   AppRegistry.registerHeadlessTask(TASK, () => async () => {
+    noteBeginning();
     // Android also starts it for an app that it ended, whose work is over.
     if (!running) return;
     await new Promise<void>((resolve) => {
@@ -73,7 +78,14 @@ export async function showForegroundService(
   try {
     // Positions come behind a locked screen only to the service of the package that looks for them.
     if (type === 'location') await (await positions()).ensureBackgroundSessionStarted();
-    await service?.start(options);
+    if (service) {
+      const begun = new Promise<void>((resolve) => {
+        noteBeginning = resolve;
+      });
+      await service.start(options);
+      // Android ends the whole app when a service is stopped before it has begun.
+      await Promise.race([begun, sleep(LONGEST_BEGINNING_MS)]);
+    }
     return service !== null || type === 'location';
   } catch (error) {
     await stopForegroundService();
