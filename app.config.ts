@@ -99,7 +99,8 @@ const config: ExpoConfig = {
     // Screens mirror themselves; the phone must not do it a second time.
     ['expo-localization', { supportsRTL: false }],
     ['expo-secure-store', { faceIDPermission: false }],
-    // Recordings lie encrypted: routes begin at home.
+    // Recordings lie encrypted: routes begin at home. Ready-made parts for iPhones encrypt nothing, so
+    // package.json has them built here.
     ['expo-sqlite', { useSQLCipher: true, enableFTS: false }],
     [
       'expo-notifications',

@@ -3,9 +3,14 @@ import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { afterAll, beforeEach, expect, it, vi } from 'vitest';
+import { afterAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 
-const phone = vi.hoisted(() => ({ folder: '', databases: [] as { exec(sql: string): void }[] }));
+const phone = vi.hoisted(() => ({
+  folder: '',
+  databases: [] as { exec(sql: string): void }[],
+  /** As the build was configured; without it, the key is ignored. */
+  encrypts: true,
+}));
 
 vi.mock('./storageKey', () => ({ storageKey: () => Uint8Array.of(1, 171) }));
 vi.mock('expo-sqlite', () => ({
@@ -16,7 +21,9 @@ vi.mock('expo-sqlite', () => ({
       execSync: (sql: string) => database.exec(sql),
       runSync: (sql: string, ...values: string[]) => database.prepare(sql).run(...values),
       getFirstSync: (sql: string, ...values: string[]) =>
-        database.prepare(sql).get(...values) ?? null,
+        sql === 'PRAGMA cipher_version' && phone.encrypts
+          ? { cipher_version: '4.17.0 community' }
+          : (database.prepare(sql).get(...values) ?? null),
       getAllSync: (sql: string, ...values: string[]) => database.prepare(sql).all(...values),
       closeSync: () => database.close(),
       withTransactionSync(task: () => void) {
@@ -103,4 +110,10 @@ it('leaves a database alone that it cannot read, and begins a new one', async ()
   writeFileSync(join(phone.folder, 'rides.db'), 'encrypted under a key that is lost'.repeat(100));
   (await open()).write({ a: 'kept' });
   expect((await open()).get('a')).toBe('kept');
+});
+
+it('records nothing in the clear', async () => {
+  phone.encrypts = false;
+  onTestFinished(() => void (phone.encrypts = true));
+  await expect(open()).rejects.toThrow(/encrypts nothing/);
 });

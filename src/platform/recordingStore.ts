@@ -85,6 +85,10 @@ function openTable(name: string): SQLiteDatabase {
   try {
     // Before anything else: the first page is already encrypted.
     database.execSync(`PRAGMA key = "x'${toHex(storageKey())}'"`);
+    // Without the cipher that says nothing, and the next build, with it, couldn't read the recordings.
+    if (!database.getFirstSync('PRAGMA cipher_version')) {
+      throw new Error('The database of this build encrypts nothing');
+    }
     // Readers see whole writes alone, and what was written is on the disk when the call returns.
     database.execSync('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL');
     database.execSync(
