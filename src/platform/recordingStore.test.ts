@@ -7,7 +7,7 @@ import { afterAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 
 const phone = vi.hoisted(() => ({
   folder: '',
-  databases: [] as { exec(sql: string): void }[],
+  databases: [] as { isOpen: boolean; exec(sql: string): void }[],
   /** As the build was configured; without it, the key is ignored. */
   encrypts: true,
 }));
@@ -18,7 +18,11 @@ vi.mock('expo-sqlite', () => ({
     const database = new DatabaseSync(join(phone.folder, name));
     phone.databases.push(database);
     return {
-      execSync: (sql: string) => database.exec(sql),
+      execSync(sql: string) {
+        // What it keeps beside a database while that is open finds no room.
+        if (spare.room === 0 && sql.includes('WAL')) throw new Error('disk I/O error');
+        database.exec(sql);
+      },
       runSync: (sql: string, ...values: string[]) => database.prepare(sql).run(...values),
       getFirstSync: (sql: string, ...values: string[]) =>
         sql === 'PRAGMA cipher_version' && phone.encrypts
@@ -59,9 +63,11 @@ vi.mock('expo-file-system', () => ({
       spare.size = Math.min(bytes.length, spare.room);
     }
     delete() {
-      Object.assign(spare, { exists: false, size: 0 });
+      Object.assign(spare, { exists: false, size: 0, room: 1e9 });
       // The room it took is free.
-      for (const database of phone.databases) database.exec('PRAGMA max_page_count = 2000');
+      for (const database of phone.databases.filter(({ isOpen }) => isOpen)) {
+        database.exec('PRAGMA max_page_count = 2000');
+      }
     }
   },
 }));
@@ -98,6 +104,15 @@ it('writes all or nothing on a full phone, and takes the room set aside first', 
   phone.databases[0]?.exec('PRAGMA max_page_count = 1');
   expect(() => store.write({ small: 'x', second: long })).toThrow(/full/);
   expect(store.entries('')).toEqual([['first', long]]);
+});
+
+it('opens on a full phone, in the room set aside', async () => {
+  const before = await open();
+  before.write({ ride: 'kept' });
+  before.reserve();
+  spare.room = 0;
+  expect((await open()).get('ride')).toBe('kept');
+  expect(spare.exists).toBe(false);
 });
 
 it('sets no room aside that a nearly full phone needs', async () => {

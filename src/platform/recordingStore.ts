@@ -24,8 +24,18 @@ const toHex = (bytes: Uint8Array): string =>
 
 /** Throws when the phone can't open one. */
 export function openRecordingStore(id: string): RecordingStore {
-  const database = openDatabase(id);
   const spare = new File(Paths.document, `${id}.spare`);
+  /** A full phone refuses even to open what is there. */
+  const withSpare = <Result>(work: () => Result): Result => {
+    try {
+      return work();
+    } catch (error) {
+      if (!spare.exists) throw error;
+      spare.delete();
+      return work();
+    }
+  };
+  const database = withSpare(() => openDatabase(id));
   const write = (texts: Readonly<Record<string, string | null>>) =>
     database.withTransactionSync(() => {
       for (const [key, text] of Object.entries(texts)) {
@@ -44,15 +54,7 @@ export function openRecordingStore(id: string): RecordingStore {
           `${prefix}\u{10ffff}`,
         )
         .map(({ key, text }) => [key, text]),
-    write(texts) {
-      try {
-        write(texts);
-      } catch (error) {
-        if (!spare.exists) throw error;
-        spare.delete();
-        write(texts);
-      }
-    },
+    write: (texts) => withSpare(() => write(texts)),
     reserve: () => setAside(spare),
   };
 }
