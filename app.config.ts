@@ -177,22 +177,12 @@ withAppBuildGradle(config, (built) => {
   return built;
 });
 
-/**
- * Where Android has ended the app meanwhile, as it may while the user links an account in the browser,
- * the link back comes before there is a script to hear of it. Kept here, it is the one that started the
- * app.
- */
-const keepEarlyLinks = `
-  override fun onNewIntent(intent: android.content.Intent) {
-    val host = (application as com.facebook.react.ReactApplication).reactHost
-    if (host?.currentReactContext == null) setIntent(intent)
-    super.onNewIntent(intent)
-  }
-`;
-
 withMainActivity(config, (built) => {
   const { modResults } = built;
-  modResults.contents = modResults.contents.replace(/(?=\}\s*$)/, keepEarlyLinks);
+  const generated = modResults.contents;
+  modResults.contents = generated.replace(': ReactActivity()', ': LinkActivity()');
+  if (modResults.contents === generated)
+    throw new Error('MainActivity has no place for LinkActivity');
   return built;
 });
 

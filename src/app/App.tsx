@@ -27,7 +27,7 @@ import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
 import { ERROR_REPORTS_URL } from './errorReports';
 import { RootErrorBoundary } from './RootErrorBoundary';
-import { Routes } from './Routes';
+import { forgetLaunchLink, Routes } from './Routes';
 
 // A page has nothing to install. The build knows its platform and leaves the rest out.
 const AppUpdateGate =
@@ -94,6 +94,7 @@ function startServices(): () => void {
   const stopTokens = listenForFcmTokenRefresh(() => DebugLogger.log('FCM', 'Token refreshed'));
   return () => {
     for (const stop of [
+      forgetLaunchLink,
       stopConnectivity,
       stopFiles,
       stopTokens,

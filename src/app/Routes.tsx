@@ -28,8 +28,13 @@ const Register = lazyScreen(async () => {
   return Screen;
 });
 
-/** The link that started the app is followed once, however often the navigation is mounted. */
+/** The link that opened the window is followed once, however often the navigation is mounted. */
 let followedLaunchLink: string | undefined;
+
+/** Android may open another window for the same script, and its user may press the same link again. */
+export function forgetLaunchLink(): void {
+  followedLaunchLink = undefined;
+}
 
 export function Routes() {
   useEffect(() => {

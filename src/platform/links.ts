@@ -1,23 +1,24 @@
 import { Linking } from 'react-native';
-import { platformName } from './device';
 import { sha256Hex } from './hash';
 import { asyncStore } from './kv';
 
-const TOLD = 'xelto_launch_link';
+const FOLLOWED = 'xelto_followed_link';
 
-/**
- * The link that started the app, or null. Android names it at every start of the script until the
- * app's window is closed for good, also after a restart and from the list of recent apps: it is
- * told once.
- */
+let opened: string | null = null;
+
+/** The link that opened the app's window, or null. */
 export async function launchLink(): Promise<string | null> {
-  const link = (await Linking.getInitialURL()) ?? null;
-  if (platformName !== 'android') return link;
+  opened = (await Linking.getInitialURL()) ?? null;
+  const followed = await asyncStore.get(FOLLOWED).catch(() => null);
+  if (!followed) return opened;
+  await asyncStore.remove(FOLLOWED).catch(() => undefined);
+  return opened && sha256Hex(opened) === followed ? null : opened;
+}
+
+/** For when the script starts anew in the same window: that goes on naming its link. */
+export async function noteFollowedLink(): Promise<void> {
   // A link may hold secrets, and this store keeps none.
-  const mark = sha256Hex(link ?? '');
-  if ((await asyncStore.get(TOLD)) === mark) return null;
-  await asyncStore.set(TOLD, mark);
-  return link;
+  if (opened) await asyncStore.set(FOLLOWED, sha256Hex(opened));
 }
 
 export function subscribeLinks(listener: (url: string) => void): () => void {

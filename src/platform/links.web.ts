@@ -1,6 +1,7 @@
 import type { PendingPage } from './links';
 
 export const launchLink = async (): Promise<string | null> => globalThis.location?.href ?? null;
+export const noteFollowedLink = async (): Promise<void> => undefined;
 
 /** A page is opened anew for each link, so none arrives while it runs. */
 export const subscribeLinks = (_listener: (url: string) => void) => () => undefined;

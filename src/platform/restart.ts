@@ -1,12 +1,16 @@
 import { reloadAppAsync } from 'expo';
 import { type TurboModule, TurboModuleRegistry } from 'react-native';
+import { noteFollowedLink } from './links';
 
 interface SourceCode extends TurboModule {
   getConstants(): { scriptURL?: string };
 }
 
 /** Starts the script anew; the native launcher chooses which one. */
-export const restartApp = (): Promise<void> => reloadAppAsync('A new version is installed');
+export async function restartApp(): Promise<void> {
+  await noteFollowedLink().catch(() => undefined);
+  await reloadAppAsync('A new version is installed');
+}
 
 /** Whether the script that runs is the one in Android's installer package. */
 export const runsPackageScript = (): boolean =>
