@@ -12,6 +12,7 @@ const phone = vi.hoisted(() => ({
   recording: false,
   cues: 0,
   music: true,
+  loads: true,
 }));
 
 vi.mock('expo', () => ({ requireOptionalNativeModule: () => ({}) }));
@@ -77,9 +78,14 @@ vi.mock('expo-audio', () => {
       } else if (phone.system === 'ios') silenceMusic();
     },
     createAudioPlayer: (source: object | null, options?: { keepAudioSessionActive: boolean }) => ({
-      seekTo: async () => undefined,
+      currentTime: 0,
+      async seekTo(seconds: number) {
+        if (!phone.loads) throw new Error('An iPhone ends the app');
+        this.currentTime = seconds;
+      },
       play() {
         if (!enabled) return;
+        if (phone.loads) this.currentTime = 0.25;
         silenceMusic();
         if (options?.keepAudioSessionActive) keepers.add(this);
         if (!source) return;
@@ -94,7 +100,7 @@ vi.mock('expo-audio', () => {
   };
 });
 
-beforeEach(() => void Object.assign(phone, { fails: false, cues: 0, music: true }));
+beforeEach(() => void Object.assign(phone, { fails: false, cues: 0, music: true, loads: true }));
 
 it.each(['ios', 'android'])(
   'keeps music and cues out of what is said, and lets both sound after it (%s)',
@@ -126,4 +132,11 @@ it('lets all sound again when the microphone can’t be had', async () => {
   await expect(recordSpeech()).rejects.toThrow('in use');
   await playSound('cue.wav');
   expect([phone.recorders, phone.cues, phone.music]).toEqual([0, 1, true]);
+});
+
+it('leaves a cue as it is that the phone has not loaded by the next one', async () => {
+  phone.loads = false;
+  await playSound('late.wav');
+  await playSound('late.wav');
+  expect(phone.cues).toBe(2);
 });
