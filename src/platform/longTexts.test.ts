@@ -3,14 +3,21 @@ import { expect, it, onTestFinished } from 'vitest';
 import { keepLongTextsInFiles } from './longTexts';
 import { openNodeFiles } from './nodeFiles';
 
+/** What Android's store takes in all. */
+const MOST_BYTES = 6_000_000;
+
 it('keeps texts of any length without a long row', async () => {
   const rows = new Map<string, string>();
+  const size = () => Buffer.byteLength([...rows.values()].join(''));
   const files = openNodeFiles();
   onTestFinished(() => files.dispose());
   const store = keepLongTextsInFiles(
     {
       get: async (key) => rows.get(key) ?? null,
-      set: async (key, text) => void rows.set(key, text),
+      async set(key, text) {
+        rows.set(key, text);
+        if (size() > MOST_BYTES) throw new Error('database or disk is full');
+      },
       remove: async (key) => void rows.delete(key),
     },
     files,
@@ -27,4 +34,7 @@ it('keeps texts of any length without a long row', async () => {
   await store.remove('a');
   expect(await store.get('a')).toBeNull();
   expect(await files.list(files.documents)).toEqual([]);
+
+  for (let month = 0; month < 24; month += 1) await store.set(`${month}`, long.slice(0, 200_000));
+  expect(await store.get('23')).toHaveLength(200_000);
 });

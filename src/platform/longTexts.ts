@@ -2,8 +2,8 @@ import type { FileSystem } from './files';
 import { sha256Hex } from './hash';
 import type { AsyncStore } from './kv';
 
-/** Android writes rows of any length but reads none above 2 MB, and a character may take 3 bytes. */
-const LONGEST_ROW = 500_000;
+/** Android reads no row above 2 MB and takes 6 MB in all, and a character may take 3 bytes. */
+const LONGEST_ROW = 50_000;
 const IN_FILE = 'xelto-in-file:';
 
 type Files = Pick<FileSystem, 'documents' | 'exists' | 'readText' | 'writeText' | 'remove'>;
