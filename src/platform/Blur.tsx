@@ -10,12 +10,15 @@ import {
   useRef,
   useState,
 } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { watchAccessibility } from './accessibility';
+import { androidApiLevel } from './device';
 
 export interface BlurProps {
-  /** From 0 to 100. */
+  /** How far it blurs, in points. */
   amount: number;
+  /** Whether what stands on it is bright. */
+  dark: boolean;
   /** Fills the place where nothing can be blurred or the user wants no transparency. */
   fallbackColor: string;
   /** Laid over the blur. */
@@ -28,14 +31,18 @@ type Target = RefObject<ComponentRef<typeof View> | null>;
 const BlurTarget = createContext<Target | null>(null);
 
 interface BlurScopeProps {
+  /** Has to cover the whole scope: Android shows the window's dark ground where it doesn't. */
   behind: ReactNode;
   children?: ReactNode;
 }
 
-/** Android blurs only what it is told to: `behind` is what shows through the surfaces in front. */
+/** Android 12, the first that blurs without being slowed down. */
+const BLURRING_ANDROID = 31;
+
+/** Android blurs nothing but `behind`: without it, surfaces in front get their plain fill. */
 export function BlurScope({ behind, children }: BlurScopeProps) {
   const target = useRef<ComponentRef<typeof View>>(null);
-  if (Platform.OS !== 'android') {
+  if (androidApiLevel < BLURRING_ANDROID) {
     return (
       <>
         {behind}
@@ -45,10 +52,12 @@ export function BlurScope({ behind, children }: BlurScopeProps) {
   }
   return (
     <>
-      <BlurTargetView ref={target} style={[StyleSheet.absoluteFill, styles.behind]}>
-        {behind}
-      </BlurTargetView>
-      <BlurTarget value={target}>{children}</BlurTarget>
+      {behind && (
+        <BlurTargetView ref={target} style={[StyleSheet.absoluteFill, styles.behind]}>
+          {behind}
+        </BlurTargetView>
+      )}
+      <BlurTarget value={behind ? target : null}>{children}</BlurTarget>
     </>
   );
 }
@@ -59,16 +68,24 @@ function useReducedTransparency(): boolean {
   return reduced;
 }
 
+/** About how far an iPhone blurs at full intensity. */
+const IOS_POINTS = 30;
+
 /** Blurs what lies behind its parent. */
-export function Blur({ amount, fallbackColor, overlayColor }: BlurProps) {
+export function Blur({ amount, dark, fallbackColor, overlayColor }: BlurProps) {
   const target = useContext(BlurTarget);
-  const solid = useReducedTransparency() || (Platform.OS === 'android' && !target);
+  const solid = useReducedTransparency() || (androidApiLevel > 0 && !target);
   if (solid) return <View style={[StyleSheet.absoluteFill, { backgroundColor: fallbackColor }]} />;
-  const android: ComponentProps<typeof BlurView> | undefined = target
-    ? { blurTarget: target, blurMethod: 'dimezisBlurViewSdk31Plus', blurReductionFactor: 1 }
-    : undefined;
+  const strength: ComponentProps<typeof BlurView> = target
+    ? {
+        blurTarget: target,
+        blurMethod: 'dimezisBlurViewSdk31Plus',
+        blurReductionFactor: 1,
+        intensity: amount,
+      }
+    : { intensity: Math.min(100, (amount / IOS_POINTS) * 100) };
   return (
-    <BlurView {...android} tint="light" intensity={amount} style={StyleSheet.absoluteFill}>
+    <BlurView {...strength} tint={dark ? 'dark' : 'light'} style={StyleSheet.absoluteFill}>
       {overlayColor && (
         <View style={[StyleSheet.absoluteFill, { backgroundColor: overlayColor }]} />
       )}

@@ -11,7 +11,7 @@ const veils = {
 export function ModalFrostBackdrop({ dark }: { dark: boolean }) {
   return (
     <View aria-hidden style={styles.backdrop}>
-      <Blur amount={glassMaterial.blur} {...veils[dark ? 'dark' : 'light']} />
+      <Blur dark={dark} amount={glassMaterial.blur} {...veils[dark ? 'dark' : 'light']} />
     </View>
   );
 }

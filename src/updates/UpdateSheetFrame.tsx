@@ -13,8 +13,8 @@ import { ModalFrostBackdrop } from './ModalFrostBackdrop';
 const TRAVEL = 520;
 
 const looks = {
-  dark: { fill: '#29302ACC', border: '#FFFFFF33', sheen: ['#FFFFFF14', '#FFFFFF05'] },
-  light: { fill: '#F2F5F2EB', border: '#FFFFFFB3', sheen: ['#FFFFFF70', '#FFFFFF14'] },
+  dark: { fill: '#29302AF5', border: '#FFFFFF33', sheen: ['#FFFFFF14', '#FFFFFF05'] },
+  light: { fill: '#F2F5F2FA', border: '#FFFFFFB3', sheen: ['#FFFFFF70', '#FFFFFF14'] },
 };
 
 /** Slides the sheet in and out; it stays mounted until it has left the screen. */

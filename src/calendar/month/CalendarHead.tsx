@@ -60,15 +60,23 @@ export function CalendarHead({
   const load = dayByKey.get(jalaliDateKey(today.year, today.month, today.dat))?.extra?.today;
   const days = { dayByKey, selectedDateKey, jalaliDate: today };
   const { year, month, day } = weekAnchor;
-  const glass = withAlpha(theme.surface, 'B3');
   return (
     <View
       onLayout={onLayout}
-      style={[styles.head, { borderBottomColor: theme.hairline, backgroundColor: glass }]}
+      style={[
+        styles.head,
+        // Days that scroll by beneath only tint it.
+        { borderBottomColor: theme.hairline, backgroundColor: withAlpha(theme.surface, 'E6') },
+      ]}
     >
       <View aria-hidden style={styles.glass}>
         <View style={styles.blur}>
-          <GlassBackdrop allowAndroidBlur blurAmount={10} fallbackColor={glass} />
+          <GlassBackdrop
+            allowAndroidBlur
+            dark={theme.name === 'dark'}
+            blurAmount={10}
+            fallbackColor={theme.surface}
+          />
         </View>
       </View>
       <CalendarDisclosure

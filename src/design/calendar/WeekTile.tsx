@@ -142,7 +142,7 @@ const GlassTile = ({ dark }: { dark: boolean }) => (
         : { borderColor: '#FFFFFF99', borderTopColor: '#FFFFFFCC', backgroundColor: '#FFFFFF40' },
     ]}
   >
-    <GlassBackdrop blurAmount={16} fallbackColor="transparent" />
+    <GlassBackdrop dark={dark} blurAmount={16} fallbackColor="transparent" />
     <Gradient
       colors={dark ? ['#FFFFFF24', '#FFFFFF0A'] : ['#FFFFFF66', '#FFFFFF24']}
       style={StyleSheet.absoluteFill}

@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { appLayoutDirection } from '#/locale/translate';
+import { BlurScope } from '#/platform/Blur';
 import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
 import { FloatingBarSpace } from '../surfaces/SafeArea';
 import { ModalPlace, useModalTurn } from './modalTurns';
@@ -48,7 +49,10 @@ export function AppModal({ children, ...modal }: ModalProps) {
       >
         {/* The tab bar lies beneath, whoever opened this. */}
         <FloatingBarSpace value={0}>
-          <ModalPlace value={onTop}>{children}</ModalPlace>
+          {/* And so does the screen's background. */}
+          <BlurScope behind={null}>
+            <ModalPlace value={onTop}>{children}</ModalPlace>
+          </BlurScope>
         </FloatingBarSpace>
         {wanted && front}
       </View>

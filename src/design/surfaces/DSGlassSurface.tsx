@@ -87,7 +87,7 @@ export function DSGlassSurface({
     return (
       <CardMotionView {...view} enabled={entrance} style={[style, styles.glass, radii]}>
         <BackLayers radii={radii}>
-          <GlassBackdrop allowAndroidBlur blurAmount={24} fallbackColor="#FFFFFFC2" />
+          <GlassBackdrop allowAndroidBlur dark={false} blurAmount={24} fallbackColor="#FFFFFFC2" />
           <Fill color={lightTint} />
         </BackLayers>
         {children}
@@ -110,6 +110,7 @@ export function DSGlassSurface({
       <BackLayers radii={radii}>
         {(independent || !nested) && (
           <GlassBackdrop
+            dark
             modal={modal}
             dimmed={independent}
             blurAmount={blurAmount ?? frost?.blur}

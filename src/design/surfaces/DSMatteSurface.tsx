@@ -55,6 +55,7 @@ export function DSMatteSurface({
         {!embedded && (
           <GlassBackdrop
             allowAndroidBlur
+            dark={dark}
             blurAmount={material.blur}
             fallbackColor={theme.surfaceRaised}
             saturation={frosted ? frosted.saturation : glassMaterial.saturation}

@@ -6,6 +6,8 @@ import { glassMaterial } from '../theme/designTokens';
 import { graphite } from '../theme/tokens';
 
 interface GlassBackdropProps {
+  /** Whether what stands on it is bright. */
+  dark: boolean;
   modal?: boolean;
   /** Words stay readable in front of bright pictures, such as maps. */
   dimmed?: boolean;
@@ -17,6 +19,7 @@ interface GlassBackdropProps {
 }
 
 export function GlassBackdrop({
+  dark,
   modal = false,
   dimmed = false,
   blurAmount = glassMaterial.blur,
@@ -30,6 +33,7 @@ export function GlassBackdrop({
   const most = android ? glassMaterial.androidBlurRadius : 32;
   return (
     <Blur
+      dark={dark}
       amount={clamp(blurAmount, 0, most)}
       fallbackColor={fallback}
       overlayColor={android && modal ? '#30363B99' : dimmed ? '#00000099' : undefined}

@@ -55,7 +55,7 @@ export function Header({
           ]}
         >
           <View style={styles.background}>
-            {dark && <GlassBackdrop />}
+            {dark && <GlassBackdrop dark />}
             <Fill color={theme.chrome} />
           </View>
           <View style={[styles.identity, isRtl ? styles.atRight : styles.atLeft]}>
