@@ -25,27 +25,46 @@ function run(work: (recorder: Recorder) => void): void {
 /** Allows this phone's screen to be recorded. */
 export const optIn = (): void => run(({ default: recorder }) => recorder.optIntoVideoRecording());
 
+/** The package names a view to its native part after 10 ms, which looks for it after another 100. */
+const NAMED_MS = 20;
+const FOUND_MS = 250;
+
+let uncovering: ReturnType<typeof setTimeout> | undefined;
+
+/** Until the recorder has found these views, it gets no picture of the screen at all. */
+function mask({ default: recorder }: Recorder, views: Iterable<View>): void {
+  clearTimeout(uncovering);
+  recorder.occludeSensitiveScreen(true, false);
+  for (const view of views) recorder.occludeSensitiveView(view);
+  // Two waits: on a busy phone a single one could be over before the views were even named.
+  uncovering = setTimeout(() => {
+    uncovering = setTimeout(() => recorder.occludeSensitiveScreen(false, false), FOUND_MS);
+  }, NAMED_MS);
+}
+
 export function startReplay(key: string, options: ReplayOptions): void {
   if (!key) return;
   started = true;
-  run(({ default: recorder, OcclusionType }) => {
-    for (const view of masked) recorder.occludeSensitiveView(view);
+  run((recorder) => {
+    mask(recorder, masked);
     const settings: Configuration = {
       userAppKey: key,
       enableAutomaticScreenNameTagging: options.tagScreens,
       enableAdvancedGestureRecognition: options.recogniseGestures,
       enableMultiSessionRecord: options.manySessions,
       enableNetworkLogging: options.logNetwork,
-      occlusions: options.hideTextFields ? [{ type: OcclusionType.OccludeAllTextFields }] : [],
+      occlusions: options.hideTextFields
+        ? [{ type: recorder.OcclusionType.OccludeAllTextFields }]
+        : [],
     };
-    recorder.startWithConfiguration(settings);
+    recorder.default.startWithConfiguration(settings);
   });
 }
 
 function hide(view: View | null): (() => void) | undefined {
   if (!view) return undefined;
   masked.add(view);
-  if (started) run(({ default: recorder }) => recorder.occludeSensitiveView(view));
+  if (started) run((recorder) => mask(recorder, [view]));
   return () => void masked.delete(view);
 }
 
