@@ -148,6 +148,12 @@ const config: ExpoConfig = {
 };
 
 withAndroidManifest(config, (built) => {
+  for (const { $ } of built.modResults.manifest['uses-permission'] ?? []) {
+    // Packages that only look for sensors need the place on old systems alone. Recordings always do.
+    if (/ACCESS_\w+_LOCATION/.test($['android:name'])) {
+      Object.assign($, { 'tools:remove': 'android:maxSdkVersion' });
+    }
+  }
   const application = AndroidConfig.Manifest.getMainApplicationOrThrow(built.modResults);
   application.service = [
     ...(application.service ?? []),
