@@ -1,4 +1,4 @@
-import { copyFileSync } from 'node:fs';
+import { copyFileSync, readFileSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
 import {
   AndroidConfig,
@@ -147,6 +147,10 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true, chunking: { mode: 'granular' } } as ExpoConfig['experiments'],
 };
 
+const PACKAGE_MANIFEST = 'node_modules/expo-notifications/android/src/main/AndroidManifest.xml';
+/** What the package calls its receiver by. */
+const NOTIFICATION = 'expo.modules.notifications.NOTIFICATION_EVENT';
+
 withAndroidManifest(config, (built) => {
   for (const { $ } of built.modResults.manifest['uses-permission'] ?? []) {
     // Packages that only look for sensors need the place on old systems alone. Recordings always do.
@@ -165,14 +169,15 @@ withAndroidManifest(config, (built) => {
       },
     },
   ];
+  if (!readFileSync(PACKAGE_MANIFEST, 'utf8').includes(NOTIFICATION)) {
+    throw new Error('Nothing would reach MessageReceiver');
+  }
   application.receiver = [
     ...(application.receiver ?? []),
     {
       // In place of the package's own, whose priority is lower.
       $: { 'android:name': '.MessageReceiver', 'android:exported': 'false' },
-      'intent-filter': [
-        { action: [{ $: { 'android:name': 'expo.modules.notifications.NOTIFICATION_EVENT' } }] },
-      ],
+      'intent-filter': [{ action: [{ $: { 'android:name': NOTIFICATION } }] }],
     },
   ];
   return built;
@@ -187,8 +192,7 @@ withMainActivity(config, (built) => {
   const { modResults } = built;
   const generated = modResults.contents;
   modResults.contents = generated.replace(': ReactActivity()', ': LinkActivity()');
-  if (modResults.contents === generated)
-    throw new Error('MainActivity has no place for LinkActivity');
+  if (modResults.contents === generated) throw new Error('MainActivity would miss early links');
   return built;
 });
 
