@@ -2,7 +2,7 @@ import type { LocalWorkoutType } from '#/backend/types';
 import { getLocale } from '#/locale/translate';
 
 /** The types a workout can be created with. Their ids are not those of the sport types. */
-const WORKOUT_TYPES = [
+export const WORKOUT_TYPES = [
   { id: 1, english_name: 'Run', fa: 'دویدن', ar: 'الجري' },
   { id: 2, english_name: 'Bike', fa: 'دوچرخه‌سواری', ar: 'ركوب الدراجات' },
   { id: 3, english_name: 'Swim', fa: 'شنا', ar: 'السباحة' },

@@ -1,10 +1,10 @@
 import { ResFont } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { resolveSportIconName, type SportIconName } from './sportIconName';
+import { resolveSportIconName } from './sportIconName';
 
 /** The drawn icon of each icon name. */
-export const sportGlyphs: Readonly<Record<SportIconName, IconName>> = {
+export const sportGlyphs = {
   'run-fast': 'mci/run-fast',
   'bike-fast': 'mci/bike-fast',
   swim: 'mci/swim',
@@ -24,7 +24,9 @@ export const sportGlyphs: Readonly<Record<SportIconName, IconName>> = {
   soccer: 'mci/soccer',
   basketball: 'mci/basketball',
   tennis: 'mci/tennis',
-};
+} as const satisfies Record<string, IconName>;
+
+export type SportIconName = keyof typeof sportGlyphs;
 
 interface IconCompProps {
   /** A sport's name in English, Persian or Arabic. */
