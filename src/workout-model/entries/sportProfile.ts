@@ -1,11 +1,15 @@
-import { serverNumber } from '../numbers';
-import { BIKE, CROSSTRAIN, MOUNTAIN_BIKE, REST_DAY, RUN, STRENGTH, SWIM } from '../sports/sportIds';
+import { sports, sportWithId } from '../sports/sports';
 
-interface EntryCapabilities {
+/** What is entered for a sport, and in which unit. */
+export interface SportEntryProfile {
   /** Takes a duration and a load. */
   duration: boolean;
   distance: boolean;
   structured: boolean;
+  distanceUnit: 'meters' | 'km';
+  /** Metres in one distance unit. */
+  distanceScale: 1 | 1000;
+  details: readonly EntryDetail[];
 }
 
 export type EntryDetail =
@@ -18,14 +22,6 @@ export type EntryDetail =
   | 'strengthLog'
   | 'sessionDetails';
 
-/** What is entered for a sport, and in which unit. */
-export interface SportEntryProfile extends EntryCapabilities {
-  distanceUnit: 'meters' | 'km';
-  /** Metres in one distance unit. */
-  distanceScale: 1 | 1000;
-  details: readonly EntryDetail[];
-}
-
 /** The numeric details with their highest values; the others are free text. */
 export const DETAIL_LIMITS: Readonly<Partial<Record<EntryDetail, number>>> = {
   averagePower: 3000,
@@ -34,34 +30,7 @@ export const DETAIL_LIMITS: Readonly<Partial<Record<EntryDetail, number>>> = {
   poolLength: 1000,
 };
 
-const cycling: readonly EntryDetail[] = ['averagePower', 'averageHeartRate', 'elevation'];
+export const sportEntryProfile = (sportId: unknown): SportEntryProfile =>
+  sports[sportWithId(sportId) ?? 'Other'].entry;
 
-const detailsBySport = new Map<number | null, readonly EntryDetail[]>([
-  [RUN, ['averageHeartRate', 'elevation']],
-  [BIKE, cycling],
-  [MOUNTAIN_BIKE, cycling],
-  [SWIM, ['poolLength', 'stroke', 'swimSets']],
-  [CROSSTRAIN, ['strengthLog']],
-  [STRENGTH, ['strengthLog']],
-]);
-
-export function manualEntryCapabilities(sportId: unknown): EntryCapabilities {
-  const id = serverNumber(sportId);
-  const isOneOf = (...ids: number[]) => id !== null && ids.includes(id);
-  return {
-    duration: id !== REST_DAY,
-    distance: !isOneOf(CROSSTRAIN, REST_DAY, STRENGTH),
-    structured: isOneOf(RUN, BIKE, SWIM, MOUNTAIN_BIKE),
-  };
-}
-
-export function sportEntryProfile(sportId: unknown): SportEntryProfile {
-  const id = serverNumber(sportId);
-  const inMetres = id === SWIM;
-  return {
-    ...manualEntryCapabilities(id),
-    distanceUnit: inMetres ? 'meters' : 'km',
-    distanceScale: inMetres ? 1 : 1000,
-    details: detailsBySport.get(id) ?? ['sessionDetails'],
-  };
-}
+export const manualEntryCapabilities = sportEntryProfile;

@@ -4,5 +4,4 @@ export const BIKE = 2;
 export const SWIM = 3;
 export const CROSSTRAIN = 5;
 export const REST_DAY = 7;
-export const MOUNTAIN_BIKE = 8;
 export const STRENGTH = 9;

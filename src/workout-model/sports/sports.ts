@@ -1,4 +1,5 @@
 import { WORKOUT_TYPES } from '#/backend/catalogues/workoutTypes';
+import type { SportEntryProfile } from '../entries/sportProfile';
 import { serverNumber } from '../numbers';
 import type { SportIconName } from './IconComp';
 
@@ -7,24 +8,49 @@ export type Sport = (typeof WORKOUT_TYPES)[number]['english_name'];
 
 interface SportFacts {
   icon: SportIconName;
+  /** What is entered for a workout by hand. */
+  entry: SportEntryProfile;
 }
+
+const plain: SportEntryProfile = {
+  duration: true,
+  distance: true,
+  structured: false,
+  distanceUnit: 'km',
+  distanceScale: 1000,
+  details: ['sessionDetails'],
+};
+const gym: SportEntryProfile = { ...plain, distance: false, details: ['strengthLog'] };
+const run: SportEntryProfile = {
+  ...plain,
+  structured: true,
+  details: ['averageHeartRate', 'elevation'],
+};
+const ride: SportEntryProfile = { ...run, details: ['averagePower', ...run.details] };
+const swim: SportEntryProfile = {
+  ...run,
+  distanceUnit: 'meters',
+  distanceScale: 1,
+  details: ['poolLength', 'stroke', 'swimSets'],
+};
+const rest: SportEntryProfile = { ...plain, duration: false, distance: false };
 
 /** What sets the sports apart. */
 export const sports: Readonly<Record<Sport, SportFacts>> = {
-  Run: { icon: 'run-fast' },
-  Bike: { icon: 'bike-fast' },
-  Swim: { icon: 'swim' },
-  Brick: { icon: 'wall' },
-  Crosstrain: { icon: 'weight-lifter' },
-  Race: { icon: 'flag-checkered' },
-  'Day Off': { icon: 'sofa-single' },
-  'Mountain Bike': { icon: 'bike' },
-  Strength: { icon: 'dumbbell' },
-  Custom: { icon: 'timer-outline' },
-  'XC-Ski': { icon: 'ski-cross-country' },
-  Rowing: { icon: 'rowing' },
-  Other: { icon: 'dots-horizontal' },
-  Walk: { icon: 'walk' },
+  Run: { icon: 'run-fast', entry: run },
+  Bike: { icon: 'bike-fast', entry: ride },
+  Swim: { icon: 'swim', entry: swim },
+  Brick: { icon: 'wall', entry: plain },
+  Crosstrain: { icon: 'weight-lifter', entry: gym },
+  Race: { icon: 'flag-checkered', entry: plain },
+  'Day Off': { icon: 'sofa-single', entry: rest },
+  'Mountain Bike': { icon: 'bike', entry: ride },
+  Strength: { icon: 'dumbbell', entry: gym },
+  Custom: { icon: 'timer-outline', entry: plain },
+  'XC-Ski': { icon: 'ski-cross-country', entry: plain },
+  Rowing: { icon: 'rowing', entry: plain },
+  Other: { icon: 'dots-horizontal', entry: plain },
+  Walk: { icon: 'walk', entry: plain },
 };
 
 /** The sport whose workout type has the id. */
