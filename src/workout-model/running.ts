@@ -3,13 +3,13 @@ import { MISSING } from '#/locale/digits';
 import { positiveNumber, serverNumber } from './numbers';
 import { formatRunningPace, paceFromKmh } from './pace';
 import { RUN } from './sports/sportIds';
+import { sports } from './sports/sports';
 import { normalizeRangeDistanceToMeters } from './streams/distance';
 import type { StreamPoint } from './streams/points';
 
 type Value = Numeric | null | undefined;
 type Workout = Partial<WorkoutRecord> | null | undefined;
 
-const RUNNING_FILE = 1;
 const RUNNING_NAMES = new Set([
   ...['run', 'running', 'trail run', 'trail running', 'road running', 'track running'],
   ...['دویدن', 'دو'],
@@ -21,7 +21,7 @@ const isRunningName = (name: string | null | undefined): boolean =>
 /** The recorded file knows its sport best; without one the workout's type tells. */
 export function isRunningWorkout(workout: Workout): boolean {
   const recorded = positiveNumber(workout?.fit_sport);
-  if (recorded !== null) return recorded === RUNNING_FILE;
+  if (recorded !== null) return recorded === sports.Run.fit;
   const type = workout?.workout_type;
   return (
     serverNumber(type?.id) === RUN || isRunningName(type?.english_name) || isRunningName(type?.name)

@@ -7,6 +7,8 @@ import type { SportIconName } from './IconComp';
 export type Sport = (typeof WORKOUT_TYPES)[number]['english_name'];
 
 interface SportFacts {
+  /** The number in a recorded file that tells the sport; null where no file does. */
+  fit: number | null;
   icon: SportIconName;
   /** What is entered for a workout by hand. */
   entry: SportEntryProfile;
@@ -37,20 +39,20 @@ const rest: SportEntryProfile = { ...plain, duration: false, distance: false };
 
 /** What sets the sports apart. */
 export const sports: Readonly<Record<Sport, SportFacts>> = {
-  Run: { icon: 'run-fast', entry: run },
-  Bike: { icon: 'bike-fast', entry: ride },
-  Swim: { icon: 'swim', entry: swim },
-  Brick: { icon: 'wall', entry: plain },
-  Crosstrain: { icon: 'weight-lifter', entry: gym },
-  Race: { icon: 'flag-checkered', entry: plain },
-  'Day Off': { icon: 'sofa-single', entry: rest },
-  'Mountain Bike': { icon: 'bike', entry: ride },
-  Strength: { icon: 'dumbbell', entry: gym },
-  Custom: { icon: 'timer-outline', entry: plain },
-  'XC-Ski': { icon: 'ski-cross-country', entry: plain },
-  Rowing: { icon: 'rowing', entry: plain },
-  Other: { icon: 'dots-horizontal', entry: plain },
-  Walk: { icon: 'walk', entry: plain },
+  Run: { fit: 1, icon: 'run-fast', entry: run },
+  Bike: { fit: 2, icon: 'bike-fast', entry: ride },
+  Swim: { fit: null, icon: 'swim', entry: swim },
+  Brick: { fit: null, icon: 'wall', entry: plain },
+  Crosstrain: { fit: null, icon: 'weight-lifter', entry: gym },
+  Race: { fit: null, icon: 'flag-checkered', entry: plain },
+  'Day Off': { fit: null, icon: 'sofa-single', entry: rest },
+  'Mountain Bike': { fit: null, icon: 'bike', entry: ride },
+  Strength: { fit: null, icon: 'dumbbell', entry: gym },
+  Custom: { fit: null, icon: 'timer-outline', entry: plain },
+  'XC-Ski': { fit: null, icon: 'ski-cross-country', entry: plain },
+  Rowing: { fit: null, icon: 'rowing', entry: plain },
+  Other: { fit: null, icon: 'dots-horizontal', entry: plain },
+  Walk: { fit: null, icon: 'walk', entry: plain },
 };
 
 /** The sport whose workout type has the id. */

@@ -1,14 +1,14 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { serverNumber } from '#/workout-model/numbers';
 import { RUN } from '#/workout-model/sports/sportIds';
+import { sports } from '#/workout-model/sports/sports';
 
-const RUNNING_FILE = 1;
 const RUN_IN_NAME = /(?:^|[\s_-]|road|trail|track)run/;
 
 /** Looser with names than `isRunningWorkout`: any kind of run has its load reckoned from the pace. */
 function isRun({ fit_sport, workout_type }: Partial<WorkoutRecord>): boolean {
   const recorded = serverNumber(fit_sport);
-  if (recorded !== null) return recorded === RUNNING_FILE;
+  if (recorded !== null) return recorded === sports.Run.fit;
   const name = `${workout_type?.english_name ?? ''} ${workout_type?.name ?? ''}`;
   return serverNumber(workout_type?.id) === RUN || RUN_IN_NAME.test(name.toLowerCase());
 }

@@ -9,6 +9,7 @@ import { t } from '#/locale/translate';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import { isRunningWorkout } from '#/workout-model/running';
 import { BIKE } from '#/workout-model/sports/sportIds';
+import { sports } from '#/workout-model/sports/sports';
 
 type Workout = Partial<WorkoutRecord> | null | undefined;
 
@@ -16,9 +17,9 @@ function sportOf(record: AnnualRecordEntry, workout: Workout): string | undefine
   if (record.sport) return record.sport;
   if (isRunningWorkout(workout)) return 'running';
   const { fit_sport, workout_type } = workout ?? {};
-  return [fit_sport, workout_type?.id].some((sport) => serverNumber(sport) === BIKE)
-    ? 'cycling'
-    : undefined;
+  const ride =
+    serverNumber(fit_sport) === sports.Bike.fit || serverNumber(workout_type?.id) === BIKE;
+  return ride ? 'cycling' : undefined;
 }
 
 const keyOf = ({ year, peak_type }: AnnualRecordEntry): string => `${year ?? ''}:${peak_type}`;
