@@ -3,9 +3,10 @@ import { colors } from '#/design/theme/legacy';
 import type { RecordWorkoutParams } from '#/shell/navigation/routeParams';
 import { shortClock } from '#/workout-model/clock';
 import { workoutComplianceColor } from '#/workout-model/days/compliance';
-import { isRestDay, plainName } from '#/workout-model/days/restDay';
+import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
+import { plainName } from '#/workout-model/sports/sportOf';
 import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 
 type Workout = Partial<WorkoutRecord>;

@@ -1,4 +1,5 @@
-import { sports, sportWithId } from '../sports/sports';
+import { sportWithId } from '../sports/sportOf';
+import { sports } from '../sports/sports';
 
 /** What is entered for a sport, and in which unit. */
 export interface SportEntryProfile {

@@ -1,5 +1,6 @@
 import type { SportIconName } from './IconComp';
-import { sports, sportWithId } from './sports';
+import { sportWithId } from './sportOf';
+import { sports } from './sports';
 
 /**
  * Words of a sport's name, in an order that settles what a name with two of them means. Names are

@@ -1,12 +1,13 @@
-import { WORKOUT_TYPES } from '#/backend/catalogues/workoutTypes';
+import type { WORKOUT_TYPES } from '#/backend/catalogues/workoutTypes';
 import type { SportEntryProfile } from '../entries/sportProfile';
-import { serverNumber } from '../numbers';
 import type { SportIconName } from './IconComp';
 
 /** A new sport begins among the workout types, with its id and its names. */
 export type Sport = (typeof WORKOUT_TYPES)[number]['english_name'];
 
 interface SportFacts {
+  /** What else it is called, in any language. */
+  also: readonly string[];
   /** The number in a recorded file that tells the sport; null where no file does. */
   fit: number | null;
   icon: SportIconName;
@@ -39,24 +40,23 @@ const rest: SportEntryProfile = { ...plain, duration: false, distance: false };
 
 /** What sets the sports apart. */
 export const sports: Readonly<Record<Sport, SportFacts>> = {
-  Run: { fit: 1, icon: 'run-fast', entry: run },
-  Bike: { fit: 2, icon: 'bike-fast', entry: ride },
-  Swim: { fit: null, icon: 'swim', entry: swim },
-  Brick: { fit: null, icon: 'wall', entry: plain },
-  Crosstrain: { fit: null, icon: 'weight-lifter', entry: gym },
-  Race: { fit: null, icon: 'flag-checkered', entry: plain },
-  'Day Off': { fit: null, icon: 'sofa-single', entry: rest },
-  'Mountain Bike': { fit: null, icon: 'bike', entry: ride },
-  Strength: { fit: null, icon: 'dumbbell', entry: gym },
-  Custom: { fit: null, icon: 'timer-outline', entry: plain },
-  'XC-Ski': { fit: null, icon: 'ski-cross-country', entry: plain },
-  Rowing: { fit: null, icon: 'rowing', entry: plain },
-  Other: { fit: null, icon: 'dots-horizontal', entry: plain },
-  Walk: { fit: null, icon: 'walk', entry: plain },
+  Run: { also: [], fit: 1, icon: 'run-fast', entry: run },
+  Bike: { also: [], fit: 2, icon: 'bike-fast', entry: ride },
+  Swim: { also: [], fit: null, icon: 'swim', entry: swim },
+  Brick: { also: [], fit: null, icon: 'wall', entry: plain },
+  Crosstrain: { also: [], fit: null, icon: 'weight-lifter', entry: gym },
+  Race: { also: [], fit: null, icon: 'flag-checkered', entry: plain },
+  'Day Off': {
+    also: ['rest', 'rest day', 'recovery day', 'روز استراحت', 'استراحت'],
+    fit: null,
+    icon: 'sofa-single',
+    entry: rest,
+  },
+  'Mountain Bike': { also: [], fit: null, icon: 'bike', entry: ride },
+  Strength: { also: [], fit: null, icon: 'dumbbell', entry: gym },
+  Custom: { also: [], fit: null, icon: 'timer-outline', entry: plain },
+  'XC-Ski': { also: [], fit: null, icon: 'ski-cross-country', entry: plain },
+  Rowing: { also: [], fit: null, icon: 'rowing', entry: plain },
+  Other: { also: [], fit: null, icon: 'dots-horizontal', entry: plain },
+  Walk: { also: [], fit: null, icon: 'walk', entry: plain },
 };
-
-/** The sport whose workout type has the id. */
-export function sportWithId(id: unknown): Sport | undefined {
-  const number = serverNumber(id);
-  return WORKOUT_TYPES.find((type) => type.id === number)?.english_name;
-}
