@@ -6,7 +6,8 @@ import { workoutComplianceColor } from '#/workout-model/days/compliance';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
-import { plainName } from '#/workout-model/sports/sportOf';
+import { sportNamed } from '#/workout-model/sports/sportOf';
+import { sports } from '#/workout-model/sports/sports';
 import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 
 type Workout = Partial<WorkoutRecord>;
@@ -18,30 +19,12 @@ export function getWorkoutColorSelect(workout: Workout | null | undefined): stri
   return workoutComplianceColor(workout);
 }
 
-type RecordingSport = 'cycling' | 'running';
-
-const recordingSports = new Map<string, RecordingSport>([
-  ...['cycling', 'bike', 'bicycle', 'roadcycling', 'mountainbiking'].map(
-    (name) => [name, 'cycling'] as const,
-  ),
-  ...['دوچرخهسواری', 'دوچرخه‌سواری', 'دوچرخه'].map((name) => [name, 'cycling'] as const),
-  ...['running', 'run', 'trailrunning'].map((name) => [name, 'running'] as const),
-  ...['دویدن', 'دوومیدانی', 'دو'].map((name) => [name, 'running'] as const),
-]);
-
-/** The sport that the recorder knows the workout by; nothing on a rest day and for other sports. */
-export function calendarRecordingSport(workout: Workout): RecordingSport | undefined {
+/** What the recorder is opened for; nothing on a rest day. Other sports are recorded by heart rate. */
+export function calendarRecorderSport(workout: Workout): RecordWorkoutParams['recordingSport'] {
   const type = workout.workout_type;
-  return isRestDay(workout)
-    ? undefined
-    : recordingSports.get(plainName(type?.english_name ?? type?.name));
+  if (isRestDay(workout)) return undefined;
+  return sports[sportNamed(type?.english_name ?? type?.name) ?? 'Other'].recorder;
 }
-
-/** What the recorder is opened with: other sports are recorded by heart rate alone. */
-export const calendarRecorderSport = (
-  workout: Workout,
-): RecordingSport | 'heartRate' | undefined =>
-  isRestDay(workout) ? undefined : (calendarRecordingSport(workout) ?? 'heartRate');
 
 /** What the recorder is opened with to do this workout. */
 export function recorderParams(workout: WorkoutRecord): RecordWorkoutParams {

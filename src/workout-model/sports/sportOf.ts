@@ -4,7 +4,7 @@ import { serverNumber } from '../numbers';
 import { type Sport, sports } from './sports';
 
 /** A name as it is compared: capitals, blanks and hyphens don't count. */
-export const plainName = (name: string | null | undefined): string =>
+const plainName = (name: string | null | undefined): string =>
   (name ?? '').toLowerCase().replace(/[\s_-]/g, '');
 
 const byName = new Map(
@@ -13,7 +13,7 @@ const byName = new Map(
   ),
 );
 
-const sportNamed = (name: string | null | undefined): Sport | undefined =>
+export const sportNamed = (name: string | null | undefined): Sport | undefined =>
   byName.get(plainName(name));
 
 /** The sport whose workout type has the id. */

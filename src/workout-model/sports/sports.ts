@@ -3,13 +3,15 @@ import type { SportEntryProfile } from '../entries/sportProfile';
 import type { SportIconName } from './IconComp';
 
 /** A new sport begins among the workout types, with its id and its names. */
-export type Sport = (typeof WORKOUT_TYPES)[number]['english_name'];
+export type Sport = (typeof WORKOUT_TYPES)[number]['english_name'] | 'دو و میدانی';
 
 interface SportFacts {
   /** What else it is called, in any language. */
   also: readonly string[];
   /** The number in a recorded file that tells the sport; null where no file does. */
   fit: number | null;
+  /** What the recorder is opened for; nothing where there is nothing to record. */
+  recorder: 'running' | 'cycling' | 'heartRate' | undefined;
   icon: SportIconName;
   /** What is entered for a workout by hand. */
   entry: SportEntryProfile;
@@ -40,23 +42,46 @@ const rest: SportEntryProfile = { ...plain, duration: false, distance: false };
 
 /** What sets the sports apart. */
 export const sports: Readonly<Record<Sport, SportFacts>> = {
-  Run: { also: [], fit: 1, icon: 'run-fast', entry: run },
-  Bike: { also: [], fit: 2, icon: 'bike-fast', entry: ride },
-  Swim: { also: [], fit: null, icon: 'swim', entry: swim },
-  Brick: { also: [], fit: null, icon: 'wall', entry: plain },
-  Crosstrain: { also: [], fit: null, icon: 'weight-lifter', entry: gym },
-  Race: { also: [], fit: null, icon: 'flag-checkered', entry: plain },
+  Run: {
+    also: ['running', 'trail running', 'دویدن', 'دو'],
+    fit: 1,
+    recorder: 'running',
+    icon: 'run-fast',
+    entry: run,
+  },
+  Bike: {
+    also: [
+      'cycling',
+      'bicycle',
+      'road cycling',
+      'mountain biking',
+      'دوچرخه',
+      'دوچرخه سواری',
+      'دوچرخه‌سواری',
+    ],
+    fit: 2,
+    recorder: 'cycling',
+    icon: 'bike-fast',
+    entry: ride,
+  },
+  Swim: { also: [], fit: null, recorder: 'heartRate', icon: 'swim', entry: swim },
+  Brick: { also: [], fit: null, recorder: 'heartRate', icon: 'wall', entry: plain },
+  Crosstrain: { also: [], fit: null, recorder: 'heartRate', icon: 'weight-lifter', entry: gym },
+  Race: { also: [], fit: null, recorder: 'heartRate', icon: 'flag-checkered', entry: plain },
   'Day Off': {
     also: ['rest', 'rest day', 'recovery day', 'روز استراحت', 'استراحت'],
     fit: null,
+    recorder: undefined,
     icon: 'sofa-single',
     entry: rest,
   },
-  'Mountain Bike': { also: [], fit: null, icon: 'bike', entry: ride },
-  Strength: { also: [], fit: null, icon: 'dumbbell', entry: gym },
-  Custom: { also: [], fit: null, icon: 'timer-outline', entry: plain },
-  'XC-Ski': { also: [], fit: null, icon: 'ski-cross-country', entry: plain },
-  Rowing: { also: [], fit: null, icon: 'rowing', entry: plain },
-  Other: { also: [], fit: null, icon: 'dots-horizontal', entry: plain },
-  Walk: { also: [], fit: null, icon: 'walk', entry: plain },
+  'Mountain Bike': { also: [], fit: null, recorder: 'heartRate', icon: 'bike', entry: ride },
+  Strength: { also: [], fit: null, recorder: 'heartRate', icon: 'dumbbell', entry: gym },
+  Custom: { also: [], fit: null, recorder: 'heartRate', icon: 'timer-outline', entry: plain },
+  'XC-Ski': { also: [], fit: null, recorder: 'heartRate', icon: 'ski-cross-country', entry: plain },
+  Rowing: { also: [], fit: null, recorder: 'heartRate', icon: 'rowing', entry: plain },
+  Other: { also: [], fit: null, recorder: 'heartRate', icon: 'dots-horizontal', entry: plain },
+  Walk: { also: [], fit: null, recorder: 'heartRate', icon: 'walk', entry: plain },
+  /** Track and field isn't all running, but is recorded as it. */
+  'دو و میدانی': { also: [], fit: null, recorder: 'running', icon: 'run-fast', entry: plain },
 };
