@@ -15,8 +15,7 @@ import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorko
 import { hourClock } from '#/workout-model/clock';
 import { localSportName } from '#/workout-model/days/workoutItem';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
-import { sportGlyphs } from '#/workout-model/sports/IconComp';
-import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
+import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { SWIM } from '#/workout-model/sports/sportIds';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 import { isWorkoutDone, todayWorkoutMetrics } from './todayWorkout';
@@ -82,13 +81,13 @@ function Title({ workout, done }: { workout: WorkoutRecord; done: boolean }) {
   const { textAlign } = useAppLayout();
   const type = workout.workout_type;
   const doneColor = theme.name === 'dark' ? '#8EE5AA' : '#216A3B';
-  const glyph = resolveSportIconName(workout.workout_type_id ?? type?.id, type?.english_name);
+  const glyph = sportGlyph(workout.workout_type_id ?? type?.id, type?.english_name);
   const sport = localSportName(type?.name);
   const { partial } = workoutOutcomeState(workout);
   return (
     <Row style={styles.head}>
       <View style={[styles.sport, { backgroundColor: theme.control }]}>
-        <Icon name={sportGlyphs[glyph]} size={24} color={done ? doneColor : theme.accentText} />
+        <Icon name={glyph} size={24} color={done ? doneColor : theme.accentText} />
       </View>
       <View style={styles.words}>
         <Row style={styles.status}>

@@ -13,7 +13,7 @@ import { useAnswer } from '#/shell/requests/useAnswer';
 import { AnnualRecords } from '#/workout/detail/summary/records/AnnualRecords';
 import { localSportName } from '#/workout-model/days/workoutItem';
 import { positiveNumber } from '#/workout-model/numbers';
-import { sportGlyphs } from '#/workout-model/sports/IconComp';
+import { sportIcons } from '#/workout-model/sports/sportIconName';
 import { CHART, isPowerPlan, notificationStructure } from '../chart/geometry';
 import { MiniMetricChart, MiniWorkoutStructure } from '../chart/MiniCharts';
 import { chartSeries } from '../chart/workoutLine';
@@ -87,7 +87,7 @@ export function NotificationWorkoutCard({
           title: localSportName(workout.title) ?? 'Workout',
           metrics: workoutMetrics(workout),
           done: false,
-          icon: <Icon name={sportGlyphs[name]} size={22} color={color} />,
+          icon: <Icon name={sportIcons[name].glyph} size={22} color={color} />,
           statusIconColor: color,
           structurePreview: null,
           onPress,

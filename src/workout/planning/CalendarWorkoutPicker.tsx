@@ -8,8 +8,9 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { BIKE, CROSSTRAIN, REST_DAY, RUN, STRENGTH, SWIM } from '#/workout-model/sports/sportIds';
-import { CompactTile, HeroTile, sportGlyph } from './SportTile';
+import { CompactTile, HeroTile } from './SportTile';
 import type { WorkoutTypeChoice } from './WorkoutTypePicker';
 import { workoutTileLabel, workoutTypesForCreation } from './workoutTypes';
 
@@ -34,7 +35,7 @@ export function CalendarWorkoutPicker({ selectedId, onSelect }: WorkoutTypeChoic
   const types = workoutTypesForCreation(getLocalWorkoutTypes());
   const others = types.filter(({ id }) => !LARGE.includes(id) && !HINTS.has(id));
   const tile = (type: LocalWorkoutType) => ({
-    glyph: sportGlyph(type),
+    glyph: sportGlyph(type.id),
     label: workoutTileLabel(type),
     selected: sameId(type.id, selectedId),
     onPress: () => onSelect(type),

@@ -10,7 +10,6 @@ import {
 import cycling from '#/assets/Images/daily-checkin/cycling.jpg';
 import running from '#/assets/Images/daily-checkin/running.jpg';
 import swimming from '#/assets/Images/daily-checkin/swimming.jpg';
-import type { LocalWorkoutType } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -18,8 +17,6 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { useLocale } from '#/locale/useLocale';
-import { sportGlyphs } from '#/workout-model/sports/IconComp';
-import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
 import { BIKE, RUN, SWIM } from '#/workout-model/sports/sportIds';
 import { workoutEditorTheme } from './editorTheme';
 
@@ -28,9 +25,6 @@ const photos = new Map<number, ImageSourcePropType>([
   [BIKE, cycling],
   [SWIM, swimming],
 ]);
-
-export const sportGlyph = ({ id, english_name }: LocalWorkoutType): IconName =>
-  sportGlyphs[resolveSportIconName(id, english_name)];
 
 interface TileProps {
   glyph: IconName;

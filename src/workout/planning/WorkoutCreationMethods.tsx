@@ -13,10 +13,10 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { BIKE, CROSSTRAIN, RUN, STRENGTH, SWIM } from '#/workout-model/sports/sportIds';
 import { workoutCreationArtwork } from './creationArtwork';
 import { simpleWorkoutCapabilities } from './form/formRules';
-import { sportGlyph } from './SportTile';
 import { workoutTypePickerLabel, workoutTypesForCreation } from './workoutTypes';
 
 const ON_THE_STRIP: readonly number[] = [RUN, BIKE, SWIM, CROSSTRAIN, STRENGTH];
@@ -51,7 +51,7 @@ export function WorkoutCreationMethods({
         options={sports.map((each) => ({
           value: each.id,
           label: workoutTypePickerLabel(each),
-          icon: (color) => <Icon name={sportGlyph(each)} size={18} color={color} />,
+          icon: (color) => <Icon name={sportGlyph(each.id)} size={18} color={color} />,
         }))}
         value={sport.id}
         onChange={(id) => {

@@ -7,8 +7,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { sportGlyphs } from '#/workout-model/sports/IconComp';
-import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
+import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { sportBadge } from './IconNames';
 import { workoutTypePickerLabel, workoutTypesForCreation } from './workoutTypes';
 
@@ -32,11 +31,7 @@ export function WorkoutTypePicker({ selectedId, onSelect }: WorkoutTypeChoice) {
         style={[styles.row, row, selected && { backgroundColor: theme.accentSoft }]}
       >
         <View style={[styles.badge, { backgroundColor: badge.fill }]}>
-          <Icon
-            name={sportGlyphs[resolveSportIconName(type.id, type.english_name)]}
-            size={22}
-            color={badge.icon}
-          />
+          <Icon name={sportGlyph(type.id, type.english_name)} size={22} color={badge.icon} />
         </View>
         <DataText style={[styles.label, { color: theme.text, fontFamily: theme.fontBold }]}>
           {workoutTypePickerLabel(type)}

@@ -12,8 +12,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
-import { sportGlyphs } from '#/workout-model/sports/IconComp';
-import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
+import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import type { QuickEntry, SimpleWorkoutEntryProps } from '../formPieces';
 import { EntryHeader } from './EntryHeader';
 import { EntryMeasures } from './EntryMeasures';
@@ -153,11 +152,7 @@ function SportChoice({
           { backgroundColor: pressed ? theme.surfaceSunken : theme.control },
         ]}
       >
-        <Icon
-          name={sportGlyphs[resolveSportIconName(sportId, sportName)]}
-          size={24}
-          color={theme.accentText}
-        />
+        <Icon name={sportGlyph(sportId, sportName)} size={24} color={theme.accentText} />
         <DataText style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
           {sportName}
         </DataText>
