@@ -24,6 +24,9 @@ export const WORKOUT_TYPES = [
   { id: 14, english_name: 'Walk', fa: 'پیاده‌روی', ar: 'المشي' },
 ] as const;
 
+/** A table over these names doesn't compile while one of them is missing. */
+export type WorkoutTypeName = (typeof WORKOUT_TYPES)[number]['english_name'];
+
 export function getLocalWorkoutTypes(): LocalWorkoutType[] {
   const locale = getLocale();
   return WORKOUT_TYPES.map(({ id, english_name, ...names }) => ({

@@ -1,4 +1,4 @@
-import { WORKOUT_TYPES } from '#/backend/catalogues/workoutTypes';
+import { WORKOUT_TYPES, type WorkoutTypeName } from '#/backend/catalogues/workoutTypes';
 import type { WorkoutRecord } from '#/backend/types';
 import { serverNumber } from '../numbers';
 import { type Sport, sports } from './sports';
@@ -17,7 +17,7 @@ export const sportNamed = (name: string | null | undefined): Sport | undefined =
   byName.get(plainName(name));
 
 /** The sport whose workout type has the id. */
-export function sportWithId(id: unknown): Sport | undefined {
+export function sportWithId(id: unknown): WorkoutTypeName | undefined {
   const number = serverNumber(id);
   return WORKOUT_TYPES.find((type) => type.id === number)?.english_name;
 }

@@ -1,9 +1,9 @@
-import type { WORKOUT_TYPES } from '#/backend/catalogues/workoutTypes';
+import type { WorkoutTypeName } from '#/backend/catalogues/workoutTypes';
 import type { SportEntryProfile } from '../entries/sportProfile';
 import type { SportIconName } from './sportIconName';
 
 /** A new sport begins among the workout types, with its id and its names. */
-export type Sport = (typeof WORKOUT_TYPES)[number]['english_name'] | 'دو و میدانی';
+export type Sport = WorkoutTypeName | 'دو و میدانی';
 
 interface SportFacts {
   /** What else it is called, in any language. */

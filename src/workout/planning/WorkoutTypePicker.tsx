@@ -22,7 +22,7 @@ export function WorkoutTypePicker({ selectedId, onSelect }: WorkoutTypeChoice) {
   const { row } = useAppLayout();
   return workoutTypesForCreation(getLocalWorkoutTypes()).map((type) => {
     const selected = sameId(type.id, selectedId);
-    const badge = sportBadge(type.english_name, theme.name === 'dark');
+    const badge = sportBadge(type.id, theme.name === 'dark');
     return (
       <PressTarget
         key={type.id}
