@@ -2,7 +2,7 @@ import type { Numeric, WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
 import { positiveNumber, serverNumber } from './numbers';
 import { formatRunningPace, paceFromKmh } from './pace';
-import { RUN } from './sports/sportIds';
+import { sportOf } from './sports/sportOf';
 import { sports } from './sports/sports';
 import { normalizeRangeDistanceToMeters } from './streams/distance';
 import type { StreamPoint } from './streams/points';
@@ -10,22 +10,11 @@ import type { StreamPoint } from './streams/points';
 type Value = Numeric | null | undefined;
 type Workout = Partial<WorkoutRecord> | null | undefined;
 
-const RUNNING_NAMES = new Set([
-  ...['run', 'running', 'trail run', 'trail running', 'road running', 'track running'],
-  ...['دویدن', 'دو'],
-]);
-
-const isRunningName = (name: string | null | undefined): boolean =>
-  RUNNING_NAMES.has((name ?? '').trim().toLowerCase().replace(/[_-]/g, ' '));
-
 /** The recorded file knows its sport best; without one the workout's type tells. */
 export function isRunningWorkout(workout: Workout): boolean {
   const recorded = positiveNumber(workout?.fit_sport);
   if (recorded !== null) return recorded === sports.Run.fit;
-  const type = workout?.workout_type;
-  return (
-    serverNumber(type?.id) === RUN || isRunningName(type?.english_name) || isRunningName(type?.name)
-  );
+  return sportOf(workout ?? {}) === 'Run';
 }
 
 const DEVICE_SOURCES = ['fit', 'garmin_fit', 'tcx', 'wahoo'];

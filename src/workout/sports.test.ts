@@ -25,7 +25,7 @@ const answersOf = (workout: Workout) => [
 /** By names: the icon, the answers, and the names that have them. */
 const byName = [
   ['run-fast', 'run', 'running', 'rTSS', 'Run | Running | Trail running'],
-  ['run-fast', 'run', 'heartRate', 'rTSS', 'Trail run | Road running | Track running'],
+  ['run-fast', 'run', 'running', 'rTSS', 'Trail run | Road running | Track running'],
   ['run-fast', '', 'heartRate', 'rTSS', 'Road run | Treadmill run'],
   ['run-fast', '', 'heartRate', 'TSS', 'Athletics | Track & field | الجري'],
   ['run-fast', '', 'running', 'TSS', 'دو و میدانی'],

@@ -12,6 +12,9 @@ const type = (english_name: string, name?: string) => ({ workout_type: { english
 
 test.each<[Partial<WorkoutRecord>, string | undefined]>([
   [type('Trail running'), 'running'],
+  [type('Trail Run'), 'running'],
+  [type('Road Running'), 'running'],
+  [type('Track Running'), 'running'],
   [{ workout_type: { name: 'دوچرخه‌سواری' } }, 'cycling'],
   [type('Swim', 'دو'), 'heartRate'],
   [{}, 'heartRate'],

@@ -75,15 +75,7 @@ export function recordsForProgressMetric<Item extends Pick<PeakRecord, 'workout'
   runningOnly: boolean,
 ): readonly Item[] {
   if (!runningOnly) return records;
-  return records.filter(({ workout }) => {
-    if (!workout) return false;
-    const { workout_type, workout_type_id } = workout;
-    const id = workout_type?.id ?? workout_type_id ?? undefined;
-    return isRunningWorkout({
-      ...workout,
-      workout_type: { ...workout_type, id },
-    } as typeof workout);
-  });
+  return records.filter(({ workout }) => isRunningWorkout(workout));
 }
 
 /** Whole kilometres. */

@@ -43,7 +43,7 @@ const rest: SportEntryProfile = { ...plain, duration: false, distance: false };
 /** What sets the sports apart. */
 export const sports: Readonly<Record<Sport, SportFacts>> = {
   Run: {
-    also: ['running', 'trail running', 'دویدن', 'دو'],
+    also: ['running', 'trail run', 'trail running', 'road running', 'track running', 'دویدن', 'دو'],
     fit: 1,
     recorder: 'running',
     icon: 'run-fast',

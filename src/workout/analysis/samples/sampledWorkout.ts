@@ -74,6 +74,7 @@ export function sampledWorkout(raw: StreamRaw, workout?: Workout): SampledWorkou
     workout?.total_time,
     workout?.fit_sport,
     workout?.workout_type,
+    workout?.workout_type_id,
     workout?.source,
     workout?.running_metrics?.raw_cadence_unit,
   ]);
