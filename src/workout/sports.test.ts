@@ -34,8 +34,8 @@ const byName = [
   ['bike-fast', '', 'cycling', 'TSS', 'Bike | Cycling | Bicycle | Road cycling'],
   ['bike-fast', '', 'cycling', 'TSS', 'دوچرخه | دوچرخه‌سواری | دوچرخه سواری'],
   ['bike-fast', '', 'heartRate', 'TSS', 'Ride | ركوب الدراجات | الدراجات الجبلية'],
-  ['bike', '', 'cycling', 'TSS', 'Mountain biking'],
-  ['bike', '', 'heartRate', 'TSS', 'Mountain bike | MTB | دوچرخه‌سواری کوهستان'],
+  ['bike', '', 'cycling', 'TSS', 'Mountain biking | Mountain bike'],
+  ['bike', '', 'heartRate', 'TSS', 'MTB | دوچرخه‌سواری کوهستان'],
   ['swim', '', 'heartRate', 'TSS', 'Swim | Swimming | شنا | شنای آزاد | السباحة'],
   ['wall', '', 'heartRate', 'TSS', 'Brick | Multisport | Triathlon | Duathlon'],
   ['wall', '', 'heartRate', 'TSS', 'سه‌گانه | دوگانه | تمرین چندگانه (شنا، دو، دوچرخه)'],
@@ -85,14 +85,14 @@ const SWIM = 'poolLength stroke swimSets';
 
 /** By ids of workout types: the icon, the answers, and what is entered. */
 test.each([
-  [1, 'run-fast', 'run', 'heartRate', 'rTSS', 'km, duration distance structured', RUN],
-  [2, 'bike-fast', '', 'heartRate', 'TSS', 'km, duration distance structured', RIDE],
+  [1, 'run-fast', 'run', 'running', 'rTSS', 'km, duration distance structured', RUN],
+  [2, 'bike-fast', '', 'cycling', 'TSS', 'km, duration distance structured', RIDE],
   [3, 'swim', '', 'heartRate', 'TSS', 'meters, duration distance structured', SWIM],
   [4, 'wall', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
   [5, 'weight-lifter', '', 'heartRate', 'TSS', 'km, duration', 'strengthLog'],
   [6, 'flag-checkered', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
   [7, 'sofa-single', 'rest', undefined, 'TSS', 'km, ', 'sessionDetails'],
-  [8, 'bike', '', 'heartRate', 'TSS', 'km, duration distance structured', RIDE],
+  [8, 'bike', '', 'cycling', 'TSS', 'km, duration distance structured', RIDE],
   [9, 'dumbbell', '', 'heartRate', 'TSS', 'km, duration', 'strengthLog'],
   [10, 'timer-outline', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
   [11, 'ski-cross-country', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],

@@ -16,6 +16,8 @@ test.each<[Partial<WorkoutRecord>, string | undefined]>([
   [type('Road Running'), 'running'],
   [type('Track Running'), 'running'],
   [{ workout_type: { name: 'دوچرخه‌سواری' } }, 'cycling'],
+  [type('Mountain Bike'), 'cycling'],
+  [{ workout_type_id: 1 }, 'running'],
   [type('Swim', 'دو'), 'heartRate'],
   [{}, 'heartRate'],
   [type('Day Off'), undefined],

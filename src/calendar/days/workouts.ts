@@ -6,7 +6,7 @@ import { workoutComplianceColor } from '#/workout-model/days/compliance';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
-import { sportNamed } from '#/workout-model/sports/sportOf';
+import { sportOf } from '#/workout-model/sports/sportOf';
 import { sports } from '#/workout-model/sports/sports';
 import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 
@@ -20,11 +20,8 @@ export function getWorkoutColorSelect(workout: Workout | null | undefined): stri
 }
 
 /** What the recorder is opened for; nothing on a rest day. Other sports are recorded by heart rate. */
-export function calendarRecorderSport(workout: Workout): RecordWorkoutParams['recordingSport'] {
-  const type = workout.workout_type;
-  if (isRestDay(workout)) return undefined;
-  return sports[sportNamed(type?.english_name ?? type?.name) ?? 'Other'].recorder;
-}
+export const calendarRecorderSport = (workout: Workout): RecordWorkoutParams['recordingSport'] =>
+  sports[sportOf(workout) ?? 'Other'].recorder;
 
 /** What the recorder is opened with to do this workout. */
 export function recorderParams(workout: WorkoutRecord): RecordWorkoutParams {

@@ -13,7 +13,7 @@ const byName = new Map(
   ),
 );
 
-export const sportNamed = (name: string | null | undefined): Sport | undefined =>
+const sportNamed = (name: string | null | undefined): Sport | undefined =>
   byName.get(plainName(name));
 
 /** The sport whose workout type has the id. */
