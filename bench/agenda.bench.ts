@@ -20,7 +20,6 @@ const host: AgendaHost = {
   ShareButton: () => null,
   onSelectDay: nothing,
   onLongPressItem: nothing,
-  onWorkoutChanged: nothing,
 };
 
 /** From the server's answer to all of its days. */

@@ -70,7 +70,7 @@ export function Calendar({ ShareButton }: CalendarProps) {
   const themeMode = theme.name;
   const athleteName = useAppSelector(({ athlete }) => athlete?.full_name ?? '');
   const { selectDay } = selection;
-  const { showSaved, refresh } = data;
+  const { refresh } = data;
   const { show: onLongPressItem } = item;
   const host = useMemo<AgendaHost>(
     () => ({
@@ -81,18 +81,8 @@ export function Calendar({ ShareButton }: CalendarProps) {
       ShareButton,
       onSelectDay: selectDay,
       onLongPressItem,
-      onWorkoutChanged: showSaved,
     }),
-    [
-      navigation,
-      athleteId,
-      athleteName,
-      themeMode,
-      ShareButton,
-      selectDay,
-      onLongPressItem,
-      showSaved,
-    ],
+    [navigation, athleteId, athleteName, themeMode, ShareButton, selectDay, onLongPressItem],
   );
 
   return (

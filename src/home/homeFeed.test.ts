@@ -125,6 +125,7 @@ test.each([
   void feed.load({ pull: true });
   await answer(refused(status));
   expect(feed.getState()).toMatchObject({ value, loaded: value !== undefined, refreshing: false });
+  expect(feed.getState().revision).toBe(1);
   // Trying again doesn't wait until the last answer is old.
   void feed.load({ invalidate: true });
   expect(forced).toHaveLength(3);

@@ -102,7 +102,9 @@ export function createHomeFeed<Value>({
     } catch (error) {
       if (stopped) return;
       const gone = TAKEN_AWAY.includes(getHttpStatus(error) ?? 0);
-      set({ error, ...(gone && { value: undefined, loaded: false }) });
+      // What the cards read themselves may well come.
+      const revision = state.revision + (state.loaded && renews ? 1 : 0);
+      set({ error, revision, ...(gone && { value: undefined, loaded: false }) });
     } finally {
       underWay = undefined;
       const next = queued;

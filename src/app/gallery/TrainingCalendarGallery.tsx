@@ -79,7 +79,6 @@ function SampleCalendar() {
     ShareButton: ShareCalendarWorkout,
     onSelectDay: setSelected,
     onLongPressItem: nothing,
-    onWorkoutChanged: nothing,
   };
   return (
     <>

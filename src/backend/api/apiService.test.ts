@@ -121,7 +121,6 @@ test.each([
 test.each<[Operation, unknown[], number]>([
   ['getWorkoutDetails', [7], 15_000],
   ['getWorkoutDay', [7], 15_000],
-  ['getWorkoutDay', [7, { force: true }], 4_000],
   ['getWorkoutDay', [7, { force: true, timeout: 9_000 }], 9_000],
   ['getWorkoutData', [7, { timeout: 9_000 }], 60_000],
   ['calculateSelectedRange', [7, 3, 0, 9], 60_000],

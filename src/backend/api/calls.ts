@@ -9,9 +9,6 @@ import type { Answer } from '#/backend/types';
 /** What a caller may ask of a read. */
 export type CallOptions<T = unknown> = Omit<ReadOptions<Answer<T>>, 'url' | 'useAuth'>;
 
-/** Short, so that the phone's copy answers soon when the server does not; for reads that have one. */
-const STORED_READ_TIMEOUT_MS = 4_000;
-
 /** For reads that the server has to compute. */
 export const LONG_TIMEOUT_MS = 120_000;
 
@@ -29,10 +26,7 @@ export const storedGet = <T>(
 ): Promise<Answer<T>> =>
   trainingRead<Answer<T>>(
     name,
-    (shared, hasCopy) => {
-      const timeout = hasCopy ? STORED_READ_TIMEOUT_MS : undefined;
-      return get<T>(url, { timeout, ...options, force, signal: shared });
-    },
+    (shared) => get<T>(url, { ...options, force, signal: shared }),
     onCached,
     { force, signal },
   );

@@ -5,6 +5,7 @@ import {
   type RecordedWorkoutUpload,
   transferRecording,
 } from '#/backend/services/recordingTransfer';
+import { noteWorkoutSaved } from '#/backend/services/savedWorkouts';
 import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import type {
   Answer,
@@ -16,6 +17,7 @@ import type {
   RangeCalculation,
   StreamRaw,
   SyncedFitFile,
+  WorkoutComment,
   WorkoutDetails,
   WorkoutRecord,
   WorkoutStructure,
@@ -55,6 +57,12 @@ type OutcomeAnswer = Answer<{
   user_id?: Id;
   workout?: { user_id?: Id };
 }>;
+
+/** The report that a workout has once this was accepted, where the answer doesn't repeat it. */
+export const sentOutcome = ({ activity_id, ...outcome }: OutcomeBody): AthleteOutcome => ({
+  ...outcome,
+  ...(activity_id && { linked_activity: { id: Number(activity_id) } }),
+});
 
 /** Wakes the views of the athlete whose outcome changed. */
 const outcomeChanged = (call: Promise<OutcomeAnswer>, userId?: Id | null) =>
@@ -122,14 +130,22 @@ const reads = {
 };
 
 const outcomes = {
-  saveWorkoutOutcome: async (workoutId: Id, outcome: OutcomeBody, userId?: Id | null) =>
-    tracked(
+  saveWorkoutOutcome: async (workoutId: Id, outcome: OutcomeBody, userId?: Id | null) => {
+    const answer = await tracked(
       outcomeChanged(put(serverUrl`/workout/${workoutId}/outcome`, outcome), userId),
       'workout_feedback_saved',
       { method: outcome.method },
-    ),
-  clearWorkoutOutcome: async (workoutId: Id, userId?: Id | null) =>
-    outcomeChanged(remove(serverUrl`/workout/${workoutId}/outcome`), userId),
+    );
+    noteWorkoutSaved(workoutId, {
+      athlete_outcome: answerField(answer, 'outcome') ?? sentOutcome(outcome),
+    });
+    return answer;
+  },
+  clearWorkoutOutcome: async (workoutId: Id, userId?: Id | null) => {
+    const answer = await outcomeChanged(remove(serverUrl`/workout/${workoutId}/outcome`), userId);
+    noteWorkoutSaved(workoutId, { athlete_outcome: null });
+    return answer;
+  },
   getWorkoutOutcomeActivities: async (workoutId: Id, search = '') =>
     get<{ activities?: WorkoutRecord[] }>(
       `${serverUrl`/workout/${workoutId}/outcome/activities`}?${toQueryString({ search })}`,
@@ -143,9 +159,20 @@ const outcomes = {
     ),
 };
 
+type WorkoutChange = WorkoutBody | { feeling?: string | null; rpe?: string | null };
+
+/** What a workout has once a change of it was accepted. */
+function changedFields(change: WorkoutChange): Partial<WorkoutRecord> {
+  if (!('data' in change)) return change;
+  const { workout } = change.data;
+  const typeId = Number(workout.workout_type_id);
+  const workout_type = getLocalWorkoutTypes().find(({ id }) => id === typeId);
+  return { ...workout, workout_type };
+}
+
 const edits = {
   addComment: async (body: { workout_id: Id; comment_type: 2; description: string }) =>
-    postForm(serverUrl`/workout/add-comment`, body),
+    postForm<{ comment?: WorkoutComment }>(serverUrl`/workout/add-comment`, body),
   deleteComment: async (commentId: Id) => remove(serverUrl`/workout/comment/${commentId}`),
   requestWorkoutPowerReview: async (
     workoutId: Id,
@@ -160,10 +187,14 @@ const edits = {
       postForm<{ workout?: WorkoutRecord }>(serverUrl`/workout/create-workout`, body),
       'workout_created',
     ),
-  updateWorkout: async (
-    workoutId: Id,
-    body: WorkoutBody | { feeling?: string | null; rpe?: string | null },
-  ) => tracked(patch(serverUrl`/workout/${workoutId}`, body), 'workout_updated'),
+  updateWorkout: async (workoutId: Id, change: WorkoutChange) => {
+    const answer = await tracked(
+      patch(serverUrl`/workout/${workoutId}`, change),
+      'workout_updated',
+    );
+    noteWorkoutSaved(workoutId, changedFields(change));
+    return answer;
+  },
   deleteWorkout: async (workoutId: Id) =>
     tracked(remove(serverUrl`/workout/${workoutId}`), 'workout_deleted'),
   addWorkoutAttachment: async (workoutId: Id, form: FormData) =>

@@ -23,6 +23,8 @@ function start(phone: Phone = createPhone()) {
 }
 
 const answer = (body: unknown) => async () => body;
+const after = (time: number, body: unknown) =>
+  new Promise((resolve) => setTimeout(() => resolve(body), time));
 const fail = (error: unknown) => async () => {
   throw error;
 };
@@ -76,6 +78,50 @@ describe('a copy', () => {
     expect(isStoredCopy(workout)).toBe(outcome === 'old');
     expect(app.readOffline<Body>('anna', 'workout:7')?.data.workout.title).toBe(left);
     expect(app.readOffline('bela', 'workout:7')).toBeUndefined();
+  });
+
+  it.each([
+    ['once it has waited', () => undefined, {}, 'old'],
+    [
+      'never after a write',
+      (app: ReturnType<typeof start>) => app.invalidateReadFreshness(),
+      {},
+      'new',
+    ],
+    ['never where only the server may answer', () => undefined, { force: true }, 'new'],
+  ])('answers in place of a slow server %s', async (_, write, options, expected) => {
+    vi.useFakeTimers();
+    const app = start();
+    await app.read('me', answer('old'));
+    app.state.now += 60_000;
+    write(app);
+    const slow = () => after(4_500, 'new');
+    const read = app.read('me', slow, { patience: 4_000, ...options });
+    await vi.advanceTimersByTimeAsync(4_500);
+    expect(await read).toBe(expected);
+    // What came late is there for the next reader.
+    expect(await app.read('me', fail(failure()))).toBe('new');
+    vi.useRealTimers();
+  });
+
+  it('never answers for a server that alone may answer', async () => {
+    const app = start();
+    await app.read('me', answer('old'));
+    await expect(app.read('me', fail(failure()), { force: true })).rejects.toThrow('status');
+    expect(app.readOffline('anna', 'me')).toBe('old');
+  });
+
+  it('learns what was saved, and stays as old as it was', async () => {
+    const app = start();
+    await app.read('workout:7', answer({ title: 'old', load: 50 }));
+    app.invalidateReadFreshness();
+    for (const session of ['anna', 'bela']) {
+      app.amendCopy(session, 'workout:7', (body) =>
+        Object.assign(body as object, { title: session }),
+      );
+    }
+    expect(app.readOffline('anna', 'workout:7')).toEqual({ title: 'anna', load: 50 });
+    expect(await app.read('workout:7', answer('new'))).toBe('new');
   });
 
   it.each([

@@ -13,6 +13,9 @@ export interface ReadFreshness {
 export interface OfflineReadOptions {
   /** Milliseconds for which a copy answers without a request; without it none does. */
   staleTime?: number;
+  /** Milliseconds after which a copy that knows the last write answers for a slow server. */
+  patience?: number;
+  /** Only the server may answer. */
   force?: boolean;
   /** Ends this caller's wait; the request itself ends with its last reader. */
   signal?: AbortSignal;
@@ -31,15 +34,14 @@ interface IndexItem {
   owner?: string;
 }
 
-/** Asks the server. It gets the signal that ends with the last reader, and whether a copy could answer. */
-type OfflineFetch<T> = (signal: AbortSignal, hasCopy: boolean) => Promise<T>;
+/** Asks the server. The signal ends with the last reader. */
+type OfflineFetch<T> = (signal: AbortSignal) => Promise<T>;
 
 interface OfflineRead<T> {
   session: string;
   name: string;
   fetch: OfflineFetch<T>;
   isSameSession: () => Promise<boolean>;
-  copy: () => OfflineReadEntry | undefined;
 }
 
 /** The key under which a run leaves the time of its last write to the next one. */
@@ -137,12 +139,13 @@ export function createOfflineCopies({
     }
   }
 
-  function keep(session: string, name: string, value: unknown): void {
+  /** The answer is whether it was stored. */
+  function put(name: string, entry: OfflineReadEntry): boolean {
     try {
-      const text = JSON.stringify({ session, value, savedAt: now() } satisfies OfflineReadEntry);
-      if (text.length > LONGEST_ENTRY) return;
+      const text = JSON.stringify(entry);
+      if (text.length > LONGEST_ENTRY) return false;
       const items = readIndex().filter(({ key }) => key !== name);
-      items.push({ key: name, size: text.length, owner: ownerOf(value) });
+      items.push({ key: name, size: text.length, owner: ownerOf(entry.value) });
       let total = items.reduce((sum, { size }) => sum + size, 0);
       while (items.length > MOST_ENTRIES || total > LARGEST_TOTAL) {
         const oldest = items.findIndex((item) => !isPinned(item));
@@ -153,12 +156,18 @@ export function createOfflineCopies({
       }
       // The index goes first: a kill between the two must not leave an entry that nobody knows of.
       store().set('index', JSON.stringify(items));
-      if (items.at(-1)?.key !== name) return;
+      if (items.at(-1)?.key !== name) return false;
       store().set(entryKey(name), text);
-      savedAtRevision.set(name, freshness.revision);
+      return true;
     } catch {
       // A copy that cannot be written is simply missing.
+      return false;
     }
+  }
+
+  function keep(session: string, name: string, value: unknown): void {
+    const { revision } = freshness;
+    if (put(name, { session, value, savedAt: now() })) savedAtRevision.set(name, revision);
   }
 
   function remove(session: string, name: string): void {
@@ -180,10 +189,13 @@ export function createOfflineCopies({
     }
   }
 
-  function isFresh(name: string, entry: OfflineReadEntry, staleTime: number): boolean {
+  function knowsLastWrite(name: string, entry: OfflineReadEntry): boolean {
     const savedAt = savedAtRevision.get(name);
     if ((savedAt ?? 0) !== freshness.revision) return false;
-    if (savedAt === undefined && isOutdated(entry)) return false;
+    return savedAt !== undefined || !isOutdated(entry);
+  }
+
+  function isFresh(entry: OfflineReadEntry, staleTime: number): boolean {
     // A copy from the future was saved before the clock was set back.
     const age = now() - entry.savedAt;
     return age >= 0 && age < staleTime;
@@ -203,7 +215,7 @@ export function createOfflineCopies({
   /** Starts the request that every reader of this revision, session and name waits for. */
   function start<T>(
     key: string,
-    { session, name, fetch, isSameSession, copy }: OfflineRead<T>,
+    { session, name, fetch, isSameSession }: OfflineRead<T>,
   ): SharedRead<T> {
     const { revision } = freshness;
     const end = () => {
@@ -211,20 +223,13 @@ export function createOfflineCopies({
     };
     const read = shareRead<T>(async (signal) => {
       try {
-        const body = await fetch(signal, copy() !== undefined);
+        const body = await fetch(signal);
         if (!(await isSameSession())) throw sessionChanged();
         if (revision === freshness.revision) keep(session, name, body);
         return body;
       } catch (failure) {
-        if (isCancelledRead(failure)) throw failure;
-        const status = getHttpStatus(failure);
-        if (status !== undefined && status < 500) {
-          const gone = [401, 403, 404].includes(status);
-          if (gone && revision === freshness.revision) remove(session, name);
-          throw failure;
-        }
-        const entry = (await isSameSession()) ? copy() : undefined;
-        if (entry) return markStored(entry.value as T, entry.savedAt);
+        const gone = [401, 403, 404].includes(getHttpStatus(failure) ?? 0);
+        if (gone && revision === freshness.revision) remove(session, name);
         throw failure;
       } finally {
         end();
@@ -232,6 +237,21 @@ export function createOfflineCopies({
     }, end);
     underWay.set(key, read);
     return read;
+  }
+
+  async function ask<T>(read: OfflineRead<T>, signal?: AbortSignal): Promise<T> {
+    for (;;) {
+      const key = JSON.stringify([freshness.revision, read.session, read.name]);
+      const other = underWay.get(key) as SharedRead<T> | undefined;
+      if (!other) return start(key, read).join(signal);
+      try {
+        return await other.join(signal);
+      } catch (failure) {
+        // Whoever started the request may have given it up, though this caller did not.
+        const theirs = isCancelledRead(failure) && !isSessionChange(failure);
+        if (!theirs || signal?.aborted) throw failure;
+      }
+    }
   }
 
   return {
@@ -243,6 +263,18 @@ export function createOfflineCopies({
       if (!session) return undefined;
       const entry = entryReader(session, name)();
       return entry && markStored(entry.value as T, entry.savedAt);
+    },
+
+    /** Changes a copy after a write. It stays as old as it was. */
+    amendCopy<T>(
+      session: string | null | undefined,
+      name: string,
+      change: (body: T) => void,
+    ): void {
+      const entry = session ? entryReader(session, name)() : undefined;
+      if (!entry) return;
+      change(entry.value as T);
+      put(name, entry);
     },
 
     /** Removes the copies that are not wanted any more. Of a workout's copy the owner is known too. */
@@ -273,13 +305,14 @@ export function createOfflineCopies({
       fetch: OfflineFetch<T>,
       isSameSession: () => Promise<boolean>,
       onCached?: (body: T) => void,
-      { staleTime = 0, force = false, signal }: OfflineReadOptions = {},
+      { staleTime = 0, patience, force = false, signal }: OfflineReadOptions = {},
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
       const copy = entryReader(session, name);
       const entry = copy();
       const { revision } = freshness;
-      const fresh = entry !== undefined && isFresh(name, entry, staleTime);
+      const isCurrent = entry !== undefined && knowsLastWrite(name, entry);
+      const fresh = isCurrent && isFresh(entry, staleTime);
 
       if (onCached && entry && (await isSameSession())) {
         onCached((fresh ? entry.value : markStored(entry.value, entry.savedAt)) as T);
@@ -290,27 +323,32 @@ export function createOfflineCopies({
         if (revision === freshness.revision) return entry.value as T;
       }
 
-      for (;;) {
-        const key = JSON.stringify([freshness.revision, session, name]);
-        const other = underWay.get(key) as SharedRead<T> | undefined;
-        if (!other) {
-          return start(key, { session, name, fetch, isSameSession, copy }).join(signal);
-        }
-        try {
-          return await other.join(signal);
-        } catch (failure) {
-          // Whoever started the request may have given it up, though this caller did not.
-          const theirs = isCancelledRead(failure) && !isSessionChange(failure);
-          if (!theirs || signal?.aborted) throw failure;
-        }
+      const answer = ask({ session, name, fetch, isSameSession }, signal);
+      if (force) return answer;
+      try {
+        return await (isCurrent && patience ? within(patience, answer) : answer);
+      } catch (failure) {
+        const status = getHttpStatus(failure);
+        if (isCancelledRead(failure) || (status !== undefined && status < 500)) throw failure;
+        const kept = (await isSameSession()) ? copy() : undefined;
+        return kept ? markStored(kept.value as T, kept.savedAt) : answer;
       }
     },
   };
 }
 
+/** The answer, if it comes in time. It may still come afterwards, for the next reader. */
+function within<T>(patience: number, answer: Promise<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error('No answer yet')), patience);
+    answer.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
+}
+
 export const {
   offlineRead,
   readOffline,
+  amendCopy,
   forgetReads,
   clearOfflineReads,
   readFreshness,

@@ -4,6 +4,7 @@ import { getStoredAuthToken } from '../session/authSession';
 import { invalidateReadFreshness, offlineRead } from './offlineCopies';
 
 export {
+  amendCopy,
   clearOfflineReads,
   forgetReads,
   invalidateReadFreshness,
@@ -19,6 +20,8 @@ export const invalidateOfflineFreshness = invalidateReadFreshness;
 
 /** How long a copy answers instead of the server, unless something was written meanwhile. */
 const FRESH_MS = 30_000;
+/** How long the server has before such a copy, however old, answers in its place. */
+const PATIENCE_MS = 4_000;
 
 export interface TrainingReadOptions {
   force?: boolean;
@@ -35,7 +38,7 @@ export const offlineEntryName = (name: string): string => `${BASE_HOST}:${getLoc
  */
 export async function trainingRead<T = unknown>(
   name: string,
-  fetch: (signal?: AbortSignal, hasCopy?: boolean) => Promise<T>,
+  fetch: (signal?: AbortSignal) => Promise<T>,
   onCached?: (body: T) => void,
   { force, signal }: TrainingReadOptions = {},
 ): Promise<T> {
@@ -44,6 +47,7 @@ export async function trainingRead<T = unknown>(
   const isSameSession = async () => (await getStoredAuthToken()) === token;
   return offlineRead(token, offlineEntryName(name), fetch, isSameSession, onCached, {
     staleTime: FRESH_MS,
+    patience: PATIENCE_MS,
     force,
     signal,
   });

@@ -20,6 +20,8 @@ export const GET_WORKOUT = 'get_workout';
 export const GET_WORKOUT_DETAILS = 'get_workout_details';
 export const WORKOUT_ERROR = 'workout_error';
 export const WORKOUT_USER_ERROR = 'workout_user_error';
+/** The new fields of the workout that `meta` names. */
+export const WORKOUT_SAVED = 'workout_saved';
 export const RESET_WORKOUT = 'reset_workout';
 export const GET_NOTIFICATION = 'get_notification';
 export const NOTIFICATION_ERROR = 'notification_error';

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { invalidateReadResources } from '#/backend/http/readCache';
+import { subscribeSavedWorkouts } from '#/backend/services/savedWorkouts';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { clearOfflineReads } from '#/backend/storage/offlineReads';
 import {
@@ -12,6 +13,7 @@ import {
   resetNotes,
   resetNotification,
   resetWorkout,
+  WORKOUT_SAVED,
 } from './actions';
 import { initialState, type RootState, rootReducer } from './slices';
 
@@ -61,6 +63,10 @@ const resets = [
 const emptyStore = (send: Dispatch) => Promise.all(resets.map((reset) => reset(send)));
 
 registerSignOutStep('store', (signOut) => emptyStore(signOut.dispatch ?? dispatch));
+
+subscribeSavedWorkouts((workoutId, payload) => {
+  dispatch({ type: WORKOUT_SAVED, payload, meta: { workoutId } });
+});
 
 /** Drops every answer of the server that the app keeps, in case one of them can't be shown. */
 export function forgetAnswers(): void {

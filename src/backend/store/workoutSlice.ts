@@ -7,6 +7,7 @@ import {
   type StoreAction,
   WORKOUT_ERROR,
   WORKOUT_READ_STARTED,
+  WORKOUT_SAVED,
   WORKOUT_USER_ERROR,
 } from './actions';
 import { OFFLINE_TEXT, READ_FAILED_TEXT } from './errorTexts';
@@ -33,6 +34,8 @@ export function workoutSlice(state: WorkoutSlice, { type, payload, meta }: Store
       return withWorkout(state, payload as WorkoutAnswer, meta?.workoutId);
     case GET_WORKOUT_DETAILS:
       return withDetails(state, payload as WorkoutDetails, meta?.workoutId);
+    case WORKOUT_SAVED:
+      return withSaved(state, payload as Partial<WorkoutRecord>, meta?.workoutId);
     case WORKOUT_ERROR:
       return { ...state, error: READ_FAILED_TEXT };
     case WORKOUT_USER_ERROR:
@@ -57,6 +60,12 @@ function withWorkout(state: WorkoutSlice, answer: WorkoutAnswer | null, id?: Id)
   const pending = sameId(state?._pendingWorkoutId, workout.id) ? state?._pendingDetails : null;
   const next = { ...workout, details: { ...kept, ...pending } };
   return { _requestedWorkoutId: workout.id, workout: unlessEqual(state?.workout, next) };
+}
+
+/** The next read brings what else the server made of it. */
+function withSaved(state: WorkoutSlice, saved: Partial<WorkoutRecord>, id?: Id): WorkoutSlice {
+  const held = state?.workout;
+  return held && sameId(held.id, id) ? { ...state, workout: { ...held, ...saved } } : state;
 }
 
 /** What was read again and holds the same stays the same record: its screen isn't drawn anew. */

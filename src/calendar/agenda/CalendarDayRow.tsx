@@ -122,7 +122,6 @@ function DayContent({ item, today, host }: DayContentProps) {
 
   const completion = useCalendarWorkoutCompletion(userId, {
     ...completionCalls(userId),
-    onChanged: host.onWorkoutChanged,
     async onError(failure) {
       if (await leaveEndedSession(failure)) return;
       Toaster({ type: 'error', text1: t('workoutOutcome.error') }, failure);

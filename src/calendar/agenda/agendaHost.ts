@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import type { CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
+import type { CalendarDayItem, Id } from '#/backend/types';
 import type { ThemeName } from '#/design/theme/tokens';
 import type { Navigator } from '#/shell/navigation/navigate';
 
@@ -42,6 +42,4 @@ export interface AgendaHost {
   ShareButton: ShareWorkoutButton;
   onSelectDay(dateKey: string): void;
   onLongPressItem(item: CalendarSheetData): void;
-  /** The server accepted a change of a workout: every view of the calendar follows at once. */
-  onWorkoutChanged(id: Id, change: Partial<WorkoutRecord>): void;
 }

@@ -9,7 +9,6 @@ const work = {
   clearWorkout: vi.fn(),
   loadFeedback: vi.fn(),
   saveFeedback: vi.fn(),
-  onChanged: vi.fn(),
   onError: vi.fn(),
 };
 beforeEach(() => {
@@ -35,7 +34,6 @@ test('two quick presses report once; then comes the question how it felt', async
   const day = open();
   await act(() => Promise.all([day.current.complete({ id: 1 }), day.current.complete({ id: 1 })]));
   expect(work.completeWorkout).toHaveBeenCalledTimes(1);
-  expect(work.onChanged).toHaveBeenCalledWith(1, { athlete_outcome: ticked });
   expect(day.current.feedback).toEqual({ id: 1, feeling: 3, rpe: null });
   await act(async () => void (await day.current.complete({ id: 2 })));
   expect(work.completeWorkout).toHaveBeenCalledTimes(1);
@@ -44,7 +42,7 @@ test('two quick presses report once; then comes the question how it felt', async
 test('a tick is taken back without a question, a partial report becomes a whole one', async () => {
   const day = open();
   await act(async () => void (await day.current.complete({ id: 1, athlete_outcome: ticked })));
-  expect(work.onChanged).toHaveBeenCalledWith(1, { athlete_outcome: null });
+  expect(work.clearWorkout).toHaveBeenCalledWith(1);
   expect(day.current.feedback).toBeNull();
   const partial = { method: 'quick', status: 'partial' } as const;
   await act(async () => void (await day.current.complete({ id: 1, athlete_outcome: partial })));
@@ -61,7 +59,6 @@ test.each([
   prepare();
   const day = open();
   await act(async () => void (await day.current.complete({ id: 1 })));
-  expect(work.onChanged).not.toHaveBeenCalled();
   expect(work.onError).toHaveBeenCalledTimes(1);
   expect(day.current).toMatchObject({ pending: null, feedback: null });
 });
@@ -80,7 +77,7 @@ test('an answer that was not saved stays open', async () => {
   await act(() => expect(day.current.submitFeedback(answer)).rejects.toThrow('offline'));
   expect(day.current.feedback?.id).toBe(1);
   await act(async () => void (await day.current.submitFeedback(answer)));
-  expect(work.onChanged).toHaveBeenLastCalledWith(1, answer);
+  expect(work.saveFeedback).toHaveBeenLastCalledWith(1, answer, expect.anything());
 });
 
 test.each([

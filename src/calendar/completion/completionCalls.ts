@@ -35,7 +35,7 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
   },
   clearWorkout: (id) => ApiService.clearWorkoutOutcome(id, athleteId),
   async loadFeedback(id) {
-    const answer = await ApiService.getWorkoutDay(id);
+    const answer = await ApiService.getWorkoutDay(id, { force: true });
     const workout = answerPart(answer, 'workout');
     return {
       feeling: parseWorkoutFeeling(workout?.feeling),

@@ -3,14 +3,12 @@ import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import type { WorkoutFeeling } from '#/workout-model/outcomes/feeling';
 
-/** What the ticks of a day ask of the server and tell the calendar. */
+/** What the ticks of a day ask of the server. */
 export interface CompletionWork {
   completeWorkout(id: Id): Promise<AthleteOutcome | undefined>;
   clearWorkout(id: Id): Promise<unknown>;
   loadFeedback(id: Id): Promise<WorkoutFeeling>;
   saveFeedback(id: Id, feedback: WorkoutFeeling, stored: WorkoutFeeling): Promise<unknown>;
-  /** The server accepted a change: what is shown of the workout follows at once. */
-  onChanged(id: Id, change: Partial<WorkoutRecord>): void;
   onError(failure: unknown): void;
 }
 
@@ -43,12 +41,10 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
       try {
         if (!ticked) {
           await work.clearWorkout(id);
-          work.onChanged(id, { athlete_outcome: null });
           return;
         }
         const outcome = await work.completeWorkout(id);
         if (outcome?.status !== 'completed') throw new Error('Completion was not confirmed');
-        work.onChanged(id, { athlete_outcome: outcome });
         setPending(null);
         const stored = await work.loadFeedback(id).catch(() => NOTHING_SAID);
         // Whoever has gone elsewhere meanwhile is not asked there.
@@ -66,7 +62,6 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
       if (!feedback) return;
       try {
         await work.saveFeedback(feedback.id, answer, feedback);
-        work.onChanged(feedback.id, { feeling: answer.feeling, rpe: answer.rpe });
       } catch (failure) {
         work.onError(failure);
         throw failure;

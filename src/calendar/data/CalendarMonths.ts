@@ -123,8 +123,7 @@ export class CalendarMonths {
       if (!this.knows(month) && Array.isArray(copy?.data)) this.accept(month, load, copy);
     };
     try {
-      // Behind a change the phone's copy is no help: then the server may take its time.
-      const options = { onCached, ...(force && { force, timeout: LONGEST_LOAD_MS }) };
+      const options = { onCached, force };
       const answer = ApiService.getCalenderEvents(this.userId, start, end, options);
       this.accept(month, load, await Promise.race([answer, tooLate]));
     } finally {

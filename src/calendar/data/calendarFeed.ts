@@ -1,8 +1,9 @@
 import { isCancelledRead } from '#/backend/http/readCache';
+import { subscribeSavedWorkouts } from '#/backend/services/savedWorkouts';
 import { getHttpStatus } from '#/backend/session/authSession';
 import { GET_CALENDAR } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import type { CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
+import type { CalendarDayItem } from '#/backend/types';
 import type { CalendarMonth } from '#/locale/dayNumbers';
 import { getLocale } from '#/locale/translate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -113,7 +114,9 @@ export function createCalendarFeed(athleteId: number | undefined) {
     /** Until it is opened, and after the returned function was called, nothing is loaded. */
     open(): () => void {
       open = athleteId !== undefined;
+      const stop = subscribeSavedWorkouts((id, saved) => months.showSaved(id, saved));
       return () => {
+        stop();
         open = false;
         clearTimeout(pause);
         clearTimeout(reload);
@@ -158,9 +161,6 @@ export function createCalendarFeed(athleteId: number | undefined) {
       const error = state.error ?? (isOld && isCurrent() ? notReached() : undefined);
       change({ refreshing: refreshes > 0, error });
     },
-
-    /** What the server confirmed of a workout is shown before the days are read again. */
-    showSaved: (id: Id, changes: Partial<WorkoutRecord>): void => months.showSaved(id, changes),
   };
 }
 

@@ -52,7 +52,6 @@ export function useCalendarData({ shown, selectedDateKey, change, onError }: Cal
     refresh: (dateKey?: string): Promise<void> =>
       athleteId === undefined ? shown.retry() : feed.refresh(dateKey),
     ensureMonth: feed.ensureMonth,
-    showSaved: feed.showSaved,
   };
 }
 

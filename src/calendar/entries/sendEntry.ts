@@ -1,6 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
-import { isStoredCopy } from '#/backend/storage/offlineReads';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { createSender } from '#/shell/requests/createSender';
@@ -14,16 +13,9 @@ interface NewEntry {
   isIn: (day: CalendarDayExtra) => boolean;
 }
 
-const PATIENCE_MS = 15_000;
-
-/** The phone's older copy wouldn't tell what has arrived since. */
 async function readDay({ athleteId, date }: NewEntry): Promise<CalendarDayExtra> {
   const day = dayOfDateKey(date);
-  const answer = await ApiService.getCalenderEvents(athleteId, day, day, {
-    force: true,
-    timeout: PATIENCE_MS,
-  });
-  if (isStoredCopy(answer)) throw Object.assign(new Error(), { code: 'ERR_NETWORK' });
+  const answer = await ApiService.getCalenderEvents(athleteId, day, day, { force: true });
   return answerList(answer)[0] ?? {};
 }
 

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
-import { isStoredCopy } from '#/backend/storage/offlineReads';
 import type { CalendarEvent } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -18,8 +17,7 @@ export function useUpcomingEvents(given: CalendarEvent[] | undefined): CalendarE
     const { isCurrent } = startRead();
     try {
       const answer = await ApiService.getAthleteHome(athleteId, { force: true });
-      // The phone's copy may still hold what was deleted.
-      if (!isCurrent() || isStoredCopy(answer)) return;
+      if (!isCurrent()) return;
       setList({ athleteId, events: answerList(answer, 'up_coming_events') });
     } catch (failure) {
       await leaveEndedSession(failure);

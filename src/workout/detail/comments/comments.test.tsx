@@ -41,3 +41,23 @@ test.each<[string, ApiError, WorkoutComment[], string]>([
   expect(await post(' again ')).toBe(expected);
   expect(onSaved).toHaveBeenCalledTimes(expected === 'saved' ? 1 : 0);
 });
+
+test('a comment of which nobody knows whether it is there is looked for before it is sent again', async () => {
+  const send = vi.spyOn(ApiService, 'addComment').mockRejectedValue(silent);
+  send.mockClear();
+  vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(silent);
+  const options = { workoutId: 7, onSaved, added: '', deleted: '' };
+  const { result, rerender } = renderHook(
+    (comments: WorkoutComment[]) =>
+      useWorkoutComments({ ...options, workout: { id: 7, comments } }),
+    { initialProps: [old] },
+  );
+  const press = () => act(() => result.current.add('again').catch(() => 'failed'));
+  expect(await press()).toBe('failed');
+  expect(await press()).toBe('failed');
+  const both = [old, { id: 2, description: 'again' }];
+  thread(both);
+  rerender(both);
+  expect(await press()).toBeUndefined();
+  expect(send).toHaveBeenCalledTimes(1);
+});

@@ -1,33 +1,51 @@
+import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, recordsOf } from '#/backend/api/readers';
-import { getHttpStatus } from '#/backend/http/errors';
+import { noteWorkoutSaved } from '#/backend/services/savedWorkouts';
+import { getState } from '#/backend/store/store';
 import type { Id, WorkoutComment, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { createSender } from '#/shell/requests/createSender';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 
 /** Of the discussion; the planner's own note has another type. */
 const DISCUSSION = 2;
 
-/** Whether the thread holds the comment now, and didn't before. */
-async function hasArrived(
-  workoutId: Id,
-  description: string,
-  before: readonly WorkoutComment[],
-): Promise<boolean> {
-  const answer = await ApiService.getWorkoutDay(workoutId, { force: true }).catch(() => undefined);
-  const known = new Set(before.map(({ id }) => id));
-  return recordsOf(answerField(answer, 'workout')?.comments).some(
-    (comment) => !known.has(comment.id) && comment.description === description,
-  );
+type Comments = readonly WorkoutComment[];
+
+/** Posts to a thread, and once also where no answer comes: the thread then tells. */
+function createPost() {
+  const sendOnce = createSender();
+  /** Those that were there before the first attempt. */
+  let known: Set<number> | undefined;
+  return async (workoutId: Id, description: string, before: Comments) => {
+    const body = { workout_id: workoutId, comment_type: DISCUSSION, description } as const;
+    let posted: WorkoutComment | undefined;
+    known ??= new Set(before.map(({ id }) => id));
+    await sendOnce({
+      async send() {
+        posted = answerField(await ApiService.addComment(body), 'comment');
+      },
+      async hasArrived() {
+        const answer = await ApiService.getWorkoutDay(workoutId, { force: true });
+        posted = recordsOf(answerField(answer, 'workout')?.comments).find(
+          (comment) => !known?.has(comment.id) && comment.description === description,
+        );
+        return posted !== undefined;
+      },
+    });
+    known = undefined;
+    return posted;
+  };
 }
 
 interface WorkoutCommentsOptions {
   workoutId: Id;
   workout: WorkoutRecord | undefined;
   /** Ends an accepted write. */
-  onSaved: () => Promise<void>;
+  onSaved: () => unknown;
   /** The keys of what is said after a comment was added or deleted. */
   added: string;
   deleted: string;
@@ -42,38 +60,46 @@ export function useWorkoutComments({
   deleted,
 }: WorkoutCommentsOptions) {
   const { write, busy } = useRequestGuard(workoutId);
+  const [post] = useState(createPost);
   const comments = recordsOf(workout?.comments);
 
-  const change = (send: () => Promise<unknown>, [title, text]: [string, string]) =>
+  /** Sends a change, which gives the thread as it is then. */
+  const change = (send: () => Promise<WorkoutComment[]>, [title, text]: [string, string]) =>
     write(async (answer) => {
       try {
-        await send();
+        const thread = await send();
+        if (answer.isSameSession()) noteWorkoutSaved(workoutId, { comments: thread });
       } catch (failure) {
         await reportFailure(failure, answer);
         throw failure;
       }
-      if (answer.isSameSession()) {
-        Toaster({ type: 'success', text1: t(title), text2: t(text) });
-        await onSaved();
-      }
+      if (!answer.isSameSession()) return;
+      Toaster({ type: 'success', text1: t(title), text2: t(text) });
+      void onSaved();
     });
 
-  async function post(description: string): Promise<void> {
-    const body = { workout_id: workoutId, comment_type: DISCUSSION, description } as const;
-    try {
-      await ApiService.addComment(body);
-    } catch (failure) {
-      // Without an answer it may well be there, and sent again it would stand there twice.
-      const unanswered = getHttpStatus(failure) === undefined;
-      if (!unanswered || !(await hasArrived(workoutId, description, comments))) throw failure;
-    }
+  async function add(description: string): Promise<WorkoutComment[]> {
+    const posted = await post(workoutId, description, comments);
+    const own: WorkoutComment = {
+      // Until the server has told its number, it can't be deleted.
+      id: -comments.length - 1,
+      comment_type: DISCUSSION,
+      description,
+      created_at: new Date().toISOString(),
+      user: getState().Me?.user,
+    };
+    return [...comments, { ...own, ...posted }];
+  }
+
+  async function remove(id: Id): Promise<WorkoutComment[]> {
+    await ApiService.deleteComment(id);
+    return comments.filter((comment) => comment.id !== id);
   }
 
   return {
     comments,
     busy,
-    add: (text: string) => change(() => post(text.trim()), ['native.n86a68c618943', added]),
-    remove: (id: Id) =>
-      change(() => ApiService.deleteComment(id), ['native.n1443bc3d141b', deleted]),
+    add: (text: string) => change(() => add(text.trim()), ['native.n86a68c618943', added]),
+    remove: (id: Id) => change(() => remove(id), ['native.n1443bc3d141b', deleted]),
   };
 }

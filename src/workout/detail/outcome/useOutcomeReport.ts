@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { ApiService } from '#/backend/api/apiService';
-import type { OutcomeBody } from '#/backend/api/workoutCalls';
+import { type OutcomeBody, sentOutcome } from '#/backend/api/workoutCalls';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { noteSaved } from '#/backend/store/saved';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
@@ -52,7 +52,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
       ? await api.saveWorkoutOutcome(workout.id, body, athleteId)
       : await api.clearWorkoutOutcome(workout.id, athleteId);
     if (!isCurrent()) return;
-    const saved = outcomePayload(answer)?.outcome ?? null;
+    const saved = body && (outcomePayload(answer)?.outcome ?? sentOutcome(body));
     setReport(saved);
     setOpen(false);
     onSaved(saved);

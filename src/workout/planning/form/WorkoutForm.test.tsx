@@ -76,20 +76,19 @@ test('a workout is changed for its own athlete, as it is now on the server', asy
   expect((await title()).value).toBe('By the coach');
 });
 
-test('a form that can’t be filled says so, and the copy at hand fills it without a line', async () => {
-  const silence = new ApiError('No line', '', {});
-  read.mockRejectedValue(silence);
-  await open({ route: 'workout', id: 7 });
-  expect(screen.queryByLabelText('Workout title')).toBeNull();
+test('a form that can’t be filled says so, also about a workout that was open before', async () => {
   read.mockResolvedValue({ data: { workout } });
-  await press('Try again');
+  await open({ route: 'workout', id: 7 });
   expect((await title()).value).toBe('Hills');
   await press('Close');
-  read.mockRejectedValue(silence);
+  read.mockRejectedValue(new ApiError('No line', '', {}));
   await act(async () =>
     navigationRef.navigate('workoutForm', { data: { route: 'workout', id: 7 } }),
   );
-  expect((await title()).value).toBe('Hills');
+  expect(screen.queryByLabelText('Workout title')).toBeNull();
+  read.mockResolvedValue({ data: { workout: { ...workout, title: 'By the coach' } } });
+  await press('Try again');
+  expect((await title()).value).toBe('By the coach');
 });
 
 test('an exercise needs no athlete', async () => {

@@ -18,11 +18,11 @@ export const isExercise = ({ route }: FormOpening): boolean =>
 export const opensRecord = (opening: FormOpening): boolean =>
   editsWorkout(opening) || opening.route === 'libraryEdit';
 
-/** The workout as it is now; the copy of the screen before has to do where it can't be read. */
+/** The workout as it is now: an older one would undo what was saved since. */
 async function readWorkout(id: Id, isCurrent: () => boolean): Promise<WorkoutRecord> {
-  const { diagnostics } = await getWorkout(dispatch, id, { isCurrent, force: true });
+  const { payload, diagnostics } = await getWorkout(dispatch, id, { isCurrent, force: true });
   const workout = getState().workout?.workout;
-  if (workout && sameId(workout.id, id)) return workout;
+  if (payload && workout && sameId(workout.id, id)) return workout;
   throw diagnostics.failure ?? new Error(t('common.retry'));
 }
 

@@ -42,7 +42,7 @@ export function CommentEntry({ comment, onDelete }: CommentEntryProps) {
       <DataText selectable style={styles.text}>
         {description}
       </DataText>
-      {onDelete && (
+      {onDelete && id > 0 && (
         <PressTarget onPress={() => onDelete(id)} style={styles.delete}>
           <DataText style={styles.deleteText}>{t('native.n59ca629220a6')}</DataText>
         </PressTarget>
