@@ -52,6 +52,9 @@ export class HttpFailure extends Error {
 /** The code of a request that could not even be made. */
 export const SETUP_FAILED = 'ERR_SETUP';
 
+/** The code of an answer that isn't what the server says when it is well. */
+export const BAD_RESPONSE = 'ERR_BAD_RESPONSE';
+
 const listeners = new Set<(failure: HttpFailure) => void>();
 
 /** Tells of every request that fails, before its caller hears of it. */
@@ -64,9 +67,14 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
   try {
     const xhr = await exchange(request);
     const { status, responseText } = xhr;
-    const answer = { status, headers: headersOf(xhr), data: decode(responseText) as T };
-    if (status >= 200 && status < 300) return { ...answer, length: responseText.length };
-    const code = status < 500 ? 'ERR_BAD_REQUEST' : 'ERR_BAD_RESPONSE';
+    const { data, isJson } = decode(responseText);
+    const answer = { status, headers: headersOf(xhr), data: data as T };
+    if (status >= 200 && status < 300) {
+      if (isJson || data === '') return { ...answer, length: responseText.length };
+      // Somebody else's, such as the sign-in page of a public network: the server has said nothing.
+      throw new HttpFailure('A text in place of an answer', BAD_RESPONSE, request);
+    }
+    const code = status < 500 ? 'ERR_BAD_REQUEST' : BAD_RESPONSE;
     throw new HttpFailure(`Request failed with status code ${status}`, code, request, answer);
   } catch (error) {
     const failure =
@@ -133,12 +141,12 @@ function headersOf(xhr: XMLHttpRequest): Record<string, string> {
   );
 }
 
-function decode(body: string): unknown {
+function decode(body: string): { data: unknown; isJson: boolean } {
   try {
-    const answer: unknown = JSON.parse(body);
-    restoreWords(answer);
-    return answer;
+    const data: unknown = JSON.parse(body);
+    restoreWords(data);
+    return { data, isJson: true };
   } catch {
-    return body;
+    return { data: body.trim(), isJson: false };
   }
 }

@@ -1,4 +1,5 @@
 import { t } from '#/locale/translate';
+import { BAD_RESPONSE } from './client';
 import { ApiError, type FailedResponse, getHttpStatus } from './errors';
 
 interface Failure {
@@ -21,6 +22,7 @@ export function failureKindText(failure: unknown): string | undefined {
   if (status !== undefined) return status >= 500 ? t('uiStates.serverBody') : undefined;
   const { code } = (failure ?? {}) as Failure;
   if (code === 'ECONNABORTED') return t('uiStates.timeoutBody');
+  if (code === BAD_RESPONSE) return t('uiStates.serverBody');
   return code === 'ERR_NETWORK' ? t('uiStates.connectionBody') : undefined;
 }
 
@@ -43,6 +45,16 @@ export function handleError(failure: unknown, url: string): never {
   if (typeof code === 'string') error.code = code;
   if (failure instanceof Error && typeof name === 'string') error.name = name;
   throw error;
+}
+
+/**
+ * For an answer without what was asked for: nobody knows then what the server has done, as if none had
+ * come.
+ */
+export function missingInAnswer(): ApiError {
+  const error = new ApiError(t('uiStates.serverBody'), '', {});
+  error.code = BAD_RESPONSE;
+  return error;
 }
 
 /** What to tell the user: the server's words, else what kind of failure it was, else the fallback. */

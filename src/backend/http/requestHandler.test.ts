@@ -9,6 +9,7 @@ import { clearAuthSession, isUnauthorizedError, persistAuthToken } from '../sess
 import { readFreshness } from '../storage/offlineReads';
 import { onHttpFailure, sendHttp } from './client';
 import { startConnectivityMonitoring } from './connectivity';
+import { getHttpStatus } from './errors';
 import './nodeXhr.fixture';
 import {
   extractApiErrorMessage,
@@ -38,8 +39,14 @@ let server: Server;
 let host: string;
 let received: Received[] = [];
 /** The next answers, in order; after them everything is answered with its own number. */
-let answers: { status?: number; body?: unknown; headers?: Record<string, string>; never?: true }[] =
-  [];
+let answers: {
+  status?: number;
+  body?: unknown;
+  /** In place of any JSON. */
+  text?: string;
+  headers?: Record<string, string>;
+  never?: true;
+}[] = [];
 
 beforeAll(async () => {
   server = createServer(async (request, response) => {
@@ -50,7 +57,7 @@ beforeAll(async () => {
     const answer = answers.shift() ?? {};
     if (answer.never) return;
     response.writeHead(answer.status ?? 200, answer.headers);
-    response.end(JSON.stringify(answer.body ?? { number: received.length }));
+    response.end(answer.text ?? JSON.stringify(answer.body ?? { number: received.length }));
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   host = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
@@ -182,6 +189,20 @@ describe('a failure', () => {
       undefined,
       { status: undefined, data: undefined },
     ]);
+  });
+
+  it.each([
+    ['a web page', '<html>Sign in to this network</html>', 'ERR_BAD_RESPONSE'],
+    ['nothing', ' ', undefined],
+  ])('is %s in place of an answer: %j', async (_, text, code) => {
+    const { revision } = readFreshness();
+    answers = [{ text }];
+    const error = await caught(RequestHandler.postJson({ url: `${host}/x` }));
+    expect(error?.code).toBe(code);
+    expect(getHttpStatus(error)).toBeUndefined();
+    if (error) expect(error.message).toBe(t('uiStates.serverBody'));
+    // The write may have arrived all the same.
+    expect(readFreshness().revision).toBe(revision + 1);
   });
 
   it.each([

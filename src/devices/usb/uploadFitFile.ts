@@ -1,6 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, answerList } from '#/backend/api/readers';
 import type { ImportAnswer } from '#/backend/api/workoutCalls';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { Answer, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
@@ -47,6 +48,7 @@ export async function uploadFitFile(file: DeviceFileRow, userId: Id): Promise<Fi
     form.append('user_id', String(userId));
     form.append('fit_file_size', String(Number(file.size) || 0));
     const answer = await ApiService.uploadWorkoutFromCalendar(form);
+    if (!answer) throw missingInAnswer();
     const [refusal] = answerList(answer, 'failed');
     if (refusal || answerField(answer, 'failed_count')) {
       return failed(refusal?.error || t('native.ncb609ac5384c'));

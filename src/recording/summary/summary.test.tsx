@@ -149,10 +149,13 @@ const press = async (key: string) =>
   act(async () => fireEvent.click(await screen.findByText(t(key))));
 const stored = () => disk.storage().getSession('1_7');
 
-test('a recording whose upload was cut off is sent again and opens as one workout', async () => {
+test.each([
+  ['was cut off', () => Promise.reject(Object.assign(new Error(), { code: 'ERR_NETWORK' }))],
+  ['got an empty answer', async () => '' as never],
+])('a recording whose upload %s is sent again and opens as one workout', async (_, first) => {
   const upload = vi
     .spyOn(ApiService, 'uploadRecordedWorkout')
-    .mockRejectedValueOnce(Object.assign(new Error('Network Error'), { code: 'ERR_NETWORK' }))
+    .mockImplementationOnce(first)
     .mockResolvedValue({ data: { job_id: 'abc' } });
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([
     row({ filename: 'abc.fit', status: 'processed', workout_id: 31 }),

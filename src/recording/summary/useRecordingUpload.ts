@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
+import { BAD_RESPONSE } from '#/backend/http/client';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
-import type { ApiError } from '#/backend/http/errors';
+import { type ApiError, getHttpStatus } from '#/backend/http/errors';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { trackEvent } from '#/backend/services/analytics';
 import { resetWorkout } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
@@ -44,7 +46,8 @@ function note(work: () => void): void {
 
 /** Nobody knows whether the server got it. */
 const isCutOff = (error: unknown): boolean =>
-  ['ECONNABORTED', 'ERR_NETWORK'].includes((error as ApiError | null)?.code ?? '');
+  getHttpStatus(error) === undefined &&
+  ['ECONNABORTED', 'ERR_NETWORK', BAD_RESPONSE].includes((error as ApiError | null)?.code ?? '');
 
 /** Sends a recording once, and follows it until it is a workout. */
 export function useRecordingUpload(
@@ -74,6 +77,8 @@ export function useRecordingUpload(
 
   async function send(): Promise<Partial<Progress>> {
     const answer = await ApiService.uploadRecordedWorkout(recordedUpload(recording));
+    // Nothing but the answer tells that the server has the recording.
+    if (!answer) throw missingInAnswer();
     const job = answerField(answer, 'job_id');
     const uploadJobId = typeof job === 'string' && job ? job : undefined;
     const uploadedWorkoutId = positiveNumber(answerField(answer, 'workout_id')) ?? undefined;

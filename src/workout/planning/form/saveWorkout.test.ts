@@ -97,15 +97,18 @@ test('files that have arrived are not sent again', async () => {
   expect(arrived).toEqual(['a', 'b', 'c']);
 });
 
-test('a workout that arrived without an answer is found, and not created again', async () => {
+test.each([
+  ['without an answer', silence],
+  ['with an answer that doesn’t name it', {}],
+])('a workout that arrived %s is found, and not created again', async (how, first) => {
   const twin = { id: 12, title: 'Run', workout_type: { id: 1 }, total_time_planned: '1800' };
   const other = { ...twin, id: 11, total_time_planned: 3600 };
   answers = {
-    addWorkout: [silence],
+    addWorkout: [first],
     getCalenderEvents: [silence, { data: [{ workouts: [other, twin] }] }],
   };
   const save = createWorkoutSaver();
-  const planned = job(entered({}), ['d']);
+  const planned = job(entered({}), [how]);
   expect(await press([() => save(planned), () => save(planned)])).toHaveLength(1);
   expect(sent).toEqual([
     'addWorkout',

@@ -1,6 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, recordsOf } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
@@ -109,7 +110,12 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
   /** Those that the calendar showed before the first attempt. */
   let others: Set<unknown> | undefined;
 
-  async function create(workout: Partial<WorkoutRecord>, { state, athleteId }: SaveJob) {
+  async function create(
+    workout: Partial<WorkoutRecord>,
+    { state, athleteId, files }: SaveJob,
+    { outcome }: Report,
+  ) {
+    const lost = outcome ? 'actualEntry.saveFailed' : 'workoutAttachments.failed';
     others ??= new Set(
       recordsOf(getState().calendar).flatMap((day) => getDayWorkouts(day).map(({ id }) => id)),
     );
@@ -120,6 +126,10 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
         const body = { user_id: athleteId, data: { workout, comments: null } };
         const answer = await ApiService.addWorkout(body);
         workoutId = answerField(answer, 'workout')?.id;
+        // What else is sent needs its id, which the day may tell.
+        if (workoutId === undefined && (outcome || files.length > 0)) {
+          throw Object.assign(missingInAnswer(), { message: lost });
+        }
       },
       isIn(day) {
         const mine = recordsOf(day.workouts).find(
@@ -132,21 +142,18 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
   }
 
   return async (job) => {
-    const { state, athleteId, files } = job;
+    const { state, athleteId } = job;
     const outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
     const workout = newWorkoutRecord(state);
     if (workoutId === undefined) {
-      await create(workout, job);
+      await create(workout, job, { outcome });
     } else {
       const body = { user_id: athleteId, data: { workout, comments: null } };
       await ApiService.updateWorkout(workoutId, body);
     }
     // The calendar shows it from now on, whatever becomes of the rest.
     noteSaved(athleteId);
-    if (outcome === undefined && files.length === 0) return;
-    if (workoutId === undefined) {
-      throw new Error(outcome ? 'actualEntry.saveFailed' : 'workoutAttachments.failed');
-    }
+    if (workoutId === undefined) return;
     reported ||= Boolean(outcome);
     await complete(workoutId, job, { outcome });
     reported &&= outcome !== null;

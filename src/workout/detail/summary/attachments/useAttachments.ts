@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
+import { ApiError, getHttpStatus } from '#/backend/http/errors';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { appendFile } from '#/platform/formPart';
@@ -36,7 +37,7 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
         if (await leaveEndedSession(failure, { overForms: true })) return;
         if (answer.isCurrent()) setError(FAILED);
         // Nobody knows whether it was stored: the list will show it.
-        if ((failure as { code?: string })?.code === 'ECONNABORTED') onChanged();
+        if (failure instanceof ApiError && getHttpStatus(failure) === undefined) onChanged();
       } finally {
         setSending(false);
       }

@@ -86,7 +86,8 @@ function QualityCard({
     write(async ({ isCurrent }) => {
       setFailed(false);
       try {
-        const answer = await requestReview(workoutId, status?.version, note.trim());
+        const told = await requestReview(workoutId, status?.version, note.trim());
+        const answer = told ?? (await load(workoutId));
         if (!isCurrent()) return;
         setStatus(answer);
         setComposing(false);
