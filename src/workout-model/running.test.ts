@@ -47,6 +47,8 @@ test.each<[Partial<WorkoutRecord>, boolean]>([
   [{ workout_type: { name: 'Trail_Run' } }, true],
   [{ workout_type: { english_name: 'road-running' } }, true],
   [{ workout_type: { name: 'Treadmill Run' } }, false],
+  [{ workout_type: { id: 1, english_name: 'Walk' } }, true],
+  [{ workout_type: { english_name: 'Custom', name: 'دو' } }, true],
 ])('%j is a run: %s', (workout, running) => {
   expect(isRunningWorkout(workout)).toBe(running);
 });

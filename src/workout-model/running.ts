@@ -2,8 +2,8 @@ import type { Numeric, WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
 import { positiveNumber, serverNumber } from './numbers';
 import { formatRunningPace, paceFromKmh } from './pace';
-import { sportOf } from './sports/sportOf';
-import { sports } from './sports/sports';
+import { RUN_FILE } from './sports/sportIds';
+import { isSport } from './sports/sportOf';
 import { normalizeRangeDistanceToMeters } from './streams/distance';
 import type { StreamPoint } from './streams/points';
 
@@ -13,8 +13,8 @@ type Workout = Partial<WorkoutRecord> | null | undefined;
 /** The recorded file knows its sport best; without one the workout's type tells. */
 export function isRunningWorkout(workout: Workout): boolean {
   const recorded = positiveNumber(workout?.fit_sport);
-  if (recorded !== null) return recorded === sports.Run.fit;
-  return sportOf(workout ?? {}) === 'Run';
+  if (recorded !== null) return recorded === RUN_FILE;
+  return isSport(workout ?? {}, 'Run');
 }
 
 const DEVICE_SOURCES = ['fit', 'garmin_fit', 'tcx', 'wahoo'];

@@ -19,6 +19,7 @@ test.each<[Partial<WorkoutRecord>, string | undefined]>([
   [type('Mountain Bike'), 'cycling'],
   [{ workout_type_id: 1 }, 'running'],
   [type('Swim', 'دو'), 'heartRate'],
+  [{ workout_type: { id: 1, english_name: 'Treadmill Run' } }, 'heartRate'],
   [{}, 'heartRate'],
   [type('Day Off'), undefined],
 ])('%j is recorded as %s', (workout, sport) => {

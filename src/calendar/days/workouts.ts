@@ -21,7 +21,7 @@ export function getWorkoutColorSelect(workout: Workout | null | undefined): stri
 
 /** What the recorder is opened for; nothing on a rest day. Other sports are recorded by heart rate. */
 export const calendarRecorderSport = (workout: Workout): RecordWorkoutParams['recordingSport'] =>
-  sports[sportOf(workout) ?? 'Other'].recorder;
+  isRestDay(workout) ? undefined : sports[sportOf(workout) ?? 'Other'].recorder;
 
 /** What the recorder is opened with to do this workout. */
 export function recorderParams(workout: WorkoutRecord): RecordWorkoutParams {

@@ -14,9 +14,9 @@ import { t } from '#/locale/translate';
 import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { hourClock } from '#/workout-model/clock';
 import { localSportName } from '#/workout-model/days/workoutItem';
+import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { sportGlyph } from '#/workout-model/sports/sportIconName';
-import { SWIM } from '#/workout-model/sports/sportIds';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 import { isWorkoutDone, todayWorkoutMetrics } from './todayWorkout';
 
@@ -123,16 +123,15 @@ interface Tile {
 
 function tilesOf(workout: WorkoutRecord): Tile[] {
   const { duration, distance, load } = todayWorkoutMetrics(workout);
-  const inMetres = Number(workout.workout_type_id ?? workout.workout_type?.id) === SWIM;
+  const { distanceUnit } = sportEntryProfile(workout.workout_type_id ?? workout.workout_type?.id);
   const tiles: Tile[] = [];
   if (duration) {
     const label = t('calendar.agenda.duration');
     tiles.push({ icon: 'mci/timer-outline', label, value: hourClock(duration) });
   }
   if (distance) {
-    const value = inMetres
-      ? `${distance} ${t('actualEntry.meters')}`
-      : `${(distance / 1000).toFixed(2)} ${t('actualEntry.km')}`;
+    const amount = distanceUnit === 'meters' ? distance : (distance / 1000).toFixed(2);
+    const value = `${amount} ${t(`actualEntry.${distanceUnit}`)}`;
     tiles.push({ icon: 'mci/map-marker-distance', label: t('calendar.agenda.distance'), value });
   }
   if (load !== null) {

@@ -44,6 +44,8 @@ test.each([
   [{ workout_type_id: '7' }, true],
   [{ workout_type: { id: 10, english_name: 'Rest-Day' } }, true],
   [{ workout_type: { name: 'روز استراحت' } }, true],
+  [{ workout_type: { id: 7, english_name: 'Run' } }, true],
+  [{ workout_type: { english_name: 'Other', name: 'استراحت' } }, true],
   [{ workout_type: { id: 1, name: 'Rest week' }, workout_type_id: 7 }, false],
   [undefined, false],
 ])('whether %j is a rest day', (workout, rest) => {

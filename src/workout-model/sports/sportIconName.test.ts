@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { WORKOUT_TYPES } from '#/backend/catalogues/workoutTypes';
 import { resolveSportIconName } from './sportIconName';
 
 test.each([
@@ -26,4 +27,8 @@ test.each([
   [undefined, 'التجديف', 'rowing'],
 ])('type %s named %s has the icon %s', (id, name, icon) => {
   expect(resolveSportIconName(id, name)).toBe(icon);
+});
+
+test.each(WORKOUT_TYPES)('$english_name has one icon, by its name as by its id', (type) => {
+  expect(resolveSportIconName(undefined, type.english_name)).toBe(resolveSportIconName(type.id));
 });

@@ -22,12 +22,18 @@ export function sportWithId(id: unknown): WorkoutTypeName | undefined {
   return WORKOUT_TYPES.find((type) => type.id === number)?.english_name;
 }
 
-/** The sport of a workout's type: a name that is known tells, else the id. */
+/** The sport of a workout: the name of its type tells, and the id where it came without one. */
 export function sportOf(workout: Partial<WorkoutRecord>): Sport | undefined {
-  const type = workout.workout_type;
+  const { workout_type: type, workout_type_id } = workout;
+  const name = type?.english_name || type?.name;
+  return name ? sportNamed(name) : sportWithId(type?.id ?? workout_type_id);
+}
+
+/** Whether either name or the id of the type says so: they may contradict each other. */
+export function isSport(workout: Partial<WorkoutRecord>, sport: Sport): boolean {
+  const { workout_type: type, workout_type_id } = workout;
   return (
-    sportNamed(type?.english_name) ??
-    sportNamed(type?.name) ??
-    sportWithId(type?.id ?? workout.workout_type_id)
+    sportWithId(type?.id ?? workout_type_id) === sport ||
+    [type?.english_name, type?.name].some((name) => sportNamed(name) === sport)
   );
 }

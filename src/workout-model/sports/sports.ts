@@ -8,8 +8,6 @@ export type Sport = WorkoutTypeName | 'دو و میدانی';
 interface SportFacts {
   /** What else it is called, in any language. */
   also: readonly string[];
-  /** The number in a recorded file that tells the sport; null where no file does. */
-  fit: number | null;
   /** What the recorder is opened for; nothing where there is nothing to record. */
   recorder: 'running' | 'cycling' | 'heartRate' | undefined;
   icon: SportIconName;
@@ -44,42 +42,38 @@ const rest: SportEntryProfile = { ...plain, duration: false, distance: false };
 export const sports: Readonly<Record<Sport, SportFacts>> = {
   Run: {
     also: ['running', 'trail run', 'trail running', 'road running', 'track running', 'دویدن', 'دو'],
-    fit: 1,
     recorder: 'running',
     icon: 'run-fast',
     entry: run,
   },
   Bike: {
     also: ['cycling', 'bicycle', 'road cycling', 'دوچرخه', 'دوچرخه سواری', 'دوچرخه‌سواری'],
-    fit: 2,
     recorder: 'cycling',
     icon: 'bike-fast',
     entry: ride,
   },
-  Swim: { also: [], fit: null, recorder: 'heartRate', icon: 'swim', entry: swim },
-  Brick: { also: [], fit: null, recorder: 'heartRate', icon: 'wall', entry: plain },
-  Crosstrain: { also: [], fit: null, recorder: 'heartRate', icon: 'weight-lifter', entry: gym },
-  Race: { also: [], fit: null, recorder: 'heartRate', icon: 'flag-checkered', entry: plain },
+  Swim: { also: [], recorder: 'heartRate', icon: 'swim', entry: swim },
+  Brick: { also: [], recorder: 'heartRate', icon: 'wall', entry: plain },
+  Crosstrain: { also: [], recorder: 'heartRate', icon: 'weight-lifter', entry: gym },
+  Race: { also: [], recorder: 'heartRate', icon: 'flag-checkered', entry: plain },
   'Day Off': {
     also: ['rest', 'rest day', 'recovery day', 'روز استراحت', 'استراحت'],
-    fit: null,
     recorder: undefined,
     icon: 'sofa-single',
     entry: rest,
   },
   'Mountain Bike': {
     also: ['mountain biking'],
-    fit: null,
     recorder: 'cycling',
     icon: 'bike',
     entry: ride,
   },
-  Strength: { also: [], fit: null, recorder: 'heartRate', icon: 'dumbbell', entry: gym },
-  Custom: { also: [], fit: null, recorder: 'heartRate', icon: 'timer-outline', entry: plain },
-  'XC-Ski': { also: [], fit: null, recorder: 'heartRate', icon: 'ski-cross-country', entry: plain },
-  Rowing: { also: [], fit: null, recorder: 'heartRate', icon: 'rowing', entry: plain },
-  Other: { also: [], fit: null, recorder: 'heartRate', icon: 'dots-horizontal', entry: plain },
-  Walk: { also: [], fit: null, recorder: 'heartRate', icon: 'walk', entry: plain },
+  Strength: { also: [], recorder: 'heartRate', icon: 'dumbbell', entry: gym },
+  Custom: { also: [], recorder: 'heartRate', icon: 'timer-outline', entry: plain },
+  'XC-Ski': { also: [], recorder: 'heartRate', icon: 'ski-cross-country', entry: plain },
+  Rowing: { also: [], recorder: 'heartRate', icon: 'rowing', entry: plain },
+  Other: { also: [], recorder: 'heartRate', icon: 'dots-horizontal', entry: plain },
+  Walk: { also: [], recorder: 'heartRate', icon: 'walk', entry: plain },
   /** Track and field isn't all running, but is recorded as it. */
-  'دو و میدانی': { also: [], fit: null, recorder: 'running', icon: 'run-fast', entry: plain },
+  'دو و میدانی': { also: [], recorder: 'running', icon: 'run-fast', entry: plain },
 };

@@ -5,7 +5,7 @@ import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { addDays, type ServerDay, weekdayOfDay } from '#/locale/serverDay';
 import { resolveCheckinSport } from '#/workout-model/sports/checkinSport';
-import { sports } from '#/workout-model/sports/sports';
+import { RIDE_FILE, RUN_FILE } from '#/workout-model/sports/sportIds';
 import { readPeakCurve } from '../curve/peakAnswers';
 import { type CurveMetric, METRIC_PEAKS } from '../curve/peakTypes';
 
@@ -16,8 +16,8 @@ const CYCLING = /cycl|bik|دوچرخه/;
 
 function workoutSport({ fit_sport, workout_type }: WorkoutRecord): ProfileSport {
   const name = (workout_type?.english_name || workout_type?.name || '').toLowerCase();
-  if (Number(fit_sport) === sports.Run.fit || RUNNING.test(name)) return 'running';
-  return Number(fit_sport) === sports.Bike.fit || CYCLING.test(name) ? 'cycling' : 'other';
+  if (Number(fit_sport) === RUN_FILE || RUNNING.test(name)) return 'running';
+  return Number(fit_sport) === RIDE_FILE || CYCLING.test(name) ? 'cycling' : 'other';
 }
 
 /** The sport of the profile; who has none, or several, is known by the latest workouts. */

@@ -9,7 +9,7 @@ import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { ActualWorkoutFields } from '../../planning/entry/ActualWorkoutFields';
 import { ActivityChoice } from './ActivityChoice';
-import { linkedOutcome, type OutcomeForm, sportOf } from './outcomeForm';
+import { linkedOutcome, type OutcomeForm, sportIdOf } from './outcomeForm';
 import type { OutcomeApi, OutcomeReport } from './useOutcomeReport';
 
 interface OutcomeSheetProps {
@@ -47,7 +47,7 @@ export function OutcomeSheet({ outcome, api }: OutcomeSheetProps) {
         )}
         {mode === 'manual' && (
           <ActualWorkoutFields
-            sportId={sportOf(workout)}
+            sportId={sportIdOf(workout)}
             workout={workout}
             value={form.entry}
             onChange={(entry) => change({ entry })}

@@ -47,7 +47,7 @@ export const linkedOutcome = (activityId: number, note: string): OutcomeBody => 
   note: note.trim(),
 });
 
-export const sportOf = ({ workout_type_id, workout_type }: Partial<WorkoutRecord>) =>
+export const sportIdOf = ({ workout_type_id, workout_type }: Partial<WorkoutRecord>) =>
   workout_type_id ?? workout_type?.id;
 
 /**
@@ -57,7 +57,7 @@ export const sportOf = ({ workout_type_id, workout_type }: Partial<WorkoutRecord
 export function outcomeBody(form: OutcomeForm, workout: Partial<WorkoutRecord>): OutcomeBody {
   const { mode, entry, rest } = form;
   const note = form.note.trim();
-  if (mode === 'manual') return actualEntryDraft(sportOf(workout), entry, note);
+  if (mode === 'manual') return actualEntryDraft(sportIdOf(workout), entry, note);
   if (mode === 'rest') return { method: 'rest', status: rest, note };
   return { method: 'quick', status: mode === 'not_done' ? 'not_done' : 'completed', note };
 }

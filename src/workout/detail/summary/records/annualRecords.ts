@@ -8,8 +8,7 @@ import {
 import { t } from '#/locale/translate';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import { isRunningWorkout } from '#/workout-model/running';
-import { BIKE } from '#/workout-model/sports/sportIds';
-import { sports } from '#/workout-model/sports/sports';
+import { BIKE, RIDE_FILE } from '#/workout-model/sports/sportIds';
 
 type Workout = Partial<WorkoutRecord> | null | undefined;
 
@@ -17,8 +16,7 @@ function sportOf(record: AnnualRecordEntry, workout: Workout): string | undefine
   if (record.sport) return record.sport;
   if (isRunningWorkout(workout)) return 'running';
   const { fit_sport, workout_type } = workout ?? {};
-  const ride =
-    serverNumber(fit_sport) === sports.Bike.fit || serverNumber(workout_type?.id) === BIKE;
+  const ride = serverNumber(fit_sport) === RIDE_FILE || serverNumber(workout_type?.id) === BIKE;
   return ride ? 'cycling' : undefined;
 }
 
