@@ -99,7 +99,7 @@ test.each([
   [12, 'rowing', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
   [13, 'dots-horizontal', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
   [14, 'walk', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
-  [15, 'dots-horizontal', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
+  [99, 'dots-horizontal', '', 'heartRate', 'TSS', 'km, duration distance', 'sessionDetails'],
 ])('type %s: %s, %s, %s, %s, %s, %s', (id, icon, kind, recorder, load, measures, details) => {
   const { distanceUnit, distanceScale, details: asked, ...takes } = sportEntryProfile(String(id));
   const taken = Object.entries(takes).flatMap(([name, takesIt]) => (takesIt ? name : []));

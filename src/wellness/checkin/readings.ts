@@ -6,7 +6,10 @@ interface TypedReading {
   isPossible: (value: number) => boolean;
 }
 
-/** The readings of the body that the athlete may type, in their order. */
+/**
+ * The readings of the body that the athlete may type, in their order. The texts
+ * `dailyCheckin.metrics` and `dailyCheckin.errors.invalid` name them all.
+ */
 export const typedReadings = {
   hrv: { unit: 'ms', isPossible: (value) => value > 0 && value <= 2000 },
   rhr: { unit: 'bpm', isPossible: (value) => value >= 20 && value <= 250 },
