@@ -14,7 +14,7 @@ function Name() {
 
 test('an answer that can’t be drawn is dropped when trying again doesn’t help', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
-  const answer = { id: 1, full_name: 7 };
+  const answer = { id: 1, full_name: {} };
   await offlineRead(
     'session',
     'athlete',

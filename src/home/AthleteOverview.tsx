@@ -8,6 +8,7 @@ import { DSIconButton } from '#/design/controls/DSIconButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -110,11 +111,9 @@ export function AthleteOverview({
           empty={workouts.length > 0 ? undefined : t('native.n2784c80585e9')}
         >
           {workouts.map((workout) => (
-            <DayWorkout
-              key={workout.id}
-              workout={workout}
-              onPress={() => showWorkout(workout.id)}
-            />
+            <RecordBoundary key={workout.id}>
+              <DayWorkout workout={workout} onPress={() => showWorkout(workout.id)} />
+            </RecordBoundary>
           ))}
         </Section>
         <Near height={420}>

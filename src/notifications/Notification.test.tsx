@@ -79,6 +79,14 @@ test('there are no notices only once the server has said so', async () => {
   expect(await screen.findByText('No notifications yet.')).toBeTruthy();
 });
 
+test('a notice that can’t be drawn leaves the others to be read', async () => {
+  const odd = notice({ notifiable_type: 'Event', notifiable: { id: 3, name: {} } });
+  list.mockResolvedValue(page([odd, request('pending')]));
+  vi.spyOn(console, 'error').mockReturnValue();
+  await open();
+  expect(await screen.findByRole('button', { name: 'Accept' })).toBeTruthy();
+});
+
 test('what was read stays read, also in answers that are older', async () => {
   const event = notice({ notifiable_type: 'Event', notifiable: { id: 3, name: 'Race' } });
   const items = [event, notice({ description: 'News' })];

@@ -9,6 +9,7 @@ import { EnterOnce } from '#/design/motion/cardEntrance';
 import { Row } from '#/design/Row';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { NmView } from '#/design/surfaces/NmView';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
@@ -63,16 +64,18 @@ function Notices({ userId }: { userId: Id | undefined }) {
   const drawRow = ({ item: { key, day, item } }: { item: NoticeRow }) =>
     item ? (
       <EnterOnce id={key} kept>
-        <NotificationCard
-          item={item}
-          dateLabel={formatWorkoutDateLabel(day)}
-          isCoach={isCoach}
-          athletes={athletes}
-          acting={acting.some((id) => id === item.notifiable?.id)}
-          onOpen={openNotice}
-          onAccept={accept}
-          onDecline={decline}
-        />
+        <RecordBoundary>
+          <NotificationCard
+            item={item}
+            dateLabel={formatWorkoutDateLabel(day)}
+            isCoach={isCoach}
+            athletes={athletes}
+            acting={acting.some((id) => id === item.notifiable?.id)}
+            onOpen={openNotice}
+            onAccept={accept}
+            onDecline={decline}
+          />
+        </RecordBoundary>
       </EnterOnce>
     ) : (
       <DataText

@@ -1,11 +1,10 @@
-import { memo, type ReactNode } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { recordsOf, textOf } from '#/backend/api/readers';
 import type { AssistantMessage } from '#/backend/types';
 import { Copy } from '#/design/feature/Copy';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
-import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { AssistantMessageContent } from '../answer/AssistantMessageContent';
@@ -30,26 +29,22 @@ export const Message = memo(function Message({ message, athletes }: MessageProps
       <AssistantMessageContent content={content} />
       {uniqueAssistantBlocks(message.blocks).map((block, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a model may give an id twice
-        <Part key={`${at} ${block.id}`}>
+        <RecordBoundary key={`${at} ${block.id}`}>
           <AssistantVisualization block={block} />
-        </Part>
+        </RecordBoundary>
       ))}
       {recordsOf(message.workouts).map((card, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a model may give an id twice
-        <Part key={`${at} ${card.id}`}>
+        <RecordBoundary key={`${at} ${card.id}`}>
           <WorkoutCard card={card} athletes={athletes} />
-        </Part>
+        </RecordBoundary>
       ))}
-      <Part>
+      <RecordBoundary>
         <Evidence message={message} />
-      </Part>
+      </RecordBoundary>
     </View>
   );
 });
-
-const Part = ({ children }: { children: ReactNode }) => (
-  <RecordBoundary fallback={<Copy muted>{MISSING}</Copy>}>{children}</RecordBoundary>
-);
 
 /** Stands on the side where reading begins. */
 function Question({ children }: { children: string }) {

@@ -1,4 +1,4 @@
-import { recordsOf, textOf } from '#/backend/api/readers';
+import { textOf } from '#/backend/api/readers';
 import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
 import { validUserId } from '#/backend/services/changeBus';
 import type { AssistantWorkoutDraft } from '#/backend/types';
@@ -36,7 +36,7 @@ export function WorkoutCard({ card, athletes }: WorkoutCardProps) {
       <Copy>{line.filter(Boolean).join(' · ')}</Copy>
       {structure && (
         <WorkoutStructureBar
-          structure={recordsOf(structure.structure)}
+          structure={structure.structure}
           primaryIntensityMetric={structure.primaryIntensityMetric}
         />
       )}

@@ -25,21 +25,12 @@ export const dayLabel = (day: unknown): string =>
 /** The form with a proposed workout, on its day or else today. */
 export function draftParams(draft: AssistantWorkoutDraft): WorkoutFormParams {
   const { workout, warnings, athlete_id: athleteId } = draft;
-  const structure = workout?.structure;
-  const blocks = recordsOf(structure?.structure).map((block) => ({
-    ...block,
-    steps: recordsOf(block.steps),
-  }));
   return {
     data: {
       route: 'add',
       tab: 2,
       athleteId: Number(athleteId),
-      assistantDraft: {
-        ...draft,
-        workout: { ...workout, structure: structure ? { ...structure, structure: blocks } : null },
-        warnings: textsOf(warnings),
-      },
+      assistantDraft: { ...draft, warnings: textsOf(warnings) },
       date: dateTextOfDay(serverDay(workout?.workout_day) || phoneDay()),
     },
   };

@@ -1,5 +1,5 @@
+import { decodeAnswer } from './decodeAnswer';
 import { toFormData, toUrlEncoded } from './formBody';
-import { restoreWords } from './wordFields';
 
 export interface HttpRequest {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
@@ -143,9 +143,7 @@ function headersOf(xhr: XMLHttpRequest): Record<string, string> {
 
 function decode(body: string): { data: unknown; isJson: boolean } {
   try {
-    const data: unknown = JSON.parse(body);
-    restoreWords(data);
-    return { data, isJson: true };
+    return { data: decodeAnswer(body), isJson: true };
   } catch {
     return { data: body.trim(), isJson: false };
   }

@@ -356,3 +356,13 @@ it('reads words that arrive as numbers as the texts they were', async () => {
   const named = notes.map(({ id }) => ({ id, title: '1405' }));
   expect(data).toEqual({ data: { athletes, power: [210, 220], samples, notes: named } });
 });
+
+it('gives words and steps in one form, and leaves what it says of refused ones', async () => {
+  const workout = { title: ['Hill'], workout_type: { name: 5 }, structure: [null, { name: 'Up' }] };
+  const errors = { title: ['The title is missing.'], structure: ['The steps are missing.'] };
+  answers = [{ body: { errors, workouts: ['none', workout] } }];
+  const { data } = await sendHttp<object>({ method: 'GET', url: host });
+  const structure = { structure: [{ name: 'Up' }] };
+  const read = { title: null, workout_type: { name: '5' }, structure };
+  expect(data).toEqual({ errors, workouts: ['none', read] });
+});

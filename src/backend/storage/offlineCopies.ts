@@ -1,5 +1,6 @@
 import { openSyncStore, type SyncStore } from '#/platform/kv';
 import { answerField } from '../api/readers';
+import { decodeAnswer } from '../http/decodeAnswer';
 import { getHttpStatus } from '../http/errors';
 import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
 import type { Answer, WorkoutRecord } from '../types';
@@ -119,7 +120,7 @@ export function createOfflineCopies({
         if (current !== text) {
           text = current;
           entry = undefined;
-          entry = current === undefined ? undefined : JSON.parse(current);
+          entry = current === undefined ? undefined : (decodeAnswer(current) as OfflineReadEntry);
         }
       } catch {
         return undefined;

@@ -11,6 +11,7 @@ import type {
   CalendarEvent,
   CalendarNote,
 } from '#/backend/types';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { jalaliToDate } from '#/locale/jalali';
@@ -204,17 +205,18 @@ function DayContent({ item, today, host }: DayContentProps) {
             />
           ))}
           {workouts.map((workout) => (
-            <DayWorkout
-              key={workout.id}
-              workout={workout}
-              day={item}
-              today={today}
-              host={host}
-              pendingTick={
-                completion.pending?.id === workout.id ? completion.pending?.ticked : undefined
-              }
-              onComplete={completion.complete}
-            />
+            <RecordBoundary key={workout.id}>
+              <DayWorkout
+                workout={workout}
+                day={item}
+                today={today}
+                host={host}
+                pendingTick={
+                  completion.pending?.id === workout.id ? completion.pending?.ticked : undefined
+                }
+                onComplete={completion.complete}
+              />
+            </RecordBoundary>
           ))}
         </CalendarWorkoutStack>
       )}

@@ -1,10 +1,10 @@
 import { Path } from 'react-native-svg';
+import type { StructureBlock } from '#/backend/types';
 import { Drawing } from '#/design/kit/drawing';
 import { MINI_SIZE, miniBars, miniPath } from './structureMini';
 
 interface CalendarStructureMiniProps {
-  /** The list of a workout's blocks. */
-  structure: unknown;
+  structure: readonly StructureBlock[];
   /** Fills the width of its box. */
   stretch?: boolean;
   height?: number;

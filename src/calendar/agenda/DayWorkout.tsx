@@ -6,7 +6,6 @@ import { navigate, openWorkout } from '#/shell/navigation/navigate';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { IconComp } from '#/workout-model/sports/IconComp';
-import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 import { gregorianDateParam } from '../days/dayKeys';
 import {
   calendarWorkoutSummary,
@@ -77,8 +76,8 @@ export function DayWorkout({
       item={{
         ...facts,
         icon: <IconComp name={type?.english_name || type?.name} size={18} />,
-        structurePreview: hasCalendarStructure(workout) ? (
-          <CalendarStructureMini stretch structure={workout.structure?.structure} />
+        structurePreview: workout.structure?.structure.length ? (
+          <CalendarStructureMini stretch structure={workout.structure.structure} />
         ) : null,
         completing: pendingTick !== undefined,
         completionChecked: (editable && (pendingTick ?? completionChecked)) || undefined,

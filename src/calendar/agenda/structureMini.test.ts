@@ -21,8 +21,6 @@ test.each([
   ['eight levels deep', [nested(8)], 1],
   ['nine levels deep', [nested(9)], 0],
   ['without end', Array(9).fill(block(100, [step(60)])), 512],
-  ['with holes', [null, 'x', step(60)], 1],
-  ['that are none', { steps: 3 }, 0],
 ])('steps %s', (_, structure, count) => {
   expect(flattenSteps(structure)).toHaveLength(count);
 });

@@ -18,15 +18,14 @@ function repeats(element: Element): number {
 }
 
 /** The steps one after another, as often as they are done. */
-export function flattenSteps(structure: unknown): StructureStep[] {
+export function flattenSteps(structure: readonly StructureBlock[]): StructureStep[] {
   const steps: StructureStep[] = [];
   let visited = 0;
-  const walk = (list: unknown, level: number): void => {
-    if (level > MOST_LEVELS || !Array.isArray(list)) return;
-    for (const element of list as Element[]) {
+  const walk = (list: readonly Element[], level: number): void => {
+    if (level > MOST_LEVELS) return;
+    for (const element of list) {
       visited += 1;
       if (visited > MOST_ELEMENTS || steps.length >= MOST_STEPS) return;
-      if (typeof element !== 'object' || element === null) continue;
       if (element.steps?.length) {
         for (let pass = repeats(element); pass > 0; pass -= 1) walk(element.steps, level + 1);
       } else {
@@ -49,7 +48,7 @@ interface MiniBar {
   height: number;
 }
 
-function drawBars(structure: unknown): MiniBar[] {
+function drawBars(structure: readonly StructureBlock[]): MiniBar[] {
   const steps = flattenSteps(structure).map((step) => ({
     seconds: stepLengthSecs(step.length),
     range: stepTargetRange(step),
@@ -76,8 +75,7 @@ function drawBars(structure: unknown): MiniBar[] {
 const known = new WeakMap<object, MiniBar[]>();
 
 /** One bar for each step: as wide as it is long, as high as it is hard. */
-export function miniBars(structure: unknown): MiniBar[] {
-  if (typeof structure !== 'object' || structure === null) return [];
+export function miniBars(structure: readonly StructureBlock[]): MiniBar[] {
   const bars = known.get(structure) ?? drawBars(structure);
   known.set(structure, bars);
   return bars;

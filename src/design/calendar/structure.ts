@@ -1,3 +1,4 @@
+import type { StructureBlock, StructureStep, WorkoutRecord } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
 import { xeltoColors } from '../theme/tokens';
 
@@ -19,56 +20,39 @@ export const XeltoStructureColors = {
 type StructureColors = Record<keyof typeof XeltoStructureColors, string>;
 
 const MOST_SEGMENTS = 512;
-const MOST_VISITS = 4096;
-
-type Fields = Record<string, unknown>;
-
-const fieldsOf = (value: unknown): Fields =>
-  typeof value === 'object' && value !== null ? (value as Fields) : {};
-const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 
 function positive(value: unknown): number | undefined {
   const number = Number(value);
   return Number.isFinite(number) && number > 0 ? number : undefined;
 }
 
-function repeats(block: Fields): number {
+function repeats(block: StructureBlock): number {
   if (block.type !== 'repetition') return 1;
-  const times = Number(fieldsOf(block.length).value);
+  const times = Number(block.length?.value);
   return Number.isFinite(times) ? clamp(Math.floor(times), 1, MOST_SEGMENTS) : 1;
 }
 
-function segmentOf(step: Fields, colors: StructureColors): StructureBarSegment {
-  const most = positive(fieldsOf(listOf(step.targets)[0]).maxValue) ?? 50;
+function segmentOf(step: StructureStep, colors: StructureColors): StructureBarSegment {
+  const most = positive(step.targets?.[0]?.maxValue) ?? 50;
   const kind = step.intensityClass;
   return {
-    ratio: positive(fieldsOf(step.length).value) ?? 1,
+    ratio: positive(step.length?.value) ?? 1,
     height: clamp(Math.round((most * 9) / 100), 2, 9),
     color: kind === 'warmUp' || kind === 'rest' ? colors[kind] : colors.intensity,
   };
 }
 
-/**
- * The steps of the first workout, repetitions written out. What the server sends is taken as far
- * as it makes sense, and no further than a bar can show.
- */
+/** The steps of the first workout, repetitions written out, as many as a bar can show. */
 export function parseWorkoutStructure(
-  workouts: readonly unknown[] | null | undefined,
+  workouts: readonly Pick<WorkoutRecord, 'structure'>[] | null | undefined,
   colors: StructureColors = XeltoStructureColors,
 ): StructureBarSegment[] {
   const segments: StructureBarSegment[] = [];
-  let visits = 0;
-  const full = () => ++visits > MOST_VISITS || segments.length >= MOST_SEGMENTS;
-  for (const item of listOf(fieldsOf(fieldsOf(listOf(workouts)[0]).structure).structure)) {
-    if (full()) return segments;
-    const block = fieldsOf(item);
-    const steps = listOf(block.steps);
-    for (let run = steps.length ? repeats(block) : 0; run > 0; run -= 1) {
-      for (const step of steps) {
-        if (full()) return segments;
-        if (typeof step === 'object' && step !== null) {
-          segments.push(segmentOf(step as Fields, colors));
-        }
+  for (const block of workouts?.[0]?.structure?.structure ?? []) {
+    for (let run = repeats(block); run > 0; run -= 1) {
+      for (const step of block.steps ?? []) {
+        if (segments.length >= MOST_SEGMENTS) return segments;
+        segments.push(segmentOf(step, colors));
       }
     }
   }

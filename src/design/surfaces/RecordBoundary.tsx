@@ -1,14 +1,10 @@
 import { Component, type ReactNode } from 'react';
 import { DebugLogger } from '#/backend/services/logger';
-
-interface RecordBoundaryProps {
-  /** Stands in the place of what can't be drawn. */
-  fallback?: ReactNode;
-  children: ReactNode;
-}
+import { MISSING } from '#/locale/digits';
+import { Copy } from '../feature/Copy';
 
 /** Around what is drawn of one record: a bad one costs only itself, and not the screen. */
-export class RecordBoundary extends Component<RecordBoundaryProps, { failed: boolean }> {
+export class RecordBoundary extends Component<{ children: ReactNode }, { failed: boolean }> {
   override state = { failed: false };
 
   static getDerivedStateFromError() {
@@ -20,6 +16,6 @@ export class RecordBoundary extends Component<RecordBoundaryProps, { failed: boo
   }
 
   override render() {
-    return this.state.failed ? this.props.fallback : this.props.children;
+    return this.state.failed ? <Copy muted>{MISSING}</Copy> : this.props.children;
   }
 }

@@ -5,6 +5,7 @@ import type { Id, WorkoutRecord } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Row } from '#/design/Row';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -57,12 +58,14 @@ export function TodayWorkoutCard({
           key={workout.id}
           style={shown.length > 1 && [styles.divided, { borderTopColor: theme.hairline }]}
         >
-          <TodayWorkout
-            workout={workout}
-            starting={starting === workout.id}
-            onOpen={() => onOpen(workout.id)}
-            onStart={onStart && (() => start(workout.id))}
-          />
+          <RecordBoundary>
+            <TodayWorkout
+              workout={workout}
+              starting={starting === workout.id}
+              onOpen={() => onOpen(workout.id)}
+              onStart={onStart && (() => start(workout.id))}
+            />
+          </RecordBoundary>
         </View>
       ))}
       {partial && <DataText style={note}>{t('home.todayCard.partial')}</DataText>}

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import type { WorkoutRecord } from '#/backend/types';
 import type { StructureSegment } from '#/workout-model/structure/timeline';
 import {
   notificationMetricPaths,
@@ -67,17 +66,14 @@ test('steps stand in the strip as high as they are hard, and ramps the way they 
   expect(down).toBe('M90 21 L90 3 L174 18 L174 21 Z');
 });
 
-test('a plan may come as text or as a bare list, and in watts', () => {
+test('a plan may be in watts', () => {
   const block = {
     type: 'step',
     steps: [{ length: { value: 10, unit: 'minute' }, targets: [{ minValue: 200, maxValue: 250 }] }],
   };
-  const read = (structure: unknown) =>
-    notificationStructure({ structure } as WorkoutRecord, { ftp: 250 });
-  const [segment] = read([block]);
-  expect(segment).toMatchObject({ startSec: 0, endSec: 600, minPct: 80, maxPct: 100 });
-  expect(read(JSON.stringify({ structure: [null, block] }))).toEqual([segment]);
-  expect(read('{')).toEqual([]);
+  expect(notificationStructure({ structure: { structure: [block] } }, { ftp: 250 })).toMatchObject([
+    { startSec: 0, endSec: 600, minPct: 80, maxPct: 100 },
+  ]);
 });
 
 test('a recording whose times say nothing is as long as the workout', () => {

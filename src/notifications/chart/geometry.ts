@@ -1,6 +1,5 @@
 import { isRecord, recordsOf } from '#/backend/api/readers';
-import type { WorkoutRecord, WorkoutStructure } from '#/backend/types';
-import { parseJson } from '#/platform/parseJson';
+import type { WorkoutRecord } from '#/backend/types';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import { parseStreamData } from '#/workout-model/streams/parse';
 import { isUnixTime, type StreamPoint } from '#/workout-model/streams/points';
@@ -137,17 +136,9 @@ export function notificationPowerDomain(
   return { min: 0, max: largest([...ridden, ...planned], 1), ftp };
 }
 
-function planOf({ structure }: Partial<WorkoutRecord>): WorkoutStructure | undefined {
-  const stored: unknown = typeof structure === 'string' ? parseJson(structure) : structure;
-  const plan = Array.isArray(stored) ? { structure: stored } : stored;
-  return isRecord(plan) && Array.isArray(plan.structure)
-    ? { ...plan, structure: recordsOf(plan.structure) }
-    : undefined;
-}
-
 /** Whether the plan can share a scale with the power that was ridden. */
 export const isPowerPlan = (workout: Partial<WorkoutRecord>): boolean =>
-  getCategoryFromPrimaryMetric(planOf(workout)?.primaryIntensityMetric) === 'power';
+  getCategoryFromPrimaryMetric(workout.structure?.primaryIntensityMetric) === 'power';
 
 /** The plan as steps on the workout's time; targets in watts or beats need the thresholds. */
 export function notificationStructure(
@@ -155,7 +146,7 @@ export function notificationStructure(
   thresholds?: IntensityThresholds,
 ): StructureSegment[] {
   const planned = positiveNumber(workout.total_time_planned);
-  return buildStructureTimeline(planOf(workout), planned, thresholds).filter(
+  return buildStructureTimeline(workout.structure, planned, thresholds).filter(
     ({ startSec, endSec }) =>
       Number.isFinite(startSec) && Number.isFinite(endSec) && endSec > startSec,
   );

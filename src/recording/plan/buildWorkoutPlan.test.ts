@@ -101,7 +101,6 @@ it.each([
   ['too many repetitions', repeat(101, [step(1, 'minute')]), 'Invalid repeat count'],
   ['half a repetition', repeat(2.5, [step(1, 'minute')]), 'Invalid repeat count'],
   ['a step without a length', [step(0, 'minute')], 'Invalid step duration'],
-  ['a block that is none', [null], 'Invalid workout blocks'],
   ['nine levels', nested(9), 'Workout structure is too complex'],
   ['1,100 steps', repeat(100, Array(11).fill(step(1, 'minute'))), 'Workout has too many steps'],
   // Blocks without steps in them cost time, too.

@@ -1,10 +1,4 @@
-import type {
-  AthleteZones,
-  StructureBlock,
-  StructureStep,
-  WorkoutRecord,
-  WorkoutStructure,
-} from '#/backend/types';
+import type { AthleteZones, StructureBlock, StructureStep, WorkoutRecord } from '#/backend/types';
 import { calendarRecorderSport } from '#/calendar/days/workouts';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import {
@@ -53,13 +47,11 @@ export function buildWorkoutPlan(
 ): WorkoutPlan {
   const sport = calendarRecorderSport(workout) ?? 'heartRate';
   const heartOnly = sport === 'heartRate';
-  const structure = workout.structure as WorkoutStructure | StructureBlock[] | null | undefined;
-  const bare = Array.isArray(structure);
-  const blocks = bare ? structure : structure?.structure;
-  if (!Array.isArray(blocks) || blocks.length === 0) throw new Error('Workout has no structure');
-  const primary = bare ? undefined : structure?.primaryIntensityMetric;
+  const { structure } = workout;
+  if (!structure?.structure.length) throw new Error('Workout has no structure');
+  const primary = structure.primaryIntensityMetric;
   const fitsHeart = HEART_METRICS.includes(primary);
-  const steps = planSteps(blocks, {
+  const steps = planSteps(structure.structure, {
     heartOnly,
     primary,
     base: heartOnly && !fitsHeart ? 'percentOfLTHR' : (primary ?? DEFAULT_METRIC),
@@ -86,23 +78,20 @@ function planSteps(blocks: StructureBlock[], context: Context): WorkoutPlanStep[
   const steps: WorkoutPlanStep[] = [];
   let visits = 0;
 
-  function walk(list: unknown, depth: number): void {
+  function walk(list: readonly (StructureBlock & { count?: unknown })[], depth: number): void {
     visits += 1;
     if (depth > DEEPEST || visits > MOST_VISITS)
       throw new Error('Workout structure is too complex');
-    if (!Array.isArray(list)) throw new Error('Invalid workout blocks');
-    for (const block of list as (StructureBlock & { count?: unknown })[]) {
+    for (const block of list) {
       visits += 1;
-      if (visits > MOST_VISITS || typeof block !== 'object' || block === null) {
-        throw new Error('Invalid workout blocks');
-      }
+      if (visits > MOST_VISITS) throw new Error('Invalid workout blocks');
       if (isRepetition(block)) {
         const count = serverNumber(block.length?.value ?? block.count) ?? 0;
         if (!Number.isInteger(count) || count < 1 || count > MOST_REPEATS) {
           throw new Error('Invalid repeat count');
         }
         for (let pass = 0; pass < count; pass += 1) walk(block.steps ?? [], depth + 1);
-      } else if (Array.isArray(block.steps) && block.steps.length > 0) {
+      } else if (block.steps?.length) {
         walk(block.steps, depth + 1);
       } else {
         if (steps.length >= MOST_STEPS) throw new Error('Workout has too many steps');

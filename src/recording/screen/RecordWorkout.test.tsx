@@ -106,7 +106,7 @@ it('follows the plan of a recording under way until that ends', async () => {
 });
 
 it("doesn't follow the workout of another athlete", async () => {
-  const planned = { id: 3, user_id: 8, structure: {} };
+  const planned = { id: 3, user_id: 8, structure: { structure: [] } };
   vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout: planned } });
   await open({ plannedWorkout: planned });
   expect((await screen.findByRole('alert')).textContent).toContain('different athlete');

@@ -1,4 +1,3 @@
-import { recordsOf } from '#/backend/api/readers';
 import type { StructureBlock, StructureStep } from '#/backend/types';
 import { positiveNumber } from '../numbers';
 import { targetToIntensityPercent } from '../targets/storedTargets';
@@ -40,7 +39,7 @@ interface Entry {
 function stepsAsDone(structure: readonly StructureBlock[]): Entry[] {
   const entries: Entry[] = [];
   structure.forEach((block, blockIndex) => {
-    const steps = recordsOf(block.steps);
+    const steps = block.steps ?? [];
     const passes = steps.length > 0 ? blockPasses(block) : 0;
     for (let pass = 0; pass < passes && entries.length < MOST_SEGMENTS; pass++)
       steps.forEach((step, stepIndex) => {
@@ -52,8 +51,7 @@ function stepsAsDone(structure: readonly StructureBlock[]): Entry[] {
 
 function totalLength(structure: readonly StructureBlock[]): number {
   return structure.reduce((total, block) => {
-    const steps = recordsOf(block.steps);
-    const parts = steps.length > 0 ? steps : [block];
+    const parts = block.steps?.length ? block.steps : [block];
     return total + blockPasses(block) * parts.reduce((sum, part) => sum + stepLength(part), 0);
   }, 0);
 }
@@ -63,12 +61,11 @@ const isActive = (step: StructureStep): boolean =>
 
 /** The planned structure as bars, one for each step that is done. */
 export function structureBars(
-  stored: readonly StructureBlock[],
+  structure: readonly StructureBlock[],
   options: StructureBarOptions = {},
 ): StructureBar[] {
   const { stepColors, layoutMode = 'duration', primaryIntensityMetric } = options;
   const thresholds = { ftp: options.ftpValue, ltHr: options.ltHrValue };
-  const structure = recordsOf(stored);
   const entries = stepsAsDone(structure);
   const intensities = entries.map(({ step }) =>
     targetToIntensityPercent(step.targets?.[0], primaryIntensityMetric, thresholds),

@@ -102,10 +102,9 @@ export function buildStructureTimeline(
   plannedSeconds?: number | null,
   thresholds: IntensityThresholds = {},
 ): StructureSegment[] {
-  const blocks = structure?.structure;
-  if (!structure || !blocks?.length) return [];
+  if (!structure) return [];
   const context = { ...thresholds, primaryIntensityMetric: structure.primaryIntensityMetric };
-  const placed = timelineFromOffsets(blocks, context);
+  const placed = timelineFromOffsets(structure.structure, context);
   const segments = placed.length > 0 ? placed : timelineEndToEnd(structure, context);
   return normalizeStructureToPlannedDuration(segments, plannedSeconds ?? 0);
 }

@@ -98,14 +98,12 @@ export const singleTarget = ({ min, max }: { min: number; max: number }): number
  * blocks are normalised when a workout is opened and again when it is saved, and 200 % must not
  * be taken for 200 W the second time.
  */
-export function normalizeWorkoutBlocksTargets<Blocks>(
-  blocks: Blocks,
+export function normalizeWorkoutBlocksTargets(
+  blocks: readonly StructureBlock[],
   metric: string | null | undefined,
   thresholds: IntensityThresholds,
   targetMode?: string | null,
-): Blocks {
-  if (!Array.isArray(blocks)) return blocks;
-
+): StructureBlock[] {
   const normalizeTarget = (target: StepTarget): StepTarget => {
     if (!hasTargetValue(target)) return target;
     const options = { ...thresholds, targetUnit: target.unit };
@@ -120,12 +118,11 @@ export function normalizeWorkoutBlocksTargets<Blocks>(
     };
   };
   const normalizeStep = <Step extends StructureStep>(step: Step): Step => {
-    if (typeof step !== 'object' || step === null) return step;
     const copy = { ...step };
     const [first, ...others] = step.targets ?? [];
     if (first) copy.targets = [normalizeTarget(first), ...others];
     if (step.steps) copy.steps = step.steps.map(normalizeStep);
     return copy;
   };
-  return (blocks as StructureBlock[]).map(normalizeStep) as Blocks;
+  return blocks.map(normalizeStep);
 }

@@ -220,8 +220,7 @@ test.each<[string, Partial<WorkoutRecord> | undefined, boolean]>([
 });
 
 test('what is no workout leaves the others on the screen', async () => {
-  const structure = { structure: [null, { steps: [null] }] };
-  const exercises = [null, { id: '12', workout_type: 'x', structure }, { id: 13, title: 'Flat' }];
+  const exercises = [null, { id: '12', workout_type: 'x' }, { id: 13, title: 'Flat' }];
   folders = [null, { id: 1, exercises: {} }, { id: 2, lib_name: 'Lakes', exercises }] as never;
   await showInTabs({ library: Library }, 'library');
   await press('Lakes, workouts: 2');

@@ -5,6 +5,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { CardEntranceOrder, EnterOnce } from '#/design/motion/cardEntrance';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -74,12 +75,14 @@ const Item = memo(({ row, acts }: { row: LibraryRow; acts: LibraryActs }) => {
     const { exercise, place } = row;
     return (
       <CardEntranceOrder value={place}>
-        <LibraryExerciseCard
-          exercise={exercise}
-          onEdit={() => acts.edit(exercise)}
-          onMenu={() => acts.exerciseMenu(exercise)}
-          onCalendar={() => acts.assign(exercise)}
-        />
+        <RecordBoundary>
+          <LibraryExerciseCard
+            exercise={exercise}
+            onEdit={() => acts.edit(exercise)}
+            onMenu={() => acts.exerciseMenu(exercise)}
+            onCalendar={() => acts.assign(exercise)}
+          />
+        </RecordBoundary>
       </CardEntranceOrder>
     );
   }

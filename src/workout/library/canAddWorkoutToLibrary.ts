@@ -5,7 +5,7 @@ export function canAddWorkoutToLibrary(workout: WorkoutRecord | null | undefined
   if (!workout) return false;
   const { structure, files, fit_file: file } = workout;
   return (
-    Boolean(structure?.structure?.length || files?.length) ||
+    Boolean(structure?.structure.length || files?.length) ||
     file === true ||
     (typeof file === 'string' && file.trim() !== '')
   );

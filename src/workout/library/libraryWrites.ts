@@ -26,7 +26,7 @@ const isSameExercise = (one: Partial<LibraryExercise>, other: Partial<LibraryExe
   isSameText(one.title, other.title) &&
   isSameText(one.description, other.description) &&
   sameId(one.workout_type_id ?? one.workout_type?.id, other.workout_type_id) &&
-  one.structure?.structure?.length === other.structure?.structure?.length &&
+  one.structure?.structure.length === other.structure?.structure.length &&
   figures.every((name) => serverNumber(one[name]) === serverNumber(other[name]));
 
 /** Changes the user's library, each time once, also when answers get lost. */

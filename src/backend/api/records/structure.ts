@@ -39,5 +39,5 @@ export interface WorkoutStructure {
   primaryLengthMetric?: string | null;
   primaryIntensityMetric?: string | null;
   primaryIntensityTargetOrRange?: string | null;
-  structure?: StructureBlock[] | null;
+  structure: StructureBlock[];
 }

@@ -1,4 +1,3 @@
-import { recordsOf } from '#/backend/api/readers';
 import type { WorkoutRecord } from '#/backend/types';
 import { getWorkoutColorSelect } from '#/calendar/days/workouts';
 import { chartDate, chartTime } from '#/charts/render/kit/days';
@@ -46,7 +45,6 @@ export function workoutRow(
 ): DayWorkoutItem {
   const { id, sport_type, workout_type, structure } = workout;
   const sport = sport_type?.english_name || workout_type?.english_name || workout_type?.name || '';
-  const steps = recordsOf(structure?.structure);
   return {
     id: id === undefined ? undefined : String(id),
     sport: sport || t('native.n811715533106'),
@@ -58,10 +56,13 @@ export function workoutRow(
       workout.is_completed === true ||
       workout.completed === true,
     icon: <IconComp name={sport} color={getWorkoutColorSelect(workout)} size={18} />,
-    structurePreview:
-      steps.length > 0 ? (
-        <WorkoutStructureBar structure={steps} maxHeightPercent={4} barHeightPercent={3.5} />
-      ) : undefined,
+    structurePreview: structure?.structure.length ? (
+      <WorkoutStructureBar
+        structure={structure.structure}
+        maxHeightPercent={4}
+        barHeightPercent={3.5}
+      />
+    ) : undefined,
     onPress,
   };
 }

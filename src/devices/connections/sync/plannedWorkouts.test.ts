@@ -13,13 +13,12 @@ import {
 vi.mock('#/platform/download', () => ({ download: vi.fn() }));
 
 const NOW = new Date(2027, 2, 20, 23, 30).getTime();
-const steps = [{ type: 'step', steps: [{}] }] as never;
 const planned = (id: number, changes: Partial<WorkoutRecord> = {}): WorkoutRecord => ({
   id,
   user_id: 7,
   workout_day: '2027-03-21',
   workout_type: { id: 2 } as never,
-  structure: steps,
+  structure: { structure: [{ type: 'step', steps: [{}] }] },
   ...changes,
 });
 
@@ -27,17 +26,14 @@ test('a device gets what is planned from today to a week from now', () => {
   const workouts = [
     planned(9, { workout_day: '2027-03-20 07:00:00' }),
     planned(3, { workout_day: '2027-03-27' }),
-    planned(2, {
-      workout_day: '2027-03-27',
-      structure: JSON.stringify({ structure: steps }) as never,
-    }),
+    planned(2, { workout_day: '2027-03-27' }),
     planned(4, { workout_day: '2027-03-28' }),
     planned(5, { total_time: 3600 }),
     planned(6, { fit_file: 'ride.fit' }),
     planned(7, { user_id: 8 }),
     planned(8, { workout_type: { id: 3 } as never }),
-    planned(10, { structure: '{broken' as never }),
-    planned(11, { structure: [] as never }),
+    planned(10, { structure: null }),
+    planned(11, { structure: { structure: [] } }),
   ];
   const days = [{ workouts: workouts.slice(0, 5) }, { workouts: workouts.slice(5) }, null];
   const found = plannedDeviceWorkouts(days as never, 7, '2027-03-20', '2027-03-27');

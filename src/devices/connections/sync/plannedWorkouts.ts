@@ -56,14 +56,6 @@ const typeOf = ({ workout_type, workout_type_id }: WorkoutRecord): number | null
 const isOf = (workout: WorkoutRecord, athlete: number): boolean =>
   sameId(workout.user_id ?? workout.user?.id, athlete);
 
-/** Older workouts have their steps as a text. */
-function hasSteps(workout: WorkoutRecord): boolean {
-  const steps: unknown = workout.structure;
-  const structure = typeof steps === 'string' ? parseJson(steps) : steps;
-  const readable = Array.isArray(structure) || isRecord(structure);
-  return readable && hasCalendarStructure({ ...workout, structure } as WorkoutRecord);
-}
-
 /** The workouts that a device can take, in the order in which they are done. */
 export function plannedDeviceWorkouts(
   days: readonly CalendarDayExtra[],
@@ -78,7 +70,7 @@ export function plannedDeviceWorkouts(
     const isAhead = day !== '' && day >= first && day <= last;
     if (!Number.isInteger(positiveNumber(workout.id)) || !isAhead || isDone) continue;
     if (!isOf(workout, athlete) || !SPORTS.garmin.includes(typeOf(workout) ?? 0)) continue;
-    if (hasSteps(workout)) found.set(Number(workout.id), workout);
+    if (hasCalendarStructure(workout)) found.set(Number(workout.id), workout);
   }
   const orderOf = (workout: WorkoutRecord) => String(workout.workout_day);
   return [...found.values()].sort(

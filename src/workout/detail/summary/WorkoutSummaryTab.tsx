@@ -59,10 +59,7 @@ function Summary({
   useLocale();
   const commentForm = useRef<ComponentRef<typeof View>>(null);
   const rest = isRestDay(data);
-  const blocks = recordsOf(data.structure?.structure).map((block) => ({
-    ...block,
-    steps: recordsOf(block.steps),
-  }));
+  const blocks = data.structure?.structure ?? [];
   const comments = recordsOf(data.comments);
   const discussed = onCommentSubmit && (rest || isCompletedWorkout(data));
 
@@ -103,7 +100,6 @@ function Summary({
           <InsightGroup workout={data} />
           <StructureSteps
             {...data.structure}
-            structure={blocks}
             intensityThresholds={intensityThresholds}
             description={blocks.length > 0 ? null : data.description}
           />

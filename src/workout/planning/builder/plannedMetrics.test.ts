@@ -22,8 +22,8 @@ const intervals = [
   block(1, step(10, 40, 50, 'minute')),
 ];
 
-test.each<[string, StructureBlock[] | null, object, object]>([
-  ['nothing', null, { ftp: 250 }, { total_time_planned: 0 }],
+test.each<[string, StructureBlock[], object, object]>([
+  ['nothing', [], { ftp: 250 }, { total_time_planned: 0 }],
   [
     'an hour at the threshold',
     [block(1, step(3600, 100, 100))],

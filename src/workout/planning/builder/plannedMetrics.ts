@@ -72,17 +72,16 @@ function measureStep(
 
 /** The planned duration, distance and load of a structure's blocks. */
 export function calculatePlannedMetricsFromBlocks(
-  blocks: readonly StructureBlock[] | null | undefined,
+  blocks: readonly StructureBlock[],
   settings: PlanningSettings,
 ): PlannedMetrics {
   let time = 0;
   let distance = 0;
   let weighted = 0;
-  for (const block of Array.isArray(blocks) ? blocks : []) {
-    if (!block?.type || !Array.isArray(block.steps)) continue;
+  for (const block of blocks) {
+    if (!block.type) continue;
     const count = Math.max(1, serverNumber(block.length?.value) || 1);
-    for (const step of block.steps) {
-      if (!step) continue;
+    for (const step of block.steps ?? []) {
       const metric = settings.primaryIntensityMetric;
       const fraction = resolveIntensityFraction(step.targets?.[0], metric, settings);
       const { seconds, metres } = measureStep(step, fraction, settings);
@@ -103,12 +102,10 @@ export function calculatePlannedMetricsFromBlocks(
 
 /** The same of a whole structure, which knows its own metric, or of bare blocks. */
 export function calculatePlannedMetricsFromStructure(
-  structure: WorkoutStructure | readonly StructureBlock[] | null | undefined,
+  structure: WorkoutStructure | readonly StructureBlock[],
   settings: PlanningSettings,
 ): PlannedMetrics {
-  if (!structure || !('structure' in structure || 'primaryIntensityMetric' in structure)) {
-    return calculatePlannedMetricsFromBlocks(structure as readonly StructureBlock[], settings);
-  }
+  if (!('structure' in structure)) return calculatePlannedMetricsFromBlocks(structure, settings);
   const primaryIntensityMetric =
     structure.primaryIntensityMetric || settings.primaryIntensityMetric || DEFAULT_METRIC;
   return calculatePlannedMetricsFromBlocks(structure.structure, {

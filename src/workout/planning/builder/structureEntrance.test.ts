@@ -15,7 +15,7 @@ const targetsOf = (blocks: StructureBlock[]) =>
 
 test('a step from elsewhere keeps what the builder doesn’t know, and counts in seconds', () => {
   const stored = { ...bare(50, 60), name: 'Easy', garminTarget: { zone: 2 } };
-  const [block] = blocksForEditing([stored, null as never], 'percentOfFtp', { ftp: 250 });
+  const [block] = blocksForEditing([stored], 'percentOfFtp', { ftp: 250 });
   expect(block).toMatchObject({
     type: 'step',
     length: { value: 1, unit: 'repetition' },

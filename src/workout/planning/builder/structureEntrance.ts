@@ -71,14 +71,12 @@ function sayPercentOfAbsolute(step: StructureStep, threshold: number): Structure
  * know of a step stays in it.
  */
 export function blocksForEditing(
-  blocks: readonly StructureBlock[] | null | undefined,
+  blocks: readonly StructureBlock[],
   metric: string,
   thresholds: IntensityThresholds,
   targetMode?: string | null,
 ): StructureBlock[] {
-  const opened = (Array.isArray(blocks) ? blocks : [])
-    .filter((block) => typeof block === 'object' && block !== null)
-    .map(openBlock);
+  const opened = blocks.map(openBlock);
   const threshold = metricThreshold(metric, thresholds);
   const bare = firstTargets(opened).filter(({ unit }) => !unit);
   const isAbsolute =

@@ -35,7 +35,7 @@ function structurePart(state: FormState, stored?: LibraryExercise | WorkoutRecor
   if (hasSteps(state)) {
     return { structure: (untouched && stored?.structure) || buildStructurePayload(state) };
   }
-  return stored?.structure?.structure?.length ? { structure: null } : {};
+  return stored?.structure?.structure.length ? { structure: null } : {};
 }
 
 const entryFields = ({ workoutType, entry }: FormState) =>

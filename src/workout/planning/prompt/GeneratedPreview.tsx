@@ -32,7 +32,7 @@ function figuresOf({ structure, planned_metrics }: GeneratedWorkoutPreview): str
   ];
   const known = figures.filter(([, figure]) => figure !== undefined);
   return [
-    `${structure.structure?.length ?? 0} ${t('native.na5c011068c9d')}`,
+    `${structure.structure.length} ${t('native.na5c011068c9d')}`,
     ...known.map(([name, figure]) => `${t(`workoutBuilder.ai.${name}`)}: ${figure}`),
   ]
     .map(unbroken)

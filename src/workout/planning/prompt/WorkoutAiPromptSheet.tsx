@@ -69,7 +69,7 @@ export function WorkoutAiPromptSheet({
     const request: GeneratePromptBody = {
       prompt: wish,
       conversation_id: conversationId,
-      current_structure: structure.structure?.length ? structure : undefined,
+      current_structure: structure.structure.length ? structure : undefined,
       user_id: userId,
       workout_type_id: workoutTypeId ?? undefined,
       locale,

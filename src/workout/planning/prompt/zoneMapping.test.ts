@@ -7,7 +7,7 @@ const named = (name: string, metric = 'percentOfFtp', ...targets: StepTarget[]) 
   structure: [{ type: 'step' }, { type: 'step', steps: [{ name, targets }] }],
 });
 
-const targetsOf = (structure: WorkoutStructure) => structure.structure?.[1]?.steps?.[0]?.targets;
+const targetsOf = (structure: WorkoutStructure) => structure.structure[1]?.steps?.[0]?.targets;
 
 const watts: ZoneSettings = {
   ftp: 250,

@@ -34,7 +34,7 @@ export function applyAthleteWorkoutZones(
 ): WorkoutStructure {
   const metric = structure.primaryIntensityMetric;
   const category = metric && getCategoryFromPrimaryMetric(metric);
-  if (!category || !Array.isArray(structure.structure)) return structure;
+  if (!category) return structure;
 
   const setName = ZONE_SETS[category];
   const { zones: absolute, range_percent } = zones[setName] ?? {};
@@ -43,7 +43,7 @@ export function applyAthleteWorkoutZones(
   const thresholds = buildIntensityThresholds(null, zones);
 
   const mapStep = (step: StructureStep): StructureStep => {
-    const name = normalizedLabel(step?.name);
+    const name = normalizedLabel(step.name);
     const number = zoneNumber.exec(name)?.[1];
     const row = number
       ? rows[Number(number) - 1]
@@ -62,12 +62,12 @@ export function applyAthleteWorkoutZones(
   };
 
   const mapBlock = (block: StructureBlock): StructureBlock => {
-    if (!Array.isArray(block?.steps)) return block;
+    if (!block.steps) return block;
     const steps = block.steps.map(mapStep);
     return steps.every((step, at) => step === block.steps?.[at]) ? block : { ...block, steps };
   };
 
   const blocks = structure.structure.map(mapBlock);
-  const isSame = blocks.every((block, at) => block === structure.structure?.[at]);
+  const isSame = blocks.every((block, at) => block === structure.structure[at]);
   return isSame ? structure : { ...structure, structure: blocks };
 }

@@ -1,6 +1,5 @@
 import { useDeferredValue } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { recordsOf } from '#/backend/api/readers';
 import type { StructureBlock, StructureStep } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { DataText } from '#/design/text/DataText';
@@ -21,7 +20,7 @@ interface StepMeasures {
 }
 
 interface StructureStepsProps extends StepMeasures {
-  structure?: readonly StructureBlock[] | null;
+  structure?: readonly StructureBlock[];
   title?: string;
   subtitle?: string;
   description?: string | null;
@@ -33,7 +32,7 @@ const FIRST_GROUPS = 12;
 
 /** A planned workout, step by step. */
 export function StructureSteps({
-  structure,
+  structure = [],
   title = t('native.ned7b7bddc581'),
   subtitle = t('native.nb153e6469b01'),
   description,
@@ -41,7 +40,7 @@ export function StructureSteps({
   ...measures
 }: StructureStepsProps) {
   const theme = useWorkoutSummaryTheme();
-  const groups = groupStructureBlocksForDisplay(recordsOf(structure));
+  const groups = groupStructureBlocksForDisplay(structure);
   const drawn = useDeferredValue(groups.length, Math.min(groups.length, FIRST_GROUPS));
   if (groups.length === 0 && !description) return null;
   const text = [styles.text, { color: theme.textSecondary }];

@@ -1,3 +1,6 @@
+import { textOf } from '../api/readers';
+import { readStructure } from '../api/readStructure';
+
 /** What people write or read, and screens trim, search and shorten. */
 const wordFields = new Set([
   ...['title', 'persian_title', 'suggested_title', 'label', 'description', 'unit'],
@@ -20,24 +23,30 @@ function areSamples(list: readonly unknown[]): boolean {
   );
 }
 
-/**
- * Turns the words of a decoded answer back into texts where the server sent them as numbers: a note
- * called "1405" arrives as 1405. Changes the answer itself, which may hold a whole day of samples.
- */
-export function restoreWords(answer: unknown): void {
+/** Works on the answer itself, which may hold a whole day of samples. */
+function settle(answer: unknown): void {
   if (Array.isArray(answer)) {
     if (areSamples(answer)) return;
-    for (const item of answer) {
-      // A list of plain values holds nothing else, and may be long.
-      if (typeof item !== 'object') return;
-      restoreWords(item);
-    }
+    for (const item of answer) if (typeof item === 'object') settle(item);
   } else if (typeof answer === 'object' && answer !== null) {
     const record = answer as Record<string, unknown>;
     for (const key in record) {
       const value = record[key];
-      if (typeof value === 'object') restoreWords(value);
-      else if (typeof value === 'number' && wordFields.has(key)) record[key] = String(value);
+      const isNoText = typeof value === 'number' || Array.isArray(value);
+      if (key === 'structure') record[key] = readStructure(value);
+      else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
+      // What is said about a refused field stands under the field's own name.
+      else if (typeof value === 'object' && key !== 'errors') settle(value);
     }
   }
+}
+
+/**
+ * Decodes what the server sent. Words are texts, also where they came as numbers, such as the title
+ * of a note called "1405", and the steps of workouts are as `readStructure` gives them.
+ */
+export function decodeAnswer(text: string): unknown {
+  const answer: unknown = JSON.parse(text);
+  settle(answer);
+  return answer;
 }
