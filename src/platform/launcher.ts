@@ -7,8 +7,8 @@
  * 1. It writes the version name of the installed package into `nativeVersion`.
  * 2. It runs the package's own script when the folder holds no `bundle`, when `baseline` isn't the
  *    package's own major and minor number, when `version` isn't above the package's own version,
- *    or when `rejected` is there. In a build that demands signatures it also does so when the one
- *    in `signature` wasn't made with the package's key for this version and baseline.
+ *    or when `rejected` is there. In a build with the publisher's key it also does so unless
+ *    `signature` has one that was made with that key for this version and baseline.
  * 3. When `starts` stands at 2, it writes `rejected` and runs the package's own script, which then
  *    clears the folder and never takes that version again.
  * 4. Otherwise it runs `bundle`. If the user opened the app, it first raises `starts` by one; the

@@ -6,6 +6,7 @@ import type { Download, DownloadResult } from '#/platform/download';
 import { AppUpdateBottomSheet } from './AppUpdateBottomSheet';
 import type { ApkVersionReply } from './apkVersion';
 
+vi.hoisted(() => vi.stubEnv('EXPO_PUBLIC_UPDATE_HOSTS', 'x'));
 const phone = vi.hoisted(() => ({ download: {} as Download }));
 vi.mock('react-native-safe-area-context', () => ({
   useSafeAreaInsets: () => ({ top: 0, bottom: 0 }),

@@ -9,6 +9,7 @@ import { downloadApk, formatBytes, removeOldPackages } from './apkDownload';
 import { createApkUpdate, idleUpdate, releaseNotes, type UpdateProgress } from './apkUpdate';
 import type { ApkVersionReply } from './apkVersion';
 
+vi.hoisted(() => vi.stubEnv('EXPO_PUBLIC_UPDATE_HOSTS', 'x'));
 const phone = vi.hoisted(() => ({ platformName: 'android', download: {} as Download }));
 vi.mock('#/platform/device', () => phone);
 vi.mock('#/platform/files', async () => ({
@@ -110,6 +111,7 @@ test('a sheet that is shown anew hears nothing of the run before', async () => {
 
 test.each([
   ['ios', { download_url: 'https://x/a' }, 'https://x/a'],
+  ['android', { download_url: ' https://elsewhere/a.apk' }, 'https://elsewhere/a.apk'],
   ['ios', { download_url: '', store_url: 'itms-apps://x/id1' }, 'itms-apps://x/id1'],
   ['android', { download_url: ' ', store_url: 'market://details?id=x' }, 'market://details?id=x'],
   ['android', { download_url: null, store_url: 'intent://evil' }, null],

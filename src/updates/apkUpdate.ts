@@ -10,7 +10,7 @@ import {
 } from './apkDownload';
 import type { ApkVersionReply } from './apkVersion';
 import { getVersionBaseline } from './otaVersion';
-import { optionalText, refuseRelease } from './releaseTrust';
+import { isKnownSource, optionalText, refuseRelease } from './releaseTrust';
 
 export interface UpdateProgress {
   phase: 'idle' | 'downloading' | 'installing' | 'error';
@@ -25,8 +25,10 @@ export const idleUpdate: UpdateProgress = {
 };
 
 /** Whether the app downloads the package itself; else it opens a page or a store. */
-export const installsInApp = ({ download_url }: ApkVersionReply): boolean =>
-  platformName === 'android' && Boolean(download_url?.trim());
+export const installsInApp = ({ download_url }: ApkVersionReply): boolean => {
+  const url = download_url?.trim();
+  return platformName === 'android' && Boolean(url && isKnownSource(url));
+};
 
 /** What the update sheet's main button does, one run at a time. */
 export function createApkUpdate(show: (state: UpdateProgress) => void) {

@@ -202,19 +202,38 @@ const sha256 = sha256Hex(newer);
 const sign = (text: string) => toBase64(ed25519.sign(new TextEncoder().encode(text), secretKey));
 const signature = sign(`31480\n3.14\n${sha256}`);
 test.each([
-  ['signed', { sha256, signature }, {}, true],
-  ['signed in a build that asks for it', { sha256, signature }, { signedOnly: true }, true],
-  ['unsigned', {}, {}, true],
-  ['unsigned in a build that asks for it', { sha256 }, { signedOnly: true }, false],
+  ['signed, wherever it lies', { sha256, signature }, { hosts: [] }, true],
+  ['unsigned', {}, {}, false],
+  ['unsigned with its digest', { sha256 }, {}, false],
   ['signed for another version', { sha256, signature: sign(`31479\n3.14\n${sha256}`) }, {}, false],
   ['signed without its digest', { signature }, {}, false],
-  ['another file than announced', { sha256: sha256Hex('other') }, {}, false],
   ['sent over plain http', { sha256, signature }, { plainHttp: false }, false],
+  ['unsigned, in a build without a key, from the server', {}, { publicKey: '' }, true],
+  ['another file than announced', { sha256: sha256Hex('other') }, { publicKey: '' }, false],
 ])('a bundle that is %s', async (_, more, rules, accepted) => {
   bench.offer(31480, newer, more);
-  const engine = bench.start({ trust: { publicKey, plainHttp: true, ...rules } });
+  const trust = { publicKey, hosts: [bench.host], plainHttp: true, ...rules };
+  const engine = bench.start({ trust });
   expect((await engine.installOtaUpdate()).ok).toBe(accepted);
   expect(await bench.bundle()).toBe(accepted ? 'script 80' : null);
+});
+
+test('a build without a key takes nothing from a host it doesn’t know', async () => {
+  for (const url of [
+    'https://evil.example/a.zip',
+    `https://${bench.host}@evil.example/a.zip`,
+    `https://evil.example\\@${bench.host}/a.zip`,
+    `https://${bench.host}.evil.example/a.zip`,
+  ]) {
+    bench.offer(31480, newer, { url });
+    expect(await bench.start().installOtaUpdate()).toEqual({ ok: false, reason: 'commit' });
+  }
+  expect(bench.log.error.mock.calls[0]).toEqual([
+    'OTA',
+    'Bundle refused: Its host is not one of those that send updates',
+    'evil.example',
+  ]);
+  expect(bench.log.log).not.toHaveBeenCalled();
 });
 
 test('occasions to check are merged', async () => {

@@ -18,7 +18,7 @@ import {
   formatSemVer,
   isOtaBaselineCompatible,
 } from './otaVersion';
-import { optionalText, refuseRelease, type TrustRules } from './releaseTrust';
+import { hostOf, optionalText, refuseRelease, type TrustRules } from './releaseTrust';
 
 interface OtaPayload {
   bundle_version: number;
@@ -215,7 +215,7 @@ export function createOtaEngine(facilities: OtaFacilities) {
     const signed = { version: String(version), baseline: RUNNING_BASELINE, sha256, signature };
     const refusal = refuseRelease({ url, ...signed }, facilities.trust);
     if (refusal) {
-      reportOnce(`Bundle refused: ${refusal}`, url, version);
+      reportOnce(`Bundle refused: ${refusal}`, hostOf(url), version);
       return false;
     }
     log.log('OTA', `Downloading bundle v${version}`, url);

@@ -44,7 +44,8 @@ export async function openBench() {
     else response.end(body);
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
-  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const host = `127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const origin = `http://${host}`;
 
   const store: OtaStore = {
     addToStorage: async ({ key, value }) => void values.set(key, value),
@@ -77,6 +78,7 @@ export async function openBench() {
       return () => void listeners.delete(listener);
     };
   const bench = {
+    host,
     files,
     values,
     store,
@@ -121,7 +123,7 @@ export async function openBench() {
         files,
         store,
         log,
-        trust: { plainHttp: true },
+        trust: { hosts: [host], plainHttp: true },
         download,
         restart,
         runsPackageScript: () => !startsBundle,

@@ -1,3 +1,4 @@
+import { BASE_HOST } from '#/backend/config';
 import { isSignedBy } from '#/platform/signature';
 
 /** What the server says about a script bundle or an installer package that it offers. */
@@ -13,16 +14,30 @@ export interface Release {
 }
 
 export interface TrustRules {
-  /** The publisher's public key, as base64. */
+  /** The publisher's public key, as base64. With one, whatever isn't signed is refused. */
   publicKey?: string;
-  signedOnly?: boolean;
+  /** Without a key: the only hosts that a release may come from. */
+  hosts: readonly string[];
   plainHttp?: boolean;
 }
 
+/** The host of an address with its port, or "": also where clients could read it in several ways. */
+export const hostOf = (url: string): string =>
+  (/^https?:\/\/([a-z\d.-]+(?::\d+)?)(?:[/?#]|$)/i.exec(url)?.[1] ?? '').toLowerCase();
+
 export const buildTrustRules: TrustRules = {
   publicKey: process.env.EXPO_PUBLIC_UPDATE_KEY,
-  signedOnly: process.env.EXPO_PUBLIC_SIGNED_UPDATES_ONLY === '1',
+  hosts: [
+    hostOf(BASE_HOST),
+    ...(process.env.EXPO_PUBLIC_UPDATE_HOSTS ?? '').toLowerCase().split(/[\s,]+/),
+  ],
 };
+
+/** A signature says more than the host. */
+export function isKnownSource(url: string, rules: TrustRules = buildTrustRules): boolean {
+  const host = hostOf(url);
+  return Boolean(rules.publicKey || (host && rules.hosts.includes(host)));
+}
 
 /** Why a release must not be installed, or null. Its digest is left to whoever has the file. */
 export function refuseRelease(
@@ -30,9 +45,11 @@ export function refuseRelease(
   rules: TrustRules = buildTrustRules,
 ): string | null {
   const { url, version, baseline, sha256, signature } = release;
-  const { publicKey, signedOnly, plainHttp } = rules;
+  const { publicKey, plainHttp } = rules;
   if (!plainHttp && !/^https:\/\//i.test(url)) return 'It does not come over https';
-  if (!signature || !publicKey) return signedOnly ? 'It is not signed' : null;
+  if (!isKnownSource(url, rules)) return 'Its host is not one of those that send updates';
+  if (!publicKey) return null;
+  if (!signature) return 'It is not signed';
   const signed = [version, baseline, sha256?.toLowerCase()].join('\n');
   if (!sha256 || !isSignedBy(publicKey, signed, signature)) return 'Its signature is wrong';
   return null;
