@@ -9,6 +9,22 @@ export const isPlace = (latitude: unknown, longitude: unknown): boolean =>
   Math.abs(longitude as number) <= 180 &&
   (latitude !== 0 || longitude !== 0);
 
+/** Some devices count in semicircles: far more of them than this, but for a spot in the Atlantic. */
+const FEW_SEMICIRCLES = 2 ** 16;
+const SEMICIRCLE = 180 / 2 ** 31;
+
+/** Where a sample was taken, in degrees; nulls when its device didn't know. */
+export function recordedPlace(
+  latitude: number | null,
+  longitude: number | null,
+): { positionLat: number | null; positionLong: number | null } {
+  const [lat, lng] = [latitude ?? Number.NaN, longitude ?? Number.NaN];
+  const unit = Math.max(Math.abs(lat), Math.abs(lng)) > FEW_SEMICIRCLES ? SEMICIRCLE : 1;
+  return isPlace(lat * unit, lng * unit)
+    ? { positionLat: lat * unit, positionLong: lng * unit }
+    : { positionLat: null, positionLong: null };
+}
+
 const EARTH_DIAMETER_M = 12_742_000;
 
 /** Metres between two places in degrees. */

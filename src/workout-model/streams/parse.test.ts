@@ -44,6 +44,23 @@ test('both shapes of a stream say the same', () => {
   ]);
 });
 
+/** In semicircles. */
+const DEGREE = 2 ** 31 / 180;
+
+test.each([
+  ['degrees', 48.85, -0.0001, [48.85, -0.0001]],
+  ['semicircles', 48.85 * DEGREE, -0.0001 * DEGREE, [48.85, -0.0001]],
+  ['semicircles on the equator', 0, -100 * DEGREE, [0, -100]],
+  ['a device without its place', 0, 0, [null, null]],
+  ['one that says so', 180, 180, [null, null]],
+  ['one that says so in semicircles', 2 ** 31 - 1, 2 ** 31 - 1, [null, null]],
+  ['half a place', 48.85, undefined, [null, null]],
+])('places are in degrees: %s', (_, position_lat, position_long, expected) => {
+  const [point] = parseStreamData([{ position_lat, position_long }]);
+  const read = [point?.positionLat, point?.positionLong];
+  expect(read).toEqual(expected.map((value) => value && expect.closeTo(value, 5)));
+});
+
 test('a whole ride above 45 km/h was multiplied by 3.6 once too often', () => {
   expect(speeds(110, 120, 130, 125, 115)).toEqual([30.56, 33.33, 36.11, 34.72, 31.94]);
   expect(speeds(20, 25, 30, 120, 130)).toEqual([20, 25, 30, 120, 130]);

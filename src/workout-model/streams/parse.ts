@@ -1,6 +1,7 @@
 import { isRecord, recordsOf } from '#/backend/api/readers';
 import type { StreamRaw } from '#/backend/types';
 import { serverNumber } from '../numbers';
+import { recordedPlace } from '../places';
 import { isUnixTime, type StreamPoint } from './points';
 import { normalizeStreamSpeedToKmh, sanitizeStreamSpeedSeries } from './speed';
 
@@ -41,8 +42,7 @@ function pointFrom(sample: Fields, timeSeconds: number, timestamp: number | null
     speed: normalizeStreamSpeedToKmh(sample.speed ?? sample.enhanced_speed),
     altitude: serverNumber(sample.altitude ?? sample.enhanced_altitude),
     distanceM: serverNumber(sample.distance ?? sample.total_distance),
-    positionLat: serverNumber(sample.position_lat),
-    positionLong: serverNumber(sample.position_long),
+    ...recordedPlace(serverNumber(sample.position_lat), serverNumber(sample.position_long)),
   };
 }
 

@@ -17,6 +17,7 @@ export interface StreamPoint {
   altitude: number | null;
   /** Cumulative; metres or kilometres, as the device recorded it. */
   distanceM: number | null;
+  /** Degrees; both or neither. */
   positionLat: number | null;
   positionLong: number | null;
 }

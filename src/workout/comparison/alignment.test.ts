@@ -3,20 +3,14 @@ import { stream, streamOf } from '#/workout-model/streams/streams.fixture';
 import { alignStreams, buildCumulativeDistance } from './alignment';
 import { comparisonLines } from './lines';
 
-const DEGREE = 2 ** 31 / 180;
-
 /** Eastwards along the equator, 11.1 m a second. */
-const place = (at: number, unit = 1) => ({
-  positionLat: 0.0001 * unit,
-  positionLong: (at - 5) * 0.0001 * unit,
-});
+const place = (at: number) => ({ positionLat: 0, positionLong: at * 0.0001 });
 
 test.each([
-  ['places in degrees', streamOf(11, (at) => place(at)), 111],
-  ['places in semicircles, over the meridian', streamOf(11, (at) => place(at, DEGREE)), 111],
+  ['places', streamOf(11, place), 111],
   [
     'a device that has lost itself for a moment',
-    streamOf(11, (at) => (at === 4 ? { positionLat: 0, positionLong: 0 } : place(at))),
+    streamOf(11, (at) => (at === 4 ? {} : place(at))),
     89,
   ],
   ['speeds alone', streamOf(11, () => ({ speed: 36 })), 100],

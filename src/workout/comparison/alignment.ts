@@ -1,4 +1,4 @@
-import { haversine, isPlace } from '#/workout-model/places';
+import { haversine } from '#/workout-model/places';
 import {
   oncePerStream,
   type Stream,
@@ -18,55 +18,30 @@ interface AlignedPoint {
 
 const LIMIT = 2000;
 
-const SEMICIRCLE = 180 / 2 ** 31;
-
-/**
- * Devices write places in degrees or in semicircles. All places of a recording have one unit: close to
- * the equator or to Greenwich a single number could be either.
- */
-function degreesPerUnit(points: Stream): number {
-  let beyond = 0;
-  let within = 0;
-  for (const { positionLat, positionLong } of points) {
-    if (positionLat === null || positionLong === null) continue;
-    if (Math.abs(positionLat) > 90 || Math.abs(positionLong) > 180) beyond += 1;
-    else if (positionLat !== 0 || positionLong !== 0) within += 1;
-  }
-  return beyond > within ? SEMICIRCLE : 1;
-}
-
 /** Metres from the first sample to each one. Nobody knows of a way that was covered in a gap. */
 export const buildCumulativeDistance = oncePerStream((points): Float64Array => {
-  const unit = degreesPerUnit(points);
   const longest = streamBreakSeconds(points);
   const metres = new Float64Array(points.length);
-  const placed = (point: StreamPoint) =>
-    point.positionLat !== null &&
-    point.positionLong !== null &&
-    isPlace(point.positionLat * unit, point.positionLong * unit);
-
   let before = points[0];
-  let wasPlaced = before !== undefined && placed(before);
   for (let at = 1; at < points.length && before; at += 1) {
     const point = points[at] as StreamPoint;
-    const isPlaced = placed(point);
     const seconds = point.timeSeconds - before.timeSeconds;
     let step = 0;
     if (seconds <= longest) {
-      if (wasPlaced && isPlaced) {
-        step = haversine(
-          (before.positionLat as number) * unit,
-          (before.positionLong as number) * unit,
-          (point.positionLat as number) * unit,
-          (point.positionLong as number) * unit,
-        );
+      const { positionLat: lat, positionLong: lng } = point;
+      if (
+        before.positionLat !== null &&
+        before.positionLong !== null &&
+        lat !== null &&
+        lng !== null
+      ) {
+        step = haversine(before.positionLat, before.positionLong, lat, lng);
       } else if (seconds > 0 && before.speed !== null && point.speed !== null) {
         step = (((before.speed + point.speed) / 2) * seconds) / 3.6;
       }
     }
     metres[at] = (metres[at - 1] as number) + step;
     before = point;
-    wasPlaced = isPlaced;
   }
   return metres;
 });

@@ -1,5 +1,4 @@
 import type { StreamRaw, WorkoutRecord } from '#/backend/types';
-import { isPlace } from '#/workout-model/places';
 import { isRunningWorkout, runningDisplayStream } from '#/workout-model/running';
 import { parseStreamData } from '#/workout-model/streams/parse';
 import type { StreamPoint } from '#/workout-model/streams/points';
@@ -48,9 +47,8 @@ function readSamples(raw: StreamRaw, workout: Workout): SampledWorkout {
 
 /** Where a sample was taken; nothing when the device didn't know. */
 export function placeOf(point: StreamPoint | undefined): LatLng | undefined {
-  return point && isPlace(point.positionLat, point.positionLong)
-    ? [point.positionLat as number, point.positionLong as number]
-    : undefined;
+  const { positionLat = null, positionLong = null } = point ?? {};
+  return positionLat === null || positionLong === null ? undefined : [positionLat, positionLong];
 }
 
 /** The way between two samples, both included. */

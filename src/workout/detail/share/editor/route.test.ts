@@ -10,21 +10,10 @@ const way = (...places: [latitude: number | null, longitude: number | null][]) =
       ...{ timeSeconds: at * 10, power: null, positionLat, positionLong },
     }),
   );
-const SEMICIRCLES = 2 ** 31 / 180;
-const round = (route: ReturnType<typeof routeOf>) =>
-  route?.points.map(([x, y]) => [Math.round(x), Math.round(y)]);
 
-test('degrees and semicircles lead the same way, past what no receiver knew', () => {
-  const degrees: [number, number][] = [
-    [35.7, 51.4],
-    [35.8, 51.5],
-  ];
-  const inDegrees = routeOf(way([null, null], [0, 0], ...degrees));
-  const inSemicircles = routeOf(
-    way(...degrees.map(([a, b]): [number, number] => [a * SEMICIRCLES, b * SEMICIRCLES])),
-  );
-  expect(round(inDegrees)).toEqual(round(inSemicircles));
-  expect(round(inDegrees)).toEqual([
+test('a way leads past what no receiver knew', () => {
+  const route = routeOf(way([null, null], [35.7, 51.4], [null, null], [35.8, 51.5]));
+  expect(route?.points.map(([x, y]) => [Math.round(x), Math.round(y)])).toEqual([
     [5_721_822, -4_259_420],
     [5_732_954, -4_273_136],
   ]);

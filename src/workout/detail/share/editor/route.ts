@@ -13,29 +13,22 @@ export interface Route {
   box: Box;
 }
 
-const SEMICIRCLE = 180 / 2 ** 31;
 const EARTH = 6_378_137;
 const RADIANS = Math.PI / 180;
 /** Whoever stays within so many metres, on a trainer or in a pool, has gone no way. */
 const SHORTEST_WAY = 60;
 
-/** Devices give degrees or semicircles; only the latter go beyond the ends of the earth. */
-const degrees = (value: number, most: number): number =>
-  Math.abs(value) > most ? value * SEMICIRCLE : value;
-
 export function routeOf(stream: readonly ShareStreamPoint[]): Route | null {
   const points: Route['points'] = [];
   let before = Number.NaN;
   for (const { positionLat, positionLong, timeSeconds } of stream) {
-    // Devices that haven't found themselves yet say 0 and 0.
-    if (positionLat === null || positionLong === null || (!positionLat && !positionLong)) continue;
-    const latitude = degrees(positionLat, 90);
-    let longitude = degrees(positionLong, 180);
+    if (positionLat === null || positionLong === null) continue;
+    let longitude = positionLong;
     // Beyond the date line the way goes on, not round the earth.
     if (before - longitude > 180) longitude += 360;
     else if (longitude - before > 180) longitude -= 360;
     before = longitude;
-    const north = Math.log(Math.tan((45 + latitude / 2) * RADIANS));
+    const north = Math.log(Math.tan((45 + positionLat / 2) * RADIANS));
     points.push([longitude * RADIANS * EARTH, -north * EARTH, timeSeconds]);
   }
   const [xs, ys] = [points.map(([x]) => x), points.map(([, y]) => y)];

@@ -27,7 +27,6 @@ export interface ShareWorkoutSummary extends Pick<WorkoutRecord, Told> {
   annual_records?: Omit<AnnualRecordEntry, 'sport' | 'unit'>[];
 }
 
-/** A place comes as the device recorded it: in degrees, or in semicircles. */
 export type ShareStreamPoint = Pick<
   StreamPoint,
   'timeSeconds' | 'power' | 'positionLat' | 'positionLong'
