@@ -4,6 +4,7 @@ import {
   getDevicePushTokenAsync,
   registerTaskAsync,
   setNotificationHandler,
+  unregisterForNotificationsAsync,
 } from 'expo-notifications';
 import { defineTask } from 'expo-task-manager';
 import { isAppActive } from './appState';
@@ -14,7 +15,7 @@ import { notificationData } from './notificationData';
 declare module './nativeModules' {
   interface OwnNativeModules {
     /** On iOS the messaging service's own token; the system itself only knows Apple's. */
-    XeltoMessaging: { getToken(): Promise<string | null> };
+    XeltoMessaging: { getToken(): Promise<string | null>; deleteToken(): Promise<void> };
   }
 }
 
@@ -28,6 +29,12 @@ export interface RemoteMessage {
 export async function getPushToken(): Promise<string | null> {
   if (platformName === 'ios') return (await ownNativeModule('XeltoMessaging')?.getToken()) ?? null;
   return (await getDevicePushTokenAsync()).data;
+}
+
+/** Whatever is still sent to the token gets nowhere then. Needs a line; the next read makes a new one. */
+export async function deletePushToken(): Promise<void> {
+  if (platformName === 'ios') await ownNativeModule('XeltoMessaging')?.deleteToken();
+  else await unregisterForNotificationsAsync();
 }
 
 /** Reports every new token; on iOS the first one too, which nobody else asks for. */

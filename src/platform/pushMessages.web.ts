@@ -4,6 +4,8 @@ const nothing = () => undefined;
 
 export const getPushToken = async (): Promise<string | null> => null;
 
+export async function deletePushToken(): Promise<void> {}
+
 export const subscribePushToken = (_listener: (token: string) => void): (() => void) => nothing;
 
 export const subscribeMessages = (_listener: (message: RemoteMessage) => void): (() => void) =>

@@ -16,6 +16,7 @@ const phone = vi.hoisted(() => ({
   onActive: new Set<(active: boolean) => void>(),
   onMessage: (_message: RemoteMessage): void => undefined,
   onToken: (_token: string): void => undefined,
+  deleteToken: async (): Promise<void> => undefined,
   shown: [] as object[],
   asked: [] as unknown[],
   opened: [] as string[],
@@ -67,6 +68,7 @@ vi.mock('#/platform/notificationPermission', () => ({
 }));
 vi.mock('#/platform/pushMessages', () => ({
   getPushToken: () => phone.token(),
+  deletePushToken: () => phone.deleteToken(),
   subscribePushToken: (listener: (token: string) => void) => {
     phone.onToken = listener;
     return () => undefined;
@@ -287,6 +289,42 @@ describe('the token of this phone', () => {
     await push.syncPushTokenAfterAuth();
     expect(listener).toHaveBeenCalledWith('fresh');
     expect(phone.posts).toEqual([]);
+  });
+
+  it.each(['android', 'ios'])('is another one for the next user, on %s', async (platform) => {
+    phone.platform = platform;
+    let tokens = 1;
+    phone.token = async () => `token-${tokens}`;
+    phone.deleteToken = () => Promise.reject(new Error('no line'));
+    await push.syncPushTokenAfterAuth();
+    await push.resetPushMessagingSession();
+
+    // Neither the next start nor the next user gets past it.
+    vi.resetModules();
+    push = await import('./push');
+    push.listenForFcmTokenRefresh(() => undefined);
+    phone.onToken('token-1');
+    await push.syncPushTokenAfterAuth();
+    expect(sent()).toMatchObject([{ token: 'token-1' }]);
+
+    phone.deleteToken = async () => void (tokens += 1);
+    await push.syncPushTokenAfterAuth();
+    await push.syncPushTokenAfterAuth();
+    expect(sent()).toMatchObject(['token-1', 'token-2', 'token-2'].map((token) => ({ token })));
+  });
+
+  it('is deleted after a sign-out without a line once there is one', async () => {
+    const stop = push.startPushMessagingResilience();
+    const deleteToken = vi.fn(async () => undefined).mockRejectedValueOnce(new Error('no line'));
+    phone.deleteToken = deleteToken;
+    phone.session = null;
+    await push.resetPushMessagingSession();
+    for (const _ of [1, 2]) {
+      comeToFront();
+      await vi.advanceTimersByTimeAsync(100_000);
+    }
+    expect(deleteToken).toHaveBeenCalledTimes(2);
+    stop();
   });
 
   it('is sent after sign-in on iOS too', async () => {

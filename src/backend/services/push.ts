@@ -5,9 +5,15 @@ import { getStoredAuthToken } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { subscribeAppActive } from '#/platform/appState';
 import { monotonicNow, platformName } from '#/platform/device';
+import { asyncStore } from '#/platform/kv';
 import { subscribeNetwork } from '#/platform/network';
 import { removeNotifications, subscribeNotificationPresses } from '#/platform/notifications';
-import { getPushToken, subscribeMessages, subscribePushToken } from '#/platform/pushMessages';
+import {
+  deletePushToken,
+  getPushToken,
+  subscribeMessages,
+  subscribePushToken,
+} from '#/platform/pushMessages';
 import { sleep } from '#/platform/sleep';
 import { hideFromLogs } from './logText';
 import { displayRemoteMessageNotification, ensurePushNotificationChannel } from './pushDisplay';
@@ -54,6 +60,8 @@ const STARTUP_DELAY_MS = 1500;
 const RECOVERY_DELAY_MS = 2500;
 const RECOVERY_SPACING_MS = 90_000;
 const REGISTRATION_TIMEOUT_MS = 15_000;
+/** Stands from a sign-out until the token that the server knows of that user is deleted. */
+const FORMER_TOKEN_KEY = 'xelto_former_push_token';
 
 /** The messaging service's token for this phone, as far as it is known. */
 let pushToken: string | null = null;
@@ -90,6 +98,26 @@ function rememberToken(token: string): void {
   hideFromLogs('push token', token);
   pushToken = token;
   tokenFailed = false;
+}
+
+/** Whether that token is still there; unknown until the phone's note was read. */
+let hasFormerToken: boolean | undefined;
+let deleting: Promise<boolean> | undefined;
+
+/** Deletes the token of a user who has signed out; the answer is whether there was one. */
+function deleteFormerToken(): Promise<boolean> {
+  const remove = async () => {
+    hasFormerToken ??= (await asyncStore.get(FORMER_TOKEN_KEY)) !== null;
+    if (!hasFormerToken) return false;
+    await deletePushToken();
+    hasFormerToken = false;
+    await asyncStore.remove(FORMER_TOKEN_KEY).catch(() => undefined);
+    return true;
+  };
+  deleting ??= remove().finally(() => {
+    deleting = undefined;
+  });
+  return deleting;
 }
 
 interface PushStartOptions {
@@ -131,17 +159,21 @@ async function start(eager: boolean, startupDelay: boolean): Promise<string | nu
 
 /** Tells the server that the signed-in user has this phone; without a session nothing is sent. */
 export async function registerDeviceTokenWithApi(token: string): Promise<void> {
-  const session = await getStoredAuthToken();
-  if (!session || !token) return;
   try {
+    // To that one the server would go on sending what is for the former user.
+    const isDeleted = await deleteFormerToken();
+    const session = await getStoredAuthToken();
+    const ownToken = isDeleted && session ? await getPushToken() : token;
+    registrationFailed = false;
+    if (!session || !ownToken) return;
+    rememberToken(ownToken);
     await sendHttp({
       method: 'POST',
       url: `${SERVER_URL}/device-tokens`,
       headers: { Accept: 'application/json', Authorization: `Bearer ${session}` },
-      json: { token, platform: platformName === 'ios' ? 'ios' : 'android' },
+      json: { token: ownToken, platform: platformName === 'ios' ? 'ios' : 'android' },
       timeout: REGISTRATION_TIMEOUT_MS,
     });
-    registrationFailed = false;
   } catch (error) {
     registrationFailed = true;
     logPushFailure('registerDeviceTokenWithApi failed', error);
@@ -176,10 +208,10 @@ async function recover(): Promise<void> {
   if (!needsRecovery()) return;
   const early = lastRecovery + RECOVERY_SPACING_MS - monotonicNow();
   if (early > 0) return scheduleRecovery(early);
-  if (!(await getStoredAuthToken())) return;
   lastRecovery = monotonicNow();
   if (pushToken) await registerDeviceTokenWithApi(pushToken);
-  else await initPushMessaging({ eager: false });
+  else if (await getStoredAuthToken()) await initPushMessaging({ eager: false });
+  else await leaveToken();
 }
 
 /** Tries again what failed when the app or the network comes back; the answer stops it. */
@@ -204,9 +236,20 @@ export async function resetPushMessagingSession(): Promise<void> {
   tokenFailed = false;
   registrationFailed = false;
   lastRecovery = Number.NEGATIVE_INFINITY;
+  hasFormerToken = true;
+  await asyncStore.set(FORMER_TOKEN_KEY, '1').catch(() => undefined);
+  // Without a line it takes longer than anybody should wait.
+  void leaveToken();
   await forgetPendingPushNavigation();
   // What they say was for this user alone.
   void removeNotifications().catch(() => undefined);
+}
+
+async function leaveToken(): Promise<void> {
+  tokenFailed = await deleteFormerToken().then(
+    () => false,
+    () => true,
+  );
 }
 
 registerSignOutStep('push', resetPushMessagingSession);
