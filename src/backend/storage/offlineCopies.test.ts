@@ -145,6 +145,19 @@ describe('a copy', () => {
     expect([isStoredCopy(shown.mock.lastCall?.[0]), isStoredCopy(fresh)]).toEqual([true, false]);
   });
 
+  it('of an earlier version, which held the token, answers and then holds it no more', () => {
+    const app = start();
+    const { sync } = app.phone.texts;
+    const entry = { session: 'anna', value: { name: 'Anna' }, savedAt: 7 };
+    sync.set('entry:me', JSON.stringify(entry));
+    sync.set('index', JSON.stringify([{ key: 'me', size: 9 }]));
+    expect(app.readOffline('bela', 'me')).toBeUndefined();
+    expect(app.readOffline('anna', 'me')).toEqual({ name: 'Anna' });
+    expect(sync.get('entry:me')).not.toContain('anna');
+    expect(app.readOffline('anna', 'me')).toEqual({ name: 'Anna' });
+    expect(app.readOffline('bela', 'me')).toBeUndefined();
+  });
+
   it('of a list is marked in the early answer and in the last one', async () => {
     const app = start();
     type Days = { data: object[] };

@@ -1,3 +1,4 @@
+import { sha256Hex } from '#/platform/hash';
 import { openSyncStore, type SyncStore } from '#/platform/kv';
 import { answerField } from '../api/readers';
 import { decodeAnswer } from '../http/decodeAnswer';
@@ -23,6 +24,7 @@ export interface OfflineReadOptions {
 }
 
 interface OfflineReadEntry {
+  /** A digest of the session's token. */
   session: string;
   value: unknown;
   savedAt: number;
@@ -93,6 +95,14 @@ function markStored<T>(body: T, savedAt: number, depth = 3): T {
   return body;
 }
 
+let digested = { session: '', digest: '' };
+
+/** Says whose a copy is without opening the account to whoever finds it. */
+function digestOf(session: string): string {
+  if (session !== digested.session) digested = { session, digest: sha256Hex(session) };
+  return digested.digest;
+}
+
 /** Copies of server answers on the phone, each for the session that read it. */
 export function createOfflineCopies({
   openStore,
@@ -112,6 +122,7 @@ export function createOfflineCopies({
 
   /** Reads one entry as often as it is asked for, and decodes it only when its text changed. */
   function entryReader(session: string, name: string): () => OfflineReadEntry | undefined {
+    const owner = digestOf(session);
     let text: string | undefined;
     let entry: OfflineReadEntry | undefined;
     return () => {
@@ -121,11 +132,13 @@ export function createOfflineCopies({
           text = current;
           entry = undefined;
           entry = current === undefined ? undefined : (decodeAnswer(current) as OfflineReadEntry);
+          // Earlier versions wrote the token itself.
+          if (entry?.session === session) put(name, (entry = { ...entry, session: owner }));
         }
       } catch {
         return undefined;
       }
-      return entry?.session === session ? entry : undefined;
+      return entry?.session === owner ? entry : undefined;
     };
   }
 
@@ -168,7 +181,8 @@ export function createOfflineCopies({
 
   function keep(session: string, name: string, value: unknown): void {
     const { revision } = freshness;
-    if (put(name, { session, value, savedAt: now() })) savedAtRevision.set(name, revision);
+    const entry = { session: digestOf(session), value, savedAt: now() };
+    if (put(name, entry)) savedAtRevision.set(name, revision);
   }
 
   function remove(session: string, name: string): void {
