@@ -1,5 +1,6 @@
 import {
   type ComponentProps,
+  cloneElement,
   createContext,
   type RefObject,
   useContext,
@@ -86,6 +87,7 @@ export function FormScrollView({
   ref,
   onLayout,
   scrollEnabled,
+  refreshControl,
   keyboardDismissMode,
   children,
   ...scroll
@@ -102,6 +104,10 @@ export function FormScrollView({
       keyboardDismissMode={Platform.OS === 'web' ? 'none' : keyboardDismissMode}
       ref={own}
       scrollEnabled={!held && scrollEnabled}
+      // On Android it takes a finger that goes down, whoever follows that one.
+      refreshControl={
+        held && refreshControl ? cloneElement(refreshControl, { enabled: false }) : refreshControl
+      }
       onLayout={(event) => {
         if (Platform.OS !== 'web')
           revealField(own.current, TextInput.State.currentlyFocusedInput?.());
