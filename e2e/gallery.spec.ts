@@ -87,6 +87,8 @@ test('a finger drags a slider and a dial, and scrolls the page past them', async
   const value = () => control.getAttribute('aria-valuenow');
   /** Between two places in the control, as parts of its width. */
   const dragFrom = async (from: Finger, to: Finger) => {
+    // The page may still scroll.
+    await control.hover({ trial: true });
     const { x, y, width } = (await control.boundingBox()) ?? { x: 0, y: 0, width: 0 };
     const at = ([right, down]: Finger): Finger => [x + right * width, y + down * width];
     await drag(page, [at(from), at(to)]);
