@@ -11,28 +11,33 @@ const at = (degrees: number, distance = 76) => {
   return [x, y] as const;
 };
 
-/** Leads a finger over a dial of 60 to 300, 200 wide, that stands at 180: its knob is at the left. */
-function touched(...places: (readonly [x: number, y: number])[]) {
+type Place = ReturnType<typeof at>;
+
+/** A dial of 60 to 300, 200 wide, that stands at 180: its knob is at the left. */
+function showDial() {
   const onChange = vi.fn();
   render(
     <AtpCtlTargetGauge {...{ onChange }} value={180} min={60} max={300} size={200} label="" />,
   );
   const dial = screen.getByRole('slider');
-  const tell = (
-    type: 'touchStart' | 'touchMove' | 'touchEnd',
-    [x, y]: readonly [number, number],
-  ) => {
-    const finger = { identifier: 1, clientX: x, clientY: y, pageX: x, pageY: y };
-    fireEvent[type](dial, {
-      changedTouches: [finger],
-      touches: type === 'touchEnd' ? [] : [finger],
-    });
+  const fingers = new Map<number, object>();
+  const tell = (type: 'touchStart' | 'touchMove' | 'touchEnd', [x, y]: Place, identifier = 1) => {
+    const finger = { identifier, target: dial, clientX: x, clientY: y, pageX: x, pageY: y };
+    if (type === 'touchEnd') fingers.delete(identifier);
+    else fingers.set(identifier, finger);
+    fireEvent[type](dial, { changedTouches: [finger], touches: [...fingers.values()] });
   };
+  return { tell, chosen: () => onChange.mock.calls.flat() };
+}
+
+/** Leads a finger over it. */
+function touched(...places: Place[]) {
+  const { tell, chosen } = showDial();
   const [first = at(0), ...rest] = places;
   tell('touchStart', first);
   for (const place of rest) tell('touchMove', place);
   tell('touchEnd', rest.at(-1) ?? first);
-  return onChange.mock.calls.flat();
+  return chosen();
 }
 
 test.each([
@@ -43,4 +48,16 @@ test.each([
   ['neither does a tap in the middle', [at(0, 10)], []],
 ])('%s', (_, places, chosen) => {
   expect(touched(...places)).toEqual(chosen);
+});
+
+test('another finger that rests on the dial has no say', () => {
+  const { tell, chosen } = showDial();
+  tell('touchStart', at(270));
+  tell('touchMove', at(300));
+  tell('touchStart', at(180), 2);
+  tell('touchMove', at(182), 2);
+  tell('touchMove', at(360));
+  tell('touchEnd', at(360));
+  tell('touchEnd', at(182), 2);
+  expect(chosen()).toEqual([260]);
 });

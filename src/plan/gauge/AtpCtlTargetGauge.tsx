@@ -55,8 +55,8 @@ export function AtpCtlTargetGauge({
   const radius = side * 0.38;
   const stroke = side * 0.09;
   const finger = useRef<Finger>(undefined);
-  /** The finger came down at the knob. */
-  const turning = useRef(false);
+  /** Which finger came down at the knob: another one may rest on the dial. */
+  const turning = useRef<number>(undefined);
   const holdPage = useHeldPage();
   /** Where the finger holds the knob. */
   const [held, setHeld] = useState<number>();
@@ -71,17 +71,21 @@ export function AtpCtlTargetGauge({
     (view: unknown) =>
       watchPageTouches(view, {
         onStart: () => undefined,
-        onMove: () => turning.current,
+        onMove: () => turning.current !== undefined,
         onEnd: () => undefined,
       }),
     [],
   );
 
   const ratioAt = ({ x, y }: Point) => touchRatio(x, y, centre, centre);
-  const dragged = (touch: NativeTouchEvent) =>
-    finger.current ? draggedRatio(ratio, ratioAt(finger.current.placeOf(touch))) : ratio;
+  const dragged = ({ changedTouches }: NativeTouchEvent) => {
+    const touch = changedTouches.find(({ identifier }) => identifier === turning.current);
+    return touch && finger.current
+      ? draggedRatio(ratio, ratioAt(finger.current.placeOf(touch)))
+      : ratio;
+  };
   const commit = (chosen: number) => {
-    turning.current = false;
+    turning.current = undefined;
     setHeld(undefined);
     holdPage(false);
     onChange(gaugeRatioToValue(chosen, min, max));
@@ -120,28 +124,27 @@ export function AtpCtlTargetGauge({
           const fromCentre = Math.hypot(locationX - centre, locationY - centre);
           return Math.abs(fromCentre - radius) <= 1.5 * stroke;
         }}
-        onResponderTerminationRequest={() => !turning.current}
+        onResponderTerminationRequest={() => turning.current === undefined}
         onResponderGrant={({ nativeEvent }) => {
           finger.current = followFinger(nativeEvent);
           const { x, y } = finger.current.start;
           const knob = knobXY(centre, centre, radius, ratio);
-          turning.current = Math.hypot(x - knob.x, y - knob.y) <= GRIP;
-          if (turning.current) {
-            holdPage(true);
-            setHeld(ratio);
-          }
+          if (Math.hypot(x - knob.x, y - knob.y) > GRIP) return false;
+          turning.current = nativeEvent.identifier;
+          holdPage(true);
+          setHeld(ratio);
           // Android would let the page scroll all the same.
-          return turning.current;
+          return true;
         }}
         onResponderMove={({ nativeEvent }) => {
-          if (turning.current) setHeld(dragged(nativeEvent));
+          if (turning.current !== undefined) setHeld(dragged(nativeEvent));
         }}
         onResponderRelease={({ nativeEvent }) => {
-          if (turning.current) commit(dragged(nativeEvent));
+          if (turning.current !== undefined) commit(dragged(nativeEvent));
           else if (finger.current?.taps(nativeEvent)) commit(ratioAt(finger.current.start));
         }}
         onResponderTerminate={() => {
-          if (turning.current) commit(ratio);
+          if (turning.current !== undefined) commit(ratio);
         }}
         style={[styles.dial, { width: side, height: side, outlineColor: theme.accentText }]}
       >
