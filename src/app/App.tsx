@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
-import { startUserFiles } from '#/backend/files/userFiles';
+import { removeLeftFiles } from '#/backend/files/userFiles';
 import { startConnectivityMonitoring } from '#/backend/http/connectivity';
 import { startAnalytics } from '#/backend/services/analytics';
 import { DebugLogger } from '#/backend/services/logger';
@@ -81,7 +81,7 @@ export function App() {
 /** Starts what runs beside the screens; the answer stops it all. */
 function startServices(): () => void {
   const stopConnectivity = startConnectivityMonitoring();
-  const stopFiles = startUserFiles();
+  removeLeftFiles();
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
   const stopAnalytics = startAnalytics();
@@ -96,7 +96,6 @@ function startServices(): () => void {
     for (const stop of [
       forgetLaunchLink,
       stopConnectivity,
-      stopFiles,
       stopTokens,
       stopPush,
       stopUpdates,

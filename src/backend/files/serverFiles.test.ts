@@ -8,7 +8,6 @@ import { t } from '#/locale/translate';
 import { files } from '#/platform/files';
 import type { openNodeFiles } from '#/platform/nodeFiles';
 import { fetchFile, type ServerFile } from './serverFiles';
-import { startUserFiles } from './userFiles';
 
 const server = vi.hoisted(() => ({ url: '' }));
 vi.mock('#/backend/config', async (load) => ({
@@ -117,7 +116,6 @@ test('the token goes to the own server only, and only where it is asked for', as
 });
 
 test('nothing stays after a sign-out, not even what arrives later', async () => {
-  const stop = startUserFiles();
   const { path } = await fetchFile(attachment());
   const picked = `${files.caches}/DocumentPicker/report.pdf`;
   await files.writeText(picked, 'blood test');
@@ -131,7 +129,6 @@ test('nothing stays after a sign-out, not even what arrives later', async () => 
   send();
   await expect(late).rejects.toThrow();
   expect(await files.exists(`${files.caches}/user-files/note-3/8/plan.pdf`)).toBe(false);
-  stop();
 });
 
 test('whoever leaves ends the download, unless somebody else waits for it', async () => {

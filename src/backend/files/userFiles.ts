@@ -79,18 +79,15 @@ export const userFiles: UserFiles = USER_FOLDER
 const PICKED = ['DocumentPicker', 'ImagePicker', 'ImageManipulator'];
 
 async function removePicked(): Promise<void> {
-  if (!files.caches) return;
-  for (const folder of PICKED) await files.remove(`${files.caches}/${folder}`);
+  const { caches } = files;
+  if (caches) await Promise.all(PICKED.map((folder) => files.remove(`${caches}/${folder}`)));
 }
 
-/**
- * Removes what the last process left, if it ended between a choice and its upload, and sees to it
- * that no note, report or photo outlives the session. The answer ends that.
- */
-export function startUserFiles(): () => void {
+/** Removes what the last process left, if it ended between a choice and its upload. */
+export function removeLeftFiles(): void {
   const leftovers = [removePicked(), userFiles.remove('parts'), userFiles.remove('made')];
   void Promise.allSettled(leftovers);
-  return registerSignOutStep('files', () =>
-    Promise.allSettled([removePicked(), userFiles.remove()]),
-  );
 }
+
+// No note, report or photo outlives the session.
+registerSignOutStep('files', () => Promise.all([removePicked(), userFiles.remove()]));

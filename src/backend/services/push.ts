@@ -242,7 +242,7 @@ export async function resetPushMessagingSession(): Promise<void> {
   void leaveToken();
   await forgetPendingPushNavigation();
   // What they say was for this user alone.
-  void removeNotifications().catch(() => undefined);
+  await removeNotifications();
 }
 
 async function leaveToken(): Promise<void> {

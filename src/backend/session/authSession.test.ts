@@ -246,6 +246,37 @@ describe('signing out', () => {
     expect(await session.isSignedOut()).toBe(false);
   });
 
+  it('is finished at the next starts, until each part has succeeded once', async () => {
+    const phone = createPhone();
+    await start(phone).persistAuthToken(ANNA);
+    const began = Promise.withResolvers<void>();
+    const killed = start(phone, {
+      runStep: () => {
+        began.resolve();
+        return new Promise(() => undefined);
+      },
+    });
+    void killed.clearAuthSession();
+    await began.promise;
+
+    const failing = start(phone, {
+      runStep: async (step) => {
+        if (step === 'files') throw new Error('The disk is busy');
+      },
+    });
+    expect(await failing.recoverAuthTokenAtStartup()).toBeNull();
+    await vi.waitFor(() => expect([...phone.texts.async.keys()].join()).toContain('cleaned'));
+    expect(failing.steps).toEqual(['devices', 'offline']);
+    expect(JSON.stringify([...phone.texts.async])).not.toContain(RECORD);
+
+    const next = start(phone);
+    expect(await next.recoverAuthTokenAtStartup()).toBeNull();
+    // Whoever signs in comes after it.
+    await next.persistAuthToken(BELA);
+    expect(next.steps).toEqual(['scope', 'files after']);
+    expect(await tokenAfterRestart(phone)).toBe(BELA);
+  });
+
   it('does not wait for helpers that hang or fail', async () => {
     vi.useFakeTimers();
     const phone = createPhone();

@@ -54,6 +54,10 @@ const STARTUP_DELAYS_MS = [200, 400, 800, 1200];
 /** No helper may keep a user from signing out. */
 const LONGEST_STEP_MS = 3000;
 
+/** What is cleaned up behind a user beside the session's own copies, in this order. */
+const CLEANINGS = ['devices', 'push', 'offline', 'files', 'analytics'] as const;
+type Cleaning = (typeof CLEANINGS)[number];
+
 interface Clearing {
   generation: number;
   dispatch?: SignOutDispatch;
@@ -120,9 +124,7 @@ export function createAuthSession({
       }
       if (ended) {
         signedOut = true;
-        // Unnoticed, it may have failed when the session ended.
-        forgetDevices().catch(() => undefined);
-        if (leftovers) inTurn(copies.remove).catch(() => undefined);
+        inTurn(() => finishSignOut(leftovers)).catch(() => undefined);
         return null;
       }
       if (wait !== null) await pause(wait);
@@ -202,23 +204,44 @@ export function createAuthSession({
   }
 
   /** One part of a sign-out; neither its failure nor its slowness stops the rest. */
-  async function attempt(operation: string, work: () => Promise<unknown>): Promise<void> {
+  async function attempt(operation: string, work: () => Promise<unknown>): Promise<boolean> {
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const limit = new Promise<void>((resolve) => {
-      timer = setTimeout(resolve, LONGEST_STEP_MS);
+    const limit = new Promise<false>((resolve) => {
+      timer = setTimeout(() => resolve(false), LONGEST_STEP_MS);
     });
     try {
-      await Promise.race([work(), limit]);
+      return await Promise.race([work().then(() => true), limit]);
     } catch (error) {
       DebugLogger.exception('AuthSession', error, { operation });
+      return false;
     } finally {
       clearTimeout(timer);
     }
   }
 
+  const clean = (part: Cleaning, signOut: SignOut): Promise<boolean> =>
+    attempt(part, async () => {
+      if (part === 'devices') await forgetDevices();
+      else if (part === 'offline') clearOfflineReads();
+      else await runStep(part, signOut);
+    });
+
+  /** The app may have ended during the sign-out, or a part of it may have failed. */
+  async function finishSignOut(leftovers: boolean): Promise<void> {
+    if (leftovers) await copies.remove().catch(() => undefined);
+    const done = await copies.cleaned();
+    const left = CLEANINGS.filter((part) => !done.includes(part));
+    for (const part of left) if (await clean(part, { expired: false })) done.push(part);
+    if (left.length > 0) await copies.noteCleaned(done);
+  }
+
   async function signOut(clearing: Clearing, leaving: string | null, reason?: SignOutReason) {
+    const expired = reason !== undefined;
+    const done: Cleaning[] = [];
+    const cleanUp = async (...parts: Cleaning[]) => {
+      for (const part of parts) if (await clean(part, { expired })) done.push(part);
+    };
     await attempt('note-ended-session', () => copies.noteEnded(leaving));
-    await attempt('forget-devices', () => forgetDevices().catch(() => undefined));
     if (reason) {
       const { url, message } = (reason.error ?? {}) as { url?: unknown; message?: unknown };
       DebugLogger.error('AuthSession', `Clearing session: ${reason.source}`, {
@@ -227,10 +250,7 @@ export function createAuthSession({
         message,
       });
     }
-    const expired = reason !== undefined;
-    await attempt('push', () => runStep('push', { expired }));
-    clearOfflineReads();
-    await attempt('files', () => runStep('files', { expired }));
+    await cleanUp('devices', 'push', 'offline', 'files');
     try {
       await copies.remove();
     } catch (error) {
@@ -239,9 +259,10 @@ export function createAuthSession({
       throw error;
     }
     signedOut = true;
-    await attempt('analytics', () => runStep('analytics', { expired }));
+    await cleanUp('analytics');
     const { dispatch } = clearing;
     if (dispatch) await attempt('store', () => runStep('store', { expired, dispatch }));
+    await attempt('note-cleaned', () => copies.noteCleaned(done));
   }
 
   function clearAuthSession(dispatch?: SignOutDispatch, reason?: SignOutReason): Promise<void> {

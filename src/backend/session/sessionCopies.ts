@@ -13,6 +13,7 @@ const RECORD_KEY = 'xelto_auth_session_v2';
 const SESSION_FILE = '.xelto-auth-session-v3.json';
 const ENDED_KEY = 'xelto_ended_sessions';
 const ENDED_FILE = '.xelto-ended-sessions.json';
+const CLEANED_KEY = 'xelto_cleaned_after_session';
 
 interface SessionCopiesParts {
   durable: DurableStore;
@@ -211,12 +212,26 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
       }
     },
 
+    /** What has been cleaned up behind the sessions that have ended. */
+    async cleaned(): Promise<string[]> {
+      const noted = (await durable.getFromStorage<unknown[]>({ key: CLEANED_KEY })) ?? [];
+      const ended = [...(await endedSessions())];
+      // A note without them is about a sign-out before this one.
+      return ended.every((digest) => noted.includes(digest)) ? noted.map(String) : [];
+    },
+
+    async noteCleaned(parts: string[]): Promise<void> {
+      const value = [...new Set([...(await endedSessions()), ...parts])];
+      await durable.addToStorage({ key: CLEANED_KEY, value });
+    },
+
     async forgetEnded(): Promise<void> {
       await Promise.allSettled([
         durable
           .removeFromStorage({ key: ENDED_KEY })
           .catch(() => durable.addToStorage({ key: ENDED_KEY, value: [] })),
         endedFile ? files.remove(endedFile) : undefined,
+        durable.removeFromStorage({ key: CLEANED_KEY }),
       ]);
     },
   };

@@ -17,7 +17,8 @@ const steps = new Map<SignOutStep, Set<Run>>();
 /**
  * Services put their part of a sign-out here themselves, so that the session needs to know none
  * of them. The session runs 'push' and 'files' before the stored copies are removed, 'analytics'
- * after that, and 'store' last and only when the caller gave a dispatch.
+ * after that, and 'store' last and only when the caller gave a dispatch. Where a sign-out was cut short
+ * or a step failed, all but 'store' run at the next start as well, before any screen is there.
  */
 export function registerSignOutStep(step: SignOutStep, run: Run): () => void {
   const runs = steps.get(step) ?? new Set();
@@ -25,6 +26,15 @@ export function registerSignOutStep(step: SignOutStep, run: Run): () => void {
   return () => void runs.delete(run);
 }
 
+/** Fails if one of them does, after all had their turn. */
 export async function runSignOutStep(step: SignOutStep, signOut: SignOut): Promise<void> {
-  for (const run of [...(steps.get(step) ?? [])]) await run(signOut);
+  const failures: unknown[] = [];
+  for (const run of [...(steps.get(step) ?? [])]) {
+    try {
+      await run(signOut);
+    } catch (error) {
+      failures.push(error);
+    }
+  }
+  if (failures.length > 0) throw failures[0];
 }
