@@ -7,6 +7,7 @@ import { clearAuthSession, persistAuthToken } from '#/backend/session/authSessio
 import { t } from '#/locale/translate';
 import { files } from '#/platform/files';
 import type { openNodeFiles } from '#/platform/nodeFiles';
+import { usbStorage } from '#/platform/usbStorage';
 import { fetchFile, type ServerFile } from './serverFiles';
 
 const server = vi.hoisted(() => ({ url: '' }));
@@ -129,6 +130,15 @@ test('nothing stays after a sign-out, not even what arrives later', async () => 
   send();
   await expect(late).rejects.toThrow();
   expect(await files.exists(`${files.caches}/user-files/note-3/8/plan.pdf`)).toBe(false);
+});
+
+test('the folder of a watch is closed with the session', async () => {
+  vi.stubGlobal('showDirectoryPicker', async () => ({ name: 'Activity' }));
+  await usbStorage()?.requestSmartActivitiesAccess(null);
+  expect(await usbStorage()?.getPersistedTreeUri()).toBe('Activity');
+  await clearAuthSession();
+  expect(await usbStorage()?.getPersistedTreeUri()).toBeNull();
+  vi.unstubAllGlobals();
 });
 
 test('whoever leaves ends the download, unless somebody else waits for it', async () => {

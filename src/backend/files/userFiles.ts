@@ -2,6 +2,7 @@ import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { fileInMemory } from '#/platform/browserFiles';
 import { type FileSystem, files } from '#/platform/files';
 import type { LocalFile } from '#/platform/localFile';
+import { usbStorage } from '#/platform/usbStorage';
 import { typeOfName } from './fileNames';
 
 /** Writes a file's content to a path, or hands it over where there are no paths. */
@@ -89,5 +90,7 @@ export function removeLeftFiles(): void {
   void Promise.allSettled(leftovers);
 }
 
-// No note, report or photo outlives the session.
-registerSignOutStep('files', () => Promise.all([removePicked(), userFiles.remove()]));
+// No note, report or photo outlives the session, nor does the way into the user's watch.
+registerSignOutStep('files', () =>
+  Promise.all([removePicked(), userFiles.remove(), usbStorage()?.clearPersistedTreeUri()]),
+);

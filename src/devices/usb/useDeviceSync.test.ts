@@ -34,3 +34,30 @@ test('a file that is still going up keeps its copy while another one ends', asyn
   await act(async () => ends[1]?.());
   expect(cleanCache).toHaveBeenCalledTimes(1);
 });
+
+test('the first files of a user go up when he says so, later ones by themselves', async () => {
+  const files = [{ uri: 'a', name: 'a.fit', size: 9, lastModified: 0 }];
+  vi.mocked(usbStorage).mockReturnValue({
+    cleanCache: async () => undefined,
+    getPersistedTreeUri: async () => 'folder',
+    listFitFiles: async () => ({ folderName: 'Activity', files }),
+    copyFitFileToCache: async (uri: string, name: string) => ({ uri, name, blob: new Blob() }),
+  } as never);
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
+  const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockResolvedValue({});
+  const plugIn = async (userId: number) => {
+    const options = { visible: true, userId, autoStartSync: true, onSyncComplete: vi.fn() };
+    const { result } = renderHook(() => useDeviceSync(options));
+    await vi.waitFor(() => expect(result.current.rows).toHaveLength(1));
+    await act(async () => undefined);
+    return result;
+  };
+  const first = await plugIn(7);
+  expect(upload).not.toHaveBeenCalled();
+  await act(() => first.current.start());
+  expect(upload).toHaveBeenCalledTimes(1);
+  await plugIn(7);
+  await vi.waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
+  await plugIn(8);
+  expect(upload).toHaveBeenCalledTimes(2);
+});

@@ -6,6 +6,7 @@ import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { noteSaved } from '#/backend/store/saved';
 import type { Answer, Id, SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
+import { asyncStore } from '#/platform/kv';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { waitForWorkoutImport } from '../connections/workoutImport';
 import { buildRows, type DeviceFileRow, isLocked } from './deviceRows';
@@ -29,9 +30,12 @@ interface Listing {
   error?: string;
   folderName?: string;
   rows: DeviceFileRow[];
-  /** What the server has couldn't be read: nothing goes up by itself. */
-  unsure?: boolean;
+  /** Nothing goes up by itself: the server's list couldn't be read, or the device may be another's. */
+  byHand?: boolean;
 }
+
+/** Whose files went up from here last. */
+const SYNCED_USER_KEY = 'xelto:usb:user';
 
 const EMPTY: Listing = { loading: false, rows: [] };
 
@@ -122,6 +126,7 @@ export function useDeviceSync({
     }
     const text2 = t('native.na70bcc94c9ec', { p0: answers.length });
     Toaster({ type: 'success', text1: t('native.n6606ce246753'), text2 });
+    void asyncStore.set(SYNCED_USER_KEY, String(userId)).catch(() => undefined);
     void showWhenImported(answers, userId, isSameSession);
     onSyncComplete(answers.length);
   }
@@ -151,7 +156,7 @@ export function useDeviceSync({
 
   const chosen = rows.filter((row) => row.selected && !isLocked(row)).length;
   const isDue =
-    visible && autoStartSync && !loading && !run && !error && !listing.unsure && chosen > 0;
+    visible && autoStartSync && !loading && !run && !error && !listing.byHand && chosen > 0;
   const startUnasked = useEffectEvent(() => {
     if (started.current) return;
     started.current = true;
@@ -193,11 +198,12 @@ async function readListing(userId: Id | undefined, forcePick: boolean): Promise<
     const imports: SyncedFitFile[] | null = userId
       ? await ApiService.getSyncedFitFiles(userId).catch(() => null)
       : [];
+    const lastUser = await asyncStore.get(SYNCED_USER_KEY).catch(() => null);
     return {
       loading: false,
       folderName,
       rows: buildRows(files, imports ?? []),
-      unsure: imports === null,
+      byHand: imports === null || lastUser !== String(userId),
     };
   } catch (error) {
     if (isStale(error)) {
