@@ -17,12 +17,13 @@ const date = phoneDay();
 const nothing = async () => undefined;
 const actions = {
   open: nothing,
+  correct: () => undefined,
   close: async () => true,
   change: () => undefined,
   submit: nothing,
   editCompleted: () => undefined,
   refresh: nothing,
-  reloadLatest: nothing,
+  reloadLatest: async () => false,
   loadHistory: nothing,
   canPrompt: () => false,
 };
@@ -48,6 +49,7 @@ const states: Record<string, Partial<DailyCheckinView>> = {
   saved: { today: dayOf(date, checkinOf(date)) },
   attention: { today: dayOf(date, ill) },
   pending: { today: dayOf(date, null), pending: true, dayPending: true },
+  refused: { today: dayOf(date, null), error: 'invalid', refusedDay: addDays(date, -1) },
   loading: {},
   unavailable: { error: 'unavailable' },
 };
@@ -67,6 +69,7 @@ const answered = { ...makeDraft(dayOf(date, null)), answers: ill.answers };
 const forms: Record<string, object> = {
   waiting: { pending: true, error: 'offline' },
   refused: { pending: true, error: 'conflict' },
+  'an earlier day': { error: 'invalid', isOver: true },
   'not kept': { error: 'storage' },
   sending: { pending: true, busy: true },
   done: { completed: true, today: dayOf(date, ill) },
@@ -97,7 +100,7 @@ export function CheckinGallery() {
         onClose={() => setForm(undefined)}
         onSubmit={nothing}
         onRetry={nothing}
-        onReload={nothing}
+        onReload={actions.reloadLatest}
         onConnect={nothing}
         {...forms[form ?? '']}
       />

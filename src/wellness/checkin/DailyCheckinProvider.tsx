@@ -129,7 +129,9 @@ function CheckinForm({ owner, checkin, navigation }: CheckinFormProps) {
     <Form
       {...checkin}
       today={checkin.formDay}
-      pending={checkin.dayPending}
+      isOver={checkin.formDay?.local_date !== checkin.today?.local_date}
+      pending={checkin.formPending}
+      error={checkin.formError}
       sport={sport}
       onChange={checkin.change}
       onClose={() => void close()}
@@ -140,7 +142,7 @@ function CheckinForm({ owner, checkin, navigation }: CheckinFormProps) {
         leaveForTab('setting', false, () => navigation.navigate('Tab', params));
       }}
       onRetry={() => void checkin.refresh(true)}
-      onReload={() => void checkin.reloadLatest()}
+      onReload={checkin.reloadLatest}
       onEditCompleted={checkin.editCompleted}
     />
   );

@@ -27,12 +27,13 @@ test('failed attempts wait longer and longer, and a press waits for nothing', as
   await session.enqueue(complete());
   const waits = [];
   for (let attempt = 0; attempt < 10; attempt += 1) {
-    await failed(session.flush(true));
+    await session.flush(true);
     waits.push(((session.data.pending[0]?.nextAttempt ?? 0) - Date.now()) / 1000);
   }
   expect(waits).toEqual([2, 4, 8, 16, 32, 64, 128, 256, 300, 300]);
   backend.server.trouble = undefined;
-  expect(await failed(session.flush())).toBe('RETRY_WAIT');
+  await session.flush();
+  expect(session.data.pending).toHaveLength(1);
   await pass(300_000);
   await session.flush();
   expect(session.data.pending).toEqual([]);
@@ -42,25 +43,26 @@ test('a wait that was noted while the clock ran a year ahead is over', async () 
   backend.server.trouble = 'offline';
   await session.enqueue(complete());
   vi.setSystemTime(Date.now() + 365 * DAY);
-  await failed(session.flush());
+  await session.flush();
   vi.setSystemTime(Date.now() - 365 * DAY);
   backend.server.trouble = undefined;
   await session.flush();
   expect(backend.server.accepted).toHaveLength(1);
 });
 
-test('a refused check-in holds what is behind it until it is given up', async () => {
-  backend.server.trouble = 409;
+test.each([409, 422, 500])('a day that meets with %i holds up no other', async (status) => {
+  const { save } = backend.api;
+  vi.spyOn(backend.api, 'save').mockImplementation(async (date, payload) => {
+    if (date === '2024-05-04') throw Object.assign(new Error('refused'), { status });
+    return save(date, payload);
+  });
   await session.enqueue(complete());
-  await failed(session.flush());
-  backend.server.trouble = undefined;
   await pass(DAY);
   day = await session.refresh(TEHRAN);
   await session.enqueue(complete());
-  expect(await failed(session.flush(true))).toBe('RESOLUTION_REQUIRED');
-  await session.discardPending('2024-05-04');
   await session.flush();
   expect([...backend.server.records.keys()]).toEqual(['2024-05-05']);
+  expect(session.data.pending.map(({ date }) => date)).toEqual(['2024-05-04']);
 });
 
 test('what is given up while it is sent doesn’t take another day along', async () => {

@@ -1,10 +1,8 @@
 import { getHttpStatus } from '#/backend/http/errors';
 import { createQueue } from '#/backend/storage/queue';
-import { ofEach } from '#/platform/ofEach';
-import { randomUuid } from '#/platform/uuid';
-import type { DailyCheckinApi, DailyCheckinPayload } from './checkinApi';
-import { makeDraft, manualNumber, PROMPT_HOUR, validDraft } from './checkinModel';
-import { metricKeys } from './readings';
+import type { DailyCheckinApi } from './checkinApi';
+import { emptyDay, makeDraft, PROMPT_HOUR, validDraft } from './checkinModel';
+import { draftOf, payloadOf } from './checkinPayload';
 import {
   type DailyCheckinData,
   type DailyCheckinQueueEntry,
@@ -23,12 +21,14 @@ export interface CheckinStorage {
 }
 
 const LONGEST_WAIT_MS = 300_000;
+/** What is wrong with the line or the account concerns every day; other answers only the one sent. */
+const GENERAL_FAILURES: readonly unknown[] = [undefined, 401, 429];
 const PROMPTED_BEFORE = 30;
 
 /**
- * One user's check-ins on the phone: drafts, the queue of what the server hasn't accepted, and the
- * day as it is known. Everything waits until the stored ones were read, so that nothing is written
- * over them.
+ * One user's check-ins on the phone: drafts, what the server hasn't accepted, each day for itself,
+ * and today as it is known. Everything waits until the stored ones were read, so that nothing is
+ * written over them.
  */
 export class DailyCheckinSession {
   readonly key: string;
@@ -38,14 +38,16 @@ export class DailyCheckinSession {
   sending = false;
   /** The day that the server named last; a stored one doesn't count. */
   verifiedDate: string | null = null;
-  /** The record that the server made last of what was sent from here. */
-  accepted?: DailyCheckinRecord;
+  /** The records that the server made of what was sent from here, by day. */
+  accepted: ReadonlyMap<string, DailyCheckinRecord> = new Map();
   /** Answers are in memory alone. */
   unsaved = false;
   #restoring?: Promise<void>;
   #waitingWrite?: Promise<void>;
   /** Is being written to the store, and not sent before it is there. */
   #entering?: DailyCheckinQueueEntry;
+  /** By day, what the last attempt to send its answers met with. */
+  readonly #failures = new Map<string, unknown>();
   /** Check-ins that were in the queue here, by their requests. */
   readonly #queued = new Set<string>();
   readonly #inTurn = createQueue();
@@ -91,7 +93,12 @@ export class DailyCheckinSession {
     const stored = await this.storage.reread?.(this.key).catch(() => null);
     const found = readStoredCheckins(stored, this.owner)?.pending ?? [];
     const foreign = found.filter(({ payload }) => !this.#queued.has(payload.request_id));
-    if (foreign.length > 0) this.#change({ pending: [...foreign, ...this.data.pending] });
+    if (foreign.length === 0) return;
+    // There, answers that were refused may have been corrected.
+    const own = this.data.pending.filter(
+      (each) => !(each.blockedStatus && foreign.some(({ date }) => date === each.date)),
+    );
+    this.#change({ pending: [...foreign, ...own] });
   }
 
   #change(change: Partial<DailyCheckinData>): void {
@@ -102,8 +109,7 @@ export class DailyCheckinSession {
   async draft(draft: DailyCheckinDraft): Promise<void> {
     try {
       await this.restore();
-      const drafts = { ...recentDrafts(this.data.drafts, draft.date), [draft.date]: draft };
-      this.#change({ drafts });
+      this.#change({ drafts: { ...this.#recentDrafts(draft.date), [draft.date]: draft } });
       await this.persist();
     } catch (error) {
       this.unsaved = true;
@@ -120,8 +126,34 @@ export class DailyCheckinSession {
     if (!this.stopped) await this.api.dismiss(timezone).catch(() => undefined);
   }
 
+  /** A draft that corrects refused answers stays as long as they do. */
+  #recentDrafts(day: string): DailyCheckinData['drafts'] {
+    const { drafts, today } = this.data;
+    const last = today && today.local_date > day ? today.local_date : day;
+    return recentDrafts(drafts, last, (date) => this.isRefused(date));
+  }
+
+  entryOf = (date: string | undefined): DailyCheckinQueueEntry | undefined =>
+    this.data.pending.find((entry) => entry.date === date);
+
+  /** The server didn't take what the answers say: they can be corrected. */
+  isRefused = (date: string | undefined): boolean => this.entryOf(date)?.blockedStatus === 422;
+
+  /** The answers of a day are on their way, or stand against newer ones: they are locked. */
   isWaiting = (date: string | undefined): boolean =>
-    this.data.pending.some((entry) => entry.date === date);
+    this.entryOf(date) !== undefined && !this.isRefused(date);
+
+  /** Something is left that can be sent as it is. */
+  get isUnsent(): boolean {
+    return this.data.pending.some(({ blockedStatus }) => !blockedStatus);
+  }
+
+  /** Why the answers of a day, which still wait, didn't reach the server. */
+  failureOf(date: string | undefined): unknown {
+    const entry = this.entryOf(date);
+    const status = entry?.blockedStatus;
+    return status ? { status } : entry && this.#failures.get(entry.date);
+  }
 
   /** Whether the check-in may come up by itself. */
   canPrompt(day: DailyCheckinDay, now = new Date()): boolean {
@@ -132,32 +164,45 @@ export class DailyCheckinSession {
       day.prompt_due &&
       !day.checkin &&
       !this.data.prompted.includes(date) &&
-      !this.isWaiting(date)
+      !this.entryOf(date)
     );
   }
 
   /**
    * Asks the server for the day. The answer never takes back a check-in that was accepted after
-   * `known`, the last one before the question.
+   * `known`, those before the question.
    */
   async refresh(zone: string, known = this.accepted): Promise<DailyCheckinDay> {
     await this.restore();
     const answer = await this.api.today(zone);
     if (this.stopped) throw new Error('SESSION_CHANGED');
-    const sent = this.accepted === known ? undefined : this.accepted;
+    const sent = this.accepted.get(answer.local_date);
     const isOlder =
-      sent?.local_date === answer.local_date && sent.revision > (answer.checkin?.revision ?? 0);
+      sent !== undefined &&
+      sent !== known.get(answer.local_date) &&
+      sent.revision > (answer.checkin?.revision ?? 0);
     const today = isOlder ? { ...answer, checkin: sent, prompt_due: false } : answer;
-    this.#change({ today, drafts: recentDrafts(this.data.drafts, today.local_date) });
+    this.#change({ today });
+    this.#change({ drafts: this.#recentDrafts(today.local_date) });
     this.verifiedDate = today.local_date;
     // A full phone doesn't make the day unknown.
     await this.persist().catch(() => undefined);
     return today;
   }
 
+  /** What the form begins with: what was written here, unless the server has something newer. */
   currentDraft(day: DailyCheckinDay): DailyCheckinDraft {
-    // What an older version has stored may lack a reading.
-    return { ...makeDraft(day), ...this.data.drafts[day.local_date], timezone: day.timezone };
+    const saved = makeDraft(day);
+    const entry = this.entryOf(day.local_date);
+    const written = this.data.drafts[day.local_date];
+    const isOutdated = !entry && written !== undefined && written.revision < saved.revision;
+    return {
+      // What an older version has stored may lack a reading.
+      ...saved,
+      ...(entry && draftOf(entry.date, entry.payload)),
+      ...(!isOutdated && written),
+      timezone: day.timezone,
+    };
   }
 
   /** The day as far as it can be known without the server. */
@@ -168,14 +213,7 @@ export class DailyCheckinSession {
     if (isSameDay && known.timezone === zone) return known;
     const today: DailyCheckinDay = isSameDay
       ? { ...known, timezone: zone }
-      : {
-          local_date,
-          timezone: zone,
-          prompt_due: false,
-          prompt_hour: known?.prompt_hour ?? PROMPT_HOUR,
-          checkin: null,
-          metrics: {},
-        };
+      : { ...emptyDay(local_date, zone), prompt_hour: known?.prompt_hour ?? PROMPT_HOUR };
     this.#change({ today });
     return today;
   }
@@ -189,7 +227,10 @@ export class DailyCheckinSession {
     await this.persist();
   }
 
-  /** Puts a check-in into the queue. `day` is the one that counts as today for it. */
+  /**
+   * Puts a check-in into the queue, in place of one that was refused. `day` is the one that counts as
+   * today for it.
+   */
   async enqueue(
     draft: DailyCheckinDraft,
     now = new Date(),
@@ -200,13 +241,17 @@ export class DailyCheckinSession {
     if (!validDraft(draft)) throw new Error('INVALID_INPUT');
     if (day !== draft.date) throw new Error('DAY_CHANGED');
     if (this.isWaiting(draft.date)) throw new Error('PENDING');
-    const entry = { date: draft.date, payload: payloadOf(this.owner, draft, now) };
+    const refused = this.entryOf(draft.date);
+    // Whoever corrects a day had answered it before.
+    const completedAt = refused?.payload.completed_at ?? now.toISOString();
+    const entry = { date: draft.date, payload: payloadOf(this.owner, draft, completedAt) };
     this.#entering = entry;
-    this.#change({ pending: [...this.data.pending, entry] });
+    this.#failures.delete(draft.date);
+    this.#replace(refused, entry);
     try {
       await this.persist();
     } catch (error) {
-      this.#change({ pending: this.data.pending.filter((each) => each !== entry) });
+      this.#replace(entry, refused);
       this.unsaved = true;
       throw error;
     } finally {
@@ -214,43 +259,49 @@ export class DailyCheckinSession {
     }
   }
 
-  /** Sends what waits, the oldest first, until one fails. */
+  #replace(before: DailyCheckinQueueEntry | undefined, entry?: DailyCheckinQueueEntry): void {
+    const others = this.data.pending.filter((each) => each !== before);
+    this.#change({ pending: entry ? [...others, entry] : others });
+  }
+
+  /** Sends what waits, the oldest first. What is refused holds up no other day. */
   async flush(force = false): Promise<void> {
     if (this.stopped || this.sending) return;
     this.sending = true;
+    const tried = new Set<string>();
     try {
       await this.restore();
       for (;;) {
-        const [head] = this.data.pending;
-        if (this.stopped || !head || head === this.#entering) return;
-        await this.#send(head, force);
+        const next = this.data.pending.find(
+          (each) =>
+            each !== this.#entering && isDue(each, force) && !tried.has(each.payload.request_id),
+        );
+        if (this.stopped || !next) return;
+        tried.add(next.payload.request_id);
+        if (!(await this.#send(next))) return;
       }
     } finally {
       this.sending = false;
     }
   }
 
-  async #send(entry: DailyCheckinQueueEntry, force: boolean): Promise<void> {
-    const { date, payload, blockedStatus, nextAttempt = 0 } = entry;
-    if (blockedStatus) {
-      throw Object.assign(new Error('RESOLUTION_REQUIRED'), { status: blockedStatus });
-    }
-    // A longer wait than there are was noted while the clock ran ahead.
-    const wait = nextAttempt - Date.now();
-    if (!force && wait > 0 && wait <= LONGEST_WAIT_MS) throw new Error('RETRY_WAIT');
+  /** Answers whether other days can be sent after this one. */
+  async #send(entry: DailyCheckinQueueEntry): Promise<boolean> {
+    const { date, payload } = entry;
     let record: DailyCheckinRecord;
     try {
       record = await this.api.save(date, payload);
     } catch (error) {
-      if (!this.stopped) await this.#noteFailure(entry, getHttpStatus(error));
-      throw error;
+      if (!this.stopped) await this.#noteFailure(entry, error);
+      return !GENERAL_FAILURES.includes(getHttpStatus(error));
     }
-    if (this.stopped) return;
+    if (this.stopped) return false;
     const { [date]: _, ...drafts } = this.data.drafts;
     const { today } = this.data;
-    this.accepted = record;
+    this.accepted = new Map([...this.accepted, [date, record]]);
+    this.#failures.delete(date);
     this.#change({
-      // Another one may stand at the head by now.
+      // Another one may stand in its place by now.
       pending: this.data.pending.filter((each) => each.payload.request_id !== payload.request_id),
       drafts,
       today: today?.local_date === date ? { ...today, checkin: record, prompt_due: false } : today,
@@ -258,15 +309,18 @@ export class DailyCheckinSession {
     this.onAccepted(record);
     // What is left in the store is sent once more, and known to the server by its name.
     await this.persist().catch(() => undefined);
+    return true;
   }
 
-  async #noteFailure(entry: DailyCheckinQueueEntry, status: number | undefined): Promise<void> {
+  async #noteFailure(entry: DailyCheckinQueueEntry, error: unknown): Promise<void> {
+    const status = getHttpStatus(error);
     const attempts = (entry.attempts ?? 0) + 1;
     const wait = Math.min(LONGEST_WAIT_MS, 1000 * 2 ** attempts);
     const noted: DailyCheckinQueueEntry =
       status === 409 || status === 422
         ? { ...entry, blockedStatus: status }
         : { ...entry, attempts, nextAttempt: Date.now() + wait };
+    this.#failures.set(entry.date, error);
     this.#change({ pending: this.data.pending.map((each) => (each === entry ? noted : each)) });
     await this.persist().catch(() => undefined);
   }
@@ -278,19 +332,8 @@ export class DailyCheckinSession {
   }
 }
 
-function payloadOf(owner: number, draft: DailyCheckinDraft, now: Date): DailyCheckinPayload {
-  return {
-    owner_id: owner,
-    request_id: randomUuid(),
-    expected_revision: draft.revision,
-    timezone: draft.timezone,
-    completed_at: now.toISOString(),
-    answers: { ...draft.answers },
-    manual_metrics: {
-      ...ofEach(metricKeys, (key) => manualNumber(draft[key])),
-      measurement_type: draft.method,
-      device: draft.device || undefined,
-      observed_at: draft.observedAt || null,
-    },
-  };
+function isDue({ blockedStatus, nextAttempt = 0 }: DailyCheckinQueueEntry, force: boolean) {
+  // A longer wait than there are was noted while the clock ran ahead.
+  const wait = nextAttempt - Date.now();
+  return !blockedStatus && (force || wait <= 0 || wait > LONGEST_WAIT_MS);
 }

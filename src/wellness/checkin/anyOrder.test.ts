@@ -18,6 +18,7 @@ afterEach(() => void vi.useRealTimers());
 
 const RUNS = 250;
 const EVENTS = 60;
+const REFUSED_HRV = '600';
 
 function randomFrom(seed: number) {
   let state = seed + 1;
@@ -50,16 +51,16 @@ async function live(seed: number) {
   const saved = new Map<string, string[]>();
   const told: string[] = [];
   let rhr = 20;
-  let flown = false;
 
   async function write() {
     await finish(app.actions.open());
     if (app.view.completed) app.actions.editCompleted();
-    const { draft, dayPending, visible, busy } = app.view;
-    if (!draft || !visible || dayPending || busy) return;
+    const { draft, formPending, visible, busy } = app.view;
+    if (!draft || !visible || formPending || busy) return;
     rhr += 1;
     const text = String(rhr);
-    app.actions.change({ ...draft, answers: answers(1 + next(5)), rhr: text });
+    const hrv = next(8) === 0 ? REFUSED_HRV : '';
+    app.actions.change({ ...draft, answers: answers(1 + next(5)), rhr: text, hrv });
     if (next(4) === 0) return;
     const used = app;
     const submit = app.actions.submit();
@@ -67,12 +68,35 @@ async function live(seed: number) {
     for (let count = next(3); count > 0; count -= 1) await meanwhile[next(meanwhile.length)]?.();
     await finish(submit);
     const { view } = used;
-    const isTaken = used === app && view.visible && (view.dayPending || view.completed);
+    const isShown = used === app && view.visible && view.draft?.date === draft.date;
+    const isTaken = isShown && (view.formPending || view.completed);
     if (isTaken && view.draft?.rhr === text) saved.set(draft.date, [text]);
     else saved.get(draft.date)?.push(text);
     if (isTaken && !daysNow(zone, draft.timezone).includes(draft.date)) {
       told.push(`${text} of ${daysNow(zone)} went to ${draft.date}`);
     }
+  }
+
+  /** Opens each day that the server refused, until none is left. */
+  async function settle(): Promise<boolean> {
+    for (let count = 0; count < EVENTS; count += 1) {
+      const { refusedDay, error } = app.view;
+      if (refusedDay) app.actions.correct(refusedDay);
+      else if (error) await finish(app.actions.open());
+      else return true;
+      const { draft, formError } = app.view;
+      if (!draft) return false;
+      if (formError === 'conflict') {
+        await finish(app.actions.reloadLatest());
+        saved.delete(draft.date);
+      } else {
+        app.actions.change({ ...draft, hrv: '' });
+        await finish(app.actions.submit());
+        saved.set(draft.date, [draft.rhr]);
+      }
+      await finish(app.actions.close());
+    }
+    return false;
   }
 
   const meanwhile = [
@@ -101,6 +125,13 @@ async function live(seed: number) {
       await pass();
     },
     () => {
+      if (next(4) > 0) return;
+      const date = dateInZone(zone);
+      rhr += 1;
+      server.saveElsewhere(date, { rhr: String(rhr) });
+      saved.set(date, [String(rhr)]);
+    },
+    () => {
       server.slowness = next(3) * 4000;
     },
     () => {
@@ -115,7 +146,6 @@ async function live(seed: number) {
     () => {
       if (next(4) > 0) return;
       zone = zone === TEHRAN ? LOS_ANGELES : TEHRAN;
-      flown = true;
     },
   ];
   for (let count = 0; count < EVENTS; count += 1) await events[next(events.length)]?.();
@@ -127,21 +157,18 @@ async function live(seed: number) {
     void app.tick();
     await pass(60_000);
   }
-  // Only who answers a day again, offline and in another zone, is asked which answers count.
-  while (flown && app.view.error === 'conflict') {
-    const [stored = ''] = phone.kept.values();
-    saved.delete(JSON.parse(stored).pending[0].date);
-    await finish(app.actions.reloadLatest());
-  }
+  const { pending } = app.view;
+  await finish(app.actions.close());
+  const settled = await settle();
   app.stop();
-  return { server, saved, told, pending: app.view.pending };
+  return { server, saved, told, pending, settled };
 }
 
 test('whatever happens in whatever order, each day has its own answers once', async () => {
   for (let seed = 0; seed < RUNS; seed += 1) {
-    const { server, saved, told, pending } = await live(seed);
+    const { server, saved, told, pending, settled } = await live(seed);
     const about = `run ${seed}`;
-    expect(pending, about).toBe(false);
+    expect([pending, settled], about).toEqual([false, true]);
     expect(told, about).toEqual([]);
     for (const [date, rates] of saved) {
       expect(rates, `${about}, ${date}`).toContain(

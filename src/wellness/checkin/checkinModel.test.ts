@@ -23,10 +23,7 @@ const answers = {
 const empty = makeDraft({
   local_date: '2024-05-01',
   timezone: 'Asia/Tehran',
-  prompt_due: true,
-  prompt_hour: 6,
   checkin: null,
-  metrics: {},
 });
 const answered = { ...empty, answers };
 

@@ -4,7 +4,13 @@ import { ofEach } from '#/platform/ofEach';
 import { parseEntryNumber } from '#/workout-model/entries/entryNumbers';
 import { roundTo } from '#/workout-model/numbers';
 import { type MetricKey, metricKeys, typedReadings } from './readings';
-import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinMetric, QuestionKey } from './types';
+import type {
+  DailyCheckinDay,
+  DailyCheckinDraft,
+  DailyCheckinMetric,
+  DailyCheckinRecord,
+  QuestionKey,
+} from './types';
 
 /** In the order in which they are asked. */
 export const questionKeys: readonly QuestionKey[] = [
@@ -23,7 +29,21 @@ export const REVIEW_STEP = questionKeys.length;
 export const isAnswer = (value: unknown): value is number =>
   Number.isInteger(value) && Number(value) >= 1 && Number(value) <= 5;
 
-export function makeDraft({ local_date, timezone, checkin }: DailyCheckinDay): DailyCheckinDraft {
+/** A day of which nothing is known. */
+export const emptyDay = (local_date: string, timezone: string): DailyCheckinDay => ({
+  local_date,
+  timezone,
+  prompt_due: false,
+  prompt_hour: PROMPT_HOUR,
+  checkin: null,
+  metrics: {},
+});
+
+interface AnsweredDay extends Pick<DailyCheckinDay, 'local_date' | 'timezone'> {
+  checkin: Pick<DailyCheckinRecord, 'revision' | 'answers' | 'manual_metrics'> | null;
+}
+
+export function makeDraft({ local_date, timezone, checkin }: AnsweredDay): DailyCheckinDraft {
   const manual = checkin?.manual_metrics;
   return {
     date: local_date,

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { deviceTimezone } from '#/platform/device';
 import {
   answers,
@@ -6,10 +6,12 @@ import {
   createServer,
   createStorage,
   LOS_ANGELES,
+  OWNER,
   pass,
   startApp,
   TEHRAN,
 } from './phone.fixture';
+import { storedQueue } from './storedCheckins.fixture';
 
 vi.mock('#/platform/device', { spy: true });
 
@@ -56,7 +58,7 @@ test('mornings without a network are each answered, and reach their own days', a
   let app = start();
   await pass();
   await checkIn(app, 1);
-  expect(app.view).toMatchObject({ dayPending: true, completed: false, error: 'offline' });
+  expect(app.view).toMatchObject({ formPending: true, completed: false, formError: 'offline' });
 
   await pass(24 * HOUR);
   app.stop();
@@ -136,47 +138,105 @@ test('refused answers go back to the form instead of being thrown away', async (
   const app = start();
   await pass();
   await checkIn(app, 4, { hrv: '900' });
-  expect(app.view).toMatchObject({ error: 'invalid', dayPending: false, visible: true });
+  expect(app.view).toMatchObject({ formError: 'invalid', formPending: false, visible: true });
   expect(app.view.draft).toMatchObject({ hrv: '900', answers: { energy: 4 } });
   const { draft } = app.view;
   if (draft) app.actions.change({ ...draft, hrv: '90' });
   await app.actions.submit();
-  expect(app.view).toMatchObject({ completed: true, error: '' });
+  expect(app.view).toMatchObject({ completed: true, formError: '' });
 });
 
 test('the server’s version takes the place of a refused one only once it has come', async () => {
   const app = start();
   await pass();
-  const other = startApp(backend.api, createStorage());
-  await pass();
-  await checkIn(other, 5);
+  server.saveElsewhere('2024-05-04', { answers: answers(5) });
   await checkIn(app, 1);
-  expect(app.view).toMatchObject({ error: 'conflict', dayPending: true });
+  expect(app.view).toMatchObject({ formError: 'conflict', formPending: true });
   server.trouble = 'offline';
   await app.actions.reloadLatest();
-  expect(app.view).toMatchObject({ dayPending: true, draft: { answers: { energy: 1 } } });
+  expect(app.view).toMatchObject({ formPending: true, draft: { answers: { energy: 1 } } });
   server.trouble = undefined;
   await app.actions.reloadLatest();
-  expect(app.view).toMatchObject({ dayPending: false, error: '', draft: { revision: 1 } });
+  expect(app.view).toMatchObject({ formPending: false, formError: '', draft: { revision: 1 } });
   expect(app.view.draft?.answers.energy).toBe(5);
 });
 
-test('giving up a refused day leaves today’s answers alone, and sends them', async () => {
-  server.trouble = 'offline';
+describe('a day that the server refused, as version 3.14.76 left it on the phone', () => {
+  const written = {
+    hrv: '600',
+    rhr: '48',
+    answers: { ...answers(1), illness_or_unusual_pain: true },
+  };
+
+  /** Today's answers stand behind those of yesterday, which were refused with this status. */
+  async function wake(blockedStatus: number) {
+    vi.setSystemTime('2024-05-05T05:00:00Z');
+    phone.kept.set(`xelto:daily-checkin:v1:${OWNER}`, storedQueue(blockedStatus));
+    const app = start();
+    await pass();
+    return app;
+  }
+
+  test('is named, holds up nothing, and is sent once it is corrected', async () => {
+    const app = await wake(422);
+    expect(known()).toEqual({ '2024-05-05': 2 });
+    expect(app.view).toMatchObject({ refusedDay: '2024-05-04', pending: false, error: '' });
+
+    app.actions.correct('2024-05-04');
+    expect(app.view).toMatchObject({ draft: written, formError: 'invalid', formPending: false });
+    await pass(24 * HOUR);
+    const { draft } = app.view;
+    if (draft) app.actions.change({ ...draft, hrv: '60' });
+    await app.actions.submit();
+    expect(app.view).toMatchObject({ completed: true, refusedDay: null });
+    expect(server.accepted.at(-1)).toMatchObject({
+      date: '2024-05-04',
+      payload: { completed_at: '2024-05-04T05:00:00.000Z', answers: written.answers },
+    });
+  });
+
+  test('shows the server’s version when its own is given up', async () => {
+    server.saveElsewhere('2024-05-04', { answers: answers(4) });
+    const app = await wake(409);
+    app.actions.correct('2024-05-04');
+    expect(app.view).toMatchObject({ draft: written, formError: 'conflict', formPending: true });
+    await app.actions.reloadLatest();
+    expect(app.view).toMatchObject({ refusedDay: null, formError: '', formPending: false });
+    expect(app.view.draft).toMatchObject({ date: '2024-05-04', revision: 1, answers: answers(4) });
+    await app.actions.submit();
+    expect(known()).toEqual({ '2024-05-04': 4, '2024-05-05': 2 });
+  });
+
+  test('gives way to today where the server has nothing of it', async () => {
+    const app = await wake(422);
+    app.actions.correct('2024-05-04');
+    await app.actions.reloadLatest();
+    expect(app.view).toMatchObject({ refusedDay: null, completed: true });
+    expect(app.view.draft).toMatchObject({ date: '2024-05-05', answers: answers(2) });
+    expect(known()).toEqual({ '2024-05-05': 2 });
+  });
+});
+
+test('what was begun here gives way to what another phone has saved', async () => {
   const app = start();
   await pass();
-  await checkIn(app, 1);
+  await app.actions.open(1);
   await app.actions.close();
-  await pass(24 * HOUR);
-  server.trouble = 409;
-  void app.tick();
-  await pass();
-  await checkIn(app, 5);
-  expect(app.view).toMatchObject({ error: 'conflict', dayPending: true });
-  server.trouble = undefined;
-  await app.actions.reloadLatest();
-  expect(known()).toEqual({ '2024-05-05': 5 });
-  expect(app.view).toMatchObject({ completed: true, pending: false });
+  server.saveElsewhere('2024-05-04', { answers: answers(4) });
+  await app.actions.refresh(true);
+  await app.actions.open();
+  expect(app.view.draft).toMatchObject({ revision: 1, answers: answers(4) });
+
+  // An edit of that very version stays.
+  const { draft } = app.view;
+  if (draft) app.actions.change({ ...draft, rhr: '51' });
+  await app.actions.close();
+  await app.actions.open();
+  await app.actions.submit();
+  expect(server.records.get('2024-05-04')).toMatchObject({
+    revision: 2,
+    manual_metrics: { rhr: 51 },
+  });
 });
 
 test('a form that was open at midnight is saved for its day, the one of the next morning isn’t', async () => {
@@ -240,6 +300,17 @@ test('an old answer doesn’t undo a save', async () => {
   expect(app.view).toMatchObject({ completed: true, today: { checkin: { revision: 1 } } });
 });
 
+test('a day that couldn’t be loaded is asked for again by itself', async () => {
+  const app = start();
+  await pass(61_000);
+  server.trouble = 500;
+  await app.actions.refresh();
+  expect(app.view.error).toBe('offline');
+  server.trouble = undefined;
+  await app.tick();
+  expect(app.view.error).toBe('');
+});
+
 test('the hour of the prompt isn’t missed by a start shortly before it', async () => {
   vi.setSystemTime('2024-05-04T02:29:30Z');
   const app = start();
@@ -291,6 +362,9 @@ test('others hear of each save once, and of none that a start finds', async () =
   const later = startApp(backend.api, createStorage());
   await pass();
   expect([later.view.today?.checkin?.revision, later.onSaved.mock.calls.length]).toEqual([1, 0]);
+  server.saveElsewhere('2024-05-04');
+  for (let look = 0; look < 3; look += 1) await app.actions.refresh(true);
+  expect(app.onSaved).toHaveBeenCalledTimes(2);
 });
 
 test('energy chosen outside the form answers its question', async () => {

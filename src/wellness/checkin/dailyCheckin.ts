@@ -1,9 +1,11 @@
-import { getHttpStatus } from '#/backend/http/errors';
 import { addDays } from '#/locale/serverDay';
-import { deviceTimezone, monotonicNow } from '#/platform/device';
+import { deviceTimezone } from '#/platform/device';
 import type { DailyCheckinApi } from './checkinApi';
-import { isAnswer, makeDraft, PROMPT_HOUR } from './checkinModel';
+import { emptyDay, isAnswer, makeDraft, PROMPT_HOUR } from './checkinModel';
 import { type CheckinStorage, DailyCheckinSession } from './DailyCheckinSession';
+import { createDayLoader } from './dayLoader';
+import { failureCode, queueCode } from './errorCodes';
+import type { DailyCheckinQueueEntry } from './storedCheckins';
 import type {
   DailyCheckinActions,
   DailyCheckinDay,
@@ -14,32 +16,22 @@ import type {
 } from './types';
 import { dateInZone, hourInZone } from './zoneDay';
 
-const REST_MS = 60_000;
-
-const codes = new Map<number | undefined, DailyCheckinErrorCode>([
-  [409, 'conflict'],
-  [401, 'auth'],
-  [403, 'auth'],
-  [422, 'invalid'],
-  [404, 'unavailable'],
-]);
-
-const failureCode = (failure: unknown): DailyCheckinErrorCode =>
-  codes.get(getHttpStatus(failure)) ?? 'offline';
-
 export const emptyView: DailyCheckinView = {
   today: null,
-  draft: null,
-  formDay: null,
-  visible: false,
-  busy: false,
   pending: false,
   dayPending: false,
-  completed: false,
   error: '',
+  refusedDay: null,
+  promptDismissed: false,
+  visible: false,
+  draft: null,
+  formDay: null,
+  formPending: false,
+  formError: '',
+  completed: false,
+  busy: false,
   history: [],
   historyState: 'loading',
-  promptDismissed: false,
 };
 
 interface DailyCheckinParts {
@@ -67,41 +59,56 @@ export function createDailyCheckin({
 }: DailyCheckinParts) {
   const session = new DailyCheckinSession(owner, api, storage, showAccepted);
   let view = emptyView;
-  let error: DailyCheckinErrorCode = '';
-  let syncing: Promise<void> | undefined;
+  /** Why a day couldn't be loaded, or its answers not be queued. */
+  const errors = new Map<string, DailyCheckinErrorCode>();
   let submitting = false;
-  let opening = false;
-  let refreshedAt = Number.NEGATIVE_INFINITY;
-  let syncedClock = '';
-  /** The phone's zone and day when the server named the day last. */
-  let askedOn = '';
-  /** The day whose answers the server didn't take. */
-  let refusedDay: string | undefined;
+  /** The earlier day whose answers were opened last. */
+  let correctedDay: string | undefined;
+  const loader = createDayLoader({
+    session,
+    isSubmitting: () => submitting,
+    onStep: (error) => (error === undefined ? show() : noteToday(error)),
+    onSaved,
+  });
+
+  function errorOf(date = ''): DailyCheckinErrorCode {
+    if (session.unsaved) return 'storage';
+    const failure = session.failureOf(date);
+    return failure ? failureCode(failure) : (errors.get(date) ?? '');
+  }
 
   function show(change: Partial<DailyCheckinView> = {}): void {
     if (session.stopped) return;
     const next = { ...view, ...change };
     const { today = null, pending, prompted } = session.data;
-    next.today = today;
-    next.pending = pending.length > 0;
-    next.promptDismissed = today !== null && prompted.includes(today.local_date);
     if (next.visible && next.draft && today) {
       if (next.draft.date === today.local_date) next.formDay = today;
       else if (!submitting && !isStillOpen(next.draft)) {
         // The night is over: what was left open belongs to another day.
-        Object.assign(next, { draft: draftFor(today), formDay: today, completed: false });
+        const completed = today.checkin !== null && !session.entryOf(today.local_date);
+        const draft = completed ? makeDraft(today) : draftFor(today);
+        Object.assign(next, { draft, formDay: today, completed });
       }
     }
-    next.dayPending = session.isWaiting(next.visible ? next.draft?.date : today?.local_date);
-    next.error = session.unsaved ? 'storage' : error;
+    const isOther = ({ date }: DailyCheckinQueueEntry) => date !== today?.local_date;
+    Object.assign(next, {
+      today,
+      pending: session.isUnsent,
+      dayPending: session.isWaiting(today?.local_date),
+      error: errorOf(today?.local_date),
+      refusedDay: pending.find((entry) => entry.blockedStatus && isOther(entry))?.date ?? null,
+      promptDismissed: today !== null && prompted.includes(today.local_date),
+      formPending: session.isWaiting(next.draft?.date),
+      formError: errorOf(next.draft?.date),
+    });
     const keys = Object.keys(next) as (keyof DailyCheckinView)[];
     if (keys.every((key) => Object.is(next[key], view[key]))) return;
     view = next;
     onView(view);
   }
 
-  function fail(code: DailyCheckinErrorCode): void {
-    error = code;
+  function noteToday(code: DailyCheckinErrorCode): void {
+    errors.set(session.data.today?.local_date ?? '', code);
     show();
   }
 
@@ -120,143 +127,65 @@ export function createDailyCheckin({
   /** A form that was open before midnight counts for its day until the next check-in is due. */
   function isStillOpen({ date, timezone }: DailyCheckinDraft): boolean {
     const { today } = session.data;
+    if (date === correctedDay) return true;
     if (today && date > today.local_date) return false;
     const phoneDay = dateInZone(timezone);
     const isNight = hourInZone(timezone) < (today?.prompt_hour ?? PROMPT_HOUR);
     return phoneDay === date || (phoneDay === addDays(date, 1) && isNight);
   }
 
-  const phoneDay = () => `${deviceTimezone()} ${dateInZone(deviceTimezone())}`;
-
-  /** A day that is over must not be taken for today. */
-  function leaveOldDay(): void {
-    if (askedOn !== phoneDay()) session.offlineToday(deviceTimezone());
-  }
-
-  /** Changes at midnight, at the hour of the prompt, and with the phone's zone. */
-  function clock(): string {
-    const { timezone = deviceTimezone(), prompt_hour = PROMPT_HOUR } = session.data.today ?? {};
-    const due = hourInZone(timezone) >= prompt_hour;
-    return `${deviceTimezone()} ${dateInZone(timezone)}:${due}`;
-  }
-
-  /** Asks the server for the day. */
-  async function askDay(known = session.accepted): Promise<DailyCheckinDay> {
-    const before = session.data.today;
-    const isKnown = before !== undefined && session.verifiedDate === before.local_date;
-    const asked = [clock(), phoneDay()] as const;
-    const day = await session.refresh(deviceTimezone(), known);
-    refreshedAt = monotonicNow();
-    [syncedClock, askedOn] = asked;
-    const seen =
-      session.accepted?.local_date === day.local_date ? session.accepted : before?.checkin;
-    const isNewer = (day.checkin?.revision ?? 0) > (seen?.revision ?? 0);
-    if (isKnown && before.local_date === day.local_date && isNewer) onSaved();
-    return day;
-  }
-
   function showAccepted(record: DailyCheckinRecord): void {
     onSaved();
+    errors.delete(record.local_date);
     const { visible, draft, formDay } = view;
     if (!visible || !formDay || draft?.date !== record.local_date) {
       show();
       return;
     }
     const day = { ...formDay, checkin: record, prompt_due: false };
-    error = '';
     show({ formDay: day, draft: makeDraft(day), completed: true });
     void loadHistory();
   }
 
-  /** Sends what waits. A check-in refused for what it says goes back to whoever wrote it. */
-  async function flush(force: boolean): Promise<void> {
-    try {
-      await session.flush(force);
-    } catch (failure) {
-      const [head] = session.data.pending;
-      const shown = view.visible ? view.draft?.date : session.data.today?.local_date;
-      if (head?.blockedStatus === 422 && head.date === shown) {
-        refusedDay = head.date;
-        await session.discardPending(head.date).catch(() => undefined);
-      }
-      throw failure;
-    }
-  }
-
-  async function sync(asked: boolean, urgent: boolean): Promise<void> {
-    try {
-      await session.restore();
-    } catch {
-      return fail('storage');
-    }
-    if (session.data.today) leaveOldDay();
-    show();
-    const known = session.accepted;
-    let flushError: DailyCheckinErrorCode = '';
-    try {
-      await flush(urgent);
-    } catch (failure) {
-      flushError = failureCode(failure);
-      if (asked) onAskedFailure(failure);
-    }
-    show();
-    if (submitting || session.stopped) return;
-    try {
-      await askDay(known);
-      fail(flushError || (refusedDay === session.data.today?.local_date ? 'invalid' : ''));
-    } catch (failure) {
-      if (session.stopped) return;
-      if (asked) onAskedFailure(failure);
-      const code = failureCode(failure);
-      if (session.data.today || code === 'offline') leaveOldDay();
-      fail(session.accepted === known ? flushError || code : '');
-    }
-  }
-
-  /** `asked` by the user, who sees it at work; `urgent` where nothing is left to wait for. */
-  async function update(asked: boolean, urgent: boolean): Promise<void> {
-    if (asked) await syncing;
-    if (session.stopped || syncing || submitting) return;
-    const isResting = monotonicNow() - refreshedAt < REST_MS && askedOn === phoneDay();
-    if (!urgent && isResting && session.data.pending.length === 0) return;
-    if (asked) show({ busy: true });
-    syncing = sync(asked, urgent);
-    await syncing;
-    syncing = undefined;
-    if (asked) show({ busy: false });
-  }
-
-  const refresh = (force = false) => update(force, force);
-
-  /** To be called every minute while the app is in front. */
-  async function tick(): Promise<void> {
-    if (session.data.pending.length > 0 || clock() !== syncedClock) await refresh();
+  /** `force` where the user asks, and sees it at work. */
+  async function refresh(force = false): Promise<void> {
+    if (!force) return loader.load();
+    if (submitting) return;
+    show({ busy: true });
+    await loader.load(true, onAskedFailure);
+    show({ busy: false });
   }
 
   async function open(energy?: number): Promise<void> {
-    if (view.visible || opening) return;
-    opening = true;
+    if (view.visible) return;
     try {
       await session.restore();
-      if (session.data.today) leaveOldDay();
-      else await (syncing ?? refresh());
-      const day = session.data.today;
-      if (session.stopped || !day) return;
-      let draft = session.currentDraft(day);
-      if (isAnswer(energy) && !day.checkin && !session.isWaiting(day.local_date)) {
-        draft = { ...draft, answers: { ...draft.answers, energy } };
-        keep(draft);
-      }
-      show({ draft, formDay: day, completed: false, visible: true });
-      session.dismiss(day).then(
-        () => show(),
-        () => undefined,
-      );
+      if (session.data.today) loader.leaveOldDay();
+      else await loader.load();
     } catch {
-      fail('storage');
-    } finally {
-      opening = false;
+      return noteToday('storage');
     }
+    const day = session.data.today;
+    if (session.stopped || !day || view.visible) return;
+    let draft = session.currentDraft(day);
+    if (isAnswer(energy) && !day.checkin && !session.entryOf(day.local_date)) {
+      draft = { ...draft, answers: { ...draft.answers, energy } };
+      keep(draft);
+    }
+    correctedDay = undefined;
+    show({ draft, formDay: day, completed: false, visible: true });
+    session.dismiss(day).then(
+      () => show(),
+      () => undefined,
+    );
+  }
+
+  function correct(date: string): void {
+    const entry = session.entryOf(date);
+    if (view.visible || !entry) return;
+    correctedDay = date;
+    const formDay = emptyDay(date, entry.payload.timezone);
+    show({ draft: session.currentDraft(formDay), formDay, completed: false, visible: true });
   }
 
   async function close(): Promise<boolean> {
@@ -292,54 +221,55 @@ export function createDailyCheckin({
   async function submit(): Promise<void> {
     const { draft, busy } = view;
     if (!draft || busy || submitting || session.stopped) return;
+    const { date } = draft;
     submitting = true;
-    error = '';
-    refusedDay = undefined;
+    errors.delete(date);
     show({ busy: true });
-    let queued = false;
     try {
       await session.enqueue(draft, new Date(), await dayFor(draft));
-      queued = true;
       show();
-      await flush(false);
+      await session.flush();
+      const failure = session.failureOf(date);
+      if (failure) onAskedFailure(failure);
     } catch (failure) {
-      const { message } = failure as Error;
-      if (queued) {
-        error = failureCode(failure);
-        onAskedFailure(failure);
-      } else if (message === 'DAY_CHANGED') error = 'dayChanged';
-      else if (message === 'INVALID_INPUT') error = 'invalid';
-      else if (message !== 'PENDING') error = 'storage';
+      if (!session.unsaved) errors.set(date, queueCode(failure as Error));
     } finally {
       submitting = false;
       show({ busy: false });
     }
   }
 
-  /** Gives up what the server refused, once its own version is here. */
-  async function reloadLatest(): Promise<void> {
+  /** Gives up what was written here of the form's day, once the server's own version is here. */
+  async function reloadLatest(): Promise<boolean> {
+    const { draft } = view;
+    if (!draft) return false;
+    const { date } = draft;
     show({ busy: true });
     try {
-      const day = await askDay();
-      const [head] = session.data.pending;
-      const date = head?.blockedStatus ? head.date : view.draft?.date;
-      if (head?.blockedStatus) await session.discardPending(head.date).catch(() => undefined);
-      if (date === day.local_date && !session.isWaiting(date)) {
-        const draft = makeDraft(day);
-        keep(draft);
-        show({ draft, formDay: day, completed: false });
-      } else if (view.draft?.date !== day.local_date) {
-        show({ draft: session.currentDraft(day), formDay: day, completed: false });
-      }
-      error = '';
-      refusedDay = undefined;
-      await flush(true);
+      const today = await loader.askDay();
+      const isToday = date === today.local_date;
+      // Answers of a day that ended before they were saved remain a draft.
+      if (!isToday && !session.entryOf(date)) return true;
+      const formDay = isToday ? today : await earlierDay(draft);
+      await session.discardPending(date).catch(() => undefined);
+      errors.delete(date);
+      // Of an earlier day only what the server has is left to be changed.
+      if (!formDay.checkin) correctedDay = undefined;
+      const latest = makeDraft(formDay);
+      keep(latest);
+      show({ draft: latest, formDay, completed: false });
+      return true;
     } catch (failure) {
-      error = failureCode(failure);
       onAskedFailure(failure);
+      return false;
     } finally {
       show({ busy: false });
     }
+  }
+
+  async function earlierDay({ date, timezone }: DailyCheckinDraft): Promise<DailyCheckinDay> {
+    const checkin = (await api.history()).find(({ local_date }) => local_date === date) ?? null;
+    return { ...emptyDay(date, timezone), checkin };
   }
 
   async function loadHistory(): Promise<void> {
@@ -353,8 +283,8 @@ export function createDailyCheckin({
   }
 
   function editCompleted(): void {
-    const { formDay, busy, dayPending } = view;
-    if (formDay && !busy && !dayPending) show({ draft: makeDraft(formDay), completed: false });
+    const { formDay, busy, formPending } = view;
+    if (formDay && !busy && !formPending) show({ draft: makeDraft(formDay), completed: false });
   }
 
   const canPrompt = (): boolean =>
@@ -362,6 +292,7 @@ export function createDailyCheckin({
 
   const actions: DailyCheckinActions = {
     open,
+    correct,
     close,
     change,
     submit,
@@ -374,9 +305,12 @@ export function createDailyCheckin({
 
   return {
     actions,
-    tick,
+    /** To be called every minute while the app is in front. */
+    tick: async () => {
+      if (loader.isDue()) await loader.load();
+    },
     /** The network is back: what failed without it is tried again at once. */
-    reconnected: () => update(false, true),
+    reconnected: () => loader.load(true),
     /** At the end of the session only unsent answers stay on the phone. */
     forgetDay: () => session.forgetDay(),
     stop() {

@@ -1,10 +1,12 @@
 import { vi } from 'vitest';
 import { sleep } from '#/platform/sleep';
 import type { DailyCheckinApi, DailyCheckinPayload } from './checkinApi';
+import { emptyDay, makeDraft } from './checkinModel';
+import { payloadOf } from './checkinPayload';
 import type { CheckinStorage } from './DailyCheckinSession';
 import { createDailyCheckin, emptyView } from './dailyCheckin';
 import { readCheckinRecord } from './readCheckin';
-import type { DailyCheckinRecord, DailyCheckinView } from './types';
+import type { DailyCheckinDraft, DailyCheckinRecord, DailyCheckinView } from './types';
 import { dateInZone, hourInZone } from './zoneDay';
 
 export const OWNER = 7;
@@ -36,6 +38,30 @@ export function createServer() {
     /** Where the phone's own clock is wrong. */
     clockError: 0,
     calls: [] as string[],
+    take(date: string, payload: DailyCheckinPayload): DailyCheckinRecord {
+      const known = records.get(date);
+      const last = accepted.findLast((each) => each.date === date);
+      if (known && last?.payload.request_id === payload.request_id) return known;
+      if ((known?.revision ?? 0) > payload.expected_revision) throw refused(409);
+      if (Number(payload.manual_metrics.hrv) > 500) throw refused(422);
+      accepted.push({ date, payload });
+      const record = readCheckinRecord({
+        ...payload,
+        id: accepted.length,
+        local_date: date,
+        revision: (known?.revision ?? 0) + 1,
+        status: 'normal',
+      });
+      if (!record) throw refused(422);
+      records.set(date, record);
+      return record;
+    },
+    /** Another phone of the athlete's, which is always connected, saves the day anew. */
+    saveElsewhere(date: string, written: Partial<DailyCheckinDraft> = {}): void {
+      const revision = records.get(date)?.revision ?? 0;
+      const draft = { ...makeDraft(emptyDay(date, TEHRAN)), answers: answers(), revision };
+      server.take(date, payloadOf(OWNER, { ...draft, ...written }, new Date().toISOString()));
+    },
   };
 
   async function answer<T>(call: string, work: () => T): Promise<T> {
@@ -58,25 +84,7 @@ export function createServer() {
         const prompt_due = !checkin && hourInZone(zone, now()) >= 6;
         return { local_date, timezone: zone, prompt_due, prompt_hour: 6, checkin, metrics: {} };
       }),
-    save: (date, payload) =>
-      answer(`save ${date}`, () => {
-        const known = records.get(date);
-        const last = accepted.findLast((each) => each.date === date);
-        if (known && last?.payload.request_id === payload.request_id) return known;
-        if ((known?.revision ?? 0) > payload.expected_revision) throw refused(409);
-        if (Number(payload.manual_metrics.hrv) > 500) throw refused(422);
-        accepted.push({ date, payload });
-        const record = readCheckinRecord({
-          ...payload,
-          id: accepted.length,
-          local_date: date,
-          revision: (known?.revision ?? 0) + 1,
-          status: 'normal',
-        });
-        if (!record) throw refused(422);
-        records.set(date, record);
-        return record;
-      }),
+    save: (date, payload) => answer(`save ${date}`, () => server.take(date, payload)),
     dismiss: () => answer('dismiss', () => undefined),
     history: () => answer('history', () => [...records.values()]),
   };
@@ -160,7 +168,7 @@ export function startApp(
 export async function checkIn(app: ReturnType<typeof startApp>, energy = 3, change = {}) {
   await app.actions.open();
   const { draft } = app.view;
-  if (!draft || app.view.dayPending) return;
+  if (!draft || app.view.formPending) return;
   app.actions.change({ ...draft, answers: answers(energy), ...change });
   await finish(app.actions.submit());
 }

@@ -12,7 +12,7 @@ export interface DailyCheckinQueueEntry {
   attempts?: number;
   /** No earlier than this is it tried again by itself. */
   nextAttempt?: number;
-  /** The server refused it: nothing behind it is sent until the athlete has decided. */
+  /** The server refused it: it isn't sent again as it is. */
   blockedStatus?: 409 | 422;
 }
 
@@ -57,16 +57,19 @@ export function readStoredCheckins(stored: unknown, owner: number): DailyCheckin
 
 /**
  * The drafts that a screen may still open: clocks and zones change, so the one before it stays beside
- * the day's. All that is written while somebody types grows with the others.
+ * the day's, and those that are needed stay as well. All that is written while somebody types grows
+ * with the others.
  */
 export function recentDrafts(
   drafts: DailyCheckinData['drafts'],
   day: string,
+  isNeeded: (date: string) => boolean,
 ): DailyCheckinData['drafts'] {
   const [first, last] = [addDays(day, -KEPT_DAYS), addDays(day, 1)];
-  const recent = Object.entries(drafts)
-    .filter(([date]) => date >= first && date <= last)
-    .sort(([one], [other]) => (one < other ? -1 : 1))
+  const newest = Object.keys(drafts)
+    .filter((date) => date >= first && date <= last)
+    .sort()
     .slice(-KEPT_DRAFTS);
+  const recent = Object.entries(drafts).filter(([date]) => newest.includes(date) || isNeeded(date));
   return recent.length === Object.keys(drafts).length ? drafts : Object.fromEntries(recent);
 }

@@ -72,35 +72,44 @@ export type DailyCheckinErrorCode =
 /** What the screens see of the check-in. */
 export interface DailyCheckinView {
   today: DailyCheckinDay | null;
+  /** A check-in of any day waits to be sent. */
+  pending: boolean;
+  /** Today's waits. */
+  dayPending: boolean;
+  /** Of today: why it couldn't be loaded, or its answers not be sent. */
+  error: DailyCheckinErrorCode;
+  /** The first earlier day whose answers the server refused. */
+  refusedDay: string | null;
+  /** The check-in was offered today already. */
+  promptDismissed: boolean;
+  /** The form is open. */
+  visible: boolean;
   /** What the form edits, and the day that it is about: after midnight still the one before. */
   draft: DailyCheckinDraft | null;
   formDay: DailyCheckinDay | null;
-  /** The form is open. */
-  visible: boolean;
-  busy: boolean;
-  /** A check-in of any day waits to be sent. */
-  pending: boolean;
-  /** The one of the day shown waits: its answers are locked. */
-  dayPending: boolean;
-  /** The form shows today's saved check-in. */
+  /** The form's answers wait to be sent: they are locked. */
+  formPending: boolean;
+  formError: DailyCheckinErrorCode;
+  /** The form shows its day's saved check-in. */
   completed: boolean;
-  error: DailyCheckinErrorCode;
+  busy: boolean;
   history: DailyCheckinRecord[];
   historyState: 'loading' | 'failed' | 'loaded';
-  /** The check-in was offered today already. */
-  promptDismissed: boolean;
 }
 
 /** What the screens may ask of the check-in. */
 export interface DailyCheckinActions {
   open: (energy?: number) => Promise<void>;
+  /** Opens the answers of an earlier day that the server refused. */
+  correct: (date: string) => void;
   /** Answers whether the form is closed: answers that can't be kept aren't given up unasked. */
   close: () => Promise<boolean>;
   change: (draft: DailyCheckinDraft) => void;
   submit: () => Promise<void>;
   editCompleted: () => void;
   refresh: (force?: boolean) => Promise<void>;
-  reloadLatest: () => Promise<void>;
+  /** Puts the server's version in the place of what the form has; answers whether it came. */
+  reloadLatest: () => Promise<boolean>;
   loadHistory: () => Promise<void>;
   canPrompt: () => boolean;
 }

@@ -24,12 +24,13 @@ const mayLoseAnswers = () =>
 
 const noActions: DailyCheckinActions = {
   open: async () => undefined,
+  correct: () => undefined,
   close: async () => true,
   change: () => undefined,
   submit: async () => undefined,
   editCompleted: () => undefined,
   refresh: async () => undefined,
-  reloadLatest: async () => undefined,
+  reloadLatest: async () => false,
   loadHistory: async () => undefined,
   canPrompt: () => false,
 };

@@ -1,3 +1,4 @@
+import { formatDay } from '#/locale/serverDay';
 import { zoneClock } from '#/locale/zoneClock';
 
 /** Such as "2026-03-05T06:30:00.000Z"; the phone's own clock where it doesn't know the zone. */
@@ -9,6 +10,10 @@ function clockText(zone: string, time: Date): string {
 /** The calendar day of a time in a zone. */
 export const dateInZone = (zone: string, time: Date = new Date()): string =>
   clockText(zone, time).slice(0, 10);
+
+/** Such as "Saturday 4 May". */
+export const dayName = (day: string): string =>
+  formatDay(day, { weekday: 'long', day: 'numeric', month: 'long' });
 
 /** From 0 to 23. */
 export const hourInZone = (zone: string, time: Date = new Date()): number =>

@@ -28,6 +28,7 @@ export function DailyCheckinCard({
   if (!checkin) return null;
   if (variant === 'calendar') return <CheckinRow checkin={checkin} />;
   const { today, error } = checkin;
+  const refusal = error === 'invalid' || error === 'conflict' ? error : undefined;
   const showHistory = () => {
     setHistoryOpen(true);
     void checkin.loadHistory();
@@ -41,10 +42,13 @@ export function DailyCheckinCard({
           presentation={presentation}
           record={today?.checkin}
           pending={checkin.dayPending}
+          refusal={refusal}
+          refusedDay={checkin.refusedDay}
           loading={!today && !error}
           unavailable={!today && error !== ''}
           busy={checkin.busy}
           onStart={(energy) => void checkin.open(energy)}
+          onCorrect={checkin.correct}
           onHistory={showHistory}
         />
       ) : (

@@ -39,27 +39,14 @@ export function DailyCheckinEntry({
   );
 }
 
-function Entry({
-  record,
-  pending = false,
-  loading = false,
-  unavailable = false,
-  busy = false,
-  onStart,
-  onHistory,
-}: CheckinEntryProps) {
+function Entry(props: CheckinEntryProps) {
+  const { record, loading = false, busy = false, onStart } = props;
   useLocale();
   const [energy, setEnergy] = useState(0);
-  const isOpen = !record && !pending && !unavailable;
+  const isUnsent = Boolean(props.pending || props.refusal);
+  const isOpen = !record && !isUnsent && !props.unavailable;
   const needsAttention = record?.status != null && record.status !== 'normal';
-  const texts = entryTexts({ record, pending, unavailable }, energy);
-  const icon: IconName = pending
-    ? 'ion/cloud-upload-outline'
-    : needsAttention
-      ? 'ion/alert-circle-outline'
-      : record
-        ? 'ion/checkmark'
-        : 'ion/pulse-outline';
+  const texts = entryTexts(props, energy);
   return (
     <ReplayMask testID="home-daily-checkin-entry" style={styles.card}>
       <Backdrop
@@ -71,10 +58,10 @@ function Entry({
       <EntryHead
         icon={
           <View style={styles.tile}>
-            <Icon name={icon} size={24} color={brandAction.background} />
+            <Icon name={entryIcon(props)} size={24} color={brandAction.background} />
           </View>
         }
-        onHistory={onHistory}
+        {...props}
       />
       <View>
         <DataText accessibilityRole="header" style={styles.headline}>
@@ -83,8 +70,8 @@ function Entry({
         <DataText style={styles.text}>{texts.line}</DataText>
       </View>
       {isOpen && <Energy energy={energy} disabled={loading || busy} onChange={setEnergy} />}
-      {record && !pending && <Answers record={record} />}
-      {record && needsAttention && !pending && <Attention record={record} />}
+      {record && !isUnsent && <Answers record={record} />}
+      {record && needsAttention && !isUnsent && <Attention record={record} />}
       <Row style={[styles.foot, !texts.note && styles.atEnd]}>
         {texts.note && <DataText style={[styles.small, styles.note]}>{texts.note}</DataText>}
         <StartButton
@@ -95,6 +82,14 @@ function Entry({
       </Row>
     </ReplayMask>
   );
+}
+
+function entryIcon({ record, pending, refusal }: CheckinEntryProps): IconName {
+  if (refusal) return 'ion/alert-circle-outline';
+  if (pending) return 'ion/cloud-upload-outline';
+  if (!record) return 'ion/pulse-outline';
+  const isFine = record.status === null || record.status === 'normal';
+  return isFine ? 'ion/checkmark' : 'ion/alert-circle-outline';
 }
 
 interface EnergyProps {

@@ -15,7 +15,7 @@ export function HomeWelcomeCheckin(props: CheckinEntryProps) {
   useLocale();
   const theme = useXeltoTheme();
   const { width } = useWindowDimensions();
-  const { record, pending, loading = false, busy = false, onStart, onHistory } = props;
+  const { record, pending, loading = false, busy = false, onStart } = props;
   const { headline, line, action } = welcomeTexts(props);
   const state = record ? 'ion/checkmark-circle-outline' : 'ion/pulse-outline';
   return (
@@ -36,7 +36,7 @@ export function HomeWelcomeCheckin(props: CheckinEntryProps) {
         icon={
           <Icon name={pending ? 'ion/cloud-upload-outline' : state} size={24} color="#FFFFFF" />
         }
-        onHistory={onHistory}
+        {...props}
       />
       <View style={styles.space} />
       <DataText accessibilityRole="header" style={styles.headline}>
@@ -53,7 +53,7 @@ export function HomeWelcomeCheckin(props: CheckinEntryProps) {
 /** Whoever has yet to begin is invited in words of its own. */
 function welcomeTexts(props: CheckinEntryProps) {
   const texts = entryTexts(props);
-  if (props.pending || props.record || props.unavailable) return texts;
+  if (props.pending || props.refusal || props.record || props.unavailable) return texts;
   const { invitation, checkin } = homeWelcomeCopy();
   return { ...texts, line: invitation, action: checkin };
 }

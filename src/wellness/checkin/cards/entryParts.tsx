@@ -2,6 +2,8 @@ import type { ReactNode } from 'react';
 import { type ImageSourcePropType, StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSIconButton } from '#/design/controls/DSIconButton';
+import { useAppLayout } from '#/design/layout';
+import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { OtaImage } from '#/design/surfaces/OtaImage';
 import { DataText } from '#/design/text/DataText';
@@ -11,17 +13,24 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import type { DailyCheckinRecord } from '../types';
+import { dayName } from '../zoneDay';
 
 export interface CheckinEntryProps {
   /** Today's saved check-in. */
   record?: DailyCheckinRecord | null;
   /** Today's answers wait to be sent. */
   pending?: boolean;
+  /** Why the server refused today's answers. */
+  refusal?: 'invalid' | 'conflict';
+  /** An earlier day whose answers it refused. */
+  refusedDay?: string | null;
   loading?: boolean;
   /** The day could not be loaded. */
   unavailable?: boolean;
   busy?: boolean;
   onStart: (energy?: number) => void;
+  /** Opens the answers of the earlier day. */
+  onCorrect?: (day: string) => void;
   onHistory: () => void;
 }
 
@@ -44,26 +53,45 @@ export const Backdrop = ({ source, otaAssetPath, colors, stops }: BackdropProps)
   </View>
 );
 
-interface EntryHeadProps {
-  icon: ReactNode;
-  onHistory: () => void;
-}
-
-/** The state, what the card is about, and the way to earlier days. */
-export const EntryHead = ({ icon, onHistory }: EntryHeadProps) => (
-  <Row style={styles.head}>
-    {icon}
-    <DataText style={styles.title}>{t('dailyCheckin.title')}</DataText>
-    <DSIconButton
-      theme="dark"
-      variant="ghost"
-      size="sm"
-      accessibilityLabel={t('dailyCheckin.entry.history')}
-      icon={<Icon name="ion/time-outline" size={20} color={LIGHT} />}
-      onPress={onHistory}
-    />
-  </Row>
+/** The state, what the card is about, and the ways to earlier days. */
+export const EntryHead = ({ icon, ...props }: CheckinEntryProps & { icon: ReactNode }) => (
+  <>
+    <Row style={styles.head}>
+      {icon}
+      <DataText style={styles.title}>{t('dailyCheckin.title')}</DataText>
+      <DSIconButton
+        theme="dark"
+        variant="ghost"
+        size="sm"
+        accessibilityLabel={t('dailyCheckin.entry.history')}
+        icon={<Icon name="ion/time-outline" size={20} color={LIGHT} />}
+        onPress={props.onHistory}
+      />
+    </Row>
+    <RefusedDay {...props} />
+  </>
 );
+
+/** Names the earlier day whose answers were refused, and opens them. */
+function RefusedDay({ refusedDay: day, busy, onCorrect }: CheckinEntryProps) {
+  const { row } = useAppLayout();
+  if (!day) return null;
+  const text = t('dailyCheckin.entry.refused', { day: dayName(day) });
+  return (
+    <PressTarget
+      accessibilityLabel={`${text}. ${t('dailyCheckin.edit')}`}
+      disabled={busy}
+      onPress={() => onCorrect?.(day)}
+      style={[row, styles.refused]}
+    >
+      <Icon name="ion/alert-circle-outline" size={20} color={WARNING} />
+      <View style={styles.refusedWords}>
+        <DataText style={styles.refusedText}>{text}</DataText>
+        <DataText style={[styles.refusedText, styles.link]}>{t('dailyCheckin.edit')}</DataText>
+      </View>
+    </PressTarget>
+  );
+}
 
 /** Points on in the reading direction. */
 function StartArrow() {
@@ -95,12 +123,24 @@ export const StartButton = ({ wide = false, ...button }: StartButtonProps) => (
 );
 
 export const LIGHT = '#FAF9F4';
+const WARNING = '#FFE0A1';
 
 const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
   picture: { width: '100%', height: '100%' },
   head: { gap: 12 },
   title: { flex: 1, fontSize: 15, lineHeight: 24, color: LIGHT, fontFamily: 'IRANSansX-Bold' },
+  refused: {
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    gap: 10,
+    padding: 12,
+    borderRadius: 14,
+    backgroundColor: '#0000004D',
+  },
+  refusedWords: { flex: 1, minWidth: 0 },
+  refusedText: { fontSize: 13, lineHeight: 21, color: WARNING },
+  link: { textDecorationLine: 'underline' },
   arrow: {
     width: 30,
     height: 30,

@@ -1,10 +1,10 @@
 import { t } from '#/locale/translate';
 import type { CheckinEntryProps } from './entryParts';
 
-type EntryState = Pick<CheckinEntryProps, 'record' | 'pending' | 'unavailable'>;
+type EntryState = Pick<CheckinEntryProps, 'record' | 'pending' | 'refusal' | 'unavailable'>;
 
 /** What the home's card says in each state. */
-export function entryTexts({ record, pending, unavailable }: EntryState, energy = 0) {
+export function entryTexts({ record, pending, refusal, unavailable }: EntryState, energy = 0) {
   const say = (headline: string, line: string, action: string, note?: string) => ({
     headline: t(`dailyCheckin.${headline}`),
     line: t(`dailyCheckin.${line}`),
@@ -12,6 +12,7 @@ export function entryTexts({ record, pending, unavailable }: EntryState, energy 
     note: note && t(`dailyCheckin.${note}`),
   });
   const hint = 'entry.pendingHint';
+  if (refusal) return say('entry.refusedToday', `errors.${refusal}`, 'edit');
   if (pending) return say('experience.pendingTitle', hint, 'entry.pendingAction', hint);
   if (record) return say('entry.doneTitle', record.status ?? 'saved', 'edit', 'entry.recorded');
   if (unavailable) return say('unavailable', 'entry.retryHint', 'retry', 'entry.retryHint');

@@ -55,7 +55,7 @@ function Form(props: Partial<DailyCheckinFormProps>) {
         onClose={note('close')}
         onSubmit={note('submit')}
         onRetry={note('retry')}
-        onReload={note('reload')}
+        onReload={async () => false}
         onConnect={note('connect')}
         onEditCompleted={note('edit')}
         {...props}
@@ -68,11 +68,12 @@ function Form(props: Partial<DailyCheckinFormProps>) {
 const show = (props: Partial<DailyCheckinFormProps> = {}) =>
   act(async () => render(<Form {...props} />));
 const page = () => screen.getByTestId('daily-checkin-scenic').textContent ?? '';
-const button = (name: string) => screen.getAllByRole('button', { name }).at(-1) as HTMLElement;
-const press = (name: string) => act(async () => void fireEvent.click(button(name)));
+const button = (name: string | RegExp) =>
+  screen.getAllByRole('button', { name }).at(-1) as HTMLElement;
+const press = (name: string | RegExp) => act(async () => void fireEvent.click(button(name)));
 const choose = (name: RegExp | string) =>
   act(async () => void fireEvent.click(screen.getByRole('radio', { name })));
-const isOff = (name: string) => button(name).getAttribute('aria-disabled') === 'true';
+const isOff = (name: string | RegExp) => button(name).getAttribute('aria-disabled') === 'true';
 
 beforeEach(async () => {
   await loadAllTexts();
@@ -123,9 +124,9 @@ test('a double press on “Continue” doesn’t save', async () => {
   expect(done).toEqual([]);
 });
 
-const RELOAD = 'Load latest and discard local changes';
+const RELOAD = /^Load latest and discard local changes\s+Wednesday 1 May$/;
 
-test.each<[string, Partial<DailyCheckinFormProps>, string[], string[]]>([
+test.each<[string, Partial<DailyCheckinFormProps>, (string | RegExp)[], string[]]>([
   ['waits for the network', { pending: true, error: 'offline' }, ['Retry', 'Close'], []],
   ['was refused', { pending: true, error: 'conflict' }, [RELOAD, 'Close'], ['Retry']],
   ['still sends', { pending: true, busy: true }, ['Close'], ['Saving…']],
@@ -140,6 +141,23 @@ test.each<[string, Partial<DailyCheckinFormProps>, string[], string[]]>([
     await press('Close');
     expect(done).toEqual(['close']);
   }
+});
+
+test('the server’s version that doesn’t come is no silent failure', async () => {
+  draft = { ...draft, answers };
+  await show({ pending: true, error: 'conflict' });
+  expect(page()).not.toContain('Could not connect');
+  await press(RELOAD);
+  expect(page()).toContain('Could not connect. Your answers are kept. Try again.');
+});
+
+test('answers of an earlier day say which day they are about', async () => {
+  draft = { ...draft, answers };
+  await show({ isOver: true });
+  expect(page()).toContain('Wednesday 1 May');
+  cleanup();
+  await show({ isOver: true, completed: true });
+  expect(page()).not.toContain('Today');
 });
 
 test.each([

@@ -19,6 +19,7 @@ import { monotonicNow } from '#/platform/device';
 import type { CheckinSport } from '#/workout-model/sports/checkinSport';
 import { questionKeys, validDraft } from '../checkinModel';
 import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinErrorCode } from '../types';
+import { dayName } from '../zoneDay';
 import { checkinMaterial } from './checkinMaterial';
 import { beginFlow, canGoBack, type Flow, goBack, goOn, positionIn, reopen } from './flow';
 import { QuestionStep } from './QuestionStep';
@@ -31,6 +32,8 @@ export interface DailyCheckinFormProps {
   draft: DailyCheckinDraft | null;
   /** The day that the draft is about. */
   today: DailyCheckinDay | null;
+  /** That day is not today's any more. */
+  isOver?: boolean;
   completed: boolean;
   /** The draft's answers wait to be sent. */
   pending: boolean;
@@ -41,7 +44,8 @@ export interface DailyCheckinFormProps {
   onClose: () => void;
   onSubmit: () => void;
   onRetry: () => void;
-  onReload: () => void;
+  /** Answers whether the server's version has come. */
+  onReload: () => Promise<boolean>;
   onConnect: () => void;
   onEditCompleted?: () => void;
 }
@@ -81,6 +85,7 @@ export function DailyCheckinForm(props: DailyCheckinFormProps) {
 
 function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
   const { visible, draft, today, completed, pending, busy, error, sport, onClose } = props;
+  const pastDay = props.isOver ? dayName(draft.date) : undefined;
   const window = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const [flow, setFlow] = useFlow(draft, visible ? draft.date : '');
@@ -138,7 +143,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
         ]}
       >
         <SheetHeader
-          {...{ width, background, sport, question, completed, pending }}
+          {...{ width, background, sport, question, completed, pending, pastDay }}
           height={
             question ? Math.min(270, Math.max(170, 0.34 * height)) : Math.min(160, 0.22 * height)
           }
@@ -157,13 +162,25 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
               <QuestionStep {...{ question, draft, disabled, onChange }} />
             ) : (
               <ReviewBody
-                {...{ draft, today, completed, pending, disabled, refused, sport, onChange }}
+                {...{
+                  draft,
+                  today,
+                  pastDay,
+                  completed,
+                  pending,
+                  disabled,
+                  refused,
+                  sport,
+                  onChange,
+                }}
                 onConnect={props.onConnect}
                 onReopen={(step) => jump(reopen(flow, step))}
               />
             )}
           </Animated.View>
-          {isFailure && <ErrorBox error={error} busy={busy} onReload={props.onReload} />}
+          {isFailure && (
+            <ErrorBox {...{ error, busy }} day={draft.date} onReload={props.onReload} />
+          )}
         </FormScrollView>
         <SheetFooter
           {...{ completed, pending, busy, main, onClose }}
@@ -215,23 +232,31 @@ function useEntrance(content: string) {
 
 interface ErrorBoxProps {
   error: DailyCheckinErrorCode;
+  /** Whose answers are given up. */
+  day: string;
   busy: boolean;
-  onReload: () => void;
+  onReload: () => Promise<boolean>;
 }
 
-function ErrorBox({ error, busy, onReload }: ErrorBoxProps) {
+function ErrorBox({ error, day, busy, onReload }: ErrorBoxProps) {
   const key = error === 'unavailable' ? error : `errors.${error}`;
+  const reload = t('dailyCheckin.reload');
+  const [isLost, setLost] = useState(false);
   return (
     <View accessibilityLiveRegion="polite" style={styles.error}>
       <DataText style={styles.errorText}>{t(`dailyCheckin.${key}`)}</DataText>
+      {isLost && !busy && (
+        <DataText style={styles.errorText}>{t('dailyCheckin.errors.offline')}</DataText>
+      )}
       {reloadable.includes(error) && (
         <DSButton
           theme="light"
           variant="ghost"
           size="sm"
-          label={t('dailyCheckin.reload')}
+          // After a night the earlier answers remain a draft.
+          label={error === 'dayChanged' ? reload : `${reload}\n${dayName(day)}`}
           disabled={busy}
-          onPress={onReload}
+          onPress={async () => setLost(!(await onReload()))}
         />
       )}
     </View>

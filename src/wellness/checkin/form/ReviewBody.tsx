@@ -23,6 +23,8 @@ const selection = selectionTabColors(true);
 interface ReviewBodyProps {
   draft: DailyCheckinDraft;
   today: DailyCheckinDay | null;
+  /** The name of that day, where it isn't today. */
+  pastDay?: string;
   completed: boolean;
   pending: boolean;
   disabled: boolean;
@@ -105,7 +107,7 @@ export function ReviewBody(props: ReviewBodyProps) {
   );
 }
 
-function Outcome({ completed, pending, refused }: ReviewBodyProps) {
+function Outcome({ pastDay, completed, pending, refused }: ReviewBodyProps) {
   const backgroundColor = pending ? checkinMaterial.amberSurface : brandAction.background;
   const waiting = refused ? 'ion/alert-circle-outline' : 'ion/cloud-upload-outline';
   return (
@@ -118,11 +120,15 @@ function Outcome({ completed, pending, refused }: ReviewBodyProps) {
         />
       </View>
       <DataText accessibilityRole="header" style={[styles.heading, styles.centred]}>
-        {t(completed ? 'dailyCheckin.experience.savedDetail' : 'dailyCheckin.pending')}
+        {completed && pastDay
+          ? pastDay
+          : t(completed ? 'dailyCheckin.experience.savedDetail' : 'dailyCheckin.pending')}
       </DataText>
-      <DataText style={styles.note}>
-        {t(completed ? 'dailyCheckin.subjective' : 'dailyCheckin.experience.pendingSafe')}
-      </DataText>
+      {!(completed && pastDay) && (
+        <DataText style={styles.note}>
+          {t(completed ? 'dailyCheckin.subjective' : 'dailyCheckin.experience.pendingSafe')}
+        </DataText>
+      )}
     </View>
   );
 }

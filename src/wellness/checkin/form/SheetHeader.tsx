@@ -36,6 +36,8 @@ interface SheetHeaderProps {
   question?: QuestionKey;
   completed: boolean;
   pending: boolean;
+  /** The form's day, where it isn't today. */
+  pastDay?: string;
   canGoBack: boolean;
   /** Such as "1 / 5". */
   progress: string;
@@ -51,6 +53,7 @@ export function SheetHeader({
   question,
   completed,
   pending,
+  pastDay,
   canGoBack,
   progress,
   disabled,
@@ -100,9 +103,9 @@ export function SheetHeader({
           <DataText accessibilityRole="header" numberOfLines={1} style={styles.titleText}>
             {t(`dailyCheckin.${title}`)}
           </DataText>
-          {!locked && (
+          {(pastDay || !locked) && (
             <DataText numberOfLines={1} style={styles.subtitle}>
-              {t('dailyCheckin.subtitle')}
+              {pastDay ?? t('dailyCheckin.subtitle')}
             </DataText>
           )}
         </View>
