@@ -1,6 +1,6 @@
 import { client } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
-import { people, start } from './people.ts';
+import { enter, keptTexts, people, reader, start } from './people.ts';
 
 const ATHLETE = people.athlete;
 const REFUSED = /status of 422/;
@@ -57,6 +57,31 @@ test('a new number goes on to the registration', async ({ page }) => {
   await expect(alert).toHaveText(said('native.n2c3b0f9bb639'));
   await button('native.na63393130c5a').dblclick();
   await expect(page.getByTestId('auth-container')).toBeHidden();
+});
+
+test('whoever signs out or in does so in all tabs', async ({ page, context, sandbox }) => {
+  test.slow();
+  const { button, isOut, enterMobile, signIn, isIn } = await enter(page, sandbox, 'athlete');
+  const tab = await context.newPage();
+  await tab.goto('/');
+  const other = reader(tab);
+  await other.isIn();
+  const [, token = ''] = /"token":"([^"]+)"/.exec(await keptTexts(page)) ?? [];
+  expect(token).not.toBe('');
+
+  await button('headerParity.settings').click();
+  await button('native.nf449b26d0af6').click();
+  await isOut();
+  await other.isOut();
+  expect(await keptTexts(page)).not.toContain(token);
+
+  await enterMobile(people.coach.mobile);
+  await signIn(people.coach.password);
+  await isIn();
+  await other.isIn();
+  const askers = sandbox.log.filter(({ path }) => path.endsWith('/me')).slice(-2);
+  expect(new Set(askers.map(({ headers }) => headers.authorization)).size).toBe(1);
+  expect(await keptTexts(tab)).not.toContain(token);
 });
 
 test('the way in, in English', async ({ page }) => {

@@ -11,6 +11,7 @@ import {
   startPushMessagingResilience,
 } from '#/backend/services/push';
 import { provideUnfinishedRecordings } from '#/backend/services/restartHolds';
+import { leaveToOtherTab } from '#/backend/session/authSession';
 import { ModalFront } from '#/design/sheets/AppModal';
 import { restoreThemePreference, useAppThemePreference } from '#/design/theme/preference';
 import { XeltoThemeProvider } from '#/design/theme/provider';
@@ -19,6 +20,8 @@ import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { loadFonts } from '#/platform/fonts';
 import { endForgottenService } from '#/platform/foregroundService';
+import { hearOtherTabs } from '#/platform/otherTabs';
+import { restartApp } from '#/platform/restart';
 import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
 import { findUnfinished } from '#/recording/storage/findUnfinished';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
@@ -81,6 +84,10 @@ export function App() {
 /** Starts what runs beside the screens; the answer stops it all. */
 function startServices(): () => void {
   const stopConnectivity = startConnectivityMonitoring();
+  const stopTabs = hearOtherTabs(() => {
+    leaveToOtherTab();
+    void restartApp();
+  });
   removeLeftFiles();
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
@@ -96,6 +103,7 @@ function startServices(): () => void {
     for (const stop of [
       forgetLaunchLink,
       stopConnectivity,
+      stopTabs,
       stopTokens,
       stopPush,
       stopUpdates,

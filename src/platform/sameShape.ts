@@ -40,6 +40,7 @@ export type StandIns = [
   StandsIn<typeof import('./modalFocus'), typeof import('./modalFocus.web')>,
   StandsIn<typeof import('./network'), typeof import('./network.web')>,
   StandsIn<typeof import('./orientation'), typeof import('./orientation.web')>,
+  StandsIn<typeof import('./otherTabs'), typeof import('./otherTabs.web')>,
   StandsIn<typeof import('./pageClose'), typeof import('./pageClose.web')>,
   StandsIn<
     typeof import('./notificationPermission'),

@@ -8,3 +8,6 @@ export const takeTabLock =
     undefined;
 
 export const isLockedByOtherTab = async (_name: string): Promise<boolean> => false;
+
+/** Does something while no other tab does anything under this name. */
+export const inTabTurn = <T>(_name: string, work: () => Promise<T>): Promise<T> => work();

@@ -22,3 +22,6 @@ export async function isLockedByOtherTab(name: string): Promise<boolean> {
   const { held = [] } = (await navigator.locks?.query()) ?? {};
   return !own.has(name) && held.some((lock) => lock.name === name);
 }
+
+export const inTabTurn = async <T>(name: string, work: () => Promise<T>): Promise<T> =>
+  navigator.locks ? navigator.locks.request(name, work) : work();

@@ -336,6 +336,18 @@ describe('sign-ins and sign-outs that overlap', () => {
   });
 });
 
+it('is left alone by a tab in which another one has changed it', async () => {
+  const phone = createPhone();
+  await start(phone).persistAuthToken(ANNA);
+  const former = start(phone);
+  expect(await former.getStoredAuthToken()).toBe(ANNA);
+  former.leaveToOtherTab();
+  await start(phone).persistAuthToken(BELA);
+  expect(await former.getStoredAuthToken()).toBeNull();
+  await expect(former.clearAuthSession()).rejects.toThrow();
+  expect(await tokenAfterRestart(phone)).toBe(BELA);
+});
+
 describe('an app killed between two writes', () => {
   const kills = Array.from({ length: 12 }, (_, changes) => changes);
 

@@ -2,7 +2,9 @@ import { t } from '#/locale/translate';
 import { monotonicNow, platformName } from '#/platform/device';
 import { files } from '#/platform/files';
 import { ownNativeModule } from '#/platform/nativeModules';
+import { callOtherTabs } from '#/platform/otherTabs';
 import { sleep } from '#/platform/sleep';
+import { inTabTurn } from '#/platform/tabLock';
 import { type FailedResponse, getHttpStatus } from '../http/errors';
 import { invalidateReadResources } from '../http/readCache';
 import { DebugLogger } from '../services/logger';
@@ -42,6 +44,10 @@ interface AuthSessionParts {
   runStep: (step: SignOutStep, signOut: SignOut) => Promise<void>;
   /** Told when what was read for the session before is worth nothing any more. */
   onScopeChange: () => void;
+  /** Tells the browser's other tabs that somebody signs in or out. */
+  onChange?: () => void;
+  /** Reads or changes the copies while no other tab does. */
+  alone?: <T>(work: () => Promise<T>) => Promise<T>;
   loadPauses?: number[];
   startupDelays?: number[];
   now?: () => number;
@@ -70,6 +76,8 @@ export function createAuthSession({
   clearOfflineReads,
   runStep,
   onScopeChange,
+  onChange = () => undefined,
+  alone = (work) => work(),
   loadPauses = LOAD_PAUSES_MS,
   startupDelays = STARTUP_DELAYS_MS,
   now = Date.now,
@@ -84,8 +92,17 @@ export function createAuthSession({
   let loading: { began: number; token: Promise<string | null> } | undefined;
   let storing: Promise<void> | undefined;
   const clearings: Clearing[] = [];
+  /** Another tab has changed the session. */
+  let replaced = false;
+  const queue = createQueue();
   /** Only one sign-in, sign-out or repair touches the copies at a time, in the order they began. */
-  const inTurn = createQueue();
+  const inTurn = <T>(work: () => Promise<T>): Promise<T> =>
+    queue(() =>
+      alone(() => {
+        if (replaced) throw new Error('The session was changed elsewhere');
+        return work();
+      }),
+    );
 
   function invalidateAuthSessionScope(): void {
     scope += 1;
@@ -105,7 +122,7 @@ export function createAuthSession({
   async function loadPersistedToken(): Promise<string | null> {
     const began = generation;
     for (const wait of [...loadPauses, null]) {
-      const { records, legacy, legacyCopies, leftovers, ended } = await copies.find();
+      const { records, legacy, legacyCopies, leftovers, ended } = await alone(copies.find);
       if (generation !== began) return null;
       const record = latestRecord(records);
       const token = record?.token ?? legacy[0];
@@ -172,6 +189,7 @@ export function createAuthSession({
     current = null;
     const started = generation;
     const turn = inTurn(async () => {
+      onChange();
       await copies.replace(token, now());
       await copies.forgetEnded();
       signedOut = false;
@@ -241,6 +259,7 @@ export function createAuthSession({
     const cleanUp = async (...parts: Cleaning[]) => {
       for (const part of parts) if (await clean(part, { expired })) done.push(part);
     };
+    onChange();
     await attempt('note-ended-session', () => copies.noteEnded(leaving));
     if (reason) {
       const { url, message } = (reason.error ?? {}) as { url?: unknown; message?: unknown };
@@ -284,6 +303,15 @@ export function createAuthSession({
     return clearing.done;
   }
 
+  /** Ends what this tab knows of the session, and leaves the copies to the tab that has changed them. */
+  function leaveToOtherTab(): void {
+    invalidateAuthSessionScope();
+    generation += 1;
+    current = null;
+    signedOut = true;
+    replaced = true;
+  }
+
   async function revalidateAfterUnauthorized<T>(
     failure: unknown,
     retry: () => Promise<T>,
@@ -305,6 +333,7 @@ export function createAuthSession({
     persistAuthToken,
     recoverAuthTokenAtStartup,
     clearAuthSession,
+    leaveToOtherTab,
     revalidateAfterUnauthorized,
     captureAuthSessionScope,
     invalidateAuthSessionScope,
@@ -328,6 +357,7 @@ export const {
   persistAuthToken,
   recoverAuthTokenAtStartup,
   clearAuthSession,
+  leaveToOtherTab,
   revalidateAfterUnauthorized,
   captureAuthSessionScope,
   invalidateAuthSessionScope,
@@ -338,6 +368,8 @@ export const {
   clearOfflineReads,
   runStep: runSignOutStep,
   onScopeChange: () => invalidateReadResources(),
+  onChange: callOtherTabs,
+  alone: (work) => inTabTurn('xelto-session', work),
   // A browser's storage is open before anything is read from it.
   ...(platformName === 'web' && { loadPauses: [], startupDelays: [] }),
 });
