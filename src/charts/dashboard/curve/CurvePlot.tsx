@@ -232,7 +232,12 @@ function LengthLabels({
       {durations.map((interval) => {
         const left = clamp(x(interval) - LABEL_WIDTH / 2, 0, width - LABEL_WIDTH);
         return (
-          <ChartText key={interval} style={[styles.length, { left, color: textMuted }]}>
+          <ChartText
+            key={interval}
+            // Larger, the longest word would break in two.
+            maxFontSizeMultiplier={1.3}
+            style={[styles.length, { left, color: textMuted }]}
+          >
             {axisLabelLines(interval, distance).join('\n')}
           </ChartText>
         );
