@@ -43,6 +43,13 @@ describe('what is shown', () => {
     expect(screen.queryByRole('textbox')).toBeNull();
   });
 
+  test('of one that was entered by hand: the result above the plan, whose table stays', async () => {
+    const athlete_outcome = { method: 'manual', duration_seconds: 2730 } as const;
+    await draw({ ...plannedRide, athlete_outcome });
+    const page = document.body.textContent ?? '';
+    expect(page).toMatch(/Actual result.*00:45:30.*Planned.*01:07:00—/);
+  });
+
   test('of a day off: its comments alone, all of them', async () => {
     const { comments } = ride;
     await draw({ id: 9, workout_type: { id: 7 }, comments, description: 'Sleep in' });

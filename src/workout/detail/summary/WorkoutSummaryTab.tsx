@@ -17,6 +17,7 @@ import { CommentInvite } from './kit/CommentInvite';
 import { NotesCard } from './kit/NotesCard';
 import { SectionCard } from './kit/SectionCard';
 import { StructureSteps } from './kit/StructureSteps';
+import { ReportedResult } from './ReportedResult';
 import { AnnualRecords } from './records/AnnualRecords';
 import { SummaryHero } from './SummaryHero';
 
@@ -97,6 +98,7 @@ function Summary({
           {discussed && showCommentInvite && (
             <CommentInvite commentCount={comments.length} onPress={scrollToComments} />
           )}
+          <ReportedResult workout={data} />
           <InsightGroup workout={data} />
           <StructureSteps
             {...data.structure}

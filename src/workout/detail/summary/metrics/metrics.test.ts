@@ -6,12 +6,14 @@ import { run } from '../workouts.fixture';
 import { buildComparisonRows } from './comparisonRows';
 import { buildHeroMetrics } from './heroMetrics';
 import { buildIntensityThresholds } from './intensityThresholds';
+import { reportedFigures } from './reportedFigures';
 import { buildWorkoutStatsRows } from './statsRows';
 import { trainingLoadLabel } from './trainingLoadLabel';
 
 type Workout = Partial<WorkoutRecord>;
 
 beforeAll(async () => {
+  await loadTexts('en', 'start');
   await loadTexts('en', 'app');
   setRuntimeLocale('en');
 });
@@ -38,6 +40,28 @@ test('the main figures, in their order', () => {
   ]);
   const blanks: Workout = { distance: '', if_actual: '', if_planned: '0.75' };
   expect(figures(blanks, null)).toEqual(['75% IF']);
+});
+
+test.each<[string, Workout, string[]]>([
+  [
+    'a ride',
+    {
+      workout_type_id: 2,
+      athlete_outcome: {
+        ...{ method: 'manual', duration_seconds: '2730', distance_meters: 21_500, rpe: null },
+        ...{ tss_actual: 0, details: { averagePower: '180', stroke: 'none of a ride' } },
+      },
+    },
+    ['Time 00:45:30', 'Distance 21.5 km', 'TSS 0', 'Average power (W) 180'],
+  ],
+  [
+    'a swim',
+    { workout_type_id: 3, athlete_outcome: { method: 'manual', distance_meters: 1500, rpe: 6 } },
+    ['Distance 1500 m', 'Effort (RPE) 6'],
+  ],
+  ['a mere tick', { athlete_outcome: { method: 'quick', status: 'completed', tss_actual: 9 } }, []],
+])('what was entered by hand of %s', (_, workout, figures) => {
+  expect(reportedFigures(workout).map(({ label, value }) => `${label} ${value}`)).toEqual(figures);
 });
 
 describe('the plan beside what was done', () => {
