@@ -228,18 +228,18 @@ test('what failed to load is loaded on request, and the log knows why it failed'
   await expect(seen(page, 'Andy Coggan (7)')).toBeVisible();
 });
 
-test('a screen that a weak connection kept away opens on the next try', async ({
+test('a screen that a weak connection kept away leaves the others, and opens on the next try', async ({
   page,
   sandbox,
   expectedErrors,
 }) => {
   const { button, said } = await enter(page, sandbox, 'athlete');
-  expectedErrors.push(/net::ERR_FAILED/, /AsyncRequireError/);
+  expectedErrors.push(/net::ERR_FAILED/);
   await page.route('**/*.js', (route) => route.abort());
   await button('headerParity.settings').click();
-  await expect(page.getByRole('heading')).toHaveText(said('uiStates.renderTitle'));
+  await expect(page.getByRole('heading')).toHaveText(said('uiStates.connectionTitle'));
+  await expect(button('tabs.calendar')).toBeVisible();
   await page.unroute('**/*.js');
   await button('native.n8ea79cd585d1').click();
-  await button('headerParity.settings').click();
   await expect(button('settings.language')).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { removeLeftFiles } from '#/backend/files/userFiles';
@@ -25,6 +25,7 @@ import { restartApp } from '#/platform/restart';
 import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
 import { findUnfinished } from '#/recording/storage/findUnfinished';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
+import { late } from '#/shell/late/late';
 import { startUpdates } from '#/updates/startUpdates';
 import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
@@ -36,7 +37,10 @@ import { forgetLaunchLink, Routes } from './Routes';
 const AppUpdateGate =
   process.env.EXPO_OS === 'web'
     ? null
-    : lazy(async () => ({ default: (await import('#/updates/AppUpdateGate')).AppUpdateGate }));
+    : late(
+        async () => (await import('#/updates/AppUpdateGate')).AppUpdateGate,
+        () => null,
+      );
 
 const bar = {
   dark: { backgroundColor: '#2B2B2B', barStyle: 'light-content' },
@@ -68,7 +72,7 @@ export function App() {
               <RootErrorBoundary>
                 <ModalFront value={messages}>
                   <Routes />
-                  <Suspense fallback={null}>{AppUpdateGate && <AppUpdateGate />}</Suspense>
+                  {AppUpdateGate && <AppUpdateGate />}
                 </ModalFront>
                 {messages}
               </RootErrorBoundary>

@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import type { Athlete, CalendarEvent, Id, WorkoutRecord } from '#/backend/types';
@@ -30,8 +30,8 @@ import { HomeTrendCard } from './cards/HomeTrendCard';
 import { useHomeDevices } from './cards/useHomeDevices';
 import { WhoopHealthCard } from './cards/WhoopHealthCard';
 import { HomeOverviewContext, HomeOverviewSurface } from './HomeOverviewSurface';
-import { PeakPreview } from './laterCards';
 import { Near } from './nearby';
+import { PeakPreview } from './PeakPreview';
 import { type HomeSnapshot, isConnectedWhoopHealth, workoutsOfDay } from './snapshot';
 import { backHome, useHomeWays } from './useHomeWays';
 
@@ -88,13 +88,7 @@ export function AthleteOverview({
         </Near>
         <Near height={420}>
           <View style={styles.card}>
-            <Suspense>
-              <PeakPreview
-                athleteId={athleteId}
-                athleteSnapshot={athleteSnapshot}
-                homeData={data}
-              />
-            </Suspense>
+            <PeakPreview athleteId={athleteId} athleteSnapshot={athleteSnapshot} homeData={data} />
           </View>
         </Near>
         {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}

@@ -1,4 +1,4 @@
-import { Suspense, useMemo } from 'react';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
@@ -22,8 +22,8 @@ import { WhoopHealthCard } from './cards/WhoopHealthCard';
 import { HomeCoachInvite } from './coach/HomeCoachInvite';
 import { HomeWelcome } from './coach/HomeWelcome';
 import { HomeOverviewContext } from './HomeOverviewSurface';
-import { PeakPreview } from './laterCards';
 import { Near } from './nearby';
+import { PeakPreview } from './PeakPreview';
 import {
   type HomeSnapshot,
   isConnectedWhoopHealth,
@@ -116,13 +116,7 @@ export function HomeCinematic({
         {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}
         {athleteId !== undefined && (
           <Near height={420}>
-            <Suspense>
-              <PeakPreview
-                athleteId={athleteId}
-                athleteSnapshot={athleteSnapshot}
-                homeData={data}
-              />
-            </Suspense>
+            <PeakPreview athleteId={athleteId} athleteSnapshot={athleteSnapshot} homeData={data} />
           </Near>
         )}
         <Near height={420}>

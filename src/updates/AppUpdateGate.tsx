@@ -1,10 +1,12 @@
-import { lazy, Suspense, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { late } from '#/shell/late/late';
 import { removeOldPackages } from './apkDownload';
 import { closedGate, startApkGate } from './apkGate';
 
-const AppUpdateBottomSheet = lazy(async () => ({
-  default: (await import('./AppUpdateBottomSheet')).AppUpdateBottomSheet,
-}));
+const AppUpdateBottomSheet = late(
+  async () => (await import('./AppUpdateBottomSheet')).AppUpdateBottomSheet,
+  () => null,
+);
 
 /** Shows the update sheet whenever a newer installer package is due. */
 export function AppUpdateGate() {
@@ -20,13 +22,11 @@ export function AppUpdateGate() {
 
   if (!reply) return null;
   return (
-    <Suspense fallback={null}>
-      <AppUpdateBottomSheet
-        visible={visible}
-        data={reply}
-        currentVersion={currentVersion}
-        onDismiss={reply.is_force ? undefined : () => gate.current?.dismiss()}
-      />
-    </Suspense>
+    <AppUpdateBottomSheet
+      visible={visible}
+      data={reply}
+      currentVersion={currentVersion}
+      onDismiss={reply.is_force ? undefined : () => gate.current?.dismiss()}
+    />
   );
 }

@@ -1,17 +1,23 @@
-import { type ComponentType, useCallback, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import type { Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { loadAppTexts, t } from '#/locale/translate';
-import { DSRequestError } from '#/shell/chrome/DSRequestError';
-import { useAppReturn } from '#/shell/requests/useSignals';
+import { LatePart } from '#/shell/late/LatePart';
+import { late } from '#/shell/late/late';
 import { useSignUpStyles } from '../signUpStyles';
 import { type StepProps, StepScroll, StepTitle } from './parts';
+
+/** It draws texts of the tabs and comes with them. */
+const Panel = late(async () => {
+  const [{ RegisterConnectionsPanel }] = await Promise.all([
+    import('#/devices/connections/accounts/RegisterConnectionsPanel'),
+    loadAppTexts(),
+  ]);
+  return RegisterConnectionsPanel;
+}, LatePart);
 
 /** The account is there: from here every way leads into the app. */
 export function ConnectionsStep({ state, signUp }: StepProps) {
@@ -28,7 +34,7 @@ export function ConnectionsStep({ state, signUp }: StepProps) {
             <DataText style={help}>{t('native.nf15796df9ee3')}</DataText>
           </View>
         </Row>
-        {state.userId !== undefined && <Connections userId={state.userId} />}
+        {state.userId !== undefined && <Panel userId={state.userId} />}
       </StepScroll>
       {/* The list is long: nobody should have to look for the way on. */}
       <View style={[footer, fixed]}>
@@ -50,32 +56,4 @@ export function ConnectionsStep({ state, signUp }: StepProps) {
       </View>
     </>
   );
-}
-
-type Panel = ComponentType<{ userId: Id }>;
-
-/** The panel draws texts of the tabs and comes with them. */
-async function loadPanel(): Promise<Panel> {
-  const [{ RegisterConnectionsPanel }] = await Promise.all([
-    import('#/devices/connections/accounts/RegisterConnectionsPanel'),
-    loadAppTexts(),
-  ]);
-  return RegisterConnectionsPanel;
-}
-
-function Connections({ userId }: { userId: Id }) {
-  const [{ Panel, error }, show] = useState<{ Panel?: Panel; error?: unknown }>({});
-  const load = useCallback(() => {
-    show({});
-    loadPanel().then(
-      (Loaded) => show({ Panel: Loaded }),
-      (failure) => show({ error: failure }),
-    );
-  }, []);
-  useEffect(load, [load]);
-  useAppReturn(() => {
-    if (error) load();
-  });
-  if (error) return <DSRequestError error={error} tryAgain={load} />;
-  return Panel ? <Panel userId={userId} /> : <NmActivityIndicator size="large" />;
 }

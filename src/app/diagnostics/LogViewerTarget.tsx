@@ -1,10 +1,9 @@
-import { lazy, Suspense, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { lateSheet } from '#/shell/late/lateSheet';
 
-const DebugLogViewer = lazy(async () => ({
-  default: (await import('./DebugLogViewer')).DebugLogViewer,
-}));
+const DebugLogViewer = lateSheet(async () => (await import('./DebugLogViewer')).DebugLogViewer);
 
 const TAPS = 10;
 const LONGEST_PAUSE_MS = 3000;
@@ -27,25 +26,16 @@ export function countTaps(): () => boolean {
 export function LogViewerTarget() {
   const [tap] = useState(countTaps);
   const [visible, setVisible] = useState(false);
-  const [opened, setOpened] = useState(false);
-  const open = () => {
-    setOpened(true);
-    setVisible(true);
-  };
   return (
     <>
       <PressTarget
         aria-hidden
         tabIndex={-1}
         testID="log-viewer-target"
-        onPress={() => tap() && open()}
+        onPress={() => tap() && setVisible(true)}
         style={styles.corner}
       />
-      {opened && (
-        <Suspense fallback={null}>
-          <DebugLogViewer visible={visible} onClose={() => setVisible(false)} />
-        </Suspense>
-      )}
+      <DebugLogViewer visible={visible} onClose={() => setVisible(false)} />
     </>
   );
 }

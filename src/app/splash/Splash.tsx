@@ -1,11 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { dispatch } from '#/backend/store/store';
+import { AfterMoment } from '#/design/motion/AfterMoment';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { type Navigator, resetStack } from '#/shell/navigation/navigate';
-import { AfterMoment } from '../AfterMoment';
 import { bootstrapSplashSession } from './bootstrap';
 
 /** Stands while the stored session decides between the tabs and the sign-in screen. */

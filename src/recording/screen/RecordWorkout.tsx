@@ -1,11 +1,13 @@
 import { useIsFocused, usePreventRemove } from '@react-navigation/native';
-import { lazy, Suspense, useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Header } from '#/shell/chrome/Header';
+import { LatePart } from '#/shell/late/LatePart';
+import { late } from '#/shell/late/late';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useAthleteZones } from '#/workout/detail/useOwnerThresholds';
@@ -31,9 +33,7 @@ import { useIsUnderWay, useRecordingState } from './useRecordingState';
 import { useUnfinishedOffer } from './useUnfinishedOffer';
 import { useWorkoutPlan } from './useWorkoutPlan';
 
-const RecorderMap = lazy(async () => ({
-  default: (await import('../map/RecorderMap')).RecorderMap,
-}));
+const RecorderMap = late(async () => (await import('../map/RecorderMap')).RecorderMap, LatePart);
 
 /** A recording under way is shown to whoever holds the phone: nobody else could stop it. */
 export function RecordWorkout() {
@@ -166,11 +166,7 @@ function AthleteRecordWorkout() {
       onCheckGps={() => void checkGps()}
       hrConnected={hrConnected}
       sensorCount={ofConnected.length}
-      map={
-        <Suspense>
-          <RecorderMap map={map} />
-        </Suspense>
-      }
+      map={<RecorderMap map={map} />}
       starting={controls.starting}
       onStart={() => void controls.start()}
       onPause={controls.pause}

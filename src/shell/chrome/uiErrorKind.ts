@@ -29,7 +29,8 @@ export function uiErrorKind(error: unknown): UiErrorKind {
   const text = String(failure.message ?? error ?? '');
   const { code } = failure;
   if (/timeout|timed out/i.test(text) || timeoutCodes.includes(String(code))) return 'timeout';
-  const offline = /network request failed|network error|failed to fetch|offline|ERR_NETWORK/i;
+  const offline =
+    /network request failed|network error|failed to fetch|loading module|offline|ERR_NETWORK/i;
   if (offline.test(text) || code === 'ERR_NETWORK') return 'connection';
   // Of some failures only the text is left that the user would read.
   return spoken.find((kind) => text === t(`uiStates.${kind}Body`)) ?? 'load';

@@ -1,5 +1,4 @@
 import {
-  type ComponentType,
   type ReactNode,
   useCallback,
   useEffect,
@@ -20,7 +19,7 @@ import { type CheckinSport, resolveCheckinSport } from '#/workout-model/sports/c
 import { dailyCheckinApi } from './checkinApi';
 import { CheckinContext, HomeCardContext } from './checkinContext';
 import type { CheckinStorage } from './DailyCheckinSession';
-import type { DailyCheckinFormProps } from './form/DailyCheckinForm';
+import { LateCheckinForm } from './form/LateCheckinForm';
 import { maybeOpen } from './maybeOpen';
 import type { DailyCheckinState } from './types';
 import { useDailyCheckin } from './useDailyCheckin';
@@ -112,21 +111,11 @@ interface CheckinFormProps {
   navigation: Navigator;
 }
 
-/** The form, whose code and pictures are loaded when it first opens. */
 function CheckinForm({ owner, checkin, navigation }: CheckinFormProps) {
   const { visible, close } = checkin;
   const sport = useSport(owner, visible);
-  const [Form, setForm] = useState<ComponentType<DailyCheckinFormProps>>();
-  useEffect(() => {
-    if (!visible || Form) return;
-    import('./form/DailyCheckinForm').then(
-      ({ DailyCheckinForm }) => setForm(() => DailyCheckinForm),
-      () => void close(),
-    );
-  }, [visible, Form, close]);
-  if (!Form) return null;
   return (
-    <Form
+    <LateCheckinForm
       {...checkin}
       today={checkin.formDay}
       isOver={checkin.formDay?.local_date !== checkin.today?.local_date}

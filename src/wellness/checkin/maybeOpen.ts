@@ -1,11 +1,12 @@
 import { hasUnfinishedRecording } from '#/backend/services/restartHolds';
 import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { isAppActive } from '#/platform/appState';
+import { LateCheckinForm } from './form/LateCheckinForm';
 import type { DailyCheckinState } from './types';
 
 /**
  * Opens the check-in by itself, if it is due and nothing else is on the screen. `read` gives it as
- * it is now, or null where it may not come up: that may change while the recordings are read.
+ * it is now, or null where it may not come up: that may change while its code is fetched.
  */
 export async function maybeOpen(
   owner: number,
@@ -16,6 +17,7 @@ export async function maybeOpen(
     const isFree = checkin && !checkin.visible && !checkin.busy && !checkin.error;
     return isFree && isAppActive() && !isAppModalOpen() && checkin.canPrompt() ? checkin : null;
   };
-  if (!due() || (await hasUnfinishedRecording(owner).catch(() => true))) return;
-  await due()?.open();
+  const canOpen = async () =>
+    !(await hasUnfinishedRecording(owner)) && Boolean(await LateCheckinForm.preload());
+  if (due() && (await canOpen().catch(() => false))) await due()?.open();
 }

@@ -1,10 +1,8 @@
-import { lazy, Suspense } from 'react';
 import type { RingConnectionState } from '#/shell/chrome/deviceConnections';
+import { lateSheet } from '#/shell/late/lateSheet';
 import type { RingMetric } from './ringMetrics';
 
-const RingAnalytics = lazy(async () => ({
-  default: (await import('./RingAnalytics')).RingAnalytics,
-}));
+const RingAnalytics = lateSheet(async () => (await import('./RingAnalytics')).RingAnalytics);
 
 interface RingAnalyticsSheetProps {
   ring: RingConnectionState;
@@ -13,13 +11,9 @@ interface RingAnalyticsSheetProps {
   onClose: () => void;
 }
 
-/** The charts of the account's ring, which are loaded when they are first opened. */
+/** The charts of the account's ring. */
 export function RingAnalyticsSheet({ ring, metric = 'pulse', onClose }: RingAnalyticsSheetProps) {
   const { history, stepGoal, saveStepGoal } = ring;
   if (!history) return null;
-  return (
-    <Suspense>
-      <RingAnalytics {...{ history, stepGoal, saveStepGoal, onClose }} initialMetric={metric} />
-    </Suspense>
-  );
+  return <RingAnalytics {...{ history, stepGoal, saveStepGoal, onClose }} initialMetric={metric} />;
 }

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { lazy, Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { WorkoutRecord } from '#/backend/types';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
@@ -7,14 +7,17 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { whenIdle } from '#/platform/idle';
+import { DSRequestError } from '#/shell/chrome/DSRequestError';
+import { type LateState, late } from '#/shell/late/late';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
 import { useWorkoutStream } from '../analysis/samples/useWorkoutStream';
 import type { MobileWorkoutMapTabProps } from '../analysis/tab/MobileWorkoutMapTab';
 import type { WorkoutPeople } from './workoutPeople';
 
-const MobileWorkoutMapTab = lazy(async () => ({
-  default: (await import('../analysis/tab/MobileWorkoutMapTab')).MobileWorkoutMapTab,
-}));
+const MobileWorkoutMapTab = late(
+  async () => (await import('../analysis/tab/MobileWorkoutMapTab')).MobileWorkoutMapTab,
+  Preparing,
+);
 
 interface AnalysisPaneProps extends Pick<MobileWorkoutMapTabProps, 'topInset' | 'onOverMap'> {
   workout: WorkoutRecord;
@@ -39,29 +42,33 @@ export function AnalysisPane({
   const [begun, setBegun] = useState(false);
   // The tabs change first: so much to draw would hold them up.
   useEffect(() => (shown && !begun ? whenIdle(() => setBegun(true)) : undefined), [shown, begun]);
-  const preparing = <Preparing topInset={head.topInset} />;
-  if (!begun) return shown && preparing;
+  if (!begun) return shown && <Preparing topInset={head.topInset} />;
   return (
-    <Suspense fallback={preparing}>
-      <MobileWorkoutMapTab
-        {...head}
-        {...{ workout, thresholds }}
-        workoutId={workout.id}
-        userId={ownerId}
-        weightKg={trained?.setting?.weight}
-        streamRaw={stream.streamRaw}
-        streamLoading={stream.loading}
-        streamError={stream.error}
-        onStreamRetry={stream.reload}
-        onPeakWorkoutOpen={onOpenWorkout}
-        shown={inFront}
-      />
-    </Suspense>
+    <MobileWorkoutMapTab
+      {...head}
+      {...{ workout, thresholds }}
+      workoutId={workout.id}
+      userId={ownerId}
+      weightKg={trained?.setting?.weight}
+      streamRaw={stream.streamRaw}
+      streamLoading={stream.loading}
+      streamError={stream.error}
+      onStreamRetry={stream.reload}
+      onPeakWorkoutOpen={onOpenWorkout}
+      shown={inFront}
+    />
   );
 }
 
-function Preparing({ topInset }: { topInset: number }) {
+function Preparing({ topInset, error, tryAgain }: { topInset: number } & Partial<LateState>) {
   const theme = useXeltoTheme();
+  if (error) {
+    return (
+      <View style={{ marginTop: topInset }}>
+        <DSRequestError error={error} tryAgain={tryAgain} />
+      </View>
+    );
+  }
   return (
     <View style={[styles.preparing, { marginTop: topInset }]}>
       <NmActivityIndicator color={theme.accentText} />

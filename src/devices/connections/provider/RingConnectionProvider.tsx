@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useCallback, useEffect, useState } from 'react';
+import { type PropsWithChildren, useState } from 'react';
 import {
   GarminConnection,
   type GarminConnectionState,
@@ -7,12 +7,15 @@ import {
   RingConnection,
   type RingConnectionState,
 } from '#/shell/chrome/deviceConnections';
-import { useAppReturn } from '#/shell/requests/useSignals';
+import { late } from '#/shell/late/late';
 import { noRing } from '../ring/noRing';
 import { useHubWanted } from './deviceHub';
 import { useSyncPeople } from './syncPeople';
 
-const nothing = () => undefined;
+const DeviceJobs = late(
+  async () => (await import('./DeviceJobs')).DeviceJobs,
+  () => null,
+);
 
 /** The account's devices, for all screens: a sync goes on wherever the user moves. */
 export function RingConnectionProvider({ children }: PropsWithChildren) {
@@ -20,18 +23,11 @@ export function RingConnectionProvider({ children }: PropsWithChildren) {
   const [garmin, showGarmin] = useState<GarminConnectionState | null>(null);
   const [igp, showIgp] = useState<IgpConnectionState | null>(null);
   const [ring, showRing] = useState<RingConnectionState | null>(null);
-  const [code, setCode] = useState<typeof import('./DeviceJobs')>();
-  const load = useCallback(() => {
-    // No screen may fail for them: a browser without a network fetches them once it is back.
-    if (wanted && !code) import('./DeviceJobs').then(setCode, nothing);
-  }, [wanted, code]);
-  useEffect(load, [load]);
-  useAppReturn(load);
   return (
     <GarminConnection value={garmin}>
       <IgpConnection value={igp}>
         <RingConnection value={ring ?? (wanted === false ? noRing : null)}>
-          {code && <code.DeviceJobs {...{ showGarmin, showIgp, showRing }} />}
+          {wanted && <DeviceJobs {...{ showGarmin, showIgp, showRing }} />}
           {children}
         </RingConnection>
       </IgpConnection>
