@@ -7,6 +7,7 @@ import { getStoredAuthToken } from '#/backend/session/authSession';
 import type { Answer, Id, Me, MetricOption, Numeric, SignInPayload, User } from '#/backend/types';
 import {
   answered,
+  anyBody,
   type CallOptions,
   get,
   patch,
@@ -48,9 +49,6 @@ const letsIn: Verdict = (body) =>
   isAcceptedAnswer(body) ||
   answerField(body as Question, 'registration_required') === true ||
   Boolean(answerField(body as Question, 'token'));
-
-/** For calls that judge the answer themselves. */
-const anyBody: Verdict = () => true;
 
 const signInCalls = {
   CheckMobile: async (body: MobileBody) =>
@@ -123,7 +121,9 @@ const signInCalls = {
 const profileCalls = {
   getMe: async (options?: CallOptions<Me>) => {
     const token = await getStoredAuthToken();
-    const answer = await storedGet<Me>('me', accountUrl`/me`, options);
+    const answer = await storedGet<Me>('me', accountUrl`/me`, options, (body) =>
+      isRecord(answerField(body, 'user')),
+    );
     if (token && token === (await getStoredAuthToken())) {
       identifyAnalyticsUser(answerField(answer, 'user'));
     }

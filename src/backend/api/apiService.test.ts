@@ -4,6 +4,7 @@ import { trackAcceptedOperation } from '#/backend/services/analytics';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
 import { subscribeAthleteZones } from '#/backend/services/zonesCache';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
+import { invalidateReadFreshness } from '#/backend/storage/offlineReads';
 import { ApiService } from './apiService';
 import type { Operation } from './calls.fixture';
 
@@ -138,6 +139,7 @@ test.each<[Operation, unknown[], number]>([
   ['assistantChat', [{}], 180_000],
   ['findCoachByMobile', ['0912'], 15_000],
 ])('%s(%j) gives up after %i ms', async (operation, args, timeout) => {
+  serverSays({ data: { workout: { id: 7 } } });
   await call(operation, args);
   expect(send.mock.lastCall?.[0].timeout).toBe(timeout);
 });
@@ -160,7 +162,7 @@ test('sport types come with their Persian names, whatever the form of the answer
   serverSays({ data: { total: 1, data: { sportTypes: [{ id: 2 }] } } });
   const { data } = await ApiService.getEventTypes();
   expect(data).toMatchObject({ total: 1, sportTypes: [{ id: 2, persian_name: 'شنا' }] });
-  serverSays('');
+  serverSays({});
   expect(await ApiService.getEventTypes()).toEqual({ data: { sportTypes: [] } });
 });
 
@@ -173,6 +175,40 @@ test('a stored copy reaches the caller once, before the fresh answer', async () 
     titles.push(copy.data?.workout?.title);
   const fresh = await ApiService.getWorkoutDay(8, { force: true, onCached });
   expect([...titles, fresh.data?.workout?.title]).toEqual(['old', 'new']);
+});
+
+test.each<[string, unknown]>([
+  ['refuses', { success: false, message: 'Busy' }],
+  ['refuses with a status of its own', { status: 404, message: 'Busy' }],
+  ['holds nothing', { data: null }],
+  ['is empty', ''],
+])('what the phone knows outlives an answer that %s', async (_, odd) => {
+  const known = { data: { user: { id: 3 }, athletes: [{ id: 4 }], workout: { id: 8 } } };
+  const days = { data: [{ workouts: [] }] };
+  const range = [3, '2025-03-01', '2025-03-31'] as const;
+  const reads: [unknown, (force: boolean) => Promise<unknown>][] = [
+    [known, (force) => ApiService.getMe({ force })],
+    [known, (force) => ApiService.getAthletes({ force })],
+    [known, (force) => ApiService.getAthleteHome(3, { force })],
+    [known, (force) => ApiService.getWorkoutDay(8, { force })],
+    [days, (force) => ApiService.getCalenderEvents(...range, { force })],
+  ];
+  for (const [body, read] of reads) {
+    serverSays(body);
+    await read(true);
+    invalidateReadFreshness();
+    serverSays(odd);
+    expect(await read(false)).toEqual(body);
+    await expect(read(true)).rejects.toMatchObject({ status: 502 });
+  }
+});
+
+test('a refusal is an answer only to who asks whether somebody is there', async () => {
+  serverSays({ success: false, message: 'Busy' });
+  const busy = { message: 'Busy', status: 502 };
+  await expect(ApiService.listComparisons(3)).rejects.toMatchObject(busy);
+  await expect(ApiService.getRecommendedCoaches()).rejects.toMatchObject(busy);
+  expect(await ApiService.searchAssistantCoachByMobile('0912')).toMatchObject({ message: 'Busy' });
 });
 
 test('the calls that link coaches leave what was read in place', async () => {

@@ -22,7 +22,7 @@ import {
   storedGet,
   UPLOAD_TIMEOUT_MS,
 } from './calls';
-import { answerList } from './readers';
+import { answerList, hasList } from './readers';
 import { serverUrl, urlFor } from './urls';
 
 export interface EventBody {
@@ -130,7 +130,9 @@ export const calendarCalls = {
     const url = serverUrl`/calendar/user/${userId}?start_date=${start}&end_date=${end}`;
     return copy === false
       ? get<CalendarDayExtra[]>(url, options)
-      : storedGet<CalendarDayExtra[]>(`calendar:${userId}:${copy}`, url, options);
+      : storedGet<CalendarDayExtra[]>(`calendar:${userId}:${copy}`, url, options, (answer) =>
+          hasList(answer),
+        );
   },
   /** What the phone keeps under that name, without waiting. */
   keptCalendar: (userId: Id, copy: string) =>

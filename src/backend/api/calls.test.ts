@@ -29,6 +29,12 @@ vi.mock('#/backend/config', async (load) => {
   return { ...(await load<object>()), BASE_HOST: host, ...bases };
 });
 
+/** Something of all that may be asked for. */
+const answer = {
+  status: 'success',
+  data: { user: { id: 3 }, athletes: [], workout: { id: 7 }, data: [] },
+};
+
 /** A server that notes what arrives and accepts all of it. */
 async function listen(): Promise<string> {
   const http = createServer(async (request, response) => {
@@ -39,7 +45,7 @@ async function listen(): Promise<string> {
       body: await decode(headers['content-type'] ?? '', await buffer(request)),
     });
     response.setHeader('Content-Type', 'application/json');
-    response.end('{"status":"success","data":{"user":{"id":3}}}');
+    response.end(JSON.stringify(answer));
   });
   server.close = () => http.close();
   await new Promise<void>((ready) => http.listen(0, '127.0.0.1', ready));

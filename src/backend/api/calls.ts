@@ -1,4 +1,4 @@
-import type { Verdict } from '#/backend/http/acceptedBody';
+import { isAccepted, type Verdict } from '#/backend/http/acceptedBody';
 import { ApiError, getHttpStatus } from '#/backend/http/errors';
 import { type ReadOptions, RequestHandler } from '#/backend/http/requestHandler';
 import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/analytics';
@@ -15,21 +15,30 @@ export const LONG_TIMEOUT_MS = 120_000;
 /** For whole files over a slow line. */
 export const UPLOAD_TIMEOUT_MS = 120_000;
 
+/** For calls whose callers judge the answer. */
+export const anyBody: Verdict = () => true;
+
 export const get = <T>(url: string, options?: CallOptions<T>): Promise<Answer<T>> =>
   RequestHandler.get<Answer<T>>({ ...options, url });
 
-/** A read of which the phone keeps a copy under the given name. */
+/**
+ * A read of which the phone keeps a copy under the given name. An answer that doesn't hold what was
+ * asked for never takes the copy's place.
+ */
 export const storedGet = <T>(
   name: string,
   url: string,
   { onCached, force, signal, ...options }: CallOptions<T> = {},
-): Promise<Answer<T>> =>
-  trainingRead<Answer<T>>(
+  holds: (answer: Answer<T>) => boolean = anyBody,
+): Promise<Answer<T>> => {
+  const accepts: Verdict = (body) => isAccepted(body) && holds(body as Answer<T>);
+  return trainingRead<Answer<T>>(
     name,
-    (shared) => get<T>(url, { ...options, force, signal: shared }),
+    (shared) => get<T>(url, { ...options, accepts, force, signal: shared }),
     onCached,
     { force, signal },
   );
+};
 
 /** The options of a stored read that always asks in the same way. */
 export type CopyOptions<T = unknown> = Pick<CallOptions<T>, 'force' | 'onCached'>;

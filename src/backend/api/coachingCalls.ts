@@ -1,4 +1,4 @@
-import { acceptedBody, type Verdict } from '#/backend/http/acceptedBody';
+import { acceptedBody, answeredBody, type Verdict } from '#/backend/http/acceptedBody';
 import { sendHttp } from '#/backend/http/client';
 import { MissingAuthSessionError } from '#/backend/http/errors';
 import { RequestHandler } from '#/backend/http/requestHandler';
@@ -15,6 +15,7 @@ import type {
   Roster,
 } from '#/backend/types';
 import {
+  anyBody,
   type CallOptions,
   type CopyOptions,
   copyAtHand,
@@ -23,6 +24,7 @@ import {
   storedCopy,
   storedGet,
 } from './calls';
+import { hasList, isRecord } from './readers';
 import { serverUrl, withQuery } from './urls';
 
 const DIRECT_TIMEOUT_MS = 15_000;
@@ -39,7 +41,8 @@ async function direct<T>(url: string, json?: object, accepts?: Verdict): Promise
   const headers = { Accept: 'application/json', Authorization: `Bearer ${token}` };
   const request = { method, url, headers, json, timeout: DIRECT_TIMEOUT_MS } as const;
   try {
-    return acceptedBody(await sendHttp<Answer<T>>(request), request, accepts);
+    const judge = json ? acceptedBody : answeredBody;
+    return judge(await sendHttp<Answer<T>>(request), request, accepts);
   } catch (failure) {
     return RequestHandler.handleError(failure, url);
   }
@@ -47,11 +50,13 @@ async function direct<T>(url: string, json?: object, accepts?: Verdict): Promise
 
 /** Asks who has a number. That nobody has it is an answer, however the server puts it. */
 const find = <T>(url: string, mobile: string): Promise<Answer<T>> =>
-  direct<T>(url, { mobile }, () => true);
+  direct<T>(url, { mobile }, anyBody);
 
 export const coachingCalls = {
   getAthletes: async (options?: CallOptions<Roster>) =>
-    storedGet<Roster>('athletes', serverUrl`/user/get-athletes`, options),
+    storedGet<Roster>('athletes', serverUrl`/user/get-athletes`, options, (answer) =>
+      hasList(answer, 'athletes'),
+    ),
   getCachedAthletes: () => storedCopy<Roster>('athletes'),
   getAthleteDetails: async (athleteId: Id) =>
     get<{ details?: Athlete }>(serverUrl`/account/athlete-details?id=${athleteId}`),
@@ -60,6 +65,7 @@ export const coachingCalls = {
       `home:${userId || 'self'}`,
       withQuery(serverUrl`/athlete/home`, { user_id: userId || undefined }),
       options,
+      ({ data }) => isRecord(data),
     ),
   /** What the phone keeps of that, without waiting. */
   keptAthleteHome: (userId?: Id | null) =>
@@ -96,6 +102,7 @@ export const coachingCalls = {
   searchAssistantCoachByMobile: async (mobile: string) =>
     get<{ coach?: CoachCandidate | null }>(
       `${serverUrl`/account/search-assistant-coach`}?mobile=${encodeURIComponent(mobile)}`,
+      { accepts: anyBody },
     ),
   getAthleteAssistantCoaches: async (athleteId: Id) =>
     get<{ assignments?: AssistantAssignment[] }>(

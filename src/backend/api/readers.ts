@@ -56,6 +56,12 @@ export function answerList(answer: Maybe<Answer<unknown>>, key?: string): unknow
   return recordsOf(candidates.find(Array.isArray));
 }
 
+/** Whether there is a list, if only an empty one: without any, nothing is known. */
+export const hasList = <T>(answer: Answer<T>, key?: keyof T & string): boolean =>
+  places(answer).some((place) =>
+    Array.isArray(key === undefined ? place : isRecord(place) && place[key]),
+  );
+
 /** The payload itself, where it is one record: the innermost `data`, else the body. */
 export function answerRecord<T>(answer: Maybe<Answer<T>>): T | undefined {
   const [outer, inner, body] = places(answer);

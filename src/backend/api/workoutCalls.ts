@@ -36,7 +36,7 @@ import {
   tracked,
   UPLOAD_TIMEOUT_MS,
 } from './calls';
-import { answerField } from './readers';
+import { answerField, answerPart } from './readers';
 import { syncedFitFiles } from './syncedFitFiles';
 import { serverUrl, toQueryString, withQuery } from './urls';
 
@@ -94,6 +94,7 @@ const reads = {
       `workout:${workoutId}`,
       serverUrl`/workout/${workoutId}`,
       options,
+      (answer) => answerPart(answer, 'workout')?.id != null,
     ),
   getWorkoutDetails: async (
     workoutId: Id,

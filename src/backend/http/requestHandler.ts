@@ -3,7 +3,7 @@ import { platformName } from '#/platform/device';
 import { APP_VERSION } from '../config';
 import { getStoredAuthToken } from '../session/authSession';
 import { invalidateOfflineFreshness } from '../storage/offlineReads';
-import { acceptedBody, type Verdict } from './acceptedBody';
+import { acceptedBody, answeredBody, type Verdict } from './acceptedBody';
 import { type HttpRequest, sendHttp } from './client';
 import { requireConnection } from './connectivity';
 import { getHttpStatus, MissingAuthSessionError } from './errors';
@@ -23,6 +23,8 @@ export interface ReadOptions<T = unknown> extends ReadResourceOptions<T> {
   /** Sends the session's token; on unless it is false. */
   useAuth?: boolean;
   timeout?: number;
+  /** Whether a body is an answer to this question; any is that refuses nothing. */
+  accepts?: Verdict;
 }
 
 interface WriteOptions {
@@ -111,6 +113,7 @@ const writeJson = <T>(
 export class RequestHandler {
   static async get<T = unknown>(options: ReadOptions<T>): Promise<T> {
     const { url, useAuth = true, timeout = TIMEOUT_MS, signal, force, onCached } = options;
+    const request = { method: 'GET', url } as const;
     const token = useAuth ? await getStoredAuthToken() : null;
     if (useAuth && !token) throw new MissingAuthSessionError();
     const fetch = async (shared: AbortSignal): Promise<T> => {
@@ -118,8 +121,8 @@ export class RequestHandler {
       const headers = withClientHeaders({ ...ACCEPT, 'Content-Type': 'application/json' });
       if (token) headers.Authorization = bearer(token);
       try {
-        const answer = await sendHttp<T>({ method: 'GET', url, headers, timeout, signal: shared });
-        return noteTextLength(answer.data, answer.length);
+        const answer = await sendHttp<T>({ ...request, headers, timeout, signal: shared });
+        return noteTextLength(answeredBody(answer, request, options.accepts), answer.length);
       } catch (failure) {
         return handleError(failure, url);
       }

@@ -1,11 +1,10 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, answerRecord } from '#/backend/api/readers';
 import { abortedRead } from '#/backend/http/readCache';
-import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { notifyAthleteDataChanged, subscribeAthleteData } from '#/backend/services/changeBus';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
-import type { FtpRecommendation, Id, WorkoutRecord } from '#/backend/types';
+import type { Answer, FtpRecommendation, Id, WorkoutRecord } from '#/backend/types';
 import { positiveNumber } from '#/workout-model/numbers';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 import { readWorkoutLine, type WorkoutLine } from '../chart/workoutLine';
@@ -42,24 +41,21 @@ export async function loadLine(
   return inTurn(async () => {
     if (signal.aborted) throw abortedRead();
     const answer = await ApiService.getWorkoutData(id, { signal });
-    const raw = isAcceptedAnswer(answer) ? extractStreamRaw(answer) : null;
-    const line = readWorkoutLine(raw, positiveNumber(total_time) ?? 0);
+    const line = readWorkoutLine(extractStreamRaw(answer), positiveNumber(total_time) ?? 0);
     if (isSameSession()) lines.set(id, line);
     return line;
   });
 }
 
-const offerOf = (answer: unknown): FtpRecommendation | null =>
-  isAcceptedAnswer(answer) ? (answerRecord<FtpRecommendation>(answer as never) ?? null) : null;
+const offerOf = (answer: Answer<FtpRecommendation>): FtpRecommendation | null =>
+  answerRecord(answer) ?? null;
 
 /** What the server makes of the athlete's FTP after a workout; null when it has nothing to say. */
 export async function loadRecommendation(id: Id): Promise<FtpRecommendation | null> {
   const known = recommendations.get(id);
   if (known !== undefined) return known;
   const isSameSession = captureAuthSessionScope();
-  const answer = await ApiService.getWorkoutFtpRecommendation(id);
-  if (!isAcceptedAnswer(answer)) throw new Error('The FTP could not be checked');
-  const offer = offerOf(answer);
+  const offer = offerOf(await ApiService.getWorkoutFtpRecommendation(id));
   if (isSameSession()) recommendations.set(id, offer);
   return offer;
 }

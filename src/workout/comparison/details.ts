@@ -1,6 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerPart, isRecord, recordsOf } from '#/backend/api/readers';
-import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import type { Answer, Id, WorkoutDetails, WorkoutRecord } from '#/backend/types';
 
 export const unwrapWorkout = (answer: Answer<{ workout?: WorkoutRecord }>): WorkoutRecord | null =>
@@ -12,7 +11,6 @@ export async function loadExtendedDetails(
   signal?: AbortSignal,
 ): Promise<WorkoutDetails | null> {
   const answer = await ApiService.getWorkoutDetails(workoutId, { signal });
-  if (!isAcceptedAnswer(answer)) throw new Error('The details were refused');
   return answerPart(answer, 'workoutDetails') ?? null;
 }
 

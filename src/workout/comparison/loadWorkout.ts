@@ -1,5 +1,4 @@
 import { ApiService } from '#/backend/api/apiService';
-import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import type { Id, WorkoutRecord } from '#/backend/types';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 import type { Stream } from '#/workout-model/streams/points';
@@ -21,7 +20,7 @@ export async function loadWorkout(workoutId: Id, signal?: AbortSignal): Promise<
     loadExtendedDetails(workoutId, signal).catch(() => null),
   ]);
   const workout = mergeWorkoutWithExtendedDetails(unwrapWorkout(answer), details);
-  if (!workout || !isAcceptedAnswer(data)) throw new Error('The answer has no workout');
+  if (!workout) throw new Error('The answer has no workout');
   const raw = extractStreamRaw(data);
   return { workout, pts: raw ? sampledWorkout(raw, workout).points : [] };
 }

@@ -95,16 +95,6 @@ test('a reload asks the server, and leaves what is shown when it fails', async (
   expect(result.current.error).toBeTruthy();
 });
 
-test('a refusal that comes as an answer is no empty recording', async () => {
-  const refusal = { success: false, message: 'busy' };
-  read.mockResolvedValue(refusal);
-  held.mockResolvedValue(refusal);
-  const { result } = open();
-  await settle();
-  expect(result.current.streamRaw).toBeNull();
-  expect(result.current.error).toBeTruthy();
-});
-
 test('what comes after the session has ended is dropped', async () => {
   let answer: (body: { data: StreamRaw }) => void = () => undefined;
   read.mockImplementation(() => new Promise((next) => (answer = next)));

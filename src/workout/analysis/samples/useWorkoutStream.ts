@@ -2,7 +2,6 @@ import equal from 'fast-deep-equal';
 import { useEffect, useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { getHttpStatus } from '#/backend/http/errors';
-import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import type { Id, StreamRaw } from '#/backend/types';
 import { whenIdle } from '#/platform/idle';
@@ -37,18 +36,14 @@ interface KeptStream {
   isSameSession: () => boolean;
 }
 
-/** A refusal that comes as an answer holds no samples. */
-const samplesIn = (answer: unknown): StreamRaw | null =>
-  isAcceptedAnswer(answer) ? extractStreamRaw(answer) : null;
-
 async function readStream(workoutId: Id, force = false): Promise<StreamRaw> {
-  const raw = samplesIn(await ApiService.getWorkoutData(workoutId, { force }));
+  const raw = extractStreamRaw(await ApiService.getWorkoutData(workoutId, { force }));
   if (!raw) throw new Error('The answer has no samples');
   return raw;
 }
 
 async function heldStream(workoutId: Id): Promise<StreamRaw | null> {
-  return samplesIn(await ApiService.getCachedWorkoutData(workoutId).catch(() => null));
+  return extractStreamRaw(await ApiService.getCachedWorkoutData(workoutId).catch(() => null));
 }
 
 const isRefusal = (failure: unknown): boolean =>
