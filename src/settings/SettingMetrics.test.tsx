@@ -30,7 +30,7 @@ beforeEach(async () => {
   vi.spyOn(ApiService, 'updateSettingMetrics').mockImplementation(save);
   details
     .mockReset()
-    .mockResolvedValue({ data: { details: { id: 8, metrics: [{ id: '3' }, 5] } } });
+    .mockResolvedValue({ data: { details: { id: 8, metrics: [{ id: '3' }, null, 5] } } });
   save.mockReset().mockResolvedValue({});
   dispatch({ type: GET_ME, payload: { user: { id: 1, role_id: 2 } } });
   dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 8 }, { id: 9 }] } });
