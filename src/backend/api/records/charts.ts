@@ -29,7 +29,9 @@ export interface PowerCurvePoint {
   interval?: Numeric | null;
   label?: string | null;
   value?: Numeric | null;
+  /** The workout that it comes from, under either name. */
   workout_id?: Id | null;
+  workoutId?: Id | null;
 }
 
 /** Each part is there as far as the training allows it. */

@@ -9,10 +9,10 @@ import type { PeakType } from './peakTypes';
 /** Paces come over distances, all others over times. */
 export type PeakTable = PeakType | 'pace_by_distance_peak';
 
-function pointOf({ key, interval, label, value, workout_id }: PowerCurvePoint): PeakCurvePoint[] {
+function pointOf({ key, interval, label, value, ...rest }: PowerCurvePoint): PeakCurvePoint[] {
   const [length, best] = [serverNumber(interval), positiveNumber(value)];
   if (length === null || length < 0 || best === null) return [];
-  const workoutId = positiveNumber(workout_id) ?? undefined;
+  const workoutId = positiveNumber(rest.workout_id ?? rest.workoutId) ?? undefined;
   return [{ key: key ?? '', interval: length, label: label ?? '', value: best, workoutId }];
 }
 

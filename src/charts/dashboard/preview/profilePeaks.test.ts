@@ -63,3 +63,13 @@ it('fails when nothing came, or when the server refuses', async () => {
   serve({ pw_peak: [CURVE, failure(403)] });
   await expect(load()).rejects.toMatchObject({ status: 403 });
 });
+
+it('knows the workout of each peak, by either name', async () => {
+  const curve = [
+    { interval: 60, value: 300, workout_id: 7 },
+    { interval: 5, value: 900, workoutId: '8' },
+  ];
+  serve({ pw_peak: [{ data: { curve } }, NONE] });
+  const { currentCurve } = await load();
+  expect(currentCurve.map(({ workoutId }) => workoutId)).toEqual([8, 7]);
+});

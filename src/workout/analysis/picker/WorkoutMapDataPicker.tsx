@@ -139,7 +139,8 @@ function Peaks({
       {rows.length === 0 && <Nothing />}
       {rows.map((each, at) => (
         <PickerRow
-          key={each.row.interval}
+          // biome-ignore lint/suspicious/noArrayIndexKey: several may be of the same length
+          key={at}
           title={formatPeakSelectionTitle(each.row)}
           value={formatPeakValue(each.row, { tab, running, powerUnit, weightKg })}
           selected={at === marked}

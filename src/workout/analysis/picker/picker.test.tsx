@@ -2,7 +2,14 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, it, test, vi } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
-import { CADENCE_TAB, ELEVATION_TAB, POWER_TAB, SPEED_TAB } from '../rows/types';
+import {
+  CADENCE_TAB,
+  ELEVATION_TAB,
+  HEART_RATE_TAB,
+  type PickerTab,
+  POWER_TAB,
+  SPEED_TAB,
+} from '../rows/types';
 import { sampledWorkout } from '../samples/sampledWorkout';
 import { formatPeakValue } from './peakValue';
 import { WorkoutMapDataPicker } from './WorkoutMapDataPicker';
@@ -65,4 +72,24 @@ it('lists only what there is, and lets only those rows be chosen that were recor
   expect(onRowClick).not.toHaveBeenCalled();
   fireEvent.click(minute as HTMLElement);
   expect(onRowClick.mock.calls[0]?.[0].range).toEqual({ startIdx: 60, endIdx: 120 });
+});
+
+it('leaves no row behind of peaks that are equally long', async () => {
+  const minute = { interval: 60, value: 150 };
+  const peaks = {
+    hr_peak: { one: minute, other: minute },
+    cd_peak: { one: { ...minute, interval: 5 } },
+  };
+  const list = (activeTab: PickerTab) => (
+    <WorkoutMapDataPicker
+      only="peaks"
+      {...{ activeTab, samples, workout: { id: 1, details: { peaks } } }}
+      selection={null}
+      onRowClick={() => undefined}
+    />
+  );
+  const { rerender } = render(list(HEART_RATE_TAB));
+  expect(screen.getAllByRole('button')).toHaveLength(2);
+  rerender(list(CADENCE_TAB));
+  expect(screen.getAllByRole('button')).toHaveLength(1);
 });

@@ -80,8 +80,8 @@ test('what the server has of peaks stays, but for the maximum; what it lacks is 
     cadenceUnit: 'spm',
     heartRate: 0,
   }));
-  const sent = { 0: { interval: 0, value: 999 }, five: { interval: 5, value: '250' } };
-  const peaks = withAvailableWorkoutPeaks({ pw_peak: sent, cd_peak: { 0: sent[0] } }, points);
+  const sent = { max: { interval: 0, value: 999 }, five: { interval: 5, value: '250' } };
+  const peaks = withAvailableWorkoutPeaks({ pw_peak: sent, cd_peak: { 0: sent.max } }, points);
   expect(peaks.pw_peak).toMatchObject({ 0: { value: 219 }, five: sent.five });
   expect(Object.keys(peaks.pw_peak ?? {})).toHaveLength(2);
   expect(peaks.cd_peak).toMatchObject({ 0: { value: 85 }, 10: { value: 85 } });
