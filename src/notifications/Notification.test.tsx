@@ -159,6 +159,24 @@ test('a request far down the list is seen to be answered', async () => {
   expect(screen.queryByText('Show more')).toBeNull();
 });
 
+test('a request that is gone from the list is looked for only as far down as it was read', async () => {
+  const items = [notice({}), request('pending'), ...Array.from({ length: 7 }, () => notice({}))];
+  list.mockImplementation(async (number: number) =>
+    page(items.slice(number - 1, number), number < items.length ? number + 1 : null),
+  );
+  vi.spyOn(ApiService, 'acceptCoachRequest').mockImplementation(async () => {
+    items.splice(1, 1);
+    return {};
+  });
+  await open();
+  await press('Show more');
+  list.mockClear();
+  await press('Accept');
+  expect(alerted.mock.lastCall?.[1]).toBe('The request was accepted.');
+  expect(list.mock.calls.map(([number]) => number)).toEqual([1, 2, 3, 1]);
+  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
+});
+
 test('an athlete learns from the notices that a coach has accepted', async () => {
   const asked = { ...request('pending').notifiable, initiated_by: 'athlete' };
   const told = (status: string) =>

@@ -64,11 +64,19 @@ async function giveAnswer(
 ): Promise<void> {
   const { id, initiated_by: by } = request;
   const isSameSession = captureAuthSessionScope();
+  // News push the request one page down at most.
+  const lastPage = getState().notifs?.pagination?.next_page ?? Number.POSITIVE_INFINITY;
   /** The list as far down as the request stands. */
   const readAgain = async () => {
     let page = await reload();
-    while (page?.pagination?.next_page && !requestIn(page, id)) {
-      page = await getNotification(dispatch, isCoach, page.pagination.next_page);
+    while (page && !requestIn(page, id)) {
+      const next = page.pagination?.next_page;
+      if (!next || next > lastPage) {
+        // It is gone: the list begins anew, or it would still offer the request.
+        await getNotification(dispatch, isCoach);
+        return;
+      }
+      page = await getNotification(dispatch, isCoach, next);
     }
   };
   const finish = async () => {
