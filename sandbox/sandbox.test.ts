@@ -242,9 +242,20 @@ describe('the switch for tests', () => {
     await anyone('DELETE', '/sandbox/faults');
   });
 
-  it('shows what arrived, without the token', async () => {
+  it('reads any pattern in no time', async () => {
+    await anyone('POST', '/sandbox/faults', { match: `${'*a'.repeat(40)}*!`, status: 500 });
+    expect((await athlete('GET', `/${'a'.repeat(200)}`)).status).toBe(404);
+    await anyone('POST', '/sandbox/faults', { match: '/api/*/m*e', status: 503 });
+    expect((await athlete('GET', '/me')).status).toBe(503);
+    expect((await athlete('GET', '/mobile/account/security')).status).not.toBe(503);
+    await anyone('DELETE', '/sandbox/faults');
+  });
+
+  it('shows what arrived, without the token and passwords', async () => {
     await athlete('PUT', '/mobile/account/locale', { locale: 'en' });
-    const [request] = (await anyone('GET', '/sandbox/requests')).body;
+    await anyone('POST', '/login-with-password', { mobile: '09120000001', password: 'athlete123' });
+    const [request, login] = (await anyone('GET', '/sandbox/requests')).body;
+    expect(login.body).toEqual({ mobile: '09120000001', password: '…' });
     expect(request).toMatchObject({
       method: 'PUT',
       path: '/api/v1/mobile/account/locale',
@@ -252,6 +263,15 @@ describe('the switch for tests', () => {
       body: { locale: 'en' },
     });
   });
+});
+
+it('answers no page but its own', async () => {
+  const own = await sandbox.ask('/sandbox/requests', { headers: { Origin: 'https://x.example' } });
+  expect([own.status, own.headers.get('access-control-allow-origin')]).toEqual([200, null]);
+  const led = await sandbox.ask(
+    `${sandbox.url.replace('127.0.0.1', 'x.example')}/sandbox/requests`,
+  );
+  expect(led.status).toBe(403);
 });
 
 it('serves the app: hashed files for a year, its page for any address but a missing file', async () => {

@@ -1,7 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { Hono } from 'hono';
-import { cors } from 'hono/cors';
 import { Store } from './data/store.ts';
 import { readBody, record } from './http/fields.ts';
 import { type FieldErrors, notFound, Problem } from './http/problem.ts';
@@ -90,6 +89,9 @@ const subjects = [
   zoneRoutes,
 ];
 
+/** This machine, also as an Android emulator on it says. */
+const LOCAL_HOST = /^(localhost|127\.0\.0\.1|10\.0\.2\.2|\[::1\])(:\d+)?$/;
+
 const PUBLIC = new Set(['/api/v1/mobile/app/check-version']);
 
 const saidErrors = (c: Call, errors: FieldErrors): FieldErrors =>
@@ -122,7 +124,10 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     });
   });
 
-  app.use('*', cors({ origin: '*', exposeHeaders: ['Retry-After'] }));
+  // Any page can have a name of its own lead here, and would read everything under it.
+  app.use('*', (c, next) =>
+    LOCAL_HOST.test(new URL(c.req.url).host) ? next() : Promise.resolve(c.body(null, 403)),
+  );
 
   app.post('/sandbox/faults', async (c) => c.json(switchboard.add(await readBody(c.req.raw))));
   app.delete('/sandbox/faults', (c) => {

@@ -4,7 +4,7 @@ import { previewSettings } from './previewSettings.ts';
 
 const children = [
   spawn('node_modules/.bin/node', ['--watch', 'sandbox/main.ts'], { stdio: 'inherit' }),
-  spawn('node_modules/.bin/expo', ['start', '--web'], {
+  spawn('node_modules/.bin/expo', ['start', '--web', '--localhost'], {
     stdio: 'inherit',
     env: { ...process.env, ...previewSettings },
   }),

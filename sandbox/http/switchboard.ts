@@ -53,18 +53,35 @@ function readFault(value: unknown): Fault {
   return fault;
 }
 
+/** Stars stand for anything. Each part is looked for once: no pattern takes long. */
+function fits(pattern: string, path: string): boolean {
+  const [first = '', ...parts] = pattern.split('*');
+  const last = parts.pop();
+  if (last === undefined) return path === pattern;
+  if (!path.startsWith(first) || !path.endsWith(last)) return false;
+  let at = first.length;
+  for (const part of parts) {
+    const found = path.indexOf(part, at);
+    if (found < 0) return false;
+    at = found + part.length;
+  }
+  return at <= path.length - last.length;
+}
+
 function matches(fault: Fault, method: string, path: string): boolean {
   const [, verb, pattern = ''] = /^(?:([A-Z]+)\s+)?(.*)$/.exec(fault.match) ?? [];
-  if (verb && verb !== method) return false;
-  const parts = pattern.split('*').map((part) => part.replace(/[\\^$.|?+()[\]{}]/g, '\\$&'));
-  return new RegExp(`^${parts.join('.*')}$`).test(path);
+  return (!verb || verb === method) && fits(pattern, path);
 }
 
 function loggable(value: unknown): unknown {
   if (value instanceof File) return { file: value.name, type: value.type, size: value.size };
   if (Array.isArray(value)) return value.map(loggable);
   if (typeof value !== 'object' || value === null) return value;
-  return Object.fromEntries(Object.entries(value).map(([key, item]) => [key, loggable(item)]));
+  const items = Object.entries(value).map(([key, item]) => [
+    key,
+    /password/i.test(key) ? '…' : loggable(item),
+  ]);
+  return Object.fromEntries(items);
 }
 
 /** What tests see and steer: the requests as they arrived, and the faults played on them. */
