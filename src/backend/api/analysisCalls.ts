@@ -1,4 +1,5 @@
 import { SERVER_URL } from '#/backend/config';
+import { isAccepted } from '#/backend/http/acceptedBody';
 import { cachedAthleteZones, invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import type {
@@ -27,7 +28,7 @@ import {
   storedGet,
   tracked,
 } from './calls';
-import { answerRecord } from './readers';
+import { answerRecord, hasList } from './readers';
 import { type RecordHistoryFilters, recordHistoryQuery } from './recordHistoryQuery';
 import { serverUrl, toQueryString, withQuery } from './urls';
 
@@ -82,7 +83,11 @@ const chartCalls = {
   ) =>
     get<ChartEntry[]>(
       withQuery(serverUrl`/chart/all-charts/user/${userId}`, { start_date, end_date, range }),
-      { timeout: LONG_TIMEOUT_MS, ...options },
+      {
+        timeout: LONG_TIMEOUT_MS,
+        accepts: (body) => isAccepted(body) && hasList(body as object),
+        ...options,
+      },
     ),
   /** The templates, by category. */
   getDefaultCharts: async () =>

@@ -139,7 +139,7 @@ test.each<[Operation, unknown[], number]>([
   ['assistantChat', [{}], 180_000],
   ['findCoachByMobile', ['0912'], 15_000],
 ])('%s(%j) gives up after %i ms', async (operation, args, timeout) => {
-  serverSays({ data: { workout: { id: 7 } } });
+  serverSays({ data: { workout: { id: 7 }, data: [] } });
   await call(operation, args);
   expect(send.mock.lastCall?.[0].timeout).toBe(timeout);
 });
@@ -209,6 +209,13 @@ test('a refusal is an answer only to who asks whether somebody is there', async 
   await expect(ApiService.listComparisons(3)).rejects.toMatchObject(busy);
   await expect(ApiService.getRecommendedCoaches()).rejects.toMatchObject(busy);
   expect(await ApiService.searchAssistantCoachByMobile('0912')).toMatchObject({ message: 'Busy' });
+});
+
+test('without a list nobody knows which charts there are', async () => {
+  serverSays({ data: [] });
+  expect(await ApiService.getCharts(3, {})).toEqual({ data: [] });
+  serverSays({ data: { total: 0 } });
+  await expect(ApiService.getCharts(3, {}, { force: true })).rejects.toMatchObject({ status: 502 });
 });
 
 test('the calls that link coaches leave what was read in place', async () => {
