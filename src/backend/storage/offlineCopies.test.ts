@@ -158,6 +158,23 @@ describe('a copy', () => {
     expect(app.readOffline('bela', 'me')).toBeUndefined();
   });
 
+  it.each([
+    [
+      'steps in another form',
+      { id: 7, structure: JSON.stringify({ 0: { steps: [null, { name: 5 }] }, 2: null }) },
+      { id: 7, structure: { structure: [{ steps: [{ name: '5' }] }] } },
+    ],
+    ['a refusal', { success: false, message: 'Busy' }, undefined],
+  ])('of an earlier version may hold %s', async (_, value, expected) => {
+    const app = start();
+    const entry = { session: 'anna', value, savedAt: 7 };
+    app.phone.texts.sync.set('entry:workout:7', JSON.stringify(entry));
+    expect(app.readOffline('anna', 'workout:7')).toEqual(expected);
+    const read = app.read('workout:7', fail(failure()));
+    if (expected) expect(await read).toEqual(expected);
+    else await expect(read).rejects.toThrow('status');
+  });
+
   it('of a list is marked in the early answer and in the last one', async () => {
     const app = start();
     type Days = { data: object[] };

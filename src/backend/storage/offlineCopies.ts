@@ -1,6 +1,7 @@
 import { sha256Hex } from '#/platform/hash';
 import { openSyncStore, type SyncStore } from '#/platform/kv';
 import { answerField } from '../api/readers';
+import { isAccepted } from '../http/acceptedBody';
 import { decodeAnswer } from '../http/decodeAnswer';
 import { getHttpStatus } from '../http/errors';
 import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
@@ -132,7 +133,8 @@ export function createOfflineCopies({
           text = current;
           entry = undefined;
           entry = current === undefined ? undefined : (decodeAnswer(current) as OfflineReadEntry);
-          // Earlier versions wrote the token itself.
+          // Earlier versions also kept refusals, and wrote the token itself.
+          if (!isAccepted(entry?.value)) entry = undefined;
           if (entry?.session === session) put(name, (entry = { ...entry, session: owner }));
         }
       } catch {
