@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
-import { enter, type reader } from './people.ts';
+import { enter, openRoute, type reader } from './people.ts';
 
 // A press waits until the page stands still, and there are many.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -21,24 +21,6 @@ async function choose(page: Page, { said }: App, select: string, option: string)
   await page.getByRole('button', { name: said(select) }).click();
   await page.getByRole('radio', { name: option, exact: true }).click();
 }
-
-/** The way of a screen that still has to be built: by the route that it will take. */
-const go = (page: Page, screen: string, params: object) =>
-  page.evaluate(
-    ([name, given]) => {
-      type Navigation = { getParent(): Navigation | undefined; navigate(...to: unknown[]): void };
-      type Fiber = { return: Fiber | null; memoizedProps?: { navigation?: Navigation } };
-      const header = document.querySelector('[role=switch]') as unknown as Record<string, Fiber>;
-      const key = Object.keys(header).find((each) => each.startsWith('__reactFiber$')) ?? '';
-      let fiber: Fiber | null | undefined = header[key];
-      while (fiber && !fiber.memoizedProps?.navigation) fiber = fiber.return;
-      let navigation = fiber?.memoizedProps?.navigation;
-      while (navigation?.getParent()) navigation = navigation.getParent();
-      const inside = { screen: name, params: given, initial: false };
-      navigation?.navigate('Tab', { screen: 'calendarStack', params: inside });
-    },
-    [screen, params] as const,
-  );
 
 test('a race is made once, changed and deleted, whatever the server does', async ({
   page,
@@ -76,7 +58,9 @@ test('a race is made once, changed and deleted, whatever the server does', async
 
   const writes = sandbox.log.filter(({ method, path }) => method !== 'GET' && /event/.test(path));
   expect(writes.map(({ method }) => method)).toEqual(['POST', 'PATCH', 'PATCH']);
-  await go(page, 'event', { code: Number(writes[1]?.path.split('/').at(-1)) });
+  await openRoute(page, 'calendarStack', 'event', {
+    code: Number(writes[1]?.path.split('/').at(-1)),
+  });
   await expect(page.getByText('12', { exact: true })).toBeVisible();
   await fail({ match: 'DELETE */event/*', status: 500 });
   await button('common.delete').click();

@@ -2,13 +2,14 @@ import { readdirSync, readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { type Person, type Role, samplePeople } from '../sandbox/data/people.ts';
 import { client } from '../sandbox/testClient.ts';
+import type { TabName } from '../src/shell/navigation/routeParams.ts';
 import { expect, type Sandbox } from './fixtures.ts';
 
 type Locale = 'fa' | 'ar' | 'en';
 
 const TEXTS = 'src/locale/texts';
 
-const textsOf = (locale: Locale): Record<string, string> =>
+export const textsOf = (locale: Locale): Record<string, string> =>
   Object.assign(
     {},
     ...readdirSync(TEXTS, { withFileTypes: true })
@@ -102,6 +103,24 @@ export async function enter(
   await app.isIn();
   return app;
 }
+
+/** Opens any screen of the tabs as the app itself would, without the way there. */
+export const openRoute = (page: Page, tab: TabName, screen: string, params?: object) =>
+  page.evaluate(
+    ([tab, screen, params]) => {
+      type Navigation = { getParent(): Navigation | undefined; navigate(...to: unknown[]): void };
+      type Fiber = { return: Fiber | null; memoizedProps?: { navigation?: Navigation } };
+      const button = document.querySelector('[role=button]') as unknown as Record<string, Fiber>;
+      const key = Object.keys(button).find((each) => each.startsWith('__reactFiber$')) ?? '';
+      let fiber: Fiber | null | undefined = button[key];
+      while (fiber && !fiber.memoizedProps?.navigation) fiber = fiber.return;
+      let navigation = fiber?.memoizedProps?.navigation;
+      while (navigation?.getParent()) navigation = navigation.getParent();
+      const inside = { screen, params, initial: false };
+      navigation?.navigate('Tab', { screen: tab, params: inside });
+    },
+    [tab, screen, params] as const,
+  );
 
 /** Puts values where the app looks for them when it starts. */
 async function keep(page: Page, values: Record<string, unknown>): Promise<void> {

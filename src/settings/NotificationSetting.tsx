@@ -13,7 +13,7 @@ export function NotificationSetting() {
   const theme = useXeltoTheme();
   useLocale();
   return (
-    <Page title={t('native.n5c6b47ef7acb')} icon="ion/notifications-outline">
+    <Page recordable title={t('native.n5c6b47ef7acb')} icon="ion/notifications-outline">
       <MenuCard>
         <Row
           accessible

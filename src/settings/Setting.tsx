@@ -28,7 +28,10 @@ export function Setting() {
 
 function Menu() {
   return (
-    <Page onRefresh={() => getMe(dispatch, false, { force: true }).catch(leaveEndedSession)}>
+    <Page
+      recordable
+      onRefresh={() => getMe(dispatch, false, { force: true }).catch(leaveEndedSession)}
+    >
       <SettingsHub />
     </Page>
   );
@@ -37,7 +40,7 @@ function Menu() {
 function Language() {
   useLocale();
   return (
-    <Page title={t('settings.language')} icon="ion/language-outline">
+    <Page recordable title={t('settings.language')} icon="ion/language-outline">
       <LanguagePickerSection />
     </Page>
   );
@@ -46,7 +49,7 @@ function Language() {
 function Appearance() {
   const theme = useXeltoTheme();
   return (
-    <Page title={t('settings.appearance')} icon="ion/moon-outline">
+    <Page recordable title={t('settings.appearance')} icon="ion/moon-outline">
       <ChoiceList<ThemeName>
         hint={t('settings.appearanceHint')}
         choices={[

@@ -13,7 +13,7 @@ export function SettingZones() {
   const { open } = useScreen<'settingZones'>();
   const kinds = Object.values(zoneKinds);
   return (
-    <Page title={t('athleteSettings.menu.zones')} icon="ion/pulse-outline">
+    <Page recordable title={t('athleteSettings.menu.zones')} icon="ion/pulse-outline">
       <DSGlassSurface entrance style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
         {kinds.map(({ route, menuLabel, icon }, index) => (
           <SettingsMenuRow

@@ -58,7 +58,7 @@ export function LoginRegister() {
   useEffect(() => (begun ? holdRestart() : undefined), [begun]);
 
   return (
-    <SafeArea style={styles.safeArea}>
+    <SafeArea recordable style={styles.safeArea}>
       <StatusBar barStyle={theme.name === 'dark' ? 'light-content' : 'dark-content'} />
       <FormScrollView>
         <View testID="auth-container" style={styles.container}>

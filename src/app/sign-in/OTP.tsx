@@ -39,7 +39,7 @@ export function OTP() {
   useEffect(holdRestart, []);
 
   return (
-    <SafeArea plain style={{ backgroundColor: feature.bg }}>
+    <SafeArea plain recordable style={{ backgroundColor: feature.bg }}>
       <Image aria-hidden source={pattern} resizeMode="cover" style={styles.pattern} />
       <FormScrollView
         contentContainerStyle={{ paddingHorizontal: width * 0.075, paddingTop: height * 0.22 }}

@@ -26,7 +26,11 @@ export function Splash() {
   }, [navigation]);
 
   return (
-    <SafeArea plain style={{ backgroundColor: theme.name === 'dark' ? theme.surface : '#EDF1F7' }}>
+    <SafeArea
+      plain
+      recordable
+      style={{ backgroundColor: theme.name === 'dark' ? theme.surface : '#EDF1F7' }}
+    >
       <AfterMoment>
         <NmLoadingOverlay />
       </AfterMoment>

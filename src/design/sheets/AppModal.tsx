@@ -3,6 +3,7 @@ import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { appLayoutDirection } from '#/locale/translate';
 import { BlurScope } from '#/platform/Blur';
 import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
+import { ReplayMask } from '../surfaces/replayMask';
 import { FloatingBarSpace } from '../surfaces/SafeArea';
 import { ModalPlace, useModalTurn } from './modalTurns';
 
@@ -40,24 +41,29 @@ export function AppModal({ children, ...modal }: ModalProps) {
   };
   return (
     <Modal {...modal} visible={shown} onDismiss={onDismiss}>
-      <View
-        {...modalKeys}
-        ref={namedByHeading}
-        tabIndex={-1}
-        onAccessibilityEscape={() => modal.onRequestClose?.({} as never)}
-        style={[styles.root, appLayoutDirection]}
-      >
-        {/* The tab bar lies beneath, whoever opened this. */}
-        <FloatingBarSpace value={0}>
-          {/* And so does the screen's background. */}
-          <BlurScope behind={null}>
-            <ModalPlace value={onTop}>{children}</ModalPlace>
-          </BlurScope>
-        </FloatingBarSpace>
-        {wanted && front}
-      </View>
+      <ReplayMask ofWindow style={styles.fill}>
+        <View
+          {...modalKeys}
+          ref={namedByHeading}
+          tabIndex={-1}
+          onAccessibilityEscape={() => modal.onRequestClose?.({} as never)}
+          style={[styles.root, appLayoutDirection]}
+        >
+          {/* The tab bar lies beneath, whoever opened this. */}
+          <FloatingBarSpace value={0}>
+            {/* And so does the screen's background. */}
+            <BlurScope behind={null}>
+              <ModalPlace value={onTop}>{children}</ModalPlace>
+            </BlurScope>
+          </FloatingBarSpace>
+          {wanted && front}
+        </View>
+      </ReplayMask>
     </Modal>
   );
 }
 
-const styles = StyleSheet.create({ root: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 } });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  root: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 },
+});

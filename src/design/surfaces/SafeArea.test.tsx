@@ -15,7 +15,7 @@ test.each<[ThemeName, plain: boolean, background: string, artwork: boolean]>([
 ])('the background in the %s theme, plain: %s', (theme, plain, background, artwork) => {
   const { container } = render(
     <XeltoThemeProvider theme={theme}>
-      <SafeArea plain={plain} style={{ backgroundColor: 'rgb(1, 2, 3)' }} />
+      <SafeArea recordable plain={plain} style={{ backgroundColor: 'rgb(1, 2, 3)' }} />
     </XeltoThemeProvider>,
   );
   const style = getComputedStyle(container.firstElementChild as Element);

@@ -7,12 +7,15 @@ import { CardEntranceGroup } from '../motion/cardEntrance';
 import { useXeltoTheme } from '../theme/provider';
 import { GraphiteBackground } from './GraphiteBackground';
 import { AboveKeyboard, useKeyboardRoom } from './keyboardRoom';
+import { ReplayMask } from './replayMask';
 
 interface SafeAreaProps {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   /** For a screen that paints its own background in the dark theme. */
   plain?: boolean;
+  /** For a screen that tells nothing of a person: recordings of the app may show it. */
+  recordable?: boolean;
 }
 
 /** The bar keeps clear of the bottom edge itself, and so does the keyboard. */
@@ -25,13 +28,13 @@ const Container = Platform.OS === 'web' ? View : SafeAreaView;
 export const FloatingBarSpace = createContext(0);
 
 /** What a screen draws itself in: clear of clock, notch and keyboard, on the app's background. */
-export function SafeArea({ children, style, plain = false }: SafeAreaProps) {
+export function SafeArea({ children, style, plain = false, recordable = false }: SafeAreaProps) {
   const theme = useXeltoTheme();
   const graphite = theme.name === 'dark' && !plain;
   const barSpace = useContext(FloatingBarSpace);
   const { room, watch } = useKeyboardRoom();
   const below = Math.max(barSpace, room);
-  return (
+  const screen = (
     <Container
       {...watch}
       edges={below > 0 ? besideTheBar : undefined}
@@ -52,8 +55,10 @@ export function SafeArea({ children, style, plain = false }: SafeAreaProps) {
       </BlurScope>
     </Container>
   );
+  return recordable ? screen : <ReplayMask style={styles.fill}>{screen}</ReplayMask>;
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
   screen: { flex: 1, backgroundColor: '#FBFBFB' },
 });

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { ReplayMask } from '#/design/surfaces/replayMask';
 import { AppToastCard } from './AppToastCard';
 import { hideToast, type ToastMessage, useToast } from './toastSurface';
 
@@ -38,7 +39,7 @@ export function AppToastHost() {
   if (!drawn) return null;
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [-GAP, 0] });
   return (
-    <View style={[styles.host, { top: top + GAP }]}>
+    <ReplayMask style={[styles.host, { top: top + GAP }]}>
       <Animated.View
         style={[
           { opacity: progress, transform: [{ translateY }] },
@@ -53,7 +54,7 @@ export function AppToastHost() {
           hide={hideToast}
         />
       </Animated.View>
-    </View>
+    </ReplayMask>
   );
 }
 

@@ -3,6 +3,7 @@ import { useAppSelector } from '#/backend/store/store';
 import { Row } from '#/design/Row';
 import { BrandMark } from '#/design/surfaces/BrandMark';
 import { Fill, GlassBackdrop } from '#/design/surfaces/glassLayers';
+import { ReplayMask } from '#/design/surfaces/replayMask';
 import { useAppThemePreference } from '#/design/theme/preference';
 import { XeltoThemeProvider } from '#/design/theme/provider';
 import { type ThemeName, xeltoThemes } from '#/design/theme/tokens';
@@ -58,9 +59,9 @@ export function Header({
             {dark && <GlassBackdrop dark />}
             <Fill color={theme.chrome} />
           </View>
-          <View style={[styles.identity, isRtl ? styles.atRight : styles.atLeft]}>
+          <ReplayMask style={[styles.identity, isRtl ? styles.atRight : styles.atLeft]}>
             {user && <Identity user={user} navigation={navigation} {...selection} />}
-          </View>
+          </ReplayMask>
           <View style={[styles.brand, { width: brandWidth }]}>
             <BrandMark dark={dark} width={brandWidth} height={32} />
           </View>

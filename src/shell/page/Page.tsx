@@ -39,6 +39,8 @@ interface PageProps {
   scrollRef?: Ref<ScrollViewInstance>;
   /** A colour in place of the app's background. */
   background?: string;
+  /** For a page that tells nothing of a person: recordings of the app may show it. */
+  recordable?: boolean;
   children?: ReactNode;
 }
 
@@ -56,6 +58,7 @@ export function Page({
   error,
   tryAgain,
   background,
+  recordable,
   children,
   ...scrolling
 }: PageProps) {
@@ -64,6 +67,7 @@ export function Page({
   const content = () => <Content {...scrolling}>{children}</Content>;
   return (
     <SafeArea
+      recordable={recordable}
       plain={background !== undefined}
       style={{ backgroundColor: background ?? theme.surface }}
     >
