@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
-import { removeLeftFiles } from '#/backend/files/userFiles';
+import { removeLeftovers } from '#/backend/files/userFiles';
 import { startConnectivityMonitoring } from '#/backend/http/connectivity';
 import { startAnalytics } from '#/backend/services/analytics';
 import { DebugLogger } from '#/backend/services/logger';
@@ -92,7 +92,7 @@ function startServices(): () => void {
     leaveToOtherTab();
     void restartApp();
   });
-  removeLeftFiles();
+  void removeLeftovers();
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
   const stopAnalytics = startAnalytics();

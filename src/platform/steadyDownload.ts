@@ -3,6 +3,8 @@ import type { Download } from './download';
 import type { DownloadOptions } from './files';
 
 const LONGEST_SILENCE_MS = 60_000;
+/** Whoever answers must not fill the phone: nothing that the app fetches comes near it. */
+const LARGEST = 512 * 1024 * 1024;
 
 interface SteadyOptions extends DownloadOptions {
   /** How long nothing may arrive, in milliseconds; a minute without it. */
@@ -37,6 +39,9 @@ export function steadyDownload(
       signal: transfer.signal,
       onProgress(bytes, total) {
         if (transfer.signal.aborted) return;
+        if (Math.max(bytes, total) > LARGEST) {
+          return stop(stopped('The download is too large', 'E2BIG'));
+        }
         if (bytes > received) {
           received = bytes;
           stopWatching();

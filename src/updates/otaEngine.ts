@@ -207,6 +207,7 @@ export function createOtaEngine(facilities: OtaFacilities) {
       }
       await wait(1500);
     }
+    await files.remove(installation.archive).catch(() => undefined);
     return false;
   }
 

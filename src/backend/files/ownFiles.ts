@@ -1,10 +1,12 @@
 import { holdRestart } from '#/backend/services/restartHolds';
+import { fileInMemory } from '#/platform/browserFiles';
 import { type DocumentChoice, pickDocuments } from '#/platform/documentPicker';
 import { files } from '#/platform/files';
 import { pickImages, toJpeg } from '#/platform/imagePicker';
 import type { FormFile, LocalFile } from '#/platform/localFile';
 import { cleanFileName } from './fileNames';
 import { userFiles } from './userFiles';
+import { withoutPlace } from './withoutPlace';
 
 interface FileChoice extends DocumentChoice {
   /** Brings photos that uploads refuse to a format and size that they take. */
@@ -17,16 +19,17 @@ const QUALITIES = [0.9, 0.6];
 
 /** The user's choice of documents; none when he changed his mind. Discard them after their use. */
 export const pickFiles = ({ fitPhotos, ...choice }: FileChoice = {}): Promise<LocalFile[]> =>
-  whileHeld(async () => {
-    const chosen = await pickDocuments(choice);
-    if (!fitPhotos) return chosen;
-    return inTurn(chosen, (file) =>
-      /^image\/hei[cf]/i.test(file.type) || (isPhoto(file) && file.size > LARGEST_PHOTO)
-        ? // What can't be read stays as it is, for the caller's own rules to refuse.
-          fitPhoto(file).catch(() => file)
-        : file,
-    );
-  });
+  whileHeld(async () =>
+    inTurn(await pickDocuments(choice), (file) => {
+      const isTooLarge = isPhoto(file) && file.size > LARGEST_PHOTO;
+      const fit =
+        fitPhotos && (isTooLarge || /^image\/hei[cf]/i.test(file.type))
+          ? fitPhoto(file)
+          : leavePlaceOut(file);
+      // What can't be read stays as it is, for the caller's own rules to refuse.
+      return fit.catch(() => file);
+    }),
+  );
 
 /** Photos of the user's library as JPEGs of at most 1920 points a side and 4 MB. */
 export const pickPhotos = (most = 1): Promise<LocalFile[]> =>
@@ -69,7 +72,7 @@ async function whileHeld<T>(work: () => Promise<T>): Promise<T> {
 /** One after the other: each photo takes some fifty megabytes while it is drawn. */
 async function inTurn(
   list: LocalFile[],
-  change: (file: LocalFile) => LocalFile | Promise<LocalFile>,
+  change: (file: LocalFile) => Promise<LocalFile>,
 ): Promise<LocalFile[]> {
   const changed: LocalFile[] = [];
   for (const file of list) changed.push(await change(file));
@@ -77,6 +80,18 @@ async function inTurn(
 }
 
 const isPhoto = ({ type }: LocalFile): boolean => /^image\/(?!gif)/i.test(type);
+
+/** Where a photo was taken is nobody's business. */
+async function leavePlaceOut(file: LocalFile): Promise<LocalFile> {
+  if (!/^image\/jpe?g/i.test(file.type)) return file;
+  const content = withoutPlace(await contentOf(file));
+  if (file.blob) {
+    await discardFiles([file]);
+    return fileInMemory(new Blob([content], { type: file.type }), file.name);
+  }
+  await files.writeBytes(file.path, content);
+  return { ...file, size: content.length };
+}
 
 async function fitPhoto(photo: LocalFile): Promise<LocalFile> {
   const name = photo.name.replace(/(\.[^.]*)?$/, '.jpg');

@@ -120,16 +120,24 @@ test('nothing stays after a sign-out, not even what arrives later', async () => 
   const { path } = await fetchFile(attachment());
   const picked = `${files.caches}/DocumentPicker/report.pdf`;
   await files.writeText(picked, 'blood test');
+  const upload = `${files.caches}/xelto-upload-1-1.json.gz`;
+  await files.writeText(upload, 'route');
   const asked = new Promise<() => void>((resolve) => {
     answer = (response) => resolve(() => response.end('late'));
   });
   const late = fetchFile(attachment({ id: 8 }));
   const send = await asked;
   await clearAuthSession();
-  expect(await Promise.all([path, picked].map(files.exists))).toEqual([false, false]);
+  const left = await Promise.all([path, picked, upload].map(files.exists));
+  expect(left).toEqual([false, false, false]);
   send();
   await expect(late).rejects.toThrow();
   expect(await files.exists(`${files.caches}/user-files/note-3/8/plan.pdf`)).toBe(false);
+});
+
+test('a file that would fill the phone is refused before it has come', async () => {
+  answer = (response) => response.writeHead(200, { 'Content-Length': 2 ** 30 }).write('begins');
+  await expect(fetchFile(attachment())).rejects.toMatchObject(refused);
 });
 
 test('the folder of a watch is closed with the session', async () => {

@@ -72,7 +72,10 @@ async function receive(file: ServerFile, place: string, signal: AbortSignal): Pr
   await RequestHandler.applyAuthHeader(headers, withToken);
   const received = await userFiles.put(place, nameOf(file), async (path) => {
     const answer = await steadyDownload(download, url, path, { headers, signal }).catch(
-      ({ code }) => handleError({ code: OWN_CODES.has(code) ? code : 'ERR_NETWORK' }, url),
+      ({ code }) => {
+        if (code === 'E2BIG') throw new FileNotOpened('FILE_REFUSED');
+        return handleError({ code: OWN_CODES.has(code) ? code : 'ERR_NETWORK' }, url);
+      },
     );
     if (answer.status < 200 || answer.status > 299) await refuse(url, path, answer);
     return answer.content;

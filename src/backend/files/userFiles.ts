@@ -79,18 +79,30 @@ export const userFiles: UserFiles = USER_FOLDER
 /** Where the phone's pickers put their copies of what the user chose. */
 const PICKED = ['DocumentPicker', 'ImagePicker', 'ImageManipulator'];
 
-async function removePicked(): Promise<void> {
+/** Begins the names of recordings on their way to the server, each of which holds a whole route. */
+export const UPLOAD_PREFIX = 'xelto-upload-';
+
+/** What the phone has copies of for an upload: of the user's choice, of a watch, of a recording. */
+async function removeCopies(): Promise<void> {
   const { caches } = files;
-  if (caches) await Promise.all(PICKED.map((folder) => files.remove(`${caches}/${folder}`)));
+  const names = caches ? await files.list(caches).catch(() => []) : [];
+  const left = names.filter((name) => PICKED.includes(name) || name.startsWith(UPLOAD_PREFIX));
+  await Promise.all([
+    ...left.map((name) => files.remove(`${caches}/${name}`)),
+    usbStorage()?.cleanCache(),
+  ]);
 }
 
-/** Removes what the last process left, if it ended between a choice and its upload. */
-export function removeLeftFiles(): void {
-  const leftovers = [removePicked(), userFiles.remove('parts'), userFiles.remove('made')];
-  void Promise.allSettled(leftovers);
+let leftovers: Promise<unknown> | undefined;
+
+/** Removes, once, what the last process left if it ended between a choice and its upload. */
+export function removeLeftovers(): Promise<unknown> {
+  const all = () => [removeCopies(), userFiles.remove('parts'), userFiles.remove('made')];
+  leftovers ??= Promise.allSettled(all());
+  return leftovers;
 }
 
 // No note, report or photo outlives the session, nor does the way into the user's watch.
 registerSignOutStep('files', () =>
-  Promise.all([removePicked(), userFiles.remove(), usbStorage()?.clearPersistedTreeUri()]),
+  Promise.all([removeCopies(), userFiles.remove(), usbStorage()?.clearPersistedTreeUri()]),
 );

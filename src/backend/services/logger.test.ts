@@ -39,6 +39,13 @@ describe('what is kept', () => {
     expect(send).not.toHaveBeenCalled();
   });
 
+  it('is gone with its user', async () => {
+    log.localError('HttpClient', '404 /athlete/101/home');
+    const { runSignOutStep } = await import('#/backend/session/signOutSteps');
+    await runSignOutStep('analytics', { expired: false });
+    expect(log.getLogs()).toEqual([]);
+  });
+
   it('exports the oldest first, with its data indented', () => {
     log.localError('One', 'first', { a: 1 });
     log.localError('Two', 'second');
@@ -80,6 +87,9 @@ describe('secrets', () => {
     ['a bearer in a text', 'sent Bearer abc.def, failed', 'abc.def'],
     ['a body in a text', 'body {"otp":"1234","x":1}', '1234'],
     ['a phone number', 'no user 09121234567', '09121234567'],
+    ['a phone number in Persian digits', 'no user ۰۹۱۲۱۲۳۴۵۶۷', '۱۲۳۴۵۶'],
+    ['a phone number with blanks', 'no user 0912 123 4567', '123 4567'],
+    ['a phone number in groups', { user: '+98 912 123 45 67' }, '123 45'],
     ['a foreign phone number', { user: '+989121234567' }, '989121234567'],
     ['the session', { key: 'fa:17|secretsecret:/me' }, 'secretsecret'],
   ])('never appear: %s', (_, data, secret) => {
@@ -91,7 +101,8 @@ describe('secrets', () => {
   });
 
   it('leaves ordinary numbers and words alone', () => {
-    const data = 'workout 1712345678901 of user 12, 9 tokens, 42.9123456789';
+    const data =
+      'workout 1712345678901 of user 12, 9 tokens, 42.9123456789, 2025-09-12 10:11:12, 90 12 34 56 78';
     log.localError('Any', data);
     expect(newest()?.message).toBe(data);
   });

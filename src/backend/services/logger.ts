@@ -1,4 +1,5 @@
 import { type HttpFailure, onHttpFailure, SETUP_FAILED } from '#/backend/http/client';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { platformName } from '#/platform/device';
 import { watchUncaughtErrors } from '#/platform/runtimeErrors';
 import {
@@ -172,3 +173,6 @@ export const DebugLogger = {
     onHttpFailure(keepHttpFailure);
   },
 };
+
+// Failed addresses say whose records were asked for.
+registerSignOutStep('analytics', DebugLogger.clearLogs);

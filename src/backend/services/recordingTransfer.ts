@@ -1,3 +1,4 @@
+import { removeLeftovers, UPLOAD_PREFIX } from '#/backend/files/userFiles';
 import { requireConnection } from '#/backend/http/connectivity';
 import { MissingAuthSessionError } from '#/backend/http/errors';
 import { RequestHandler } from '#/backend/http/requestHandler';
@@ -14,11 +15,9 @@ export interface RecordedWorkoutUpload {
 }
 
 const UPLOAD_TIMEOUT_MS = 180_000;
-const FILE_PREFIX = 'xelto-upload-';
 
 const underWay = new Map<string, Promise<unknown>>();
 let uploads = 0;
-let cleaning: Promise<void> | undefined;
 
 /** Uploads a finished recording; asked again meanwhile, it answers with the same upload. */
 export async function transferRecording<T = unknown>(
@@ -39,10 +38,11 @@ export async function transferRecording<T = unknown>(
 }
 
 async function send(url: string, recording: RecordedWorkoutUpload, token: string) {
-  await (cleaning ??= removeLeftovers());
+  // Afterwards nobody takes this file for one of them.
+  await removeLeftovers();
   uploads += 1;
   // Phones send a file from where it lies, browsers its content.
-  const path = files.caches && `${files.caches}/${FILE_PREFIX}${Date.now()}-${uploads}.json.gz`;
+  const path = files.caches && `${files.caches}/${UPLOAD_PREFIX}${Date.now()}-${uploads}.json.gz`;
   // Only this needs the compressor, and a start shouldn't load it.
   const { gzipText } = await import('#/platform/gzip');
   const content = await gzipText(JSON.stringify(recording));
@@ -60,13 +60,4 @@ async function send(url: string, recording: RecordedWorkoutUpload, token: string
   } finally {
     if (path) await files.remove(path).catch(() => undefined);
   }
-}
-
-/** A process that ended during an upload left its file, which holds the athlete's whole route. */
-async function removeLeftovers(): Promise<void> {
-  const folder = files.caches;
-  if (!folder) return;
-  const names = await files.list(folder).catch(() => []);
-  const left = names.filter((name) => name.startsWith(FILE_PREFIX));
-  await Promise.all(left.map((name) => files.remove(`${folder}/${name}`).catch(() => undefined)));
 }

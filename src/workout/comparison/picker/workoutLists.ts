@@ -29,6 +29,8 @@ export async function searchWorkouts(
   excludeId: Id | undefined,
   signal: AbortSignal,
 ): Promise<ComparisonWorkoutSummary[]> {
-  const answer = await ApiService.searchCompletedWorkouts(athleteId, text, excludeId, { signal });
+  // Half an emoji can't be written into an address.
+  const words = text.toWellFormed();
+  const answer = await ApiService.searchCompletedWorkouts(athleteId, words, excludeId, { signal });
   return answerList(answer, 'workouts').map((workout) => toSummary(workout, athleteId));
 }

@@ -24,7 +24,9 @@ export function useActivities(api: OutcomeApi, workoutId: Id, text: string, atte
     setSearch(({ activities }) => ({ state: 'loading', activities }));
     const timer = setTimeout(async () => {
       try {
-        const answer = await api.getWorkoutOutcomeActivities(workoutId, text);
+        // Half an emoji can't be written into an address.
+        const words = text.toWellFormed();
+        const answer = await api.getWorkoutOutcomeActivities(workoutId, words);
         if (isCurrent()) setSearch({ state: 'done', activities: answerList(answer, 'activities') });
       } catch (failure) {
         const left = await leaveEndedSession(failure);

@@ -1,0 +1,69 @@
+import { joinBytes } from '#/platform/joinBytes';
+import { viewOf } from '#/platform/viewOf';
+
+const START = 0xffd8;
+const END = 0xd9;
+/** Pieces of the picture itself follow, up to the next marker. */
+const SCAN = 0xda;
+const CAMERA_NOTES = 0xe1;
+const ORIENTATION = 0x0112;
+const EXIF = 'Exif\0\0';
+
+const textAt = (bytes: Uint8Array, at: number, length: number): string =>
+  String.fromCharCode(...bytes.subarray(at, at + length));
+
+/** Cameras and programs write about a picture beside it; only colours need some of that. */
+const isDrawn = (marker: number, segment: Uint8Array): boolean =>
+  marker < CAMERA_NOTES ||
+  marker === 0xee ||
+  (marker === 0xe2 && textAt(segment, 4, 11) === 'ICC_PROFILE');
+
+/** Which side of the picture is up, as the camera noted it. */
+function orientationIn(segment: Uint8Array): number {
+  if (textAt(segment, 4, EXIF.length) !== EXIF) return 1;
+  const notes = viewOf(segment.subarray(4 + EXIF.length));
+  const little = notes.getUint16(0) === 0x4949;
+  const table = notes.getUint32(4, little);
+  for (let left = notes.getUint16(table, little), at = table + 2; left > 0; left -= 1, at += 12) {
+    if (notes.getUint16(at, little) === ORIENTATION) return notes.getUint16(at + 8, little);
+  }
+  return 1;
+}
+
+/** Camera notes that say nothing else. */
+const orientationNote = (orientation: number): Uint8Array =>
+  Uint8Array.of(
+    ...[0xff, CAMERA_NOTES, 0, 34, ...[...EXIF].map((letter) => letter.charCodeAt(0))],
+    ...[0x4d, 0x4d, 0, 42, 0, 0, 0, 8, 0, 1],
+    ...[0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, orientation, 0, 0, 0, 0, 0, 0],
+  );
+
+/** The next marker. Within a scan, 0xff is also followed by a 0 or by a count from 0xd0 on. */
+function markerFrom(jpeg: Uint8Array, from: number): number {
+  for (let at = jpeg.indexOf(0xff, from); at >= 0; at = jpeg.indexOf(0xff, at + 1)) {
+    const next = jpeg[at + 1] ?? 0;
+    if (next !== 0 && next !== 0xff && (next < 0xd0 || next > 0xd7)) return at;
+  }
+  return jpeg.length;
+}
+
+/**
+ * A JPEG without what its camera noted, such as the place where it was taken. It looks the same to the
+ * last point. What phones hide behind a picture, such as a short film, names the place as well and goes.
+ */
+export function withoutPlace(jpeg: Uint8Array): Uint8Array<ArrayBuffer> {
+  const view = viewOf(jpeg);
+  if (view.getUint16(0) !== START) throw new Error('This is no JPEG');
+  const kept = [jpeg.subarray(0, 2)];
+  for (let at = markerFrom(jpeg, 2); at < jpeg.length && jpeg[at + 1] !== END; ) {
+    const marker = jpeg[at + 1] ?? 0;
+    const data = at + 2 + view.getUint16(at + 2);
+    const end = markerFrom(jpeg, data);
+    const segment = jpeg.subarray(at, marker === SCAN ? end : data);
+    if (isDrawn(marker, segment)) kept.push(segment);
+    const orientation = marker === CAMERA_NOTES ? orientationIn(segment) : 1;
+    if (orientation > 1) kept.push(orientationNote(orientation));
+    at = end;
+  }
+  return joinBytes([...kept, Uint8Array.of(0xff, END)]);
+}
