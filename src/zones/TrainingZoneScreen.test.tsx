@@ -41,7 +41,10 @@ beforeAll(async () => {
 
 beforeEach(() => {
   for (const call of Object.values(server)) call.mockReset().mockResolvedValue({});
-  server.read.mockImplementation(async (id: Id) => zonesOf(`Easy ${id}`, `Hard ${id}`));
+  // Only the server's own answer may be edited.
+  server.read.mockImplementation(async (id: Id, { force }: { force?: boolean }) =>
+    zonesOf(`${force ? 'Easy' : 'Older'} ${id}`, `Hard ${id}`),
+  );
   vi.spyOn(ApiService, 'getAthleteZones').mockImplementation(server.read);
   vi.spyOn(ApiService, 'updateZoneLabels').mockImplementation(server.rename);
   vi.spyOn(ApiService, 'createAthleteZones').mockImplementation(server.create);
@@ -133,6 +136,20 @@ test('a change that was saved is no failure when the zones can’t be read again
   press('Try again');
   await toShow('Easy 2');
   expect(page()).not.toContain('Could not load the athlete');
+});
+
+test('the phone’s copy can be looked at, but not changed', async () => {
+  server.read.mockRejectedValueOnce(new Error('offline'));
+  const kept = vi.spyOn(ApiService, 'keptAthleteZones').mockReturnValue(zonesOf('Copy'));
+  await showInTabs({ PowerZone: PowerZones }, 'PowerZone');
+  await toShow('Copy');
+  expect(page()).toContain('Could not load the athlete');
+  const calculate = () => screen.getByRole<HTMLButtonElement>('button', { name: /^Calculate/ });
+  expect(calculate()).toHaveProperty('disabled', true);
+  press('Try again');
+  await toShow('Easy 2');
+  expect(calculate()).toHaveProperty('disabled', false);
+  kept.mockRestore();
 });
 
 test('typed zones are not lost by a step back', async () => {

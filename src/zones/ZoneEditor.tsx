@@ -18,7 +18,6 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { pageContent } from '#/shell/page/pageContent';
 import { zoneMethodName } from '#/workout-model/zones/methodName';
-import type { EditableZones } from '#/workout-model/zones/readZones';
 import {
   buildSpeedZoneCalculatePayload,
   isDistanceTimeMethod,
@@ -27,6 +26,7 @@ import { thresholdFields } from '#/workout-model/zones/thresholdForm';
 import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
 import { CustomZonesPanel } from './CustomZonesPanel';
 import { calculatedText, calculationBody } from './calculation';
+import type { EditableZones } from './editableZones';
 import { ThresholdFields } from './ThresholdFields';
 import { useZoneEditor, type ZoneEditorState, type ZoneTarget } from './useZoneEditor';
 import { ZoneList } from './ZoneList';
@@ -119,7 +119,7 @@ function Calculation({ kind, data, editor }: PartProps) {
 
 function SavedZones({ kind, data, editor }: PartProps) {
   const theme = useXeltoTheme();
-  const { zones, ftp } = data;
+  const { zones } = data;
   const { names, busy, locked } = editor;
   const saveNames = () => {
     const labels = zones.map(({ label }, index) => ({ index, label: names[index] ?? label }));
@@ -136,7 +136,7 @@ function SavedZones({ kind, data, editor }: PartProps) {
       {zones.length === 0 ? (
         <Note>{t(zoneKinds[kind].empty)}</Note>
       ) : (
-        <ZoneList {...{ kind, zones, ftp, names }} onRename={editor.setNames} disabled={locked} />
+        <ZoneList {...{ kind, data, names }} onRename={editor.setNames} disabled={locked} />
       )}
       {Object.keys(names).length > 0 && (
         <DSButton

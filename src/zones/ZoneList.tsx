@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { ZoneRange } from '#/backend/types';
 import { DSInput } from '#/design/controls/DSInput';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { useAppLayout } from '#/design/layout';
@@ -14,12 +13,11 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 import type { ZoneNames } from './useZoneEditor';
-import { type ZoneRow, zoneRows } from './zoneRows';
+import { type ShownZones, type ZoneRow, zoneRows } from './zoneRows';
 
 interface ZoneListProps {
   kind: ZoneKind;
-  zones: readonly ZoneRange[];
-  ftp: number;
+  data: ShownZones;
   /** Edited names by the zones' places. */
   names: ZoneNames;
   onRename: (names: ZoneNames) => void;
@@ -30,7 +28,8 @@ interface ZoneListProps {
 const PRESS_MS = 300;
 
 /** The saved zones, each with a bar on their common scale; a press on a name edits it. */
-export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneListProps) {
+export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProps) {
+  const { zones } = data;
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   // An edit belongs to the zones it began with: it ends when others take their place.
@@ -48,7 +47,7 @@ export function ZoneList({ kind, zones, ftp, names, onRename, disabled }: ZoneLi
     : ({ ...direction, textAlign: 'right', marginLeft: 'auto' } as const);
   const editName = t('athleteSettings.powerEditor.editName');
 
-  return zoneRows(kind, zones, ftp).map((row, index) => {
+  return zoneRows(kind, data).map((row, index) => {
     const name = names[index] ?? row.name;
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: zones are told apart by their place alone

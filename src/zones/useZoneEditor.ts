@@ -1,15 +1,14 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerRecord } from '#/backend/api/readers';
+import { keptOf, read } from '#/backend/api/read';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
-import { invalidateAthleteZones } from '#/backend/services/zonesCache';
-import { isStoredCopy } from '#/backend/storage/offlineReads';
 import { noteSaved } from '#/backend/store/saved';
-import type { Answer, AthleteZones, Id } from '#/backend/types';
+import type { AthleteZones, Id } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { type EditableZones, readZones } from '#/workout-model/zones/readZones';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
+import { type EditableZones, editableZones } from './editableZones';
 
 /** Whose zones are edited: the athlete's own, or those of the athlete whom a coach selected. */
 export interface ZoneTarget {
@@ -53,26 +52,27 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const [success, setSuccess] = useState('');
   const { busy, write, startRead } = useRequestGuard();
 
-  const read = async (afterChange: boolean): Promise<void> => {
+  const load = async (afterChange: boolean): Promise<void> => {
     const { isCurrent } = startRead();
-    let answer: Answer<AthleteZones> | null = null;
+    const what = id ? zonesOf(id) : undefined;
+    let found: AthleteZones | undefined;
+    let old = false;
     try {
-      if (id !== undefined) answer = await ApiService.getAthleteZones(id);
+      found = what && (await read(what, { force: true }));
     } catch (failure) {
       if (await leaveEndedSession(failure)) return;
+      found = what && !afterChange ? keptOf(what) : undefined;
+      old = true;
     }
     if (!isCurrent()) return;
-    const record = answerRecord(answer);
-    const old = isStoredCopy(answer);
-    const usable = (record?.zones || record?.types) && !(old && afterChange);
-    setData((before) => (usable ? readZones(kind, record, before?.methodId ?? null) : null));
+    setData((before) => (found ? editableZones(kind, found, before?.methodId ?? null) : null));
     setNames({});
     setEdited(false);
     setOutdated(old);
-    if (!usable || old) setError('athleteSettings.loadFailed');
+    if (!found || old) setError('athleteSettings.loadFailed');
     setLoading(false);
   };
-  const open = useEffectEvent(() => void read(false));
+  const open = useEffectEvent(() => void load(false));
   useEffect(() => open(), []);
 
   /** Changes the zones on the server and reads them again; whether the change was accepted. */
@@ -95,7 +95,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       noteSaved(id);
       setSuccess(done);
       setChanged(true);
-      await read(true);
+      await load(true);
       return true;
     });
 
@@ -121,11 +121,9 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setSuccess('');
     },
     retry() {
-      // The copy that was shown would answer again.
-      if (id !== undefined) invalidateAthleteZones(id);
       setLoading(true);
       setError('');
-      void read(changed);
+      void load(changed);
     },
     calculate: (body: object, done: string) => save('calculate', body, done),
     saveNames: (body: object) => save('rename', body, 'athleteSettings.trainingEditor.namesSaved'),

@@ -2,7 +2,7 @@ import { beforeAll, describe, expect, test } from 'vitest';
 import type { AthleteZones } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { readZones } from '#/workout-model/zones/readZones';
+import { readZones } from '#/workout-model/zones/athleteZones';
 import {
   emptyThresholdForm,
   isNumberInput,
@@ -12,6 +12,7 @@ import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 import { calculationBody } from './calculation';
 import { customZoneBounds } from './customBounds';
 import { type CustomZoneEntry, customZonesBody, validateCustomZone } from './customZones';
+import { editableZones } from './editableZones';
 import { zoneRows } from './zoneRows';
 
 beforeAll(async () => {
@@ -33,25 +34,28 @@ const record: AthleteZones = {
   },
 };
 
+const editable = (kind: ZoneKind, data: AthleteZones, method: number | null = null) =>
+  editableZones(kind, readZones({ data }) ?? {}, method);
+
 describe('the editor starts from', () => {
   test('the kind’s methods, zones and thresholds', () => {
-    const power = readZones('power', record, null);
+    const power = editable('power', record);
     expect(power.methods.map(({ id }) => id)).toEqual([12, 21]);
     expect(power).toMatchObject({ methodId: 12, ftp: 250, savedPace: '' });
     expect(power.form).toEqual({ ...emptyThresholdForm, ftp: '250', lt_hr: '170' });
-    expect(readZones('power', record, 21).methodId).toBe(21);
+    expect(editable('power', record, 21).methodId).toBe(21);
   });
   test('the threshold pace, where only a speed was saved', () => {
-    const speed = readZones('speed', record, null);
-    expect(speed).toMatchObject({ savedPace: '4:10', methodId: null, zones: [{ maximum: 80 }] });
+    const speed = editable('speed', record);
+    expect(speed).toMatchObject({ savedPace: '4:10', methodId: null, zones: [{ maximum: 3.2 }] });
     expect(speed.form.pace).toBe('4:10');
   });
   test('nothing', () => {
-    expect(readZones('heart_rate', {}, null)).toMatchObject({ methods: [], zones: [], ftp: 0 });
+    expect(editable('heart_rate', {})).toMatchObject({ methods: [], zones: [], ftp: 0 });
   });
   test('what is a record in lists with holes, or in no lists at all', () => {
     const holed = { types: [null, ...(record.types ?? [])], zones: { power_zones: { zones: {} } } };
-    const power = readZones('power', holed as AthleteZones, null);
+    const power = editable('power', holed as AthleteZones);
     expect(power).toMatchObject({ methods: [{ id: 12 }, { id: 21 }], zones: [] });
   });
 });
@@ -142,11 +146,11 @@ describe('zones of one’s own', () => {
 describe('a row of the list', () => {
   const bare = (text: string | undefined) => text?.replace(/[\u2066\u2069]/g, '');
   const rowsOf = (kind: ZoneKind, ...bounds: [number, number][]) =>
-    zoneRows(
-      kind,
-      bounds.map(([minimum, maximum]) => ({ label: 'Zone 2: 56-75%', minimum, maximum })),
-      250,
-    );
+    zoneRows(kind, {
+      zones: bounds.map(([minimum, maximum]) => ({ label: 'Zone 2: 56-75%', minimum, maximum })),
+      ftp: 250,
+      inPercent: false,
+    });
 
   test('says where an open power zone begins', () => {
     const rows = rowsOf('power', [301, 375], [376, 5000]);
@@ -175,8 +179,22 @@ describe('a row of the list', () => {
     ]);
   });
 
+  test('of a threshold that nobody knows is in percent', () => {
+    const zones = [
+      { minimum: 56, maximum: 75 },
+      { minimum: 80, maximum: 2000 },
+    ];
+    const shown = [
+      { range: '56 to 75%', hint: null },
+      { range: 'Above 79%', open: true },
+    ];
+    for (const kind of ['power', 'speed'] as const)
+      expect(zoneRows(kind, { zones, ftp: 0, inPercent: true })).toMatchObject(shown);
+  });
+
   test('without bounds has no figures', () => {
-    expect(zoneRows('speed', [{ label: 'Sweet spot' }], 0)).toMatchObject([
+    const zones = [{ label: 'Sweet spot' }];
+    expect(zoneRows('speed', { zones, ftp: 0, inPercent: false })).toMatchObject([
       { name: 'Sweet spot', range: '—', fill: 0, hint: null },
     ]);
   });

@@ -2,7 +2,7 @@ import type { ZoneRange } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
 import { getLocale, t } from '#/locale/translate';
 import { leftToRight, normalizeZoneInput } from '#/workout-model/digits';
-import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { positiveNumber } from '#/workout-model/numbers';
 import { formatPaceFromSpeedMps } from '#/workout-model/pace';
 import { zoneLabel } from '#/workout-model/zones/methodName';
 import { hasOpenPowerCeiling } from '#/workout-model/zones/openCeiling';
@@ -15,6 +15,9 @@ import {
 } from '#/workout-model/zones/scales';
 import { formatZonePaceRange } from '#/workout-model/zones/speedZones';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
+import type { EditableZones } from './editableZones';
+
+export type ShownZones = Pick<EditableZones, 'zones' | 'ftp' | 'inPercent'>;
 
 /** A saved zone as the list shows it. */
 export interface ZoneRow {
@@ -38,17 +41,17 @@ function zoneName(label: string | null | undefined, index: number): string {
   return zoneLabel(label, getLocale());
 }
 
-function rangeText(kind: ZoneKind, zone: ZoneRange, open: boolean): string {
-  const minimum = serverNumber(zone.minimum);
-  const maximum = serverNumber(zone.maximum);
-  if (minimum === null || maximum === null) return MISSING;
+function rangeText(kind: ZoneKind, { minimum, maximum }: ZoneRange, open: boolean): string {
+  if (minimum == null || maximum == null) return MISSING;
+  // Those that were known in percent needn't be whole.
+  const [from, to] = [Math.round(minimum), Math.round(maximum)];
   if (kind === 'power') {
     return open
-      ? t('athleteSettings.powerZoneFrom', { value: minimum })
-      : t('athleteSettings.powerEditor.range', { minimum, maximum });
+      ? t('athleteSettings.powerZoneFrom', { value: from })
+      : t('athleteSettings.powerEditor.range', { minimum: from, maximum: to });
   }
   if (kind === 'heart_rate')
-    return `${leftToRight(`${minimum} – ${maximum}`)} ${t('athleteSettings.trainingEditor.bpm')}`;
+    return `${leftToRight(`${from} – ${to}`)} ${t('athleteSettings.trainingEditor.bpm')}`;
   if (minimum === 0 && maximum > 0) {
     const slower = t('athleteSettings.trainingEditor.slowerPace', { pace: '' }).trim();
     return `${leftToRight(formatPaceFromSpeedMps(maximum))} ${slower}`;
@@ -57,7 +60,7 @@ function rangeText(kind: ZoneKind, zone: ZoneRange, open: boolean): string {
   return `${leftToRight(paces)} ${t('athleteSettings.trainingEditor.perKm')}`;
 }
 
-function percentHint(zones: readonly ZoneRange[], index: number, ftp: number): string | null {
+function percentText(zones: readonly ZoneRange[], index: number, ftp: number): string | null {
   const percent = powerZonePercentRange(zones, index, ftp);
   if (!percent) return null;
   return percent.open
@@ -72,20 +75,24 @@ function percentHint(zones: readonly ZoneRange[], index: number, ftp: number): s
 const zoneHue = (index: number, count: number): number =>
   100 - (index / Math.max(1, count - 1)) * 96;
 
-export function zoneRows(kind: ZoneKind, zones: readonly ZoneRange[], ftp: number): ZoneRow[] {
-  const powerScale = powerZoneScale(zones, ftp);
+export function zoneRows(kind: ZoneKind, { zones, ftp, inPercent }: ShownZones): ZoneRow[] {
+  // Percents are drawn like the watts of somebody whose threshold is 100.
+  const power = kind === 'power' || inPercent;
+  const threshold = inPercent ? 100 : ftp;
+  const powerScale = powerZoneScale(zones, threshold);
   const scale = trainingZoneScale(kind === 'speed' ? 'pace' : 'heart', zones);
   return zones.map((zone, index) => {
-    const power = kind === 'power';
-    const open = power && index === zones.length - 1 && hasOpenPowerCeiling(zone.maximum, ftp);
-    const segment = powerZoneSegment(zone.minimum, zone.maximum, ftp, powerScale, open);
+    const { minimum, maximum } = zone;
+    const open = power && index === zones.length - 1 && hasOpenPowerCeiling(maximum, threshold);
+    const segment = powerZoneSegment(minimum, maximum, threshold, powerScale, open);
+    const percent = power ? percentText(zones, index, threshold) : null;
     return {
       name: zoneName(zone.label, index),
-      range: rangeText(kind, zone, open),
-      hint: power ? percentHint(zones, index, ftp) : null,
+      range: inPercent ? (percent ?? MISSING) : rangeText(kind, zone, open),
+      hint: inPercent ? null : percent,
       fill: power
         ? segment.start + segment.width
-        : trainingZoneFill(zone.maximum, scale.factor, scale.maximum),
+        : trainingZoneFill(maximum, scale.factor, scale.maximum),
       color: `hsl(${zoneHue(index, zones.length)}, 78%, 64%)`,
       open,
     };

@@ -14,7 +14,7 @@ const power = percents.slice(1).map((maximum, at) => ({
   minimum: percents[at],
   maximum,
 }));
-const zoneSettings = { power_zones: { range_percent: power } };
+const zoneSettings = { power_zones: { in_percent: true, zones: power } };
 
 const range = { primaryLengthMetric: 'duration', primaryIntensityTargetOrRange: 'range' } as const;
 const inPower: WorkoutSettings = { ...range, primaryIntensityMetric: 'percentOfFtp' };

@@ -1,8 +1,7 @@
 import type { Verdict } from '#/backend/http/acceptedBody';
 import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { identifyAnalyticsUser } from '#/backend/services/analytics';
-import { requireUserId } from '#/backend/services/changeBus';
-import { invalidateAthleteZones } from '#/backend/services/zonesCache';
+import { invalidateAthleteZones, requireUserId } from '#/backend/services/changeBus';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import type { Answer, Id, Me, MetricOption, Numeric, SignInPayload, User } from '#/backend/types';
 import {

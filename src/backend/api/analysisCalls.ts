@@ -1,10 +1,7 @@
-import { SERVER_URL } from '#/backend/config';
 import { isAccepted } from '#/backend/http/acceptedBody';
-import { cachedAthleteZones, invalidateAthleteZones } from '#/backend/services/zonesCache';
-import { getStoredAuthToken } from '#/backend/session/authSession';
+import { invalidateAthleteZones } from '#/backend/services/changeBus';
 import type {
   AdvancedPerformance,
-  Answer,
   AthleteZones,
   ChartEntry,
   ChartSetting,
@@ -14,7 +11,6 @@ import type {
   PeakRecord,
   PowerCurvePoint,
 } from '#/backend/types';
-import { getLocale } from '#/locale/translate';
 import {
   answered,
   type CallOptions,
@@ -37,7 +33,7 @@ interface DateRange {
   end_date?: string;
 }
 
-/** Drops the cached zones of one athlete, or of all, and counts the change. */
+/** Tells who shows the zones of that athlete, or of any, and counts the change. */
 const zonesChanged = <T>(
   call: Promise<T>,
   action: 'calculate' | 'labels' | 'custom',
@@ -50,11 +46,12 @@ const zonesChanged = <T>(
   );
 
 const zoneCalls = {
-  getAthleteZones: async (userId: Id): Promise<Answer<AthleteZones>> => {
-    const url = serverUrl`/account/athlete-zones/user/${userId}`;
-    const scope = `${SERVER_URL}:${await getStoredAuthToken()}:${getLocale()}`;
-    return cachedAthleteZones(userId, scope, () => storedGet<AthleteZones>(`zones:${userId}`, url));
-  },
+  getAthleteZones: async (userId: Id, options?: CallOptions<AthleteZones>) =>
+    storedGet<AthleteZones>(
+      `zones:${userId}`,
+      serverUrl`/account/athlete-zones/user/${userId}`,
+      options,
+    ),
   /** What the phone keeps of that, without waiting. */
   keptAthleteZones: (userId: Id) => copyAtHand<AthleteZones>(`zones:${userId}`),
   calculateUserZones: async (userId: Id, body: object) =>

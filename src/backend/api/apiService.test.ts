@@ -2,7 +2,6 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HttpFailure, sendHttp } from '#/backend/http/client';
 import { trackAcceptedOperation } from '#/backend/services/analytics';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
-import { subscribeAthleteZones } from '#/backend/services/zonesCache';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { invalidateReadFreshness } from '#/backend/storage/offlineReads';
 import { ApiService } from './apiService';
@@ -86,9 +85,9 @@ test.each<[Operation, unknown[], number[]]>([
   ['updateAthleteOwnZoneLabels', [{}], [3, 4]],
   ['createAthleteOwnZones', [{}], [3, 4]],
   ['applyWorkoutFtpRecommendation', [7], [3, 4]],
-])('%s(%j) drops the zones of the athletes %j', async (operation, args, expected) => {
+])('%s(%j) wakes who shows the zones of the athletes %j', async (operation, args, expected) => {
   const woken: number[] = [];
-  const stops = [3, 4].map((id) => subscribeAthleteZones(id, () => woken.push(id)));
+  const stops = [3, 4].map((id) => subscribeAthleteData(id, () => woken.push(id)));
   await call(operation, args);
   expect(woken).toEqual(expected);
 

@@ -6,7 +6,6 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { APP_VERSION } from '#/backend/config';
 import '#/backend/http/nodeXhr.fixture';
 import { invalidateReadResources } from '#/backend/http/readCache';
-import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { invalidateReadFreshness } from '#/backend/storage/offlineReads';
 import { ApiService } from './apiService';
@@ -85,7 +84,6 @@ beforeEach(() => {
   received.length = 0;
   invalidateReadFreshness();
   invalidateReadResources();
-  invalidateAthleteZones();
 });
 
 test.each(callCases)('%s(%j) asks for %s', async (operation, args, request, body) => {

@@ -28,13 +28,13 @@ export const get = <T>(url: string, options?: CallOptions<T>): Promise<Answer<T>
 export const storedGet = <T>(
   name: string,
   url: string,
-  { onCached, force, signal, ...options }: CallOptions<T> = {},
+  { onCached, force, signal, accepts = isAccepted, ...options }: CallOptions<T> = {},
   holds: (answer: Answer<T>) => boolean = anyBody,
 ): Promise<Answer<T>> => {
-  const accepts: Verdict = (body) => isAccepted(body) && holds(body as Answer<T>);
+  const isWhole: Verdict = (body) => accepts(body) && holds(body as Answer<T>);
   return trainingRead<Answer<T>>(
     name,
-    (shared) => get<T>(url, { ...options, accepts, force, signal: shared }),
+    (shared) => get<T>(url, { ...options, accepts: isWhole, force, signal: shared }),
     onCached,
     { force, signal },
   );

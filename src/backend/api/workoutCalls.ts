@@ -1,12 +1,11 @@
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import { RequestHandler } from '#/backend/http/requestHandler';
-import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
+import { invalidateAthleteZones, notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import {
   type RecordedWorkoutUpload,
   transferRecording,
 } from '#/backend/services/recordingTransfer';
 import { noteWorkoutSaved } from '#/backend/services/savedWorkouts';
-import { invalidateAthleteZones } from '#/backend/services/zonesCache';
 import type {
   Answer,
   AthleteOutcome,

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { invalidateReadResources, peekReadResource, readResource } from '#/backend/http/readCache';
 import {
   athleteDataRevision,
@@ -8,7 +8,6 @@ import {
   subscribeAthleteData,
   validUserId,
 } from './changeBus';
-import { cachedAthleteZones, invalidateAthleteZones, subscribeAthleteZones } from './zonesCache';
 
 const woken: string[] = [];
 let stops: (() => void)[] = [];
@@ -83,43 +82,4 @@ it('finds the user that a profile is about', () => {
   expect(resolveProfileUser(athlete, self, true)).toBe(self);
   expect(resolveProfileUser({ id: undefined }, self)).toBe(self);
   expect(resolveProfileUser(athlete, { id: 0 }, true)).toBeUndefined();
-});
-
-describe('zones', () => {
-  const zones = (ftp: number) => ({ data: { zones: { ftp } } });
-  const read = vi.fn(async (ftp: number): Promise<unknown> => zones(ftp));
-  const ask = (id: number | string, ftp: number, scope = 'session') =>
-    cachedAthleteZones(id, scope, () => read(ftp));
-  beforeEach(() => {
-    invalidateAthleteZones();
-    read.mockClear();
-  });
-
-  it('are read once for all who ask within half a minute', async () => {
-    const now = vi.spyOn(performance, 'now').mockReturnValue(0);
-    expect(await Promise.all([ask(12, 220), ask('12', 1)])).toEqual([zones(220), zones(220)]);
-    now.mockReturnValue(29_999);
-    expect(await ask(12, 1)).toEqual(zones(220));
-    now.mockReturnValue(30_000);
-    expect(await ask(12, 250)).toEqual(zones(250));
-    expect(await ask(12, 260, 'another session')).toEqual(zones(260));
-  });
-
-  it('are asked for again after an answer without any, and after a failure', async () => {
-    read.mockResolvedValueOnce({ data: {} }).mockRejectedValueOnce(new Error('offline'));
-    expect(await ask(12, 1)).toEqual({ data: {} });
-    await expect(ask(12, 1)).rejects.toThrow('offline');
-    expect(await ask(12, 220)).toEqual(zones(220));
-  });
-
-  it('that changed are read anew by those who show them', async () => {
-    stops.push(subscribeAthleteZones('12', () => woken.push('12')));
-    stops.push(subscribeAthleteZones(13, () => woken.push('13')));
-    await ask(12, 220);
-    invalidateAthleteZones(12);
-    expect(woken).toEqual(['12']);
-    expect(await ask(12, 230)).toEqual(zones(230));
-    invalidateAthleteZones();
-    expect(woken).toEqual(['12', '12', '13']);
-  });
 });

@@ -1,8 +1,14 @@
 import { invalidateReadResources } from '#/backend/http/readCache';
 import { invalidateReadFreshness } from '#/backend/storage/offlineReads';
-import { createIdListeners } from './idListeners';
+import { DebugLogger } from './logger';
 
-const listeners = createIdListeners('ChangeBus');
+interface Listener {
+  /** Whose changes it waits for; without an id, anybody's. */
+  id: number | undefined;
+  call: () => void;
+}
+
+const listeners = new Set<Listener>();
 const revisions = new Map<number, number>();
 let globalRevision = 0;
 
@@ -42,8 +48,20 @@ export function notifyAthleteDataChanged(userId?: number | string | null): void 
   invalidateReadResources(true, id === undefined ? undefined : (key) => concerns(key, id));
   if (id === undefined) globalRevision += 1;
   else revisions.set(id, (revisions.get(id) ?? 0) + 1);
-  listeners.wake(id);
+  for (const listener of [...listeners]) {
+    const wanted = id === undefined || listener.id === undefined || listener.id === id;
+    // One callback may have removed the next.
+    if (!wanted || !listeners.has(listener)) continue;
+    try {
+      listener.call();
+    } catch (error) {
+      DebugLogger.exception('ChangeBus', error);
+    }
+  }
 }
+
+/** Zones are part of an athlete's data, and so is a change of them. */
+export const invalidateAthleteZones = notifyAthleteDataChanged;
 
 const concerns = (key: string, id: number): boolean =>
   [`/user/${id}`, `:${id}:`, '/records/history-batch?', '/athlete/home', '/workout/'].some((part) =>
@@ -51,10 +69,14 @@ const concerns = (key: string, id: number): boolean =>
   );
 
 /** Calls back after each change of that user's data; without a user, of anybody's. */
-export const subscribeAthleteData = (
+export function subscribeAthleteData(
   userId: number | string | null | undefined,
-  callback: () => void,
-): (() => void) => listeners.add(known(userId), callback);
+  call: () => void,
+): () => void {
+  const listener = { id: known(userId), call };
+  listeners.add(listener);
+  return () => void listeners.delete(listener);
+}
 
 /** A text that changes with every change of that user's data. */
 export const athleteDataRevision = (userId: number | string | null | undefined): string =>

@@ -1,8 +1,9 @@
-import { useMemo } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord, recordsOf } from '#/backend/api/readers';
+import { answerRecord, recordsOf } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
+import { useRead } from '#/shell/requests/useRead';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import {
   estimateRunningThresholdPace,
   type RunningEfforts,
@@ -17,27 +18,16 @@ async function readRunning(athleteId: Id): Promise<RunningEfforts> {
 
 /** What an athlete trains by. Whatever can't be read is left out without a word. */
 export function useThresholds(athleteId: Id | undefined, refreshKey: number | undefined) {
-  const question = {
+  const zones = useRead(athleteId ? zonesOf(athleteId) : undefined, refreshKey);
+  const running = useAnswer({
     ask: athleteId === undefined ? undefined : `${athleteId} ${refreshKey}`,
     about: String(athleteId),
     athleteId,
     ofRevision: refreshKey !== undefined,
-  };
-  const zones = useAnswer({
-    ...question,
-    read: async () =>
-      answerField(await ApiService.getAthleteZones(Number(athleteId)), 'zones') ?? {},
+    read: () => readRunning(Number(athleteId)),
   });
-  const running = useAnswer({ ...question, read: () => readRunning(Number(athleteId)) });
-  const kept = useMemo(
-    () =>
-      athleteId === undefined
-        ? undefined
-        : answerField(ApiService.keptAthleteZones(athleteId), 'zones'),
-    [athleteId],
-  );
   return {
-    ...readinessThresholds(zones.data ?? kept, running.data),
+    ...readinessThresholds(zones.data?.zones, running.data),
     estimate: estimateRunningThresholdPace(running.data),
     /** More may still come. */
     due: zones.loading || running.loading,

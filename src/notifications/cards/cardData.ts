@@ -1,5 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord } from '#/backend/api/readers';
+import { read } from '#/backend/api/read';
+import { answerRecord } from '#/backend/api/readers';
 import { abortedRead } from '#/backend/http/readCache';
 import { notifyAthleteDataChanged, subscribeAthleteData } from '#/backend/services/changeBus';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
@@ -7,6 +8,7 @@ import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import type { Answer, FtpRecommendation, Id, WorkoutRecord } from '#/backend/types';
 import { positiveNumber } from '#/workout-model/numbers';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import { readWorkoutLine, type WorkoutLine } from '../chart/workoutLine';
 import { createTurns } from './turns';
 
@@ -87,10 +89,9 @@ async function sendApplied(id: Id): Promise<FtpRecommendation> {
 export function athletePowerReference(athleteId: number): Promise<number | null> {
   const known = powerReferences.get(athleteId);
   if (known) return known;
-  const reading = ApiService.getAthleteZones(athleteId).then((answer) => {
-    const zones = answerField(answer, 'zones');
-    return positiveNumber(zones?.ftp) ?? positiveNumber(zones?.power_zones?.threshold);
-  });
+  const reading = read(zonesOf(athleteId)).then(
+    ({ zones }) => positiveNumber(zones?.ftp) ?? positiveNumber(zones?.power_zones?.threshold),
+  );
   powerReferences.set(athleteId, reading);
   reading.catch(() => {
     if (powerReferences.get(athleteId) === reading) powerReferences.delete(athleteId);

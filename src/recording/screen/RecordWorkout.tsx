@@ -10,13 +10,14 @@ import { LatePart } from '#/shell/late/LatePart';
 import { late } from '#/shell/late/late';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { useAthleteZones } from '#/workout/detail/useOwnerThresholds';
+import { useRead } from '#/shell/requests/useRead';
 import { localSportName } from '#/workout-model/days/workoutItem';
 import {
   canRecordWorkout,
   recordingAthletes,
   recordingOwner,
 } from '#/workout-model/recordingRights';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import { RecorderDashboard } from '../dashboard/RecorderDashboard';
 import { RecordingService } from '../engine/RecordingService';
 import { wantCues } from '../live/liveRecording';
@@ -84,7 +85,7 @@ function AthleteRecordWorkout() {
   const { ownerId, athletes, pinned, lockOwner } = useOwner();
   const { preferences, update, ready, saveError } = useRecorderPreferences(sport);
   const { plan, loading, error } = useWorkoutPlan(plannedWorkout, ownerId, setSport);
-  const { zones } = useAthleteZones(ownerId || undefined);
+  const own = useRead(ownerId ? zonesOf(ownerId) : undefined);
   const { gpsCheck, checkGps, noteGps } = useGpsCheck();
   const map = useRecorderMap(state);
 
@@ -161,7 +162,7 @@ function AthleteRecordWorkout() {
       plan={plan}
       planLoading={loading}
       planError={error}
-      setting={zones}
+      setting={own.data?.zones}
       gpsCheck={gpsCheck}
       onCheckGps={() => void checkGps()}
       hrConnected={hrConnected}

@@ -1,10 +1,12 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
+import { read } from '#/backend/api/read';
 import { answerField } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { WorkoutRecord } from '#/backend/types';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { positiveNumber } from '#/workout-model/numbers';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import { RecordingService } from '../engine/RecordingService';
 import { buildWorkoutPlan } from '../plan/buildWorkoutPlan';
 import { RecordingStorage } from '../storage/RecordingStorage';
@@ -20,15 +22,15 @@ interface Answer {
 const none: Answer = { plan: null, loading: false, error: '' };
 
 async function readPlan(planned: WorkoutRecord, ownerId: number): Promise<WorkoutPlan> {
-  const [day, zones] = await Promise.all([
+  const [day, { zones }] = await Promise.all([
     ApiService.getWorkoutDay(Number(planned.id)),
-    ApiService.getAthleteZones(ownerId),
+    read(zonesOf(ownerId)),
   ]);
   const workout = answerField(day, 'workout');
   if (positiveNumber(workout?.user_id) !== null && !sameId(workout?.user_id, ownerId)) {
     throw new Error('Workout belongs to a different athlete');
   }
-  return buildWorkoutPlan({ ...planned, ...workout }, ownerId, answerField(zones, 'zones'));
+  return buildWorkoutPlan({ ...planned, ...workout }, ownerId, zones);
 }
 
 /** The planned workout in steps that can be followed; of a recording under way, its own. */

@@ -76,7 +76,7 @@ describe('power zones', () => {
 
 test('heart-rate and pace bars share a scale that ends on a round number', () => {
   expect(trainingZoneScale('heart', [{ maximum: 185 }, {}])).toEqual({ maximum: 200, factor: 1 });
-  expect(trainingZoneScale('pace', [{ maximum: '5.5' }])).toEqual({ maximum: 20, factor: 3.6 });
+  expect(trainingZoneScale('pace', [{ maximum: 5.5 }])).toEqual({ maximum: 20, factor: 3.6 });
   expect(trainingZoneScale('heart', []).maximum).toBe(20);
   expect(trainingZoneFill(150, 1, 200)).toBe(75);
   expect(trainingZoneFill(undefined, 1, 200)).toBe(0);

@@ -2,8 +2,8 @@ import type { Id, Numeric } from './answer';
 
 export interface ZoneRange {
   label?: string | null;
-  minimum?: Numeric | null;
-  maximum?: Numeric | null;
+  minimum?: number | null;
+  maximum?: number | null;
 }
 
 export interface ZoneMethod {
@@ -19,6 +19,8 @@ export interface ZoneSet {
   method_id?: Id | { id?: Id } | null;
   zones?: ZoneRange[] | null;
   range_percent?: ZoneRange[] | null;
+  /** The app's: `zones` are percent of a threshold that nobody knows. */
+  in_percent?: boolean;
   threshold?: Numeric | null;
   pace_seconds_per_km?: Numeric | null;
 }

@@ -1,7 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ApiService } from '#/backend/api/apiService';
-import { answerField } from '#/backend/api/readers';
 import type { ChartEntry } from '#/backend/types';
 import { formatDateForApi, isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { mergePmcSettings, type PmcChartSettings } from '#/charts/render/load/settings';
@@ -17,9 +15,9 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { useLoad } from '#/shell/requests/useLoad';
-import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useRead } from '#/shell/requests/useRead';
 import { positiveNumber } from '#/workout-model/numbers';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import type { PmcRecalculateDraft } from '../dedicated/ftpReturn';
 import { DateButtons } from '../range/DateButtons';
 import type { DisplayRange } from '../range/ranges';
@@ -139,15 +137,9 @@ export function PmcRecalculateModal({
 
 /** The FTP that the server will use. */
 function useFtp(userId: number, known: number | null | undefined) {
-  const { startRead } = useRequestGuard(userId);
-  const [read, setRead] = useState<{ ftp: number | null }>();
-  const { error } = useLoad({
-    startRead,
-    read: async () => answerField(await ApiService.getAthleteZones(userId), 'zones'),
-    show: (zones) => setRead({ ftp: positiveNumber(zones?.ftp ?? zones?.power_zones?.threshold) }),
-  });
-  if (read) return read.ftp;
-  return error ? null : known;
+  const { data, loading } = useRead(zonesOf(userId));
+  const zones = data?.zones;
+  return loading ? known : positiveNumber(zones?.ftp ?? zones?.power_zones?.threshold);
 }
 
 /** Called so in every language. */

@@ -45,7 +45,7 @@ function Form({ inlineEditing = true, blocks = ride, confirmed = true }: FormPro
       }}
       inlineEditing={inlineEditing}
       thresholds={{ ftp: 250, ltHr: 165, maxHr: 188, thresholdSpeedMps: 4 }}
-      zoneSettings={{ power_zones: { range_percent: [{ minimum: 75, maximum: 90 }] } }}
+      zoneSettings={{ power_zones: { in_percent: true, zones: [{ minimum: 75, maximum: 90 }] } }}
       loadingZones={false}
       summaryHeader={(clear) => (clear ? <Text onPress={clear}>Clear</Text> : null)}
     />

@@ -2,13 +2,13 @@ import { describe, expect, test } from 'vitest';
 import { getBuilderZoneRanges } from './builderZones';
 import { trainingZoneCustomName, trainingZoneNumber } from './zoneLabels';
 
-const power = (...rows: [number | '', number][]) => ({
+const power = (...rows: [number | null, number][]) => ({
   power_zones: { zones: rows.map(([minimum, maximum]) => ({ minimum, maximum })) },
 });
 
 describe('the zones that the builder offers', () => {
   test('are percent of the threshold and keep the number of their place', () => {
-    const zones = power([0, 137.5], ['', 150], [151, 200], [201, 3000]);
+    const zones = power([0, 137.5], [null, 150], [151, 200], [201, 3000]);
     expect(getBuilderZoneRanges(zones, 'percentOfFtp', { ftp: 250 })).toEqual([
       { label: 'Z1', number: 1, minimum: 0, maximum: 55 },
       { label: 'Z3', number: 3, minimum: 60.4, maximum: 80 },
@@ -19,7 +19,9 @@ describe('the zones that the builder offers', () => {
   test('include an open last power zone', () => {
     const zones = getBuilderZoneRanges(power([0, 375], [376, 5000]), 'percentOfFtp', { ftp: 250 });
     expect(zones.at(-1)).toMatchObject({ minimum: 150.4, maximum: 1000 });
-    const settings = { power_zones: { range_percent: [{ minimum: 150, maximum: 2000 }] } };
+    const settings = {
+      power_zones: { in_percent: true, zones: [{ minimum: 150, maximum: 2000 }] },
+    };
     expect(getBuilderZoneRanges(settings, 'percentOfFtp', {})).toMatchObject([{ maximum: 1000 }]);
   });
 
@@ -28,7 +30,7 @@ describe('the zones that the builder offers', () => {
       { label: 'زون ۴', minimum: 95, maximum: 100 },
       { minimum: 101, maximum: 160 },
     ];
-    const settings = { heart_rate_zones: { range_percent: rows } };
+    const settings = { heart_rate_zones: { in_percent: true, zones: rows } };
     const offered = (metric: string, thresholds: object) =>
       getBuilderZoneRanges(settings, metric, thresholds);
     expect(offered('percentOfLTHR', {})).toEqual([

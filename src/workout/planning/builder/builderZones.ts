@@ -1,5 +1,5 @@
-import type { ZoneRange, ZoneSettings } from '#/backend/types';
-import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
+import type { ZoneSettings } from '#/backend/types';
+import { positiveNumber, roundTo } from '#/workout-model/numbers';
 import {
   FTP_PERCENT_MAX,
   getCategoryFromPrimaryMetric,
@@ -47,16 +47,14 @@ export function getBuilderZoneRanges(
 ): BuilderZoneRange[] {
   const category = getCategoryFromPrimaryMetric(metric);
   const set = category && settings?.[ZONE_SETS[category]];
-  const absolute = Array.isArray(set?.zones);
-  const rows = absolute ? set?.zones : set?.range_percent;
+  const rows = set?.zones ?? [];
+  const absolute = !set?.in_percent;
   const factor = percentFactor(absolute, metric, thresholds);
-  if (!Array.isArray(rows) || factor === null) return [];
+  if (factor === null) return [];
 
   const highest = category === 'hr' ? HR_PERCENT_MAX : FTP_PERCENT_MAX;
-  return rows.flatMap((row: ZoneRange | null, index) => {
-    const from = serverNumber(row?.minimum);
-    const to = serverNumber(row?.maximum);
-    if (from === null || to === null || from < 0 || to < from) return [];
+  return rows.flatMap(({ label, minimum: from, maximum: to }, index) => {
+    if (from == null || to == null || from < 0 || to < from) return [];
     const open =
       category === 'power' &&
       index === rows.length - 1 &&
@@ -64,8 +62,8 @@ export function getBuilderZoneRanges(
     const maximum = open ? highest : roundTo(to * factor, 6);
     if (maximum > highest) return [];
     return {
-      label: row?.label || `Z${index + 1}`,
-      number: trainingZoneNumber(row?.label ?? '') ?? index + 1,
+      label: label || `Z${index + 1}`,
+      number: trainingZoneNumber(label ?? '') ?? index + 1,
       minimum: roundTo(from * factor, 6),
       maximum,
     };

@@ -60,7 +60,7 @@ const press = (name: string) => act(async () => screen.getByRole('button', { nam
 test('a workout is changed for its own athlete, as it is now on the server', async () => {
   await open({ route: 'calendar', id: 7 });
   expect((await title()).value).toBe('Hills');
-  expect(zones).toHaveBeenCalledWith(6);
+  expect(zones).toHaveBeenCalledWith(6, expect.anything());
   await rename('Hills again');
   await press('Update');
   expect(update.mock.lastCall).toMatchObject([

@@ -1,16 +1,16 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
-import { ApiService } from '#/backend/api/apiService';
-import { answerField } from '#/backend/api/readers';
+import { read } from '#/backend/api/read';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, WorkoutRecord } from '#/backend/types';
 import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { useLoad } from '#/shell/requests/useLoad';
+import { useRead } from '#/shell/requests/useRead';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { buildIntensityThresholds } from '../../detail/summary/metrics/intensityThresholds';
-import { useAthleteZones } from '../../detail/useOwnerThresholds';
+import { buildIntensityThresholds } from '#/workout-model/targets/intensityThresholds';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import type { GeneratedWorkoutPreview, QuickEntry } from '../formPieces';
 import type { FigureName } from './figures';
 import { changeForm, type FormOpening, type FormState, newForm, typeFigure } from './formState';
@@ -34,7 +34,8 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
   const athlete = useAppSelector(({ athlete: chosen, Me, header }) =>
     [chosen, Me?.user, ...(header?.athletes ?? [])].find((each) => sameId(each?.id, athleteId)),
   );
-  const { zones, loading: loadingZones } = useAthleteZones(athleteId);
+  const own = useRead(athleteId ? zonesOf(athleteId) : undefined);
+  const zones = own.data?.zones;
   const thresholds = buildIntensityThresholds(athlete, zones);
   if (!equal(state.thresholds, thresholds)) change({ thresholds });
 
@@ -78,7 +79,7 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
     athleteId,
     athlete,
     zones: zones ?? null,
-    loadingZones,
+    loadingZones: own.loading,
     loading,
     error,
     load,
@@ -89,8 +90,8 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
 async function readWithZones(opening: FormOpening, isCurrent: () => boolean, athleteId?: Id) {
   const record = await readRecord(opening, isCurrent);
   const owner = record?.user_id ?? athleteId;
-  const answer = owner && (await ApiService.getAthleteZones(owner).catch(() => undefined));
-  return { record, known: answer ? answerField(answer, 'zones') : undefined };
+  const found = owner ? await read(zonesOf(owner)).catch(() => undefined) : undefined;
+  return { record, known: found?.zones };
 }
 
 export type WorkoutFormState = ReturnType<typeof useWorkoutForm>;

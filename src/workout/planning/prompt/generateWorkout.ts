@@ -1,9 +1,11 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerRecord } from '#/backend/api/readers';
+import { read } from '#/backend/api/read';
+import { answerRecord } from '#/backend/api/readers';
 import type { GeneratePromptBody } from '#/backend/api/workoutCalls';
 import type { Id, WorkoutStructure, ZoneSettings } from '#/backend/types';
 import { t } from '#/locale/translate';
-import { buildIntensityThresholds } from '../../detail/summary/metrics/intensityThresholds';
+import { buildIntensityThresholds } from '#/workout-model/targets/intensityThresholds';
+import { zonesOf } from '#/workout-model/zones/athleteZones';
 import { calculatePlannedMetricsFromBlocks, type PlannedMetrics } from '../builder/plannedMetrics';
 import { blocksForEditing } from '../builder/structureEntrance';
 import type { GeneratedWorkoutPreview } from '../formPieces';
@@ -40,7 +42,7 @@ function plannedBy(structure: WorkoutStructure, zones: ZoneSettings): PlannedMet
 /** Lets the server write a workout, and puts the athlete's own zones into it. */
 export async function generateWorkout(request: GeneratePromptBody): Promise<WrittenWorkout> {
   const failed = t('workoutBuilder.ai.generateFailed');
-  const zones = answerField(await ApiService.getAthleteZones(request.user_id), 'zones');
+  const { zones } = await read(zonesOf(request.user_id));
   if (!zones) throw new Error(failed);
   const result = answerRecord(await ApiService.generateFromPrompt(request));
   if (!result?.structure) throw new Error(failed);

@@ -22,7 +22,8 @@ const watts: ZoneSettings = {
 const beats: ZoneSettings = {
   lt_hr: 170,
   heart_rate_zones: {
-    range_percent: [
+    in_percent: true,
+    zones: [
       { minimum: 80, maximum: 90 },
       { minimum: 95, maximum: 160 },
     ],

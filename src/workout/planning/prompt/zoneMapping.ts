@@ -6,9 +6,9 @@ import type {
 } from '#/backend/types';
 import { normalizeInputDigits } from '#/workout-model/digits';
 import { serverNumber } from '#/workout-model/numbers';
+import { buildIntensityThresholds } from '#/workout-model/targets/intensityThresholds';
 import { getCategoryFromPrimaryMetric } from '#/workout-model/targets/metrics';
 import { storedTargetsLookLikeAbsolute } from '#/workout-model/targets/storedTargets';
-import { buildIntensityThresholds } from '../../detail/summary/metrics/intensityThresholds';
 import { getBuilderZoneRanges, ZONE_SETS } from '../builder/builderZones';
 import { applyStepZone } from '../builder/stepEdits';
 
@@ -37,9 +37,8 @@ export function applyAthleteWorkoutZones(
   if (!category) return structure;
 
   const setName = ZONE_SETS[category];
-  const { zones: absolute, range_percent } = zones[setName] ?? {};
-  const rows = absolute ?? range_percent ?? [];
-  const listName = absolute ? 'zones' : 'range_percent';
+  const set = zones[setName];
+  const rows = set?.zones ?? [];
   const thresholds = buildIntensityThresholds(null, zones);
 
   const mapStep = (step: StructureStep): StructureStep => {
@@ -47,9 +46,9 @@ export function applyAthleteWorkoutZones(
     const number = zoneNumber.exec(name)?.[1];
     const row = number
       ? rows[Number(number) - 1]
-      : name && rows.find((each) => normalizedLabel(each?.label) === name);
+      : name && rows.find((each) => normalizedLabel(each.label) === name);
     if (!row && !number) return step;
-    const ownSettings = { [setName]: { [listName]: row ? [row] : [] } };
+    const ownSettings = { [setName]: { ...set, zones: row ? [row] : [] } };
     const [range] = getBuilderZoneRanges(ownSettings, metric, thresholds);
     if (!range) throw new WorkoutZoneUnavailableError(step.name ?? '');
 

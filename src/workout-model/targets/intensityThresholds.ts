@@ -1,6 +1,6 @@
 import type { AthleteSetting, ZoneSettings } from '#/backend/types';
-import { positiveNumber, serverNumber } from '#/workout-model/numbers';
-import type { IntensityThresholds } from '#/workout-model/targets/metrics';
+import { positiveNumber, serverNumber } from '../numbers';
+import type { IntensityThresholds } from './metrics';
 
 /** The first one that is known; 0 is how the server says that a threshold isn't set. */
 const firstKnown = (...sources: unknown[]): number =>

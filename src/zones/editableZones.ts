@@ -1,16 +1,18 @@
 import { recordsOf } from '#/backend/api/readers';
 import type { AthleteZones, Id, ZoneMethod, ZoneRange } from '#/backend/types';
-import { positiveNumber, serverNumber } from '../numbers';
-import { formatPaceSeconds } from '../pace';
-import { defaultZoneMethod } from './defaultMethod';
-import { emptyThresholdForm, type ThresholdForm } from './thresholdForm';
-import { type ZoneKind, zoneKinds } from './zoneKinds';
+import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { formatPaceSeconds } from '#/workout-model/pace';
+import { defaultZoneMethod } from '#/workout-model/zones/defaultMethod';
+import { emptyThresholdForm, type ThresholdForm } from '#/workout-model/zones/thresholdForm';
+import { type ZoneKind, zoneKinds } from '#/workout-model/zones/zoneKinds';
 
 /** An athlete's zones of one kind, as the editor starts from them. */
 export interface EditableZones {
   methods: ZoneMethod[];
   methodId: number | null;
   zones: ZoneRange[];
+  /** They are percent of a threshold that nobody knows. */
+  inPercent: boolean;
   /** Watts; 0 when it isn't set. */
   ftp: number;
   /** The saved threshold pace as text; empty when there is none. */
@@ -20,7 +22,7 @@ export interface EditableZones {
 
 const textOf = (value: unknown): string => String(serverNumber(value) ?? '');
 
-export function readZones(
+export function editableZones(
   kind: ZoneKind,
   record: AthleteZones,
   currentMethod: Id | null,
@@ -40,7 +42,8 @@ export function readZones(
   return {
     methods,
     methodId: defaultZoneMethod(kind, methods, storedMethod, currentMethod),
-    zones: recordsOf(set.zones ?? set.range_percent),
+    zones: set.zones ?? [],
+    inPercent: set.in_percent === true,
     ftp: serverNumber(ftp) ?? 0,
     savedPace,
     form: {

@@ -1,0 +1,50 @@
+import { ApiService } from '#/backend/api/apiService';
+import type { Read } from '#/backend/api/read';
+import { answerField, textOf } from '#/backend/api/readers';
+import type { Answer, AthleteZones, Id, ZoneSet } from '#/backend/types';
+import { serverNumber } from '../numbers';
+import { buildIntensityThresholds } from '../targets/intensityThresholds';
+
+/** An athlete's zones and the methods that make some, for whoever needs them. */
+export const zonesOf = (athleteId: Id): Read<AthleteZones> => ({
+  name: `zones:${athleteId}`,
+  athleteId,
+  ask: (options) => ApiService.getAthleteZones(athleteId, options),
+  kept: () => ApiService.keptAthleteZones(athleteId),
+  find: readZones,
+});
+
+export function readZones(answer: Answer<AthleteZones>): AthleteZones | undefined {
+  const zones = answerField(answer, 'zones');
+  const types = answerField(answer, 'types');
+  if (!zones) return types && { types };
+  const { ftp, ltHr, thresholdSpeedMps } = buildIntensityThresholds(null, zones);
+  return {
+    types,
+    zones: {
+      ...zones,
+      power_zones: readSet(zones.power_zones, ftp),
+      heart_rate_zones: readSet(zones.heart_rate_zones, ltHr),
+      speed_zones: readSet(zones.speed_zones, thresholdSpeedMps),
+    },
+  };
+}
+
+/** Where the server has a kind's zones in percent alone, the threshold makes values of them. */
+function readSet(set: ZoneSet | null | undefined, threshold: number): ZoneSet {
+  const known = Array.isArray(set?.zones);
+  const rows = known ? set?.zones : set?.range_percent;
+  const in_percent = !known && !(threshold > 0);
+  const factor = known || in_percent ? 1 : threshold / 100;
+  const bound = (value: unknown) => {
+    const number = serverNumber(value);
+    return number === null ? null : number * factor;
+  };
+  // One that can't be read keeps its place: zones are known by their numbers.
+  const zones = (Array.isArray(rows) ? rows : []).map((row) => ({
+    label: row?.label == null ? null : textOf(row.label),
+    minimum: bound(row?.minimum),
+    maximum: bound(row?.maximum),
+  }));
+  return { ...set, zones, in_percent };
+}
