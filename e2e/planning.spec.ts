@@ -44,7 +44,7 @@ test('a session is planned, and noted down once it was done', async ({ page, san
   await button('native.nbba3f70b5470').click();
   await finish(page, app, '۴۲٫۱۹۵');
   await button('manualEntry.saveChanges').click();
-  await expect(page.getByRole('heading', { name: TITLE })).toBeVisible();
+  await expect(button('manualEntry.saveChanges')).toBeHidden();
   expect(await stored(sandbox)).toMatchObject([
     { distance: 42_195, athlete_outcome: { status: 'completed', distance_meters: 42_195 } },
   ]);
@@ -100,7 +100,7 @@ test('a structured workout is built, changed, and found again after a reload', a
   await tab(page, app, 'native.ncebbc87403bf').click();
   await expect(load).toHaveValue('77');
   await button('native.n272639c6e9e6').click();
-  await expect(page.getByRole('heading', { name: TITLE })).toBeVisible();
+  await expect(load).toBeHidden();
 
   await page.reload();
   await app.isIn();
@@ -190,6 +190,6 @@ test('a marathon is noted down to the metre, and stays so when only its notes ch
   const description = 'باد از روبه‌رو';
   await field('manualEntry.notes').fill(description);
   await button('manualEntry.saveChanges').click();
-  await expect(page.getByRole('heading', { name: TITLE })).toBeVisible();
+  await expect(button('manualEntry.saveChanges')).toBeHidden();
   await expect.poll(() => stored(sandbox)).toMatchObject([{ ...figures, description }]);
 });

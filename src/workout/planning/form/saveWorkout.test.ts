@@ -15,11 +15,16 @@ const gone = new ApiError('', '', { status: 404 });
 const sent: string[] = [];
 /** What the next calls of a name answer: a failure, or an answer. */
 let answers: Record<string, unknown[]> = {};
+/** The opened workout, as the server has it by the time of the save. */
+let newest: WorkoutRecord;
 
 beforeAll(loadAllTexts);
 beforeEach(() => {
   sent.length = 0;
   answers = {};
+  vi.spyOn(ApiService, 'getWorkoutDay').mockImplementation(async () => ({
+    data: { workout: newest },
+  }));
   const calls = [
     'addWorkout',
     'updateWorkout',
@@ -128,6 +133,7 @@ test('a changed session keeps what the form doesn’t show of its report', async
     comments: [{ id: 1, comment_type: 1, description: 'Well done' }],
     athlete_outcome: { method: 'manual', status: 'partial', rpe: '7', note: 'cramp' },
   };
+  newest = stored;
   const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
   await saveChangedWorkout(job(changeForm(form, { title: 'B' })), stored);
   expect(sent).toEqual(['updateWorkout 7']);
@@ -148,6 +154,7 @@ test('steps that nobody touched go back as they came', async () => {
   const step = { name: 'Hill', length: { value: 10, unit: 'minute' }, targets: [target] };
   const structure = { primaryIntensityMetric: 'percentOfFtp', structure: [step] };
   const stored: WorkoutRecord = { id: 7, title: 'A', structure };
+  newest = stored;
   const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
   const send = async (part: Partial<FormState>) => {
     await saveChangedWorkout(job(changeForm(form, part)), stored);
@@ -159,5 +166,30 @@ test('steps that nobody touched go back as they came', async () => {
   const changed = [{ steps: [{ targets: [{ minValue: 65, unit: 'percent' }] }] }, {}];
   expect(await send({ dragData: [...form.dragData, ...form.dragData] })).toMatchObject({
     data: { workout: { structure: { structure: changed } } },
+  });
+});
+
+test('what somebody else has changed since the form was opened stays', async () => {
+  const steps = (seconds: number) => ({
+    primaryIntensityMetric: 'percentOfFtp',
+    structure: [{ type: 'step', steps: [{ length: { value: seconds, unit: 'second' } }] }],
+  });
+  const stored: WorkoutRecord = {
+    ...{ id: 7, title: 'A', tss_planned: 50, workout_day: '2024-03-20 00:00:00' },
+    structure: steps(60),
+  };
+  newest = {
+    ...{ ...stored, title: 'C', tss_planned: '90', workout_day: '2024-03-21 06:00:00' },
+    structure: steps(90),
+    comments: [{ id: 1, comment_type: 1, description: 'Slowly' }],
+  };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+  await saveChangedWorkout(job(changeForm(form, { title: 'B' })), stored);
+  const { id, comments, ...theirs } = newest;
+  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+    data: {
+      workout: { ...theirs, title: 'B' },
+      comments: [{ workout_id: id, description: comments?.[0]?.description }],
+    },
   });
 });

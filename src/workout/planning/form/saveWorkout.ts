@@ -1,5 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, recordsOf } from '#/backend/api/readers';
+import { answerField, answerPart, recordsOf } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { sameId } from '#/backend/store/ids';
@@ -7,6 +7,7 @@ import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
 import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { getDayWorkouts } from '#/calendar/days/dayMap';
+import { joinChanges } from '#/calendar/entries/joinChanges';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
 import { serverNumber } from '#/workout-model/numbers';
@@ -21,6 +22,7 @@ import {
 } from './formBody';
 import { workoutAttachmentBody } from './formRules';
 import { type FormState, isQuickEntry } from './formState';
+import { openRecord } from './openRecord';
 
 interface SaveJob {
   state: FormState;
@@ -61,6 +63,14 @@ async function complete(
 const isDone = (state: FormState): boolean =>
   isQuickEntry(state) && state.entry.mode === 'completed';
 
+/** The workout's fields as the form changes them, over what somebody else has changed meanwhile. */
+function joinedRecord(state: FormState, stored: WorkoutRecord, newest: WorkoutRecord) {
+  const opened = { ...state, ...state.origin };
+  const untouched = (record: WorkoutRecord) =>
+    changedWorkoutRecord(openRecord(opened, record, state.thresholds), record);
+  return joinChanges(changedWorkoutRecord(state, stored), untouched(stored), untouched(newest));
+}
+
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
   const { state, athleteId } = job;
   const report: Report = {};
@@ -69,11 +79,15 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
     if (isDone(state)) report.outcome = entryOutcome(state, stored);
     else if (wasDone) report.outcome = null;
   }
-  const note = stored.comments?.find(({ comment_type }) => comment_type === 1)?.description;
+  const answer = await ApiService.getWorkoutDay(stored.id, { force: true });
+  const newest = answerPart(answer, 'workout') ?? stored;
+  const note = recordsOf(newest.comments).find(
+    ({ comment_type }) => comment_type === 1,
+  )?.description;
   await ApiService.updateWorkout(stored.id, {
     user_id: athleteId,
     data: {
-      workout: changedWorkoutRecord(state, stored),
+      workout: joinedRecord(state, stored, newest),
       comments: note ? [{ workout_id: stored.id, comment_type: 1, description: note }] : null,
     },
   });
