@@ -314,7 +314,7 @@ export async function getWorkout(
 ): Promise<{
   payload?: WorkoutAnswer;
   /** The failure is why there is no record. */
-  diagnostics: { error: string | null; failure?: unknown };
+  diagnostics: { error: string | null; failure?: unknown; detailsFailure?: unknown };
 }> {
   const sameSession = captureAuthSessionScope();
   const isWanted = () => sameSession() && isCurrent();
@@ -328,6 +328,7 @@ export async function getWorkout(
     diagnostics: {
       error: messageOf(meta, 'Meta fetch failed') ?? messageOf(details, 'Details fetch failed'),
       failure: meta.status === 'rejected' ? meta.reason : undefined,
+      detailsFailure: details.status === 'rejected' ? details.reason : undefined,
     },
   };
 }

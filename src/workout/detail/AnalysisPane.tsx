@@ -19,7 +19,8 @@ const MobileWorkoutMapTab = late(
   Preparing,
 );
 
-interface AnalysisPaneProps extends Pick<MobileWorkoutMapTabProps, 'topInset' | 'onOverMap'> {
+interface AnalysisPaneProps
+  extends Pick<MobileWorkoutMapTabProps, 'topInset' | 'onOverMap' | 'onDetailsRetry'> {
   workout: WorkoutRecord;
   people: WorkoutPeople;
   thresholds: IntensityThresholds;

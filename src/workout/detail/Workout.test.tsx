@@ -52,6 +52,22 @@ test("an athlete's workout is recorded once a form about another one may go", as
   letGo();
 });
 
+test('what was measured can be asked for again where it alone didn’t come', async () => {
+  const details = vi
+    .spyOn(ApiService, 'getWorkoutDetails')
+    .mockRejectedValueOnce(new Error('down'));
+  details.mockResolvedValue({ data: { workoutDetails: { lap_data: [{ total_timer_time: 61 }] } } });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({
+    data: { workout: { id: 1, title: 'workout 1', total_time: 600, has_details: true } },
+  });
+  await showInTabs({ workout: Workout }, 'workout', { id: 1 });
+  const failure = () => screen.queryByText(t('native.n52a856081f5c'));
+  await vi.waitFor(() => expect(failure()).toBeTruthy());
+  await act(async () => screen.getByRole('button', { name: t('common.retry') }).click());
+  expect(failure()).toBeNull();
+  expect(getState().workout?.workout?.details?.lap_data).toHaveLength(1);
+});
+
 test.each<[boolean, object]>([
   [true, { total_time: 0, has_details: true }],
   [true, { total_time: 600, fit_file: 'ride.fit' }],

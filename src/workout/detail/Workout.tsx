@@ -6,7 +6,9 @@ import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workout
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayOfDateKey } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
+import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
@@ -86,6 +88,7 @@ function Shown() {
   const canKeep = !rest && canAddWorkoutToLibrary(workout);
   const analysable = workout !== undefined && !rest && hasSamples(workout);
   const analysing = analysable && tab === 'analyze';
+  const retryDetails = analysable && opened.lacksDetails ? opened.reload : undefined;
   const canPlay =
     workout &&
     canRecordForAthlete(people.viewer, people.owner) &&
@@ -165,6 +168,9 @@ function Shown() {
                     onOpenActivity={(id) => openOver({ id })}
                   />
                 )}
+                {retryDetails && (
+                  <LoadFailure onRetry={retryDetails}>{t('native.n52a856081f5c')}</LoadFailure>
+                )}
                 <WorkoutSummaryTab
                   data={workout}
                   intensityThresholds={thresholds}
@@ -187,6 +193,7 @@ function Shown() {
               shown={analysing}
               topInset={headHeight}
               onOverMap={setOverMap}
+              onDetailsRetry={retryDetails}
               onOpenWorkout={({ id }) => (id === workoutId ? setTab('summary') : openOver({ id }))}
             />
           </View>

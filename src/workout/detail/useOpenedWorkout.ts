@@ -15,15 +15,17 @@ const held = (id: Id): WorkoutRecord | undefined => {
   return sameId(workout?.id, id) ? workout : undefined;
 };
 
-/** Reads a workout into the store. The answer is what went wrong. */
-async function read(id: Id, whole: boolean, isCurrent: () => boolean): Promise<unknown> {
-  if (!whole) {
-    return fetchWorkoutMeta(dispatch, id, {}, isCurrent).then(
-      () => undefined,
-      (failure) => failure,
-    );
-  }
-  return (await getWorkout(dispatch, id, { isCurrent })).diagnostics.failure;
+/** Reads a workout into the store. The answer is what went wrong, also with its details alone. */
+async function read(
+  id: Id,
+  whole: boolean,
+  isCurrent: () => boolean,
+): Promise<{ failure?: unknown; detailsFailure?: unknown }> {
+  if (whole) return (await getWorkout(dispatch, id, { isCurrent })).diagnostics;
+  return fetchWorkoutMeta(dispatch, id, {}, isCurrent).then(
+    () => ({}),
+    (failure) => ({ failure }),
+  );
 }
 
 /**
@@ -48,9 +50,10 @@ export function useOpenedWorkout(id: Id) {
       upToDate.current = undefined;
       if (whole) complete.current = undefined;
       setFailed(undefined);
-      const failure = await read(id, whole, isInFront);
+      const { failure, detailsFailure } = await read(id, whole, isInFront);
       if (!isInFront() || isCancelledRead(failure)) return;
       if (failure === undefined && held(id)) {
+        if (detailsFailure) return setFailed({ id, failure: detailsFailure });
         upToDate.current = id;
         if (whole) complete.current = id;
       } else if (!(await leaveEndedSession(failure))) {
@@ -76,6 +79,8 @@ export function useOpenedWorkout(id: Id) {
     workout,
     /** Why it isn't. */
     error: !workout && failed?.id === id ? failed.failure : undefined,
+    /** What was measured in it couldn't be read. */
+    lacksDetails: failed?.id === id && Object.keys(workout?.details ?? {}).length === 0,
     reload: () => void reload(),
     /** Ends a write about the record alone: its samples and laps needn't be read again. */
     async recordSaved(): Promise<void> {

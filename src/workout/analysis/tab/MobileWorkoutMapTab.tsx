@@ -41,6 +41,8 @@ export interface MobileWorkoutMapTabProps {
   streamLoading: boolean;
   streamError?: string | null;
   onStreamRetry?: () => void;
+  /** There where what was measured, such as laps, couldn't be read. */
+  onDetailsRetry?: () => void;
   onPeakWorkoutOpen: (workout: WorkoutRecord) => void;
   /** What the targets of the plan are counted by. */
   thresholds: IntensityThresholds;
@@ -82,6 +84,7 @@ function Analysis({
   streamLoading,
   streamError,
   onStreamRetry,
+  onDetailsRetry,
   onPeakWorkoutOpen,
   thresholds,
   weightKg: athleteWeight,
@@ -167,6 +170,7 @@ function Analysis({
           onClear={choice.clearAnalysisSelection}
           statistics={
             <>
+              {onDetailsRetry && <StreamFailure onRetry={onDetailsRetry} />}
               <WorkoutMapBottomSheet workout={workout} {...figures} />
               {running && (
                 <RunningMetricsPanel
@@ -176,7 +180,13 @@ function Analysis({
               )}
             </>
           }
-          laps={<WorkoutMapDataPicker only="laps" workout={workout} {...list} />}
+          laps={
+            onDetailsRetry ? (
+              <StreamFailure onRetry={onDetailsRetry} />
+            ) : (
+              <WorkoutMapDataPicker only="laps" workout={workout} {...list} />
+            )
+          }
           splits={
             running && (
               <RunningAutoSplits
