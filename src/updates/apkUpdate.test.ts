@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { t } from '#/locale/translate';
 import type { Download } from '#/platform/download';
 import { files } from '#/platform/files';
@@ -8,6 +8,7 @@ import { isUpdateOfThisApp, openPackage } from '#/platform/packageInstaller';
 import { downloadApk, formatBytes, removeOldPackages } from './apkDownload';
 import { createApkUpdate, idleUpdate, releaseNotes, type UpdateProgress } from './apkUpdate';
 import type { ApkVersionReply } from './apkVersion';
+import { buildTrustRules } from './releaseTrust';
 
 vi.hoisted(() => vi.stubEnv('EXPO_PUBLIC_UPDATE_HOSTS', 'x'));
 const phone = vi.hoisted(() => ({ platformName: 'android', download: {} as Download }));
@@ -122,6 +123,15 @@ test.each([
   await openUpdate().start({ ...offered, ...changes });
   expect(open.mock.calls).toEqual(opened ? [[opened]] : []);
   expect(shown.at(-1)?.phase).toBe(opened ? 'idle' : 'error');
+});
+
+test('a build with a key leaves a package that isn’t signed to the browser', async () => {
+  buildTrustRules.publicKey = 'key';
+  onTestFinished(() => void delete buildTrustRules.publicKey);
+  const open = vi.spyOn(links, 'openAddress').mockResolvedValue();
+  await openUpdate().start(offered);
+  expect(open.mock.calls).toEqual([['https://x/a.apk']]);
+  expect(phone.download).not.toHaveBeenCalled();
 });
 
 test('a store that the phone can’t open is spoken of in the user’s language', async () => {

@@ -10,7 +10,7 @@ import {
 } from './apkDownload';
 import type { ApkVersionReply } from './apkVersion';
 import { getVersionBaseline } from './otaVersion';
-import { isKnownSource, optionalText, refuseRelease } from './releaseTrust';
+import { buildTrustRules, isKnownSource, optionalText, refuseRelease } from './releaseTrust';
 
 export interface UpdateProgress {
   phase: 'idle' | 'downloading' | 'installing' | 'error';
@@ -24,11 +24,15 @@ export const idleUpdate: UpdateProgress = {
   error: null,
 };
 
-/** Whether the app downloads the package itself; else it opens a page or a store. */
-export const installsInApp = ({ download_url }: ApkVersionReply): boolean => {
+/**
+ * Whether the app downloads the package itself; else it opens a page or a store, or leaves a package that
+ * nobody vouches for to the browser: Android installs it over the app only if it has the same publisher.
+ */
+export function installsInApp({ download_url, signature }: ApkVersionReply): boolean {
   const url = download_url?.trim();
-  return platformName === 'android' && Boolean(url && isKnownSource(url));
-};
+  if (platformName !== 'android' || !url) return false;
+  return buildTrustRules.publicKey ? Boolean(optionalText(signature)) : isKnownSource(url);
+}
 
 /** What the update sheet's main button does, one run at a time. */
 export function createApkUpdate(show: (state: UpdateProgress) => void) {
