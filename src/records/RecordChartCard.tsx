@@ -15,7 +15,8 @@ import type { RecordFilters } from './useRecordFilters';
 
 interface RecordChartCardProps {
   filters: RecordFilters;
-  records: readonly PeakRecord[];
+  /** Nothing while nobody knows whether there are any. */
+  found: readonly PeakRecord[] | undefined;
   selectedId?: number;
   rangeLabel: string;
   onSelect: (id: number) => void;
@@ -32,7 +33,7 @@ function useAccent(category: RecordFilters['category']): string {
 /** The efforts over time, and the unit in which power is counted. */
 export function RecordChartCard({
   filters,
-  records,
+  found,
   selectedId,
   rangeLabel,
   onSelect,
@@ -42,13 +43,13 @@ export function RecordChartCard({
   const { category, metric, metricType, unit, change } = filters;
   const accentColor = useAccent(category);
   const { points, top3Indices, axis } = useMemo(() => {
-    const found = mapRecordsToChartPoints(records, metricType).sort((a, b) => a.x - b.x);
+    const drawn = mapRecordsToChartPoints(found ?? [], metricType).sort((a, b) => a.x - b.x);
     return {
-      points: found,
-      top3Indices: bestThree(found, metric),
-      axis: recordAxis(found, metric),
+      points: drawn,
+      top3Indices: bestThree(drawn, metric),
+      axis: recordAxis(drawn, metric),
     };
-  }, [records, metricType, metric]);
+  }, [found, metricType, metric]);
   const chart = { points, top3Indices, axis, metric, accentColor, onPointPress: onSelect };
   return (
     <DSGlassSurface entrance style={styles.card}>
@@ -89,9 +90,11 @@ export function RecordChartCard({
       ) : (
         <View style={[styles.empty, { height: height * 0.14 }]}>
           <Icon name="ion/analytics-outline" size={26} color={theme.textMuted} />
-          <ChartText style={[styles.periodText, { color: theme.textMuted }]}>
-            {t('native.n912710d1fb64')}
-          </ChartText>
+          {found && (
+            <ChartText style={[styles.periodText, { color: theme.textMuted }]}>
+              {t('native.n912710d1fb64')}
+            </ChartText>
+          )}
         </View>
       )}
     </DSGlassSurface>

@@ -87,7 +87,7 @@ export function RecordsHistory({
             <>
               {error && <LoadFailure onRetry={refresh}>{error}</LoadFailure>}
               <EnterOnce id="records">
-                <Content {...{ userId, filters, scope }} records={data ?? NONE} />
+                <Content {...{ userId, filters, scope }} found={data} />
               </EnterOnce>
             </>
           )}
@@ -101,7 +101,8 @@ interface ContentProps {
   userId: number;
   filters: RecordFilters;
   scope: string;
-  records: readonly PeakRecord[];
+  /** Nothing while nobody knows whether there are any. */
+  found: readonly PeakRecord[] | undefined;
 }
 
 /** The sport that the figures are of. */
@@ -111,7 +112,8 @@ const sportName = ({ category, sport }: RecordFilters): string =>
 const labelOf = (choices: readonly SelectFieldOption[], chosen: string): string =>
   choices.find(({ value }) => value === chosen)?.label ?? '';
 
-function Content({ userId, filters, scope, records }: ContentProps) {
+function Content({ userId, filters, scope, found }: ContentProps) {
+  const records = found ?? NONE;
   const theme = useXeltoTheme();
   const { today, metric, metricType, sportId, peakType, range, query } = filters;
   const rangeLabel = labelOf(rangeChoices(today), range);
@@ -140,13 +142,15 @@ function Content({ userId, filters, scope, records }: ContentProps) {
         </ChartText>
       </View>
       <RecordFilterBar filters={filters} />
-      <RecordChartCard {...{ filters, records, selectedId, rangeLabel }} onSelect={selectRecord} />
+      <RecordChartCard {...{ filters, found, selectedId, rangeLabel }} onSelect={selectRecord} />
       <View ref={section}>
-        <SelectedEffort
-          {...{ userId, metric, records }}
-          selected={selectedRecord}
-          onClose={() => selectRecord(null)}
-        />
+        {found && (
+          <SelectedEffort
+            {...{ userId, metric, records }}
+            selected={selectedRecord}
+            onClose={() => selectRecord(null)}
+          />
+        )}
       </View>
       <RecordProgressSummary
         key={key}

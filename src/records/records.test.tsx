@@ -78,6 +78,8 @@ test('watts are no watts per kilogram, and no figures of another athlete stay', 
   await act(async () => reject(new ApiError('Refused', '', refusal)));
   await screen.findByText('Not yours');
   await shows('—');
+  // Nobody knows whether there are any.
+  expect(screen.queryByText(/^No (efforts|data)/)).toBeNull();
 });
 
 test('who comes back to the tab finds the newest records', async () => {

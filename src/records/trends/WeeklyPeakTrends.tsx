@@ -75,7 +75,7 @@ export function WeeklyPeakTrends({
       {withPoints.length > 0 ? (
         <WeeklyPlot {...{ shown, end, formatY, colorOf }} start={first} onSelect={show} />
       ) : (
-        !peaks.reading && <Copy muted>{t('parity.noPeaks')}</Copy>
+        !peaks.reading && !peaks.partial && <Copy muted>{t('parity.noPeaks')}</Copy>
       )}
       {withPoints.length > 1 && <Copy muted>{t('focusedPeaks.band')}</Copy>}
       {withPoints.map((athlete) => (
