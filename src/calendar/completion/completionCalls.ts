@@ -1,5 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerPart } from '#/backend/api/readers';
+import { read } from '#/backend/api/read';
+import { answerField } from '#/backend/api/readers';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import {
@@ -35,12 +37,8 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
   },
   clearWorkout: (id) => ApiService.clearWorkoutOutcome(id, athleteId),
   async loadFeedback(id) {
-    const answer = await ApiService.getWorkoutDay(id, { force: true });
-    const workout = answerPart(answer, 'workout');
-    return {
-      feeling: parseWorkoutFeeling(workout?.feeling),
-      rpe: parseWorkoutRpe(workout?.rpe),
-    };
+    const { feeling, rpe } = await read(workoutOf(id), { force: true });
+    return { feeling: parseWorkoutFeeling(feeling), rpe: parseWorkoutRpe(rpe) };
   },
   async saveFeedback(id, feedback, stored) {
     const change = feedbackChange(feedback, stored);

@@ -1,14 +1,9 @@
 import { useMemo } from 'react';
-import { ApiService } from '#/backend/api/apiService';
-import { answerField } from '#/backend/api/readers';
-import type { Answer, WorkoutRecord } from '#/backend/types';
+import { keptOf, read } from '#/backend/api/read';
+import { workoutOf } from '#/backend/api/workoutReads';
+import type { WorkoutRecord } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useAppReturn } from '#/shell/requests/useSignals';
-
-type WorkoutAnswer = Answer<{ workout?: WorkoutRecord }>;
-
-const recordIn = (answer: WorkoutAnswer | undefined): WorkoutRecord | undefined =>
-  answerField(answer, 'workout');
 
 /** A workout as its list has it, with what the phone still knows of it. */
 const withKept = (workout: WorkoutRecord, kept: WorkoutRecord | undefined): WorkoutRecord => {
@@ -27,13 +22,9 @@ export function useWorkoutRecords(workouts: readonly WorkoutRecord[], refreshKey
     about,
     ofRevision: true,
     async read() {
-      const reads = await Promise.allSettled(
-        workouts.map(({ id }) => ApiService.getWorkoutDay(id)),
-      );
+      const reads = await Promise.allSettled(workouts.map(({ id }) => read(workoutOf(id))));
       return {
-        records: reads.map((read) =>
-          read.status === 'fulfilled' ? recordIn(read.value) : undefined,
-        ),
+        records: reads.map((each) => (each.status === 'fulfilled' ? each.value : undefined)),
         partial: reads.some(({ status }) => status === 'rejected'),
       };
     },
@@ -47,7 +38,7 @@ export function useWorkoutRecords(workouts: readonly WorkoutRecord[], refreshKey
         const record = data?.records[index];
         return record
           ? { ...workout, ...record }
-          : withKept(workout, recordIn(ApiService.keptWorkoutDay(workout.id)));
+          : withKept(workout, keptOf(workoutOf(workout.id)));
       }),
     [workouts, data],
   );

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ApiService } from '#/backend/api/apiService';
 import { read } from '#/backend/api/read';
-import { answerField } from '#/backend/api/readers';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { sameId } from '#/backend/store/ids';
 import type { WorkoutRecord } from '#/backend/types';
 import { useAppReturn } from '#/shell/requests/useSignals';
@@ -22,12 +21,11 @@ interface Answer {
 const none: Answer = { plan: null, loading: false, error: '' };
 
 async function readPlan(planned: WorkoutRecord, ownerId: number): Promise<WorkoutPlan> {
-  const [day, { zones }] = await Promise.all([
-    ApiService.getWorkoutDay(Number(planned.id)),
+  const [workout, { zones }] = await Promise.all([
+    read(workoutOf(planned.id)),
     read(zonesOf(ownerId)),
   ]);
-  const workout = answerField(day, 'workout');
-  if (positiveNumber(workout?.user_id) !== null && !sameId(workout?.user_id, ownerId)) {
+  if (positiveNumber(workout.user_id) !== null && !sameId(workout.user_id, ownerId)) {
     throw new Error('Workout belongs to a different athlete');
   }
   return buildWorkoutPlan({ ...planned, ...workout }, ownerId, zones);

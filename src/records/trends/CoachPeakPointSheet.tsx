@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { ApiService } from '#/backend/api/apiService';
-import { answerPart } from '#/backend/api/readers';
-import type { WorkoutRecord } from '#/backend/types';
+import { read } from '#/backend/api/read';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { chartDay } from '#/charts/render/kit/days';
 import { DSButton } from '#/design/controls/DSButton';
 import { Copy } from '#/design/feature/Copy';
@@ -102,9 +101,7 @@ function PointWorkout({ visible, point, workoutId, navigation, onClose }: PointW
   const { data, error, loading } = useAnswer({
     ask: visible ? about : undefined,
     about,
-    async read(signal): Promise<Partial<WorkoutRecord>> {
-      return answerPart(await ApiService.getWorkoutDay(workoutId, { signal }), 'workout') ?? {};
-    },
+    read: (signal) => read(workoutOf(workoutId), { signal }),
   });
   const content = () => {
     if (error) return <Copy muted>{t('native.nf34e30c73719')}</Copy>;

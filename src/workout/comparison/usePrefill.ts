@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ApiService } from '#/backend/api/apiService';
+import { read } from '#/backend/api/read';
+import { workoutOf } from '#/backend/api/workoutReads';
 import type { Id } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
-import { unwrapWorkout } from './details';
 import type { ComparisonWorkoutSummary } from './session';
 import { workoutToSummary } from './summary';
 
@@ -19,9 +19,9 @@ export function usePrefill(
   const { data, loading } = useAnswer({
     ask: awaited === undefined ? undefined : String(awaited),
     read: async (signal) => {
-      const workout = unwrapWorkout(await ApiService.getWorkoutDay(awaited as Id, { signal }));
-      const userId = workout?.user_id ?? owner;
-      if (!workout || !userId) throw new Error('The answer has no workout');
+      const workout = await read(workoutOf(awaited as Id), { signal });
+      const userId = workout.user_id ?? owner;
+      if (!userId) throw new Error('The workout is nobody’s');
       return workoutToSummary(workout, userId);
     },
   });

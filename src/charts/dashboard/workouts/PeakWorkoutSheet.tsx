@@ -1,7 +1,7 @@
 import { type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ApiService } from '#/backend/api/apiService';
-import { answerField } from '#/backend/api/readers';
+import { read } from '#/backend/api/read';
+import { workoutOf } from '#/backend/api/workoutReads';
 import type { Id, WorkoutRecord } from '#/backend/types';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
@@ -45,9 +45,7 @@ interface PeakWorkoutSheetProps {
 const NOTHING: ChosenPeak = { figures: () => [] };
 
 async function readWorkout(id: number, signal: AbortSignal): Promise<WorkoutRecord> {
-  const workout = answerField(await ApiService.getWorkoutDay(id, { signal }), 'workout');
-  if (!workout) throw new Error('The answer has no workout');
-  return { ...workout, id };
+  return { ...(await read(workoutOf(id), { signal })), id };
 }
 
 /** The workout behind a point of a chart. */

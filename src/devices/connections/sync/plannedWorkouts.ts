@@ -1,5 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerPart, isRecord, recordsOf } from '#/backend/api/readers';
+import { read } from '#/backend/api/read';
+import { isRecord, recordsOf } from '#/backend/api/readers';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { SERVER_URL } from '#/backend/config';
 import { sameId } from '#/backend/store/ids';
 import type { CalendarDayExtra, Id, WorkoutRecord } from '#/backend/types';
@@ -105,10 +107,9 @@ export async function syncDevicePlannedWorkouts(options: PushOptions): Promise<v
   async function chosenWorkouts(ids: readonly Id[]): Promise<WorkoutRecord[]> {
     const workouts: WorkoutRecord[] = [];
     for (const id of ids) {
-      const answer = await ApiService.getWorkoutDay(id);
+      const workout = await read(workoutOf(id));
       await check();
-      const workout = answerPart(answer, 'workout');
-      if (!workout || !isOf(workout, athlete)) throw fault('OWNER');
+      if (!isOf(workout, athlete)) throw fault('OWNER');
       workouts.push(workout);
     }
     return workouts;

@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
 import { readAthleteDetails } from '#/backend/api/athleteDetails';
+import { read } from '#/backend/api/read';
+import { workoutDetailsOf } from '#/backend/api/workoutReads';
 import type { Athlete } from '#/backend/types';
 import { useEach } from '#/shell/requests/useEach';
-import { loadExtendedDetails } from '../details';
 import { extractPeaks, peakCurves } from '../pdc/peaks';
 import type { BatchPdcSource } from './BatchMultiPdcChart';
 import type { BatchCandidate } from './candidates';
@@ -32,7 +33,7 @@ export function useSelectedWorkouts(
     ids: selection.map(({ id }) => id),
     async read(id) {
       // Never called off: with the next press the same answer is wanted again.
-      const details = await loadExtendedDetails(id);
+      const details = await read(workoutDetailsOf(id));
       return { peaks: extractPeaks(details), curves: peakCurves(details) };
     },
   });

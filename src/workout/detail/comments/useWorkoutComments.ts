@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
+import { read } from '#/backend/api/read';
 import { answerField, recordsOf } from '#/backend/api/readers';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { noteWorkoutSaved } from '#/backend/services/savedWorkouts';
 import { getState } from '#/backend/store/store';
 import type { Id, WorkoutComment, WorkoutRecord } from '#/backend/types';
@@ -29,8 +31,8 @@ function createPost() {
         posted = answerField(await ApiService.addComment(body), 'comment');
       },
       async hasArrived() {
-        const answer = await ApiService.getWorkoutDay(workoutId, { force: true });
-        posted = recordsOf(answerField(answer, 'workout')?.comments).find(
+        const { comments } = await read(workoutOf(workoutId), { force: true });
+        posted = recordsOf(comments).find(
           (comment) => !known?.has(comment.id) && comment.description === description,
         );
         return posted !== undefined;

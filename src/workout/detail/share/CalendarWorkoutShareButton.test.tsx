@@ -78,6 +78,6 @@ test('a button that comes to stand for another workout drops the load and can be
   await act(async () => answer());
   expect(opened()).toBeNull();
   await press();
-  expect(calls.day).toHaveBeenLastCalledWith(8);
+  expect(calls.day).toHaveBeenLastCalledWith(8, expect.anything());
   expect(opened()).not.toBeNull();
 });

@@ -1,6 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerPart } from '#/backend/api/readers';
-import type { Id, StreamRaw, WorkoutDetails, WorkoutRecord } from '#/backend/types';
+import { read } from '#/backend/api/read';
+import { workoutDetailsOf, workoutOf } from '#/backend/api/workoutReads';
+import type { Id, StreamRaw, WorkoutRecord } from '#/backend/types';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 
 /** What a picture is made of: the workout with its details, and its samples where it has any. */
@@ -8,9 +9,6 @@ export interface ShareInput {
   workout: WorkoutRecord;
   streamRaw: StreamRaw | null;
 }
-
-const loadDetails = async (workoutId: Id): Promise<WorkoutDetails | undefined> =>
-  answerPart(await ApiService.getWorkoutDetails(workoutId), 'workoutDetails');
 
 async function loadStream(workoutId: Id): Promise<StreamRaw | null> {
   return extractStreamRaw(await ApiService.getWorkoutData(workoutId));
@@ -28,11 +26,9 @@ export async function withSamples(workout: WorkoutRecord): Promise<ShareInput> {
 
 /** Fails only when the workout itself can't be read. */
 export async function loadShareInput(workoutId: Id): Promise<ShareInput> {
-  const [answer, details] = await Promise.all([
-    ApiService.getWorkoutDay(workoutId),
-    loadDetails(workoutId).catch(() => undefined),
+  const [workout, details] = await Promise.all([
+    read(workoutOf(workoutId)),
+    read(workoutDetailsOf(workoutId)).catch(() => undefined),
   ]);
-  const workout = answerPart(answer, 'workout');
-  if (!workout) throw new Error('The answer has no workout');
   return withSamples({ ...workout, details: details ?? workout.details });
 }
