@@ -7,10 +7,11 @@ import { dirname, join, resolve } from 'node:path';
 import { chromium } from '@playwright/test';
 import { chromiumPath } from './chromium.ts';
 import { brandPictures } from './pictures/brand.ts';
+import { checkinPictures } from './pictures/checkins.ts';
 import { crystalPicture } from './pictures/crystals.ts';
 import { devicePictures } from './pictures/devices.ts';
 import type { Picture } from './pictures/draw.ts';
-import { eventPictures, sportPictures } from './pictures/events.ts';
+import { eventPictures } from './pictures/events.ts';
 import { heroPictures } from './pictures/heroes.ts';
 import { recordPictures } from './pictures/records.ts';
 import { signInPictures } from './pictures/signIn.ts';
@@ -30,7 +31,7 @@ const pictures = [
   ...signUpPictures,
   ...devicePictures,
   ...eventPictures,
-  ...sportPictures,
+  ...checkinPictures,
   ...wearablePictures,
 ].filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
 

@@ -1,9 +1,12 @@
 import { disc, line, type Point, stroke } from './draw.ts';
+import { heightAt } from './landscape.ts';
 
 /** Figures of rounded limbs, about a hundred units high, facing right. */
 interface Figure {
   head: Point;
   limbs: [width: number, ...points: Point[]][];
+  /** Where it touches the ground, for those who stand on some. */
+  feet?: [Point, Point];
   extra?: (colour: string) => string;
 }
 
@@ -22,6 +25,10 @@ const figures = {
       [7, [55, 25], [66, 40], [80, 33]],
       [7, [51, 26], [33, 36], [29, 51]],
     ],
+    feet: [
+      [60, 87],
+      [73, 87],
+    ],
   },
   cyclist: {
     head: [84, 14],
@@ -33,6 +40,10 @@ const figures = {
       [3, [24, 79], [55, 79], [45, 50], [24, 79]],
       [3, [55, 79], [82, 52], [46, 55]],
       [3, [93, 79], [81, 45], [90, 46]],
+    ],
+    feet: [
+      [24, 101],
+      [93, 101],
     ],
     extra: (colour) => wheel([24, 79])(colour) + wheel([93, 79])(colour),
   },
@@ -62,6 +73,10 @@ const figures = {
       [3, [84, 50], [40, 70]],
       [5, [18, 92], [86, 92], [94, 87]],
     ],
+    feet: [
+      [20, 93],
+      [84, 93],
+    ],
   },
   strider: {
     head: [58, 12],
@@ -76,6 +91,10 @@ const figures = {
       [5, [42, 93], [88, 93], [95, 88]],
       [5, [0, 93], [30, 91]],
     ],
+    feet: [
+      [2, 94],
+      [86, 94],
+    ],
   },
   hiker: {
     head: [56, 10],
@@ -88,6 +107,10 @@ const figures = {
       [3, [75, 36], [80, 94]],
       [5, [54, 94], [74, 94]],
       [5, [20, 94], [40, 94]],
+    ],
+    feet: [
+      [20, 95],
+      [78, 95],
     ],
   },
   skater: {
@@ -115,9 +138,33 @@ const figures = {
 
 export type Athlete = keyof typeof figures;
 
-export function athlete(kind: Athlete, [x, y]: Point, height: number, colour: string): string {
+const drawn = (kind: Athlete, colour: string): string => {
   const { head, limbs, extra }: Figure = figures[kind];
   const body = limbs.map(([width, ...points]) => stroke(line(points), colour, { width }));
-  return `<g transform="translate(${x} ${y - height}) scale(${height / 100})">
-    ${body.join('')}${disc(head, 7.5, colour)}${extra?.(colour) ?? ''}</g>`;
+  return `${body.join('')}${disc(head, 7.5, colour)}${extra?.(colour) ?? ''}`;
+};
+
+export const athlete = (kind: Athlete, [x, y]: Point, height: number, colour: string): string =>
+  `<g transform="translate(${x} ${y - height}) scale(${height / 100})">${drawn(kind, colour)}</g>`;
+
+/** On the ground with both feet or wheels, whichever way it slopes. `x` is the middle between them. */
+export function standing(
+  kind: Athlete,
+  ground: Point[],
+  x: number,
+  height: number,
+  colour: string,
+): string {
+  const {
+    feet: [[left, sole], [right]] = [
+      [0, 100],
+      [100, 100],
+    ],
+  }: Figure = figures[kind];
+  const scale = height / 100;
+  const half = ((right - left) / 2) * scale;
+  const [back, front] = [heightAt(ground, x - half), heightAt(ground, x + half)];
+  const tilt = (Math.atan2(front - back, 2 * half) * 180) / Math.PI;
+  const place = `translate(${x} ${(back + front) / 2}) rotate(${tilt.toFixed(2)}) scale(${scale})`;
+  return `<g transform="${place} translate(${-(left + right) / 2} ${-sole})">${drawn(kind, colour)}</g>`;
 }

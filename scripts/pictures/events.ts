@@ -1,4 +1,4 @@
-import { type Athlete, athlete } from './athletes.ts';
+import { athlete } from './athletes.ts';
 import { LIME, WHITE } from './brand.ts';
 import {
   curve,
@@ -12,123 +12,34 @@ import {
   stroke,
   svg,
 } from './draw.ts';
-import { heightAt, land, type Mood, ridgeLine, sky } from './landscape.ts';
+import { heightAt, land, sky } from './landscape.ts';
+import {
+  ASPHALT,
+  BRICK,
+  DARK,
+  DRIFT,
+  day,
+  EARTH,
+  evening,
+  firs,
+  forest,
+  GRASS,
+  ground,
+  hills,
+  lake,
+  lanes,
+  pool,
+  road,
+  SAND,
+  SHORE,
+  SIZE,
+  scene,
+  slope,
+  water,
+  winter,
+} from './scenes.ts';
 
-/** Three times as wide as high. The calendar fades them from the left to the right, or mirrors them. */
-const SIZE: Point = [1200, 400];
-const [WIDTH, HEIGHT] = SIZE;
-
-const day: Mood = {
-  sky: ['#2F4A52', '#7FA0A0', '#E3D3B0'],
-  sun: [210, 130],
-  light: '#FFF1CF',
-  ridges: ['#8CA39E', '#5E7872', '#3D544E'],
-  mist: '#9FB3AB',
-  seed: 5,
-};
-const evening: Mood = {
-  ...day,
-  sky: ['#2A2F45', '#8A6A78', '#F0B98A'],
-  light: '#FFE0B8',
-  ridges: ['#8C7480', '#5E5567', '#3B3B50'],
-  mist: '#A08A90',
-  seed: 23,
-};
-const winter: Mood = {
-  ...day,
-  sky: ['#3C5C78', '#9DBBD0', '#E8EEF0'],
-  light: '#FFFFFF',
-  ridges: ['#C3D3DE', '#A4BACA', '#86A2B6'],
-  mist: '#E4ECF0',
-  seed: 41,
-};
-const forest: Mood = {
-  ...day,
-  sky: ['#23403A', '#6C9080', '#D4D8A8'],
-  ridges: ['#6D8F7B', '#456855', '#2C4A3C'],
-  mist: '#8CA68F',
-  seed: 61,
-};
-
-const DARK = '#121B1A';
-const SNOW = '#F1F5F7';
-
-const scene = (mood: Mood, level = 120): string =>
-  sky(mood) +
-  mood.ridges
-    .map((colour, index) =>
-      land(
-        ridgeLine(mood.seed + index * 13, level + index * 55, 130 - index * 25),
-        colour,
-        mood.mist,
-      ),
-    )
-    .join('');
-
-/** Somebody on a piece of ground: the place across the picture, the height, the colour. */
-type Someone = [kind: Athlete, x: number, height: number, colour?: string];
-
-function ground(top: Point[], colour: string, foot: string, ...people: Someone[]): string {
-  const figures = people.map(([kind, x, height, shade = DARK]) =>
-    athlete(kind, [x, heightAt(top, x + height / 2) + height * 0.06], height, shade),
-  );
-  return land(top, colour, foot) + figures.join('');
-}
-
-const slope = (from: number, to: number): Point[] => [
-  [0, from],
-  ...Array.from({ length: 24 }, (_, index): Point => {
-    const part = (index + 1) / 24;
-    return [part * WIDTH, from + (to - from) * part + Math.sin(part * 9) * 5];
-  }),
-];
-
-const hills = (seed: number, level = 330, relief = 36): Point[] => ridgeLine(seed, level, relief);
-
-const water = (top: number, colour: string, deep: string): string => {
-  const next = random(top);
-  const glints = Array.from({ length: 26 }, () => {
-    const [x, y] = [next() * WIDTH, top + 10 + next() * (HEIGHT - top)];
-    return stroke(`M${x.toFixed(0)} ${y.toFixed(0)}h${(20 + next() * 90).toFixed(0)}`, WHITE, {
-      width: 2.5,
-      opacity: 0.12 + next() * 0.25,
-    });
-  });
-  return (
-    gradient(
-      [
-        [0, colour],
-        [1, deep],
-      ],
-      (fill) => panel([0, top], [WIDTH, HEIGHT - top], 0, `fill="${fill}"`),
-    ) + glints.join('')
-  );
-};
-
-const lake = (top = 250): string => water(top, '#7FA3A8', '#27464F');
-
-/** Lines that run away to the left, as the lanes of a track or a pool do. */
-const lanes = (colour: string, count: number, top: number, opacity = 0.75): string =>
-  Array.from({ length: count }, (_, index) => {
-    const part = index / (count - 1);
-    return stroke(
-      `M-20 ${top + part * 40}L${WIDTH + 20} ${top + part * (HEIGHT - top + 60)}`,
-      colour,
-      {
-        width: 2 + part * 5,
-        opacity,
-      },
-    );
-  }).join('');
-
-const firs = (top: Point[], seed: number, colour: string): string => {
-  const next = random(seed);
-  return Array.from({ length: 22 }, (_, index) => {
-    const [x, height] = [index * 56 + next() * 40, 50 + next() * 70];
-    const foot = heightAt(top, x) + 8;
-    return `<path d="M${x} ${foot - height}l${height * 0.24} ${height}h${-height * 0.48}Z" fill="${colour}"/>`;
-  }).join('');
-};
+const [WIDTH] = SIZE;
 
 const gate = (x: number, foot: number, colour: string): string =>
   stroke(`M${x} ${foot}v-74M${x + 46} ${foot + 4}v-74`, colour, { width: 5 }) +
@@ -147,55 +58,48 @@ const town = (foot: number): string => {
   }).join('');
 };
 
-const road = (top: Point[]): string =>
-  stroke(line(top.map(([x, y]) => [x, y + 34])), WHITE, { width: 5, opacity: 0.7, dash: '46 34' });
-
-const tilted = (degrees: number, [x, y]: Point, body: string): string =>
-  `<g transform="rotate(${degrees} ${x} ${y})">${body}</g>`;
-
-const ASPHALT = ['#39434A', '#242C31'] as const;
-const EARTH = ['#6A5340', '#3A2E26'] as const;
-const GRASS = ['#3F5B3E', '#24382A'] as const;
-const DRIFT = [SNOW, '#B9CBD6'] as const;
-const BRICK = ['#B8583F', '#8A3B2C'] as const;
-
+/** The calendar fades them from the left to the right, or mirrors them. */
 const pictures: Record<string, () => string> = {
   cycling: () => {
     const top = hills(12, 326, 30);
     return (
-      scene(day) + ground(top, ...ASPHALT, ['cyclist', 330, 150], ['cyclist', 130, 165]) + road(top)
+      scene(day) +
+      ground(top, ASPHALT, [
+        ['cyclist', 417, 150],
+        ['cyclist', 226, 165],
+      ]) +
+      road(top)
     );
   },
-  running: () => scene(forest) + ground(hills(31, 320, 70), ...GRASS, ['runner', 240, 175]),
-  swimming: () =>
-    water(0, '#58BBCB', '#1C7890') +
-    lanes('#E8573F', 5, 60) +
-    athlete('swimmer', [210, 250], 190, '#143845') +
-    athlete('swimmer', [520, 170], 120, '#1A4A58'),
+  running: () => scene(forest) + ground(hills(31, 320, 70), GRASS, [['runner', 356, 175]]),
+  swimming: pool,
   triathlon: () =>
     scene(evening) +
     lake(232) +
     athlete('swimmer', [60, 300], 120, DARK) +
-    ground(hills(17, 345, 20), ...ASPHALT, ['cyclist', 215, 140], ['runner', 430, 130]),
+    ground(
+      hills(17, 336, 16),
+      ASPHALT,
+      [
+        ['cyclist', 296, 140],
+        ['runner', 516, 130],
+      ],
+      SHORE,
+    ),
   rowing: () => scene(day, 90) + lake(220) + athlete('rower', [180, 330], 170, DARK),
-  snow: () =>
-    scene(winter) + ground(hills(45, 322, 34), ...DRIFT, ['strider', 230, 170, '#26394A']),
+  snow: () => scene(winter) + ground(hills(45, 322, 34), DRIFT, [['strider', 305, 170, '#26394A']]),
   general: () => {
     const flags = [150, 320, 490].map(
       (x, index) =>
         stroke(`M${x} 352V${150 + index * 26}`, WHITE, { width: 6 }) +
         `<path d="M${x} ${152 + index * 26}l84 26l-84 26Z" fill="${index === 1 ? WHITE : LIME}"/>`,
     );
-    return scene(evening) + flags.join('') + ground(hills(52, 340, 30), ...GRASS);
+    return scene(evening) + flags.join('') + ground(hills(52, 340, 30), GRASS);
   },
   mountain_bike: () => {
     const top = slope(220, 420);
-    const rider = athlete('cyclist', [180, heightAt(top, 270) + 4], 165, DARK);
     return (
-      scene(forest, 90) +
-      firs(top, 4, '#28443A') +
-      land(top, ...EARTH) +
-      tilted(10, [260, 260], rider)
+      scene(forest, 90) + firs(top, 4, '#28443A') + ground(top, EARTH, [['cyclist', 272, 165]])
     );
   },
   track_cycling: () =>
@@ -210,20 +114,18 @@ const pictures: Record<string, () => string> = {
     const bars = [430, 500].map((x) =>
       panel([x, heightAt(top, x) - 44], [44, 50], 4, `fill="${WHITE}"`),
     );
-    return scene(evening) + bars.join('') + ground(top, ...EARTH, ['cyclist', 190, 165]);
+    return scene(evening) + bars.join('') + ground(top, EARTH, [['cyclist', 286, 165]]);
   },
   road_running: () => {
     const top = slope(330, 338);
     return (
       sky(evening) +
       town(330) +
-      ground(
-        top,
-        ...ASPHALT,
-        ['runner', 380, 140, '#2B3038'],
-        ['runner', 250, 155],
-        ['runner', 90, 170],
-      ) +
+      ground(top, ASPHALT, [
+        ['runner', 472, 140, '#2B3038'],
+        ['runner', 352, 155],
+        ['runner', 202, 170],
+      ]) +
       road(top)
     );
   },
@@ -249,14 +151,20 @@ const pictures: Record<string, () => string> = {
     return (
       scene(forest, 80) +
       firs(top, 8, '#22392F') +
-      ground(top, ...EARTH, ['cyclist', 130, 150], ['runner', 370, 140])
+      ground(top, EARTH, [
+        ['cyclist', 217, 150],
+        ['runner', 462, 140],
+      ])
     );
   },
   duathlon: () => {
     const top = hills(19, 330, 22);
     return (
       scene(evening) +
-      ground(top, ...ASPHALT, ['runner', 120, 160], ['cyclist', 320, 150]) +
+      ground(top, ASPHALT, [
+        ['runner', 226, 160],
+        ['cyclist', 407, 150],
+      ]) +
       road(top)
     );
   },
@@ -264,44 +172,47 @@ const pictures: Record<string, () => string> = {
     scene(day, 90) +
     lake(220) +
     athlete('swimmer', [380, 290], 120, DARK) +
-    ground(slope(318, 372), ...ASPHALT, ['cyclist', 130, 160]),
+    ground(slope(306, 360), ASPHALT, [['cyclist', 223, 160]], SHORE),
   aquathlon: () =>
     scene(day, 90) +
     lake(220) +
     athlete('swimmer', [380, 290], 120, DARK) +
-    ground(slope(322, 372), '#D9C08C', '#A98E5E', ['runner', 150, 170]),
+    ground(slope(310, 360), SAND, [['runner', 262, 170]], SHORE),
   alpine_skiing: () => {
     const top = slope(150, 430);
-    const skier = athlete('skier', [200, heightAt(top, 290) + 14], 170, '#1F3040');
     return (
       scene(winter, 80) +
-      land(top, ...DRIFT) +
+      ground(top, DRIFT, [['skier', 288, 170, '#1F3040']]) +
       gate(450, heightAt(top, 450) + 30, '#D8453C') +
-      gate(70, heightAt(top, 70) + 40, '#2D6FB0') +
-      tilted(14, [285, 220], skier)
+      gate(70, heightAt(top, 70) + 40, '#2D6FB0')
     );
   },
   ski_mountaineering: () => {
     const top = slope(390, 60);
-    const people = [
-      tilted(-14, [200, 330], athlete('strider', [150, heightAt(top, 225) + 12], 150, '#26394A')),
-      tilted(-14, [430, 260], athlete('strider', [390, heightAt(top, 450) + 8], 115, '#3B5166')),
-    ];
-    return scene(winter, 60) + land(top, ...DRIFT) + people.join('');
+    return (
+      scene(winter, 60) +
+      ground(top, DRIFT, [
+        ['strider', 216, 150, '#26394A'],
+        ['strider', 440, 115, '#3B5166'],
+      ])
+    );
   },
   snowshoeing: () => {
     const top = hills(92, 325, 30);
     return (
       scene(winter, 100) +
       firs(top, 6, '#4F6F80') +
-      ground(top, ...DRIFT, ['hiker', 230, 175, '#26394A'])
+      ground(top, DRIFT, [['hiker', 316, 175, '#26394A']])
     );
   },
   adventure: () => {
     const top = hills(37, 318, 80);
     return (
       scene(evening, 80) +
-      ground(top, ...EARTH, ['hiker', 170, 165], ['hiker', 340, 140, '#2B2622'])
+      ground(top, EARTH, [
+        ['hiker', 251, 165],
+        ['hiker', 409, 140, '#2B2622'],
+      ])
     );
   },
   ocr: () => {
@@ -314,7 +225,7 @@ const pictures: Record<string, () => string> = {
       wall +
       planks.join('') +
       athlete('climber', [212, 318], 170, DARK) +
-      ground(hills(14, 348, 18), ...EARTH, ['runner', 60, 130])
+      ground(hills(14, 348, 18), EARTH, [['runner', 146, 130]])
     );
   },
   speed_skating: () =>
@@ -382,40 +293,3 @@ export const eventPictures: Picture[] = Object.entries(pictures).map(([name, dra
   quality: 0.72,
   drawing: svg(SIZE, draw()),
 }));
-
-/** Half a scene, for the tile of a sport and for the questions about its day. */
-const sportPicture = (name: string, from: number, draw = pictures[name]): Picture => ({
-  name: `daily-checkin/${name}.jpg`,
-  width: 600,
-  quality: 0.72,
-  drawing: svg([600, HEIGHT], `<g transform="translate(${-from})">${draw?.()}</g>`),
-});
-
-const climb = (): string => {
-  const top = slope(400, 190);
-  const rider = athlete('cyclist', [560, heightAt(top, 650) + 8], 160, DARK);
-  return scene(evening, 90) + land(top, ...ASPHALT) + tilted(-10, [640, heightAt(top, 650)], rider);
-};
-
-const descent = (): string => {
-  const top = slope(230, 400);
-  const rider = athlete('cyclist', [420, heightAt(top, 500) + 4], 150, DARK);
-  return (
-    scene(winter, 90) + firs(top, 8, '#3D5C6E') + land(top, ...DRIFT) + tilted(8, [500, 300], rider)
-  );
-};
-
-const restByTheLake = (): string =>
-  scene(evening, 100) +
-  lake(240) +
-  ground(hills(28, 350, 12), ...GRASS, ['hiker', 330, 120], ['cyclist', 470, 130]);
-
-export const sportPictures = [
-  sportPicture('running', 200),
-  sportPicture('cycling', 300),
-  sportPicture('swimming', 200),
-  sportPicture('cycling-energy', 340, climb),
-  sportPicture('cycling-soreness', 240, descent),
-  sportPicture('cycling-calm', 200, restByTheLake),
-  sportPicture('multisport', 40, pictures.triathlon),
-];

@@ -1,4 +1,4 @@
-import { athlete } from './athletes.ts';
+import { athlete, standing } from './athletes.ts';
 import { LIME, WHITE } from './brand.ts';
 import {
   curve,
@@ -12,7 +12,7 @@ import {
   stroke,
   svg,
 } from './draw.ts';
-import { heightAt, land, type Mood, mountains, ridgeLine, SIZE, sky } from './landscape.ts';
+import { land, type Mood, mountains, ridgeLine, SIZE, sky } from './landscape.ts';
 
 const dawn: Mood = {
   sky: ['#2E3A3B', '#6F8480', '#D9CDB4'],
@@ -54,11 +54,11 @@ const rings = (middle: Point, radii: number[], colour: string): string =>
     )
     .join('');
 
+/** In the middle of the home stands the orb: the runners pass it on the left. */
 function dashboard(): string {
   const hill = ridgeLine(91, 385, 60);
-  const run = (x: number, height: number) =>
-    athlete('runner', [x, heightAt(hill, x + 40) + 10], height, '#141A19');
-  return mountains(dawn) + land(hill, '#1B2321', '#2A3532') + run(520, 150) + run(330, 124);
+  const run = (x: number, height: number) => standing('runner', hill, x, height, '#141A19');
+  return mountains(dawn) + land(hill, '#1B2321', '#2A3532') + run(322, 118) + run(236, 98);
 }
 
 function charts(): string {
@@ -83,7 +83,7 @@ function charts(): string {
 function comparison(): string {
   const road = ridgeLine(57, 400, 34);
   const ride = (x: number, colour: string, height: number) =>
-    athlete('cyclist', [x, heightAt(road, x + 60) + 6], height, colour);
+    standing('cyclist', road, x, height, colour);
   const effort = (seed: number) => {
     const next = random(seed);
     return curve(
@@ -98,8 +98,8 @@ function comparison(): string {
     stroke(effort(3), WHITE, { width: 5, opacity: 0.6 }) +
     glowing(effort(6), LIME) +
     land(road, '#1B2321', '#2A3532') +
-    ride(430, '#39443F', 170) +
-    ride(660, '#121817', 185)
+    ride(529, '#39443F', 170) +
+    ride(767, '#121817', 185)
   );
 }
 
@@ -257,7 +257,7 @@ function morning(): string {
   return (
     mountains(dawn, 215) +
     land(hill, '#2F4236', '#1B2A22') +
-    athlete('hiker', [640, heightAt(hill, 690) + 8], 150, '#141A19')
+    standing('hiker', hill, 714, 150, '#141A19')
   );
 }
 
@@ -267,7 +267,7 @@ function firstRun(): string {
   return (
     mountains(dusk, 330) +
     land(hill, '#1B2321', '#2A3532') +
-    athlete('runner', [560, heightAt(hill, 640) + 10], 190, '#141A19')
+    standing('runner', hill, 685, 190, '#141A19')
   );
 }
 
@@ -277,13 +277,12 @@ const firstDevices = (): string =>
 /** Two on their way, at the left: the words stand at the right. */
 function together(): string {
   const hill = ridgeLine(17, 440, 40);
-  const runner = (x: number, height: number) =>
-    athlete('runner', [x, heightAt(hill, x + 60) + 10], height, '#141A19');
+  const runner = (x: number, height: number) => standing('runner', hill, x, height, '#141A19');
   return (
     mountains({ ...dawn, sun: [300, 280] }, 330) +
     land(hill, '#2F4236', '#1B2A22') +
-    runner(310, 190) +
-    runner(110, 210)
+    runner(435, 190) +
+    runner(249, 210)
   );
 }
 

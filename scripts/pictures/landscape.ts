@@ -19,8 +19,12 @@ export function ridgeLine(seed: number, level: number, relief: number): Point[] 
 }
 
 /** Where a ridge stands at a place across the picture. */
-export const heightAt = (ridge: Point[], x: number): number =>
-  ridge.find(([at]) => at >= x)?.[1] ?? 0;
+export function heightAt(ridge: Point[], x: number): number {
+  const after = ridge.findIndex(([at]) => at >= x);
+  const next = after < 0 ? ridge.length - 1 : Math.max(1, after);
+  const [[x1, y1] = [0, 0], [x2, y2] = [1, 0]] = ridge.slice(next - 1, next + 1);
+  return y1 + ((y2 - y1) * (x - x1)) / (x2 - x1);
+}
 
 /** The land below a line, paler towards its foot as if mist lay there. */
 export const land = (top: Point[], colour: string, mist: string): string =>

@@ -1,7 +1,7 @@
-import { athlete } from './athletes.ts';
+import { standing } from './athletes.ts';
 import { LIME } from './brand.ts';
 import { line, type Picture, type Point, stroke, svg } from './draw.ts';
-import { heightAt, land, type Mood, mountains, ridgeLine } from './landscape.ts';
+import { land, type Mood, mountains, ridgeLine } from './landscape.ts';
 
 const SIZE: Point = [1012, 675];
 
@@ -19,7 +19,7 @@ function cycling(): string {
   return (
     mountains(evening, 300) +
     land(road, '#1B2321', '#2A3532') +
-    athlete('cyclist', [520, heightAt(road, 600) + 8], 230, '#111716')
+    standing('cyclist', road, 653, 230, '#111716')
   );
 }
 
@@ -28,7 +28,7 @@ function running(): string {
   return (
     mountains({ ...evening, seed: 27, sun: [330, 240] }, 320) +
     land(track, '#1B2321', '#2A3532') +
-    athlete('runner', [560, heightAt(track, 620) + 8], 240, '#111716')
+    standing('runner', track, 718, 240, '#111716')
   );
 }
 

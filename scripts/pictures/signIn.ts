@@ -1,7 +1,7 @@
-import { type Athlete, athlete } from './athletes.ts';
+import { type Athlete, standing } from './athletes.ts';
 import { LIME, WHITE } from './brand.ts';
 import { disc, line, type Picture, type Point, panel, random, stroke, svg } from './draw.ts';
-import { heightAt, land, type Mood, mountains, ridgeLine, SIZE } from './landscape.ts';
+import { land, type Mood, mountains, ridgeLine, SIZE } from './landscape.ts';
 
 /** Three by two, as the compact header shows them at full width. */
 const FRAME: Point = [1012, 675];
@@ -30,11 +30,9 @@ const slope = (seed: number, from: number, to: number): Point[] =>
 
 /** Athletes on a hillside, and the line that the first of them leaves behind. */
 function climb(kind: Athlete, hill: Point[], places: [x: number, height: number][]): string {
-  const [first = 0] = places[0] ?? [];
-  const path = hill.filter(([x]) => x <= first + 20).map(([x, y]): Point => [x, y + 3]);
-  const figures = places.map(([x, height]) =>
-    athlete(kind, [x, heightAt(hill, x + height / 2) + 5], height, '#0F1716'),
-  );
+  const [first, size] = places[0] ?? [0, 0];
+  const path = hill.filter(([x]) => x <= first - size / 2).map(([x, y]): Point => [x, y + 3]);
+  const figures = places.map(([x, height]) => standing(kind, hill, x, height, '#0F1716'));
   return (
     land(hill, '#16201F', '#2A3836') +
     stroke(line(path), LIME, { width: 14, opacity: 0.16 }) +
@@ -46,13 +44,13 @@ function climb(kind: Athlete, hill: Point[], places: [x: number, height: number]
 const signIn = (): string =>
   mountains(morning, 260) +
   climb('runner', slope(91, 432, 346), [
-    [700, 104],
-    [560, 92],
+    [769, 104],
+    [621, 92],
   ]);
 
 const signUp = (): string =>
   mountains(evening, 175) +
-  climb('cyclist', slope(57, 380, 285), [[640, 112]]) +
+  climb('cyclist', slope(57, 380, 285), [[705, 112]]) +
   land(slope(33, 430, 530), '#22302E', '#3F524C') +
   land(slope(12, 640, 500), '#131C1B', '#1F2B29');
 

@@ -1,4 +1,4 @@
-import { athlete } from './athletes.ts';
+import { athlete, standing } from './athletes.ts';
 import { LIME, WHITE } from './brand.ts';
 import { gradient, line, type Picture, type Point, panel, stroke, svg } from './draw.ts';
 import { heightAt, land, type Mood, mountains, ridgeLine } from './landscape.ts';
@@ -36,7 +36,7 @@ function runner(): string {
     mountains(dawn, 100) +
     land(hill, '#16201F', '#2A3836') +
     trail(hill, 100) +
-    athlete('runner', [92, heightAt(hill, 140) + 5], 150, FIGURE)
+    standing('runner', hill, 191, 150, FIGURE)
   );
 }
 
@@ -46,7 +46,7 @@ function cyclist(): string {
     mountains(dusk, 96) +
     land(road, '#171B2A', '#2C3146') +
     trail(road, 90) +
-    athlete('cyclist', [82, heightAt(road, 150) + 5], 140, FIGURE)
+    standing('cyclist', road, 163, 140, FIGURE)
   );
 }
 
@@ -93,11 +93,11 @@ function coach(): string {
   return (
     mountains({ ...dusk, seed: 44 }, 110) +
     land(hill, '#1B2321', '#2F3B38') +
-    athlete('hiker', [40, ground(90)], 176, FIGURE) +
+    standing('hiker', hill, 126, 176, FIGURE) +
     panel([112, ground(90) - 122], [46, 34], 5, `fill="${WHITE}" fill-opacity="0.9"`) +
     stroke(`M119 ${ground(90) - 98}l9 -8l8 5l14 -14`, '#4E8F12', { width: 4 }) +
-    athlete('runner', [196, ground(230)], 112, '#243230') +
-    athlete('runner', [290, ground(320)], 100, '#33433F')
+    standing('runner', hill, 270, 112, '#243230') +
+    standing('runner', hill, 356, 100, '#33433F')
   );
 }
 
@@ -119,7 +119,7 @@ function goal(): string {
     land(hill, '#1C2927', '#32443F') +
     stroke(way, LIME, { width: 14, opacity: 0.2 }) +
     stroke(way, LIME, { width: 4 }) +
-    athlete('strider', [summit[0] - 74, summit[1] + 9], 150, FIGURE);
+    standing('strider', hill, summit[0] - 8, 150, FIGURE);
   return svg(
     [width, height],
     `<rect width="${width}" height="${height}" fill="#1D2C35"/>

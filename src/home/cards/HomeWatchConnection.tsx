@@ -44,7 +44,7 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
           </View>
           <View style={styles.words}>
             <DataText
-              numberOfLines={1}
+              numberOfLines={2}
               style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
             >
               {title}

@@ -76,7 +76,7 @@ export function HomeWelcome({ active = true, connected = false }: HomeWelcomePro
         >
           <Icon name="ion/cloud-upload-outline" size={22} color={theme.accentText} />
           <DataText
-            numberOfLines={1}
+            numberOfLines={2}
             style={[styles.importLabel, { color: theme.text, fontFamily: theme.fontBold }]}
           >
             {copy.import}

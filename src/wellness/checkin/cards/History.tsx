@@ -8,6 +8,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { lastMonth } from '../trend/trendData';
 import type { DailyCheckinRecord, DailyCheckinView } from '../types';
 import { CheckinSummary } from './CheckinSummary';
 
@@ -47,7 +48,7 @@ export function History({ records, state = 'loaded', visible, onClose }: History
           <DSButton variant="ghost" size="sm" label={t('dailyCheckin.close')} onPress={onClose} />
         </Row>
         <FlatList
-          data={records}
+          data={lastMonth(records)}
           keyExtractor={({ id }) => String(id)}
           renderItem={({ item }) => <CheckinSummary record={item} />}
           ItemSeparatorComponent={() => (

@@ -66,7 +66,7 @@ export function MetricCell({
         keyboardType="decimal-pad"
         placeholder={t('dailyCheckin.enter')}
         // An empty field needs its width for the hint.
-        chip={isTyped ? unit : undefined}
+        trailing={isTyped && <DataText style={styles.unit}>{unit}</DataText>}
         rtl={false}
         state={invalid ? 'error' : 'default'}
         containerStyle={styles.field}
@@ -107,6 +107,7 @@ const styles = StyleSheet.create({
   note: { fontSize: 11, lineHeight: 17, textAlign: 'center', color: checkinMaterial.muted },
   invalid: { color: '#A44332' },
   field: { alignSelf: 'stretch' },
+  unit: { marginRight: 14, fontSize: 13, lineHeight: 20, color: checkinMaterial.muted },
   link: {
     fontSize: 12,
     lineHeight: 18,

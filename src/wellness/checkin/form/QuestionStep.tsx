@@ -39,12 +39,14 @@ export function QuestionStep({ question, draft, disabled, onChange }: QuestionSt
           onChange({ ...draft, answers: { ...draft.answers, [question]: answer } })
         }
       />
-      <Row style={styles.hint}>
+      <View style={styles.hintRoom}>
         {selected != null && (
-          <Icon name="ion/checkmark-circle" size={18} color={brandAction.background} />
+          <Row style={styles.hint}>
+            <Icon name="ion/checkmark-circle" size={18} color={brandAction.background} />
+            <DataText style={styles.hintText}>{hintText(question, selected)}</DataText>
+          </Row>
         )}
-        <DataText style={styles.hintText}>{hintText(question, selected)}</DataText>
-      </Row>
+      </View>
     </View>
   );
 }
@@ -65,6 +67,8 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: checkinMaterial.graphiteMuted,
   },
+  // Nothing moves when the first answer is chosen.
+  hintRoom: { minHeight: 48 },
   hint: {
     gap: 8,
     paddingHorizontal: 16,

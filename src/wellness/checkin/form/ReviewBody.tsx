@@ -62,7 +62,9 @@ export function ReviewBody(props: ReviewBodyProps) {
             onPress={() => onReopen(step)}
             style={[row, styles.answer]}
           >
-            <Image aria-hidden source={dailyCheckinArtwork(sport, key)} style={styles.picture} />
+            <View aria-hidden style={styles.window}>
+              <Image source={dailyCheckinArtwork(sport, key)} style={styles.picture} />
+            </View>
             <DataText style={styles.short}>{shortText(key)}</DataText>
             <Row style={styles.pill}>
               <View style={styles.dot} />
@@ -222,7 +224,9 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: checkinMaterial.raised,
   },
-  picture: { width: 52, height: 43, borderRadius: 10 },
+  window: { width: 52, height: 43, borderRadius: 10, overflow: 'hidden' },
+  // As near as whoever is in it can be made out.
+  picture: { position: 'absolute', top: -5, left: -16, width: 88, height: 73 },
   short: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 22, color: checkinMaterial.ink },
   pill: {
     flexShrink: 1,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { checkinOf, measured } from '../checkins.fixture';
-import { shownMetric, stretches, trendEntries, trendOf } from './trendData';
+import { lastMonth, shownMetric, stretches, trendEntries, trendOf } from './trendData';
 
 const withHrv = (day: string, hrv: number) =>
   checkinOf(day, {
@@ -31,6 +31,16 @@ test('the metric with most values of the last week is shown, whatever was measur
   expect(trendOf(entries, 'hrv', false).points).toEqual([]);
   expect(trendOf(entries, 'hrv', true).points.map(({ day }) => day)).toEqual(['2024-04-03']);
   expect(shownMetric([])).toBeUndefined();
+});
+
+test('the history of 30 days has no more, and begins with the newest', () => {
+  const days = ['2024-04-02', '2024-04-03', '2024-05-02', '2024-05-01', '2024-02-01'];
+  const shown = lastMonth(days.map((day) => checkinOf(day)));
+  expect(shown.map(({ local_date }) => local_date)).toEqual([
+    '2024-05-02',
+    '2024-05-01',
+    '2024-04-03',
+  ]);
 });
 
 test('a single low reading keeps its room', () => {

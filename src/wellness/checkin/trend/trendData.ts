@@ -29,6 +29,13 @@ export function trendEntries(records: readonly DailyCheckinRecord[]): DailyCheck
   return [...byDay.values()].sort((one, other) => daysBetween(other.local_date, one.local_date));
 }
 
+/** The 30 days that end with the last entry, the newest first. */
+export function lastMonth(records: readonly DailyCheckinRecord[]): DailyCheckinRecord[] {
+  const entries = trendEntries(records).reverse();
+  const first = addDays(entries[0]?.local_date ?? '', 1 - MONTH);
+  return entries.filter(({ local_date }) => local_date >= first);
+}
+
 export interface TrendPoint {
   day: string;
   /** Days since the first one shown. */
