@@ -1,4 +1,3 @@
-import { isAccepted } from '#/backend/http/acceptedBody';
 import { invalidateAthleteZones } from '#/backend/services/changeBus';
 import type {
   AdvancedPerformance,
@@ -16,6 +15,7 @@ import {
   type CallOptions,
   copyAtHand,
   get,
+  getList,
   LONG_TIMEOUT_MS,
   patch,
   postForm,
@@ -24,7 +24,7 @@ import {
   storedGet,
   tracked,
 } from './calls';
-import { answerRecord, hasList } from './readers';
+import { answerRecord } from './readers';
 import { type RecordHistoryFilters, recordHistoryQuery } from './recordHistoryQuery';
 import { serverUrl, toQueryString, withQuery } from './urls';
 
@@ -78,13 +78,9 @@ const chartCalls = {
     { start_date, end_date, range }: DateRange & { range?: number },
     options?: CallOptions<ChartEntry[]>,
   ) =>
-    get<ChartEntry[]>(
+    getList<ChartEntry[]>(
       withQuery(serverUrl`/chart/all-charts/user/${userId}`, { start_date, end_date, range }),
-      {
-        timeout: LONG_TIMEOUT_MS,
-        accepts: (body) => isAccepted(body) && hasList(body as object),
-        ...options,
-      },
+      { timeout: LONG_TIMEOUT_MS, ...options },
     ),
   /** The templates, by category. */
   getDefaultCharts: async () =>
@@ -156,7 +152,7 @@ const curveCalls = {
     filters?: RecordHistoryFilters,
     options?: CallOptions<PeakRecord[]>,
   ) =>
-    get<PeakRecord[]>(
+    getList<PeakRecord[]>(
       withQuery(serverUrl`/records/history/user/${userId}`, recordHistoryQuery(filters)),
       options,
     ),
@@ -177,7 +173,11 @@ const comparisonCalls = {
     params?: object | null,
     options?: CallOptions<{ items?: object[] }>,
   ) =>
-    get<{ items?: object[] }>(withQuery(serverUrl`/comparisons/user/${userId}`, params), options),
+    getList<{ items?: object[] }>(
+      withQuery(serverUrl`/comparisons/user/${userId}`, params),
+      options,
+      'items',
+    ),
   createComparison: async (userId: Id, body: ComparisonBody) =>
     postJson(serverUrl`/comparisons/user/${userId}`, body),
   deleteComparison: async (comparisonId: Id) => remove(serverUrl`/comparisons/${comparisonId}`),

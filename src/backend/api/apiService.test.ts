@@ -210,11 +210,16 @@ test('a refusal is an answer only to who asks whether somebody is there', async 
   expect(await ApiService.searchAssistantCoachByMobile('0912')).toMatchObject({ message: 'Busy' });
 });
 
-test('without a list nobody knows which charts there are', async () => {
-  serverSays({ data: [] });
-  expect(await ApiService.getCharts(3, {})).toEqual({ data: [] });
+test.each<[string, object, () => Promise<unknown>]>([
+  ['charts', { data: [] }, () => ApiService.getCharts(3, {}, { force: true })],
+  ['records', { data: { data: [] } }, () => ApiService.getRecordHistory(3, {}, { force: true })],
+  ['comparisons', { data: { items: [] } }, () => ApiService.listComparisons(3)],
+  ['folders', { data: [] }, () => ApiService.getAllLibrary()],
+])('without a list nobody knows which %s there are', async (_, none, read) => {
+  serverSays(none);
+  expect(await read()).toEqual(none);
   serverSays({ data: { total: 0 } });
-  await expect(ApiService.getCharts(3, {}, { force: true })).rejects.toMatchObject({ status: 502 });
+  await expect(read()).rejects.toMatchObject({ status: 502 });
 });
 
 test('the calls that link coaches leave what was read in place', async () => {

@@ -5,6 +5,7 @@ import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/
 import { getStoredAuthToken, knownAuthToken } from '#/backend/session/authSession';
 import { offlineEntryName, readOffline, trainingRead } from '#/backend/storage/offlineReads';
 import type { Answer } from '#/backend/types';
+import { hasList } from './readers';
 
 /** What a caller may ask of a read. */
 export type CallOptions<T = unknown> = Omit<ReadOptions<Answer<T>>, 'url' | 'useAuth'>;
@@ -20,6 +21,17 @@ export const anyBody: Verdict = () => true;
 
 export const get = <T>(url: string, options?: CallOptions<T>): Promise<Answer<T>> =>
   RequestHandler.get<Answer<T>>({ ...options, url });
+
+/** A read of a list: an answer that holds none, not even an empty one, doesn't say that there is nothing. */
+export const getList = <T extends object>(
+  url: string,
+  options?: CallOptions<T>,
+  key?: keyof T & string,
+): Promise<Answer<T>> => {
+  const accepts: Verdict = (body) =>
+    isAccepted(body) && (hasList(body as Answer<T>) || hasList(body as Answer<T>, key));
+  return get<T>(url, { accepts, ...options });
+};
 
 /**
  * A read of which the phone keeps a copy under the given name. An answer that doesn't hold what was

@@ -11,7 +11,7 @@ import type {
   LibraryExercise,
   LibraryFolder,
 } from '#/backend/types';
-import { get, postForm, postJson, put, remove, tracked } from './calls';
+import { get, getList, postForm, postJson, put, remove, tracked } from './calls';
 import { serverUrl } from './urls';
 
 export interface ExerciseBody {
@@ -45,7 +45,7 @@ const annualPlanCalls = {
 };
 
 const libraryCalls = {
-  getAllLibrary: async () => get<LibraryFolder[]>(serverUrl`/athlete/library/all-libraries`),
+  getAllLibrary: async () => getList<LibraryFolder[]>(serverUrl`/athlete/library/all-libraries`),
   addLibrary: async (body: { lib_name: string }) =>
     postForm<{ id?: number; library?: { id?: number } }>(serverUrl`/library/create`, body),
   updateLibrary: async (body: { lib_name: string }, libraryId: Id) =>
