@@ -75,8 +75,11 @@ test('a change goes to the athlete whose event was opened, and leads back', asyn
   await open({ eventId: 8 });
   select(6);
   type('Grand tour');
+  // Somebody else has noted the result meanwhile.
+  read.mockResolvedValue({ data: { event: { ...event, name: 'Tour!', result_rank: 3 } } });
   await save();
-  const data = expect.objectContaining({ name: 'Grand tour', event_date: '2024-03-24 00:00:00' });
+  const day = { event_date: '2024-03-24 00:00:00' };
+  const data = expect.objectContaining({ ...day, name: 'Grand tour', result_rank: 3 });
   expect(change.mock.calls).toEqual([[8, { user_id: 5, data }, false]]);
   expect(place()).toBe('calendarStack › calendar');
 });

@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, answerList, recordsOf } from '#/backend/api/readers';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
@@ -13,6 +14,7 @@ import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
 import { shortFormDay } from '../formDay';
+import { joinChanges } from '../joinChanges';
 import { createEntrySender, isSameText } from '../sendEntry';
 import { usesAthleteEvents } from './asAthlete';
 import {
@@ -79,7 +81,12 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
               recordsOf(events).some(({ name }) => isSameText(name, draft.name)),
           });
         } else {
-          await ApiService.updateEventDay(eventId, body, asAthlete);
+          const now = answerField(await ApiService.getEventDay(eventId, asAthlete), 'event');
+          if (!now) throw missingInAnswer();
+          const opened = eventBody(origin, athlete);
+          const newest = eventBody(draftOfEvent(now, types, origin.date), athlete);
+          const data = joinChanges(body.data, opened.data, newest.data);
+          await ApiService.updateEventDay(eventId, { ...body, data }, asAthlete);
         }
       } catch (failure) {
         return reportFailure(failure, answer);

@@ -132,13 +132,18 @@ test('a moved note stays on its new day when it is changed again', async () => {
   await press('27 March 2024');
   await press('Confirm');
   type('Subject', 'Sleep more');
+  // Somebody else goes on with the text meanwhile.
+  notes[3] = { ...notes[3], id: 3, description: 'Long and dark' };
   await press('Save');
   expect(place()).toBe('calendarStack › calendar › notes');
   await toShow('Sleep more');
   expect(page()).toContain('Wednesday, 27 March 2024');
   await press('Edit');
   await press('Save');
-  const sent = { note_date: '2024-03-27 00:00:00', title: 'Sleep more', user_id: 5 };
+  const sent = {
+    ...{ note_date: '2024-03-27 00:00:00', title: 'Sleep more', user_id: 5 },
+    description: 'Long and dark',
+  };
   expect(server.updateNotes).toHaveBeenCalledTimes(2);
   expect(server.updateNotes.mock.lastCall).toEqual([3, expect.objectContaining(sent)]);
 });

@@ -1,8 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { recordsOf } from '#/backend/api/readers';
+import { answerField, recordsOf } from '#/backend/api/readers';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { GET_NOTE } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { getNotes } from '#/backend/store/loaders';
@@ -19,6 +20,7 @@ import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay, shortFormDay } from '../formDay';
+import { joinChanges } from '../joinChanges';
 import { createEntrySender, isSameText } from '../sendEntry';
 import { draftOfNote, type NoteDraft, noteChange, noteForm } from './noteDraft';
 import { usePickedFiles } from './usePickedFiles';
@@ -72,6 +74,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
     write(async (answer) => {
       // Whoever hid a note from themselves would never see it again.
       const sent = isOwn ? { ...draft, hidden: false } : draft;
+      let changed = noteChange(sent, athlete);
       try {
         if (noteId === undefined) {
           await sendEntry({
@@ -85,7 +88,11 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
               ),
           });
         } else {
-          await ApiService.updateNotes(noteId, noteChange(sent, athlete));
+          const now = answerField(await ApiService.getNotes(noteId), 'note');
+          if (!now) throw missingInAnswer();
+          const newest = noteChange(draftOfNote(now, origin.date), athlete);
+          changed = joinChanges(changed, noteChange(origin, athlete), newest);
+          await ApiService.updateNotes(noteId, changed);
         }
       } catch (failure) {
         return reportFailure(failure, answer);
@@ -96,7 +103,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
       const text2 = t('native.n333bb3d820d3', { p0: shortFormDay(sent.date) });
       Toaster({ type: 'success', text1: t(title), text2 });
       if (!answer.isCurrent()) return;
-      keep(noteChange(sent, athlete));
+      keep(changed);
       setSaved(token);
     });
   const save = (): void => {
