@@ -2,6 +2,7 @@ import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { isStoredCopy } from '#/backend/storage/offlineReads';
 import { resetWorkout } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
@@ -10,6 +11,8 @@ import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useOpenedWorkout } from './useOpenedWorkout';
+
+vi.mock('#/backend/storage/offlineReads', { spy: true });
 
 /** The answers of the server, each given when the test says so. */
 let answers: { id: Id; give: (title?: string) => void; refuse: () => void }[];
@@ -79,4 +82,18 @@ test('a workout that is shown stays while it is read again, and when that fails'
   await waitFor(() => expect(answers).toHaveLength(3));
   await act(async () => answers[2]?.refuse());
   expect(shown(1)).toBe('long run');
+});
+
+test('who comes back to a workout that only the phone has told gets it from the server', async () => {
+  vi.mocked(isStoredCopy).mockReturnValue(true);
+  await showInTabs(screens, 'workout', { id: 1 });
+  await give(0, 'as it was');
+  vi.mocked(isStoredCopy).mockRestore();
+  await go('Tab', { screen: 'homeTab' });
+  await go('Tab', { screen: 'calendarStack' });
+  await give(1, 'as it is');
+  expect(shown(1)).toBe('as it is');
+  await go('Tab', { screen: 'homeTab' });
+  await go('Tab', { screen: 'calendarStack' });
+  expect(answers).toHaveLength(2);
 });

@@ -1,6 +1,7 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { isCancelledRead } from '#/backend/http/readCache';
+import { isStoredCopy } from '#/backend/storage/offlineReads';
 import { sameId } from '#/backend/store/ids';
 import { fetchWorkoutMeta, getWorkout } from '#/backend/store/loaders';
 import { noteSaved } from '#/backend/store/saved';
@@ -15,15 +16,21 @@ const held = (id: Id): WorkoutRecord | undefined => {
   return sameId(workout?.id, id) ? workout : undefined;
 };
 
+interface Outcome {
+  failure?: unknown;
+  detailsFailure?: unknown;
+  /** The phone has answered in place of the server. */
+  isCopy?: boolean;
+}
+
 /** Reads a workout into the store. The answer is what went wrong, also with its details alone. */
-async function read(
-  id: Id,
-  whole: boolean,
-  isCurrent: () => boolean,
-): Promise<{ failure?: unknown; detailsFailure?: unknown }> {
-  if (whole) return (await getWorkout(dispatch, id, { isCurrent })).diagnostics;
+async function read(id: Id, whole: boolean, isCurrent: () => boolean): Promise<Outcome> {
+  if (whole) {
+    const { payload, diagnostics } = await getWorkout(dispatch, id, { isCurrent });
+    return { ...diagnostics, isCopy: isStoredCopy(payload) };
+  }
   return fetchWorkoutMeta(dispatch, id, {}, isCurrent).then(
-    () => ({}),
+    (payload) => ({ isCopy: isStoredCopy(payload) }),
     (failure) => ({ failure }),
   );
 }
@@ -50,11 +57,11 @@ export function useOpenedWorkout(id: Id) {
       upToDate.current = undefined;
       if (whole) complete.current = undefined;
       setFailed(undefined);
-      const { failure, detailsFailure } = await read(id, whole, isInFront);
+      const { failure, detailsFailure, isCopy } = await read(id, whole, isInFront);
       if (!isInFront() || isCancelledRead(failure)) return;
       if (failure === undefined && held(id)) {
         if (detailsFailure) return setFailed({ id, failure: detailsFailure });
-        upToDate.current = id;
+        if (!isCopy) upToDate.current = id;
         if (whole) complete.current = id;
       } else if (!(await leaveEndedSession(failure))) {
         setFailed({ id, failure: failure ?? new Error('Workout unavailable') });
