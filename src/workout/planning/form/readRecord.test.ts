@@ -32,3 +32,12 @@ test('a form begins with what the server has, however slow that is, or not at al
   vi.mocked(sendHttp).mockRejectedValue(new HttpFailure('', 'ERR_NETWORK', request));
   await expect(open()).rejects.toMatchObject({ code: 'ERR_NETWORK' });
 });
+
+test('a form doesn’t wait for measurements that are there', async () => {
+  await persistAuthToken('token-of-the-coach');
+  vi.mocked(sendHttp).mockResolvedValue(titled('Run'));
+  await getWorkout(dispatch, 7);
+  vi.mocked(sendHttp).mockClear();
+  await readRecord({ route: 'workout', id: 7 }, () => true);
+  expect(sendHttp).toHaveBeenCalledOnce();
+});

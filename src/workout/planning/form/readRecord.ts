@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
-import { getWorkout } from '#/backend/store/loaders';
+import { fetchWorkoutDetails, fetchWorkoutMeta } from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
 import type { Id, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
@@ -18,12 +18,16 @@ export const isExercise = ({ route }: FormOpening): boolean =>
 export const opensRecord = (opening: FormOpening): boolean =>
   editsWorkout(opening) || opening.route === 'libraryEdit';
 
-/** The workout as it is now: an older one would undo what was saved since. */
+/** The workout as it is now: an older one would undo what was saved since. Edits leave its measurements. */
 async function readWorkout(id: Id, isCurrent: () => boolean): Promise<WorkoutRecord> {
-  const { payload, diagnostics } = await getWorkout(dispatch, id, { isCurrent, force: true });
+  const [read] = await Promise.allSettled([
+    fetchWorkoutMeta(dispatch, id, { force: true }, isCurrent),
+    fetchWorkoutDetails(dispatch, id, {}, isCurrent),
+  ]);
+  if (read.status === 'rejected') throw read.reason;
   const workout = getState().workout?.workout;
-  if (payload && workout && sameId(workout.id, id)) return workout;
-  throw diagnostics.failure ?? new Error(t('common.retry'));
+  if (workout && sameId(workout.id, id)) return workout;
+  throw new Error(t('common.retry'));
 }
 
 /** What the form is to change; nothing for one that makes something new. */
