@@ -96,6 +96,14 @@ function markStored<T>(body: T, savedAt: number, depth = 3): T {
   return body;
 }
 
+const LANGUAGES = ['fa', 'en', 'ar'];
+
+/** The names under which the same read is kept in the other languages. */
+const inOtherLanguages = (name: string): string[] =>
+  LANGUAGES.map((language) => name.replace(/:(fa|en|ar):/, `:${language}:`)).filter(
+    (other) => other !== name,
+  );
+
 let digested = { session: '', digest: '' };
 
 /** Says whose a copy is without opening the account to whoever finds it. */
@@ -143,6 +151,13 @@ export function createOfflineCopies({
       return entry?.session === owner ? entry : undefined;
     };
   }
+
+  /** For when the server is away: words in another language are better than none. */
+  const anyCopy = (session: string, name: string): OfflineReadEntry | undefined =>
+    [name, ...inOtherLanguages(name)].reduce<OfflineReadEntry | undefined>(
+      (found, each) => found ?? entryReader(session, each)(),
+      undefined,
+    );
 
   function readIndex(): IndexItem[] {
     try {
@@ -278,7 +293,7 @@ export function createOfflineCopies({
 
     readOffline<T = unknown>(session: string | null | undefined, name: string): T | undefined {
       if (!session) return undefined;
-      const entry = entryReader(session, name)();
+      const entry = anyCopy(session, name);
       return entry && markStored(entry.value as T, entry.savedAt);
     },
 
@@ -325,8 +340,7 @@ export function createOfflineCopies({
       { staleTime = 0, patience, force = false, signal }: OfflineReadOptions = {},
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
-      const copy = entryReader(session, name);
-      const entry = copy();
+      const entry = entryReader(session, name)();
       const { revision } = freshness;
       const isCurrent = entry !== undefined && knowsLastWrite(name, entry);
       const fresh = isCurrent && isFresh(entry, staleTime);
@@ -347,7 +361,7 @@ export function createOfflineCopies({
       } catch (failure) {
         const status = getHttpStatus(failure);
         if (isCancelledRead(failure) || (status !== undefined && status < 500)) throw failure;
-        const kept = (await isSameSession()) ? copy() : undefined;
+        const kept = (await isSameSession()) ? anyCopy(session, name) : undefined;
         return kept ? markStored(kept.value as T, kept.savedAt) : answer;
       }
     },

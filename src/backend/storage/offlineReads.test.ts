@@ -13,7 +13,13 @@ it('keeps a copy for each session and language, and none without a session', asy
   expect([await read(), await read()]).toEqual([4, 4]);
   setRuntimeLocale('fa');
   expect(await read()).toBe(3);
+  setRuntimeLocale('ar');
+  const away = async () => {
+    throw new Error('offline');
+  };
+  expect(await trainingRead<unknown>('me', away)).toBe(3);
+  expect(await read()).toBe(5);
   await clearAuthSession();
   await persistAuthToken('anna-token-1234');
-  expect(await read()).toBe(5);
+  expect(await read()).toBe(6);
 });
