@@ -1,12 +1,15 @@
 import type { Page } from '@playwright/test';
 import { client, signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, type reader } from './people.ts';
+import { enter, personOf, type reader } from './people.ts';
 
 // The test sets the zone itself, so that the phone can travel.
 test.use({ contextOptions: { reducedMotion: 'reduce' }, timezoneId: '' });
 
 type App = ReturnType<typeof reader>;
+
+/** Types the readings of the body. */
+const WITHOUT_WATCH = 103;
 
 async function phoneOf(page: Page, sandbox: Sandbox) {
   const phone = await page.context().newCDPSession(page);
@@ -36,9 +39,13 @@ async function answer(page: Page, { said, button }: App, energy: number) {
 }
 
 /** The day, energy and revision of what the server has since the tests' first day. */
-async function known(sandbox: Sandbox) {
-  const send = await signedInAs(sandbox, 'athlete');
-  const { body } = await send('GET', '/mobile/me/daily-checkins');
+async function known(
+  sandbox: Sandbox,
+  role: 'athlete' | 'coach' = 'athlete',
+  path = 'me/daily-checkins',
+) {
+  const send = await signedInAs(sandbox, role);
+  const { body } = await send('GET', `/mobile/${path}`);
   return body.data.data
     .filter(({ local_date }: { local_date: string }) => local_date > '2030')
     .map((each: { local_date: string; answers: { energy: number }; revision: number }) =>
@@ -96,4 +103,42 @@ test('each day’s answers reach the server once: offline, over midnight and in 
   await button('dailyCheckin.save').click();
   await says('dailyCheckin.experience.savedDetail');
   expect(await known(sandbox)).toEqual(['2030-05-04 5 1', '2030-05-05 2 1', '2030-05-06 3 1']);
+});
+
+test('a day that the server refused waits for its correction, and today comes up as ever', async ({
+  page,
+  sandbox,
+  fail,
+  recover,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/status of 422/);
+  const { fly, wait } = await phoneOf(page, sandbox);
+  await fly('Asia/Tehran');
+  await wait('2030-05-04T05:00:00Z');
+  const app = await enter(page, sandbox, personOf(WITHOUT_WATCH), 'en', false);
+  const { said, button, field } = app;
+  const question = page.getByText(said('dailyCheckin.question.sleep_quality'));
+  await button('tabs.calendar').click();
+  await question.waitFor();
+  await fail({ match: 'PUT */daily-checkins/*', drop: true });
+  await answer(page, app, 2);
+  // More than the server takes.
+  await field('dailyCheckin.hrv').fill('600');
+  await button('dailyCheckin.save').click();
+  await button('dailyCheckin.close').click();
+  await recover();
+
+  await wait('2030-05-05T05:00:00Z');
+  await question.waitFor();
+  await answer(page, app, 3);
+  await button('dailyCheckin.save').click();
+  await button('dailyCheckin.experience.return').click();
+  await button('tabs.home').click();
+  await page.getByRole('button', { name: /Saturday 4 May weren’t accepted/ }).click();
+  await field('dailyCheckin.hrv').fill('60');
+  await button('dailyCheckin.save').click();
+  await button('dailyCheckin.experience.return').click();
+  const seen = await known(sandbox, 'coach', `coach/athletes/${WITHOUT_WATCH}/daily-checkins`);
+  expect(seen).toEqual(['2030-05-04 2 1', '2030-05-05 3 1']);
 });

@@ -50,12 +50,24 @@ async function live(seed: number) {
    */
   const saved = new Map<string, string[]>();
   const told: string[] = [];
+  /** The earlier days that were opened to be corrected. */
+  const reopened = new Set<string>();
   let rhr = 20;
 
   async function write() {
-    await finish(app.actions.open());
+    const { refusedDay } = app.view;
+    if (refusedDay && next(2) === 0) {
+      reopened.add(refusedDay);
+      app.actions.correct(refusedDay);
+    } else await finish(app.actions.open());
     if (app.view.completed) app.actions.editCompleted();
-    const { draft, formPending, visible, busy } = app.view;
+    const { draft, formPending, formError, visible, busy } = app.view;
+    if (draft && visible && formError === 'conflict' && next(2) === 0) {
+      const reload = app.actions.reloadLatest();
+      await finish(reload);
+      if (await reload) saved.delete(draft.date);
+      return;
+    }
     if (!draft || !visible || formPending || busy) return;
     rhr += 1;
     const text = String(rhr);
@@ -72,7 +84,8 @@ async function live(seed: number) {
     const isTaken = isShown && (view.formPending || view.completed);
     if (isTaken && view.draft?.rhr === text) saved.set(draft.date, [text]);
     else saved.get(draft.date)?.push(text);
-    if (isTaken && !daysNow(zone, draft.timezone).includes(draft.date)) {
+    const days = [...daysNow(zone, draft.timezone), ...reopened];
+    if (isTaken && !days.includes(draft.date)) {
       told.push(`${text} of ${daysNow(zone)} went to ${draft.date}`);
     }
   }

@@ -253,10 +253,12 @@ export function createDailyCheckin({
       const formDay = isToday ? today : await earlierDay(draft);
       await session.discardPending(date).catch(() => undefined);
       errors.delete(date);
-      // Of an earlier day only what the server has is left to be changed.
-      if (!formDay.checkin) correctedDay = undefined;
       const latest = makeDraft(formDay);
       keep(latest);
+      // Another day may be open by now.
+      if (view.draft?.date !== date) return true;
+      // Of an earlier day only what the server has is left to be changed.
+      if (!formDay.checkin) correctedDay = undefined;
       show({ draft: latest, formDay, completed: false });
       return true;
     } catch (failure) {

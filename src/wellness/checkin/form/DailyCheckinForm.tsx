@@ -239,15 +239,13 @@ interface ErrorBoxProps {
 }
 
 function ErrorBox({ error, day, busy, onReload }: ErrorBoxProps) {
-  const key = error === 'unavailable' ? error : `errors.${error}`;
-  const reload = t('dailyCheckin.reload');
   const [isLost, setLost] = useState(false);
+  const shown = isLost && !busy ? 'offline' : error;
+  const key = shown === 'unavailable' ? shown : `errors.${shown}`;
+  const reload = t('dailyCheckin.reload');
   return (
     <View accessibilityLiveRegion="polite" style={styles.error}>
       <DataText style={styles.errorText}>{t(`dailyCheckin.${key}`)}</DataText>
-      {isLost && !busy && (
-        <DataText style={styles.errorText}>{t('dailyCheckin.errors.offline')}</DataText>
-      )}
       {reloadable.includes(error) && (
         <DSButton
           theme="light"

@@ -1,3 +1,4 @@
+import { textOf } from '#/backend/api/readers';
 import type { WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
@@ -28,7 +29,7 @@ export function reportedFigures(workout: Partial<WorkoutRecord>): ReportedFigure
     { label: t('workoutDetail.summary.heroRpe'), value: serverNumber(report.rpe) },
     ...sport.details.map((name) => ({
       label: t(`actualEntry.${name}`),
-      value: report.details?.[name],
+      value: textOf(report.details?.[name]),
     })),
   ];
   return figures.flatMap(({ label, value }) =>
