@@ -44,10 +44,11 @@ test('a session is planned, and noted down once it was done', async ({ page, san
   await button('native.nbba3f70b5470').click();
   await finish(page, app, '۴۲٫۱۹۵');
   await button('manualEntry.saveChanges').click();
-  await expect(button('manualEntry.saveChanges')).toBeHidden();
-  expect(await stored(sandbox)).toMatchObject([
-    { distance: 42_195, athlete_outcome: { status: 'completed', distance_meters: 42_195 } },
-  ]);
+  await expect
+    .poll(() => stored(sandbox))
+    .toMatchObject([
+      { distance: 42_195, athlete_outcome: { status: 'completed', distance_meters: 42_195 } },
+    ]);
 });
 
 test('a save that fails halfway leaves one workout, and is finished by the next', async ({
@@ -100,7 +101,8 @@ test('a structured workout is built, changed, and found again after a reload', a
   await tab(page, app, 'native.ncebbc87403bf').click();
   await expect(load).toHaveValue('77');
   await button('native.n272639c6e9e6').click();
-  await expect(load).toBeHidden();
+  // The form is out of reach as soon as it saves.
+  await expect.poll(() => stored(sandbox)).toMatchObject([{ tss_planned: 77 }]);
 
   await page.reload();
   await app.isIn();

@@ -1,5 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerPart, recordsOf } from '#/backend/api/readers';
+import { read } from '#/backend/api/read';
+import { answerField, recordsOf } from '#/backend/api/readers';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { getHttpStatus } from '#/backend/http/errors';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { sameId } from '#/backend/store/ids';
@@ -79,8 +81,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
     if (isDone(state)) report.outcome = entryOutcome(state, stored);
     else if (wasDone) report.outcome = null;
   }
-  const answer = await ApiService.getWorkoutDay(stored.id, { force: true });
-  const newest = answerPart(answer, 'workout') ?? stored;
+  const newest = await read(workoutOf(stored.id), { force: true });
   const note = recordsOf(newest.comments).find(
     ({ comment_type }) => comment_type === 1,
   )?.description;
