@@ -144,8 +144,10 @@ test('where no map can be drawn, the route still is, and the map can be tried ag
   );
   const drawn = () => container.querySelector('path[stroke-width]');
   const name = t('native.n8ea79cd585d1');
-  await waitFor(() => expect(drawn()).not.toBeNull());
+  // The map's package is large, and loads first.
+  const isDrawn = () => waitFor(() => expect(drawn()).not.toBeNull(), { timeout: 10_000 });
+  await isDrawn();
   fireEvent.click(screen.getByRole('button', { name }));
   expect(screen.queryByRole('button', { name })).toBeNull();
-  await waitFor(() => expect(drawn()).not.toBeNull());
+  await isDrawn();
 });
