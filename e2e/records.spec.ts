@@ -45,7 +45,7 @@ test('an athlete finds the workout behind a record, keeps a goal, and hears of a
   await page.getByRole('button', { name: /^Time range/ }).click();
   await button('native.n2383650f4533').click();
   await expect(alert.first()).toBeVisible();
-  await expect(page.getByText(said('records.noEfforts'))).toBeVisible();
+  await expect(page.getByText(said('records.noEfforts'))).toBeHidden();
   await recover();
   await button('common.retry').click();
   await expect(page.frameLocator('iframe').getByRole('button').first()).toBeVisible();
