@@ -102,7 +102,7 @@ test('a structured workout is built, changed, and found again after a reload', a
   await expect(load).toHaveValue('77');
   await button('native.n272639c6e9e6').click();
   // The form is out of reach as soon as it saves.
-  await expect.poll(() => stored(sandbox)).toMatchObject([{ tss_planned: 77 }]);
+  await expect(page.getByText(said('native.nb6e7a1e357e3'))).toBeVisible();
 
   await page.reload();
   await app.isIn();

@@ -2,7 +2,7 @@ import { getLocale } from '#/locale/translate';
 import { platformName } from '#/platform/device';
 import { APP_VERSION } from '../config';
 import { getStoredAuthToken } from '../session/authSession';
-import { invalidateOfflineFreshness } from '../storage/offlineReads';
+import { invalidateOfflineFreshness, rememberWrite } from '../storage/offlineReads';
 import { acceptedBody, answeredBody, type Verdict } from './acceptedBody';
 import { type HttpRequest, sendHttp } from './client';
 import { requireConnection } from './connectivity';
@@ -93,6 +93,7 @@ async function write<T>(
 ): Promise<T> {
   const headers = withClientHeaders(request.headers);
   await applyAuthHeader(headers, useAuth);
+  rememberWrite();
   try {
     const body = acceptedBody(await sendHttp<T>({ ...request, headers }), request, accepts);
     invalidateReads();

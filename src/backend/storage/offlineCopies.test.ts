@@ -125,12 +125,13 @@ describe('a copy', () => {
   });
 
   it.each([
-    ['answers', false, 'old'],
-    ['is stale if something was written after it', true, 'new'],
-  ])('of the run before %s', async (_, written, expected) => {
+    ['answers', undefined, 'old'],
+    ['is stale if something was written after it', 'invalidateReadFreshness', 'new'],
+    ['is stale if it ended during a write', 'rememberWrite', 'new'],
+  ] as const)('of the run before %s', async (_, write, expected) => {
     const before = start();
     await before.read('zones:1', answer('old'));
-    if (written) before.invalidateReadFreshness();
+    if (write) before[write]();
     const { read } = start(before.phone);
     expect(await read('zones:1', answer('new'))).toBe(expected);
   });

@@ -233,15 +233,22 @@ export function createOfflineCopies({
     return age >= 0 && age < staleTime;
   }
 
-  function invalidateReadFreshness(): void {
-    freshness.revision += 1;
-    freshness.invalidAfter = now();
+  /**
+   * Tells the next run of a write, also of one that only begins: the app may be closed before its answer
+   * comes, and opened again within the life of a copy.
+   */
+  function rememberWrite(): void {
     try {
-      // The app may be closed and opened again within the life of a copy.
-      store().set(LAST_WRITE, String(freshness.invalidAfter));
+      store().set(LAST_WRITE, String(now()));
     } catch {
       // This run goes by its revision.
     }
+  }
+
+  function invalidateReadFreshness(): void {
+    freshness.revision += 1;
+    freshness.invalidAfter = now();
+    rememberWrite();
   }
 
   /** Starts the request that every reader of this revision, session and name waits for. */
@@ -290,6 +297,8 @@ export function createOfflineCopies({
     readFreshness: (): ReadFreshness => ({ ...freshness }),
 
     invalidateReadFreshness,
+
+    rememberWrite,
 
     readOffline<T = unknown>(session: string | null | undefined, name: string): T | undefined {
       if (!session) return undefined;
@@ -384,4 +393,5 @@ export const {
   clearOfflineReads,
   readFreshness,
   invalidateReadFreshness,
+  rememberWrite,
 } = createOfflineCopies({ openStore: () => openSyncStore('xelto-offline-reads-v1') });

@@ -13,6 +13,7 @@ export {
   type ReadFreshness,
   readFreshness,
   readOffline,
+  rememberWrite,
   savedTimeOf,
 } from './offlineCopies';
 
