@@ -10,7 +10,6 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { NmView } from '#/design/surfaces/NmView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -60,9 +59,7 @@ function Choice({ athletes, selectedIds, onChange, search, onSearch, onClose }: 
     normalizeAthleteSearch(full_name ?? '').includes(wanted),
   );
   return (
-    <ReplayMask
-      style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 16 + bottom }]}
-    >
+    <View style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 16 + bottom }]}>
       <Row style={styles.head}>
         <Heading style={styles.title}>{t('notices.chooseAthletes')}</Heading>
         <PressTarget accessibilityLabel={t('coachRoster.close')} hitSlop={10} onPress={onClose}>
@@ -106,7 +103,7 @@ function Choice({ athletes, selectedIds, onChange, search, onSearch, onClose }: 
         )}
       />
       <DSButton label={t('notices.show')} onPress={onClose} style={styles.wide} />
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -10,7 +10,6 @@ import { Row } from '#/design/Row';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { NmView } from '#/design/surfaces/NmView';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -102,7 +101,7 @@ function Notices({ userId }: { userId: Id | undefined }) {
         onChange={setAthleteIds}
         onClose={() => setChoosing(false)}
       />
-      <ReplayMask style={styles.fill}>
+      <View style={styles.fill}>
         <FlatList
           data={rows}
           extraData={[acting, athletes]}
@@ -183,7 +182,7 @@ function Notices({ userId }: { userId: Id | undefined }) {
             )
           }
         />
-      </ReplayMask>
+      </View>
     </Page>
   );
 }

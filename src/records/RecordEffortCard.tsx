@@ -5,7 +5,6 @@ import { CardMotionView } from '#/design/motion/cardEntrance';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -97,78 +96,74 @@ export function RecordEffortCard({
     >
       <DSGlassSurface style={[styles.glass, { backgroundColor: theme.surfaceRaised }]} />
       {dark && <View style={styles.shade} />}
-      <ReplayMask>
-        <PressTarget
-          accessibilityLabel={t('effort.details', { title })}
-          expanded={expanded}
-          onPress={() => setExpanded(!expanded)}
-          style={styles.summary}
-        >
-          <Row style={styles.head}>
-            <View
-              style={[
-                styles.badge,
-                {
-                  backgroundColor: rankColor
-                    ? rankColor + (dark ? '1A' : '80')
-                    : theme.surfaceSunken,
-                },
-              ]}
+      <PressTarget
+        accessibilityLabel={t('effort.details', { title })}
+        expanded={expanded}
+        onPress={() => setExpanded(!expanded)}
+        style={styles.summary}
+      >
+        <Row style={styles.head}>
+          <View
+            style={[
+              styles.badge,
+              {
+                backgroundColor: rankColor ? rankColor + (dark ? '1A' : '80') : theme.surfaceSunken,
+              },
+            ]}
+          >
+            {rank === null ? (
+              <Icon name="ion/heart-outline" size={18} color={theme.textMuted} />
+            ) : (
+              <ChartText style={[styles.rank, { color: rankText }]}>{rank}</ChartText>
+            )}
+          </View>
+          <View style={styles.words}>
+            <ChartText
+              numberOfLines={expanded ? undefined : 2}
+              style={[styles.title, { color: theme.text, textAlign }]}
             >
-              {rank === null ? (
-                <Icon name="ion/heart-outline" size={18} color={theme.textMuted} />
-              ) : (
-                <ChartText style={[styles.rank, { color: rankText }]}>{rank}</ChartText>
-              )}
-            </View>
-            <View style={styles.words}>
-              <ChartText
-                numberOfLines={expanded ? undefined : 2}
-                style={[styles.title, { color: theme.text, textAlign }]}
-              >
-                {title}
-              </ChartText>
-              {date && (
-                <ChartText calendar style={[small, { textAlign }]}>
-                  {date}
-                </ChartText>
-              )}
-            </View>
-            <View style={styles.figures}>
-              <ChartText style={[styles.value, { color: theme.text }]}>
-                {recordValueText(value, metric)}
-              </ChartText>
-              <ChartText style={small}>{recordUnit(metric)}</ChartText>
-            </View>
-          </Row>
-          <Row style={styles.facts}>
-            {duration && <Fact icon="ion/time-outline" text={duration} />}
-            {length && <Fact icon="ion/navigate-outline" text={length} />}
-            {rank === 1 && (
-              <ChartText style={[styles.small, styles.bold, { color: bestColor(theme.name) }]}>
-                {t('effort.best')}
+              {title}
+            </ChartText>
+            {date && (
+              <ChartText calendar style={[small, { textAlign }]}>
+                {date}
               </ChartText>
             )}
-          </Row>
-          <Row style={styles.foot}>
-            <ChartText
-              style={[
-                styles.small,
-                styles.bold,
-                { color: changeColor(change, theme.name) ?? theme.textMuted },
-              ]}
-            >
-              {change ? changeText(change, metric) : toggleText}
+          </View>
+          <View style={styles.figures}>
+            <ChartText style={[styles.value, { color: theme.text }]}>
+              {recordValueText(value, metric)}
             </ChartText>
-            <Icon
-              name={expanded ? 'ion/chevron-up' : 'ion/chevron-down'}
-              size={16}
-              color={theme.textMuted}
-            />
-          </Row>
-        </PressTarget>
-        {expanded && <Details {...effort} onOpenWorkout={onOpenWorkout} />}
-      </ReplayMask>
+            <ChartText style={small}>{recordUnit(metric)}</ChartText>
+          </View>
+        </Row>
+        <Row style={styles.facts}>
+          {duration && <Fact icon="ion/time-outline" text={duration} />}
+          {length && <Fact icon="ion/navigate-outline" text={length} />}
+          {rank === 1 && (
+            <ChartText style={[styles.small, styles.bold, { color: bestColor(theme.name) }]}>
+              {t('effort.best')}
+            </ChartText>
+          )}
+        </Row>
+        <Row style={styles.foot}>
+          <ChartText
+            style={[
+              styles.small,
+              styles.bold,
+              { color: changeColor(change, theme.name) ?? theme.textMuted },
+            ]}
+          >
+            {change ? changeText(change, metric) : toggleText}
+          </ChartText>
+          <Icon
+            name={expanded ? 'ion/chevron-up' : 'ion/chevron-down'}
+            size={16}
+            color={theme.textMuted}
+          />
+        </Row>
+      </PressTarget>
+      {expanded && <Details {...effort} onOpenWorkout={onOpenWorkout} />}
     </CardMotionView>
   );
 }

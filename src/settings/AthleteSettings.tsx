@@ -6,7 +6,6 @@ import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -91,11 +90,11 @@ function Menu({ id }: { id: Id | undefined }) {
           isDark={theme.name === 'dark'}
           showEditBadge={false}
         />
-        <ReplayMask style={styles.names}>
+        <View style={styles.names}>
           <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
             {person.full_name ?? ''}
           </DataText>
-        </ReplayMask>
+        </View>
       </Row>
       <LoadingContent loading={loading} renderContent={rows} />
     </Page>

@@ -1,4 +1,3 @@
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
 import { CodeField, SmsButton } from '../formParts';
@@ -12,9 +11,7 @@ export function CodeStep({ state, signUp }: StepProps) {
   return (
     <StepScroll>
       <StepTitle title="authSms.codeLabel" subtitle="authSms.codeSent" />
-      <ReplayMask>
-        <DataText style={[subtitle, { writingDirection: 'ltr' }]}>{mobile}</DataText>
-      </ReplayMask>
+      <DataText style={[subtitle, { writingDirection: 'ltr' }]}>{mobile}</DataText>
       <CodeField
         value={code}
         onChangeText={signUp.typeCode}

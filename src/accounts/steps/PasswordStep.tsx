@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { XeltoField } from '#/design/controls/XeltoField';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
@@ -43,9 +42,7 @@ export function PasswordStep({ state, signUp }: StepProps) {
           <Row style={styles.number}>
             <Icon name="mci/phone-outline" color={palette.textSubtle} />
             <DataText style={quiet}>{t('authWizard.accountPhone')}</DataText>
-            <ReplayMask>
-              <DataText style={[label, styles.leftToRight]}>{mobile || '—'}</DataText>
-            </ReplayMask>
+            <DataText style={[label, styles.leftToRight]}>{mobile || '—'}</DataText>
           </Row>
           <XeltoField
             password

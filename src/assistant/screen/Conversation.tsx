@@ -16,7 +16,6 @@ import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { FormScrollView, scrollToView } from '#/design/surfaces/FormScrollView';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { pageContent } from '#/shell/page/pageContent';
 import { useVoiceCopy } from '../copy';
@@ -75,7 +74,7 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
       {!conversation && !pending && welcome}
       {/* A long conversation is there at once, not one card after the other. */}
       <EnterOnce id="messages" kept>
-        <ReplayMask style={styles.messages}>
+        <View style={styles.messages}>
           {messages.map((message, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a server may give an id twice
             <View key={`${at} ${message.id}`} ref={message === newest ? last : undefined}>
@@ -91,7 +90,7 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
               </Card>
             </View>
           )}
-        </ReplayMask>
+        </View>
       </EnterOnce>
       {(sending || loading) && (
         <Row accessibilityLiveRegion="polite" style={styles.waiting}>
@@ -100,9 +99,7 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
         </Row>
       )}
       <View ref={problem}>
-        <ReplayMask>
-          <Trouble talk={talk} state={state} onNewChat={onNewChat} />
-        </ReplayMask>
+        <Trouble talk={talk} state={state} onNewChat={onNewChat} />
       </View>
       {bootstrap && !bootstrap.available && <Copy>{t('assistant.unavailable')}</Copy>}
       {end}

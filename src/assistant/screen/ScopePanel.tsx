@@ -5,7 +5,6 @@ import { Copy } from '#/design/feature/Copy';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -47,31 +46,25 @@ export function ScopePanel({ talk, state, locked, onChooseAthletes }: ScopePanel
   const summary = `${assistantStarters[locale].context} · ${days(state.days)}\u00A0${arrow}`;
   return (
     <DSGlassSurface style={[styles.panel, { backgroundColor: colors.panel }]}>
-      <ReplayMask>
-        <PressTarget
-          expanded={unfolded}
-          onPress={() => setUnfolded(!unfolded)}
-          style={styles.header}
-        >
-          <Copy muted>{summary}</Copy>
-          <Copy>{athletes}</Copy>
-        </PressTarget>
-        {unfolded && (
-          <View style={styles.choices}>
-            <Action
-              label={athletes}
-              disabled={locked || conversation !== undefined}
-              onPress={onChooseAthletes}
-            />
-            <Choices
-              items={PERIODS.map((value) => ({ value, label: days(value) }))}
-              value={state.days}
-              disabled={locked}
-              onChange={talk.choosePeriod}
-            />
-          </View>
-        )}
-      </ReplayMask>
+      <PressTarget expanded={unfolded} onPress={() => setUnfolded(!unfolded)} style={styles.header}>
+        <Copy muted>{summary}</Copy>
+        <Copy>{athletes}</Copy>
+      </PressTarget>
+      {unfolded && (
+        <View style={styles.choices}>
+          <Action
+            label={athletes}
+            disabled={locked || conversation !== undefined}
+            onPress={onChooseAthletes}
+          />
+          <Choices
+            items={PERIODS.map((value) => ({ value, label: days(value) }))}
+            value={state.days}
+            disabled={locked}
+            onChange={talk.choosePeriod}
+          />
+        </View>
+      )}
     </DSGlassSurface>
   );
 }

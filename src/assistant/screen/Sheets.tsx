@@ -1,11 +1,11 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { recordsOf, textOf } from '#/backend/api/readers';
 import { hasId, toggleId } from '#/backend/store/ids';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
 import { Sheet } from '#/design/feature/Sheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { normalizeAthleteSearch } from '#/shell/chrome/coachRoster';
@@ -43,7 +43,7 @@ export function Sheets({ talk, state, shown, onClose, onOpen }: SheetsProps) {
       {last === 'history' && (
         <>
           <Copy muted>{t('assistant.historyHint')}</Copy>
-          <ReplayMask style={column}>
+          <View style={column}>
             {recordsOf(state.bootstrap?.conversations).map((conversation) => (
               <Action
                 key={conversation.id}
@@ -54,7 +54,7 @@ export function Sheets({ talk, state, shown, onClose, onOpen }: SheetsProps) {
                 }}
               />
             ))}
-          </ReplayMask>
+          </View>
         </>
       )}
     </Sheet>
@@ -97,7 +97,7 @@ function Athletes({ talk, state }: Pick<SheetsProps, 'talk' | 'state'>) {
         selected={athleteIds.length === 0}
         onPress={() => talk.chooseAthletes([])}
       />
-      <ReplayMask style={column}>
+      <View style={column}>
         {found.map(({ id, name }) => (
           <Action
             key={id}
@@ -106,7 +106,7 @@ function Athletes({ talk, state }: Pick<SheetsProps, 'talk' | 'state'>) {
             onPress={() => talk.chooseAthletes(toggleId(athleteIds, id))}
           />
         ))}
-      </ReplayMask>
+      </View>
     </>
   );
 }

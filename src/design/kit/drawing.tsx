@@ -1,7 +1,12 @@
 import { Fragment, type ReactNode, useId, useState } from 'react';
-import { type LayoutChangeEvent, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import {
+  type LayoutChangeEvent,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import Svg, { Circle, Defs, Line, LinearGradient, Path, Stop } from 'react-native-svg';
-import { ReplayMask } from '../surfaces/replayMask';
 import { DataSvgText, type DataSvgTextProps } from '../text/DataSvgText';
 import type { XeltoTheme } from '../theme/tokens';
 import { areaPath, catmullRom, type Point, spread, straightPath } from './plot';
@@ -45,7 +50,7 @@ export const Drawing = ({
   style,
   children,
 }: DrawingProps) => (
-  <ReplayMask onLayout={onLayout} style={[styles.drawing, { height }, style]}>
+  <View onLayout={onLayout} style={[styles.drawing, { height }, style]}>
     <Svg
       width="100%"
       height="100%"
@@ -54,7 +59,7 @@ export const Drawing = ({
     >
       {children}
     </Svg>
-  </ReplayMask>
+  </View>
 );
 
 /** Browsers share the ids of all drawings on a page, so each drawing needs its own. */

@@ -1,6 +1,5 @@
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
-import { ReplayMask } from '../surfaces/replayMask';
 import { DataText } from '../text/DataText';
 import { type AccentTone, accentGradient } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
@@ -50,7 +49,7 @@ export function XeltoRadialMetric({
   const circle = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth };
   const track = theme.name === 'dark' ? 'rgba(255,255,255,0.06)' : 'rgba(163,177,198,0.22)';
   return (
-    <ReplayMask
+    <View
       style={[
         styles.ring,
         { width: size, height: size },
@@ -83,7 +82,7 @@ export function XeltoRadialMetric({
         {display}
       </DataText>
       {label && <DataText style={[styles.label, { color: theme.textSubtle }]}>{label}</DataText>}
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -5,7 +5,6 @@ import type { Id } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
@@ -99,7 +98,7 @@ function Tile({ stretch, onOpen }: { stretch: FitnessRampWindow; onOpen?: () => 
   const number = createDisplayNumberFormat(getLocale(), { maximumFractionDigits: 0 });
   const small = [styles.small, { color: palette.t3, textAlign }];
   return (
-    <ReplayMask style={styles.half}>
+    <View style={styles.half}>
       <PressTarget
         testID={`fitness-window-${days}`}
         accessibilityLabel={onOpen && t('athleteTrends.readiness')}
@@ -138,7 +137,7 @@ function Tile({ stretch, onOpen }: { stretch: FitnessRampWindow; onOpen?: () => 
           </View>
         )}
       </PressTarget>
-    </ReplayMask>
+    </View>
   );
 }
 

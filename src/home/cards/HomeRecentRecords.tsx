@@ -4,7 +4,6 @@ import type { Athlete, Id } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors, xeltoFonts } from '#/design/theme/tokens';
@@ -139,33 +138,31 @@ function Peak({ row: { record, kind, day, value }, athleteId, isFirst }: PeakPro
     if (id !== null) openWorkout({ id, ...about, from: 'athleteHome' });
   };
   return (
-    <ReplayMask>
-      <PressTarget
-        disabled={id === null}
-        onPress={show}
-        style={({ pressed }) => [
-          row,
-          styles.peak,
-          !isFirst && { borderTopWidth: StyleSheet.hairlineWidth, borderColor: theme.hairline },
-          pressed && styles.pressed,
-        ]}
-      >
-        <View style={styles.words}>
-          <DataText style={[styles.name, { color: theme.text, textAlign }]}>{name}</DataText>
-          <DataText numberOfLines={1} style={[small, { textAlign }]}>
-            {record.workout?.title || record.workout?.workout_type?.name || date}
-          </DataText>
-        </View>
-        <View>
-          <DataText style={[styles.value, { color: accentOf(theme.name), textAlign: end }]}>
-            {figure}
-          </DataText>
-          <DataText calendar style={[small, { textAlign: end }]}>
-            {date}
-          </DataText>
-        </View>
-      </PressTarget>
-    </ReplayMask>
+    <PressTarget
+      disabled={id === null}
+      onPress={show}
+      style={({ pressed }) => [
+        row,
+        styles.peak,
+        !isFirst && { borderTopWidth: StyleSheet.hairlineWidth, borderColor: theme.hairline },
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={styles.words}>
+        <DataText style={[styles.name, { color: theme.text, textAlign }]}>{name}</DataText>
+        <DataText numberOfLines={1} style={[small, { textAlign }]}>
+          {record.workout?.title || record.workout?.workout_type?.name || date}
+        </DataText>
+      </View>
+      <View>
+        <DataText style={[styles.value, { color: accentOf(theme.name), textAlign: end }]}>
+          {figure}
+        </DataText>
+        <DataText calendar style={[small, { textAlign: end }]}>
+          {date}
+        </DataText>
+      </View>
+    </PressTarget>
   );
 }
 

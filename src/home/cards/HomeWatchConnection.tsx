@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -75,16 +74,14 @@ function Readings({ source: { sleep, hrv } }: { source: HomeDeviceEntry }) {
     { label: hrvLabel(hrv), value: hrv ? `${roundTo(hrv.value, 1)} ms` : MISSING },
   ];
   return (
-    <ReplayMask>
-      <Row style={styles.tiles}>
-        {tiles.map(({ label, value }) => (
-          <View key={label} style={[styles.tile, { backgroundColor: theme.control }]}>
-            <DataText style={[styles.text, { color: theme.textMuted }]}>{label}</DataText>
-            <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
-          </View>
-        ))}
-      </Row>
-    </ReplayMask>
+    <Row style={styles.tiles}>
+      {tiles.map(({ label, value }) => (
+        <View key={label} style={[styles.tile, { backgroundColor: theme.control }]}>
+          <DataText style={[styles.text, { color: theme.textMuted }]}>{label}</DataText>
+          <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
+        </View>
+      ))}
+    </Row>
   );
 }
 

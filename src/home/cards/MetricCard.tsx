@@ -7,7 +7,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { HomeFrostCard } from '#/design/surfaces/frosted';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutMetricLabel } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
@@ -88,14 +87,14 @@ function Week({ week, today }: { week: readonly WeekBar[]; today: ServerDay }) {
     );
   }
   return (
-    <ReplayMask style={styles.chart}>
+    <View style={styles.chart}>
       {/* Days run from right to left in Persian alone. */}
       <Row rtl={getLocale() === 'fa'} style={styles.week}>
         {week.map((bar) => (
           <Day key={bar.date} bar={bar} isToday={bar.date === today} />
         ))}
       </Row>
-    </ReplayMask>
+    </View>
   );
 }
 

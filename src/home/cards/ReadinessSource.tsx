@@ -3,7 +3,6 @@ import picture from '#/assets/Images/readiness-wearables.png';
 import type { Readiness } from '#/backend/types';
 import { XeltoRadialMetric } from '#/design/kit/ring';
 import { PressTarget } from '#/design/motion/PressTarget';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -89,35 +88,33 @@ function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: (
   const name = homeDeviceName(source);
   const { sleep, hrv } = source;
   return (
-    <ReplayMask>
-      <PressTarget
-        accessibilityLabel={t('readinessWearables.connectedTo', { device: name })}
-        onPress={onPress}
-        style={({ pressed }) => [
-          styles.tile,
-          { backgroundColor: theme.control },
-          pressed && styles.pressed,
-        ]}
+    <PressTarget
+      accessibilityLabel={t('readinessWearables.connectedTo', { device: name })}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.tile,
+        { backgroundColor: theme.control },
+        pressed && styles.pressed,
+      ]}
+    >
+      <DataText
+        numberOfLines={1}
+        style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
       >
-        <DataText
-          numberOfLines={1}
-          style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
-          {name}
+        {name}
+      </DataText>
+      <Reading
+        label={t('readinessWearables.sleepDuration')}
+        value={sleep && `${deviceSleepValue(sleep.value)} h`}
+        reading={sleep}
+      />
+      <Reading label={hrvLabel(hrv)} value={hrv && `${roundTo(hrv.value, 1)} ms`} reading={hrv} />
+      {!sleep && !hrv && (
+        <DataText style={[styles.text, { color: theme.textMuted }]}>
+          {t('readinessWearables.awaitingData')}
         </DataText>
-        <Reading
-          label={t('readinessWearables.sleepDuration')}
-          value={sleep && `${deviceSleepValue(sleep.value)} h`}
-          reading={sleep}
-        />
-        <Reading label={hrvLabel(hrv)} value={hrv && `${roundTo(hrv.value, 1)} ms`} reading={hrv} />
-        {!sleep && !hrv && (
-          <DataText style={[styles.text, { color: theme.textMuted }]}>
-            {t('readinessWearables.awaitingData')}
-          </DataText>
-        )}
-      </PressTarget>
-    </ReplayMask>
+      )}
+    </PressTarget>
   );
 }
 

@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -50,7 +49,7 @@ export function ReadinessThresholds({
     else goOnWithAthlete(id, athleteSnapshot, goOn);
   };
   return (
-    <ReplayMask
+    <View
       testID={testIds[variant]}
       style={[styles[variant], variant === 'card' && { borderColor: theme.hairline }]}
     >
@@ -67,7 +66,7 @@ export function ReadinessThresholds({
         {/* Holds the place: what stands below shall not move when they come. */}
         {thresholds.length === 0 && <View aria-hidden style={tileLook(variant, 0, theme)} />}
       </Row>
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -5,7 +5,6 @@ import { canStartCalendarWorkout, hasRecordedCalendarWorkout } from '#/calendar/
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -35,7 +34,7 @@ export function TodayWorkout({ workout, starting, onOpen, onStart }: TodayWorkou
   const done = isWorkoutDone(workout);
   const structure = workout.structure?.structure;
   return (
-    <ReplayMask style={[styles.workout, done && styles.done]}>
+    <View style={[styles.workout, done && styles.done]}>
       <Title workout={workout} done={done} />
       <Tiles workout={workout} />
       {structure?.length ? (
@@ -72,7 +71,7 @@ export function TodayWorkout({ workout, starting, onOpen, onStart }: TodayWorkou
         onPress={onOpen}
         style={styles.button}
       />
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -2,7 +2,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { AthleteHomeSnapshot } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { glassMaterial } from '#/design/theme/designTokens';
 import { HOME_THEME } from '#/design/theme/homeTheme';
@@ -70,13 +69,11 @@ export function WhoopHealthCard({ summary }: { summary: WhoopHealthSummary }) {
       <DataText calendar style={small}>
         {t('native.ne2f44b685d96', { p0: formatUpdatedAt(summary.latest_at) })}
       </DataText>
-      <ReplayMask>
-        <Row style={styles.grid}>
-          {WHOOP_HEALTH_METRICS.map(({ key, label, unit }) => (
-            <Metric key={key} label={t(label)} unit={unit} reading={summary.metrics?.[key]} />
-          ))}
-        </Row>
-      </ReplayMask>
+      <Row style={styles.grid}>
+        {WHOOP_HEALTH_METRICS.map(({ key, label, unit }) => (
+          <Metric key={key} label={t(label)} unit={unit} reading={summary.metrics?.[key]} />
+        ))}
+      </Row>
     </HomeOverviewSurface>
   );
 }

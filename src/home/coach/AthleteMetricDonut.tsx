@@ -4,7 +4,6 @@ import Svg, { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
 import { useDrawingId } from '#/design/kit/drawing';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { HOME_THEME } from '#/design/theme/homeTheme';
@@ -47,7 +46,7 @@ export const AthleteMetricDonut = memo(({ value }: { value: number | null }) => 
       }
       style={styles.donut}
     >
-      <ReplayMask aria-hidden style={StyleSheet.absoluteFill}>
+      <View aria-hidden style={StyleSheet.absoluteFill}>
         <Svg width={SIZE} height={SIZE}>
           <Defs>
             <LinearGradient id={gradient} x1="0" y1="0" x2="1" y2="1">
@@ -67,13 +66,13 @@ export const AthleteMetricDonut = memo(({ value }: { value: number | null }) => 
             />
           )}
         </Svg>
-      </ReplayMask>
+      </View>
       {value !== null && length > 0 && <Comet value={value} color={color} />}
-      <ReplayMask aria-hidden>
+      <View aria-hidden>
         <DataText maxFontSizeMultiplier={1.1} style={[styles.text, { color }]}>
           {value === null ? MISSING : workoutDigits(value)}
         </DataText>
-      </ReplayMask>
+      </View>
     </View>
   );
 });

@@ -1,7 +1,6 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { Athlete } from '#/backend/types';
 import { HomeFrostCard } from '#/design/surfaces/frosted';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -19,12 +18,12 @@ export function AthleteProfileHeader({ athlete, refreshKey }: AthleteProfileHead
   const isDark = useXeltoTheme().name === 'dark';
   return (
     <HomeFrostCard isDark={isDark} style={styles.card}>
-      <ReplayMask style={styles.column}>
+      <View style={styles.column}>
         <ProfilePhoto user={athlete} size={88} isDark={isDark} />
         <Heading numberOfLines={3} style={styles.name}>
           {athlete.full_name?.trim() || athlete.mobile || MISSING}
         </Heading>
-      </ReplayMask>
+      </View>
       <ReadinessThresholds
         variant="profile"
         athleteId={athlete.id}

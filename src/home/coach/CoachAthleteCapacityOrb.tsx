@@ -15,7 +15,6 @@ import Svg, {
 import { GlassGradient, Liquid } from '#/charts/render/orb/liquid';
 import { formOrbColor, formOrbFill } from '#/charts/render/orb/orbLevels';
 import { useDrawingId } from '#/design/kit/drawing';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
@@ -49,7 +48,7 @@ export const CoachAthleteCapacityOrb = memo(({ value }: CoachAthleteCapacityOrbP
       accessibilityLabel={`${t('home.formHero.capacity')}: ${text}`}
       style={styles.orb}
     >
-      <ReplayMask aria-hidden style={StyleSheet.absoluteFill}>
+      <View aria-hidden style={StyleSheet.absoluteFill}>
         <Svg width="100%" height="100%" viewBox="0 0 360 360">
           <Defs>
             <GlassGradient id={`${id}body`} />
@@ -101,8 +100,8 @@ export const CoachAthleteCapacityOrb = memo(({ value }: CoachAthleteCapacityOrbP
           </G>
           <Circle {...BODY} fill={use('rim')} stroke={use('edge')} strokeWidth={2.5} />
         </Svg>
-      </ReplayMask>
-      <ReplayMask style={styles.middle}>
+      </View>
+      <View style={styles.middle}>
         <DataText
           numberOfLines={1}
           adjustsFontSizeToFit
@@ -112,7 +111,7 @@ export const CoachAthleteCapacityOrb = memo(({ value }: CoachAthleteCapacityOrbP
         >
           {text}
         </DataText>
-      </ReplayMask>
+      </View>
     </View>
   );
 });

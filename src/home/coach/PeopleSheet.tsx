@@ -5,7 +5,6 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -48,7 +47,7 @@ export function PeoplePage({ title, subtitle, onClose, footer, children }: Peopl
   const { top = 0, bottom = 0 } = useContext(SafeAreaInsetsContext) ?? {};
   const hairline = { borderColor: theme.hairline };
   return (
-    <ReplayMask style={[styles.sheet, { marginTop: top + 16, backgroundColor: theme.surface }]}>
+    <View style={[styles.sheet, { marginTop: top + 16, backgroundColor: theme.surface }]}>
       <Row style={[styles.header, hairline]}>
         <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onClose}>
           <Icon name="ion/close" size={24} color={theme.textMuted} />
@@ -74,7 +73,7 @@ export function PeoplePage({ title, subtitle, onClose, footer, children }: Peopl
       {footer && (
         <View style={[styles.footer, hairline, { paddingBottom: 12 + bottom }]}>{footer}</View>
       )}
-    </ReplayMask>
+    </View>
   );
 }
 

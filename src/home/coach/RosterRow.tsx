@@ -5,7 +5,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
@@ -47,7 +46,7 @@ export const RosterRow = memo(({ athlete, form, flag, onOpen, onCalendar }: Rost
           style={({ pressed }) => [styles.main, row, { opacity: pressed ? 0.7 : 1 }]}
         >
           <AthletePhoto address={athlete.profile_image} />
-          <ReplayMask style={styles.texts}>
+          <View style={styles.texts}>
             <DataText
               numberOfLines={1}
               style={[styles.name, { color: colors.t1, fontFamily: theme.fontBold }]}
@@ -74,7 +73,7 @@ export const RosterRow = memo(({ athlete, form, flag, onOpen, onCalendar }: Rost
                 )}
               </Row>
             )}
-          </ReplayMask>
+          </View>
         </PressTarget>
         <PressTarget
           accessibilityLabel={`${t('native.n75207fd08687')} · ${name}`}

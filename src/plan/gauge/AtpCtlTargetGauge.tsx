@@ -3,7 +3,6 @@ import { type NativeTouchEvent, StyleSheet, useWindowDimensions, View } from 're
 import Svg, { Circle, Path } from 'react-native-svg';
 import { type Finger, followFinger } from '#/design/motion/finger';
 import { useHeldPage } from '#/design/surfaces/FormScrollView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { clamp } from '#/platform/clamp';
@@ -100,7 +99,7 @@ export function AtpCtlTargetGauge({
     End: max,
   };
   return (
-    <ReplayMask style={styles.place}>
+    <View style={styles.place}>
       <View
         ref={lockPage}
         accessible
@@ -178,7 +177,7 @@ export function AtpCtlTargetGauge({
           );
         })}
       </View>
-    </ReplayMask>
+    </View>
   );
 }
 

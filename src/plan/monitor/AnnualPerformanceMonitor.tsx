@@ -15,7 +15,6 @@ import { Copy } from '#/design/feature/Copy';
 import { Sheet } from '#/design/feature/Sheet';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -76,39 +75,37 @@ export function AnnualPerformanceMonitor({
   ];
   return (
     <Card>
-      <ReplayMask>
-        <PerformancePanel
-          title={t('performance.annualTitle')}
-          actions={
-            <ChartIconButton
-              outside
-              name="ion/information-circle-outline"
-              label={t('annualPlan.guide.button')}
-              onPress={() => setGuideOpen(true)}
-            />
-          }
-        >
-          <PerformanceRange items={ranges} value={range} onChange={setRange} />
-          <Copy muted>{chartDateRange(start, end)}</Copy>
-          <Fitness week={selected} />
-          {failed && <Action label={t('common.retry')} onPress={reload} />}
-          <PerformancePlot
-            rightTssAxis
-            height={260}
-            unit="CTL"
-            rightUnit={t('performance.weeklyTss')}
-            series={series}
-            domain={[start, Math.max(start + DAY_MS, end)]}
-            today={now}
-            cursor={cursor}
-            onCursor={setCursor}
+      <PerformancePanel
+        title={t('performance.annualTitle')}
+        actions={
+          <ChartIconButton
+            outside
+            name="ion/information-circle-outline"
+            label={t('annualPlan.guide.button')}
+            onPress={() => setGuideOpen(true)}
           />
-          <PhaseBand segments={phaseSegments(weeks, [start, end])} />
-          <Races events={events} from={start} to={end + DAY_MS} />
-          {selected && <WeekBox week={selected} />}
-          <PerformanceLegend series={series} />
-        </PerformancePanel>
-      </ReplayMask>
+        }
+      >
+        <PerformanceRange items={ranges} value={range} onChange={setRange} />
+        <Copy muted>{chartDateRange(start, end)}</Copy>
+        <Fitness week={selected} />
+        {failed && <Action label={t('common.retry')} onPress={reload} />}
+        <PerformancePlot
+          rightTssAxis
+          height={260}
+          unit="CTL"
+          rightUnit={t('performance.weeklyTss')}
+          series={series}
+          domain={[start, Math.max(start + DAY_MS, end)]}
+          today={now}
+          cursor={cursor}
+          onCursor={setCursor}
+        />
+        <PhaseBand segments={phaseSegments(weeks, [start, end])} />
+        <Races events={events} from={start} to={end + DAY_MS} />
+        {selected && <WeekBox week={selected} />}
+        <PerformanceLegend series={series} />
+      </PerformancePanel>
       <Sheet
         visible={guideOpen}
         title={t('annualPlan.guide.button')}

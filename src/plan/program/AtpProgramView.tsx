@@ -5,7 +5,6 @@ import { Action } from '#/design/feature/Action';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -38,7 +37,7 @@ export function AtpProgramView(props: AtpProgramViewProps) {
     </>
   );
   return (
-    <ReplayMask style={styles.view}>
+    <View style={styles.view}>
       <SectionHero section={low ? undefined : 'annual-plan'}>
         <Head {...props} program={program} />
       </SectionHero>
@@ -70,7 +69,7 @@ export function AtpProgramView(props: AtpProgramViewProps) {
         </FormScrollView>
       )}
       <ProgramSheets program={program} events={props.events} />
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -12,7 +12,6 @@ import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { NeuInsetWell } from '#/design/surfaces/NeuInsetWell';
 import { NeuRaisedSurface } from '#/design/surfaces/NeuRaisedSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -65,7 +64,7 @@ function RaceForm(props: Omit<AtpEventModalProps, 'visible'>) {
   const form = useRaceForm(props);
   const { draft, change, busy, deleting, askToDelete } = form;
   return (
-    <ReplayMask style={styles.form}>
+    <View style={styles.form}>
       <Heading style={[styles.title, { color: theme.text }]}>
         {t(askToDelete ? 'native.ne733532883f2' : 'native.n7a6c34f8f584')}
       </Heading>
@@ -126,7 +125,7 @@ function RaceForm(props: Omit<AtpEventModalProps, 'visible'>) {
           />
         </Row>
       </FormScrollView>
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -6,7 +6,6 @@ import { DSIconButton } from '#/design/controls/DSIconButton';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -100,7 +99,7 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
         keyboardDismissMode="on-drag"
         contentContainerStyle={styles.content}
       >
-        <ReplayMask style={styles.page}>{pages[step]}</ReplayMask>
+        <View style={styles.page}>{pages[step]}</View>
       </FormScrollView>
       <WeekSheet {...season} phase={phase} onClose={() => setPhase(null)} />
     </Page>

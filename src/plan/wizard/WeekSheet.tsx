@@ -5,7 +5,6 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSSlider } from '#/design/controls/DSSlider';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { formatWeekOfYearFromISO, formatWeekStartJalali } from '#/locale/jalali';
 import { t } from '#/locale/translate';
@@ -45,30 +44,28 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
       title={label}
       icon={<View style={[styles.square, { backgroundColor: color }]} />}
       footer={
-        <ReplayMask style={styles.footer}>
+        <View style={styles.footer}>
           <Row style={styles.figures}>
             <CtlStat value={formatMeasure(totalTSS)} label={t('native.n1767fb507dd2')} />
             <CtlStat value={avgTSS} label={t('native.n6c56d0544d8a')} />
           </Row>
           <DSButton label={t('native.nb2cf1943f893')} onPress={onClose} style={styles.wide} />
-        </ReplayMask>
+        </View>
       }
     >
-      <ReplayMask>
-        <PageText>{sums}</PageText>
-        {allTSS.map((tss, index) => (
-          <WeekRow
-            // biome-ignore lint/suspicious/noArrayIndexKey: a week is its place in the phase
-            key={index}
-            index={index}
-            tss={tss}
-            color={color}
-            start={weekStartISOForPhaseWeek(last, index, phases, wizard.startISO)}
-            recovery={isRecoveryWeek(last, index, wizard.recoveryCycle)}
-            onChange={setWeek}
-          />
-        ))}
-      </ReplayMask>
+      <PageText>{sums}</PageText>
+      {allTSS.map((tss, index) => (
+        <WeekRow
+          // biome-ignore lint/suspicious/noArrayIndexKey: a week is its place in the phase
+          key={index}
+          index={index}
+          tss={tss}
+          color={color}
+          start={weekStartISOForPhaseWeek(last, index, phases, wizard.startISO)}
+          recovery={isRecoveryWeek(last, index, wizard.recoveryCycle)}
+          onChange={setWeek}
+        />
+      ))}
     </DSBottomSheet>
   );
 }

@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { XeltoSurface } from '#/design/controls/XeltoSurface';
 import { PressTarget } from '#/design/motion/PressTarget';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -82,13 +81,13 @@ export function RecorderMap({ map }: { map: RecorderMapState }) {
   };
   return (
     <XeltoSurface radius={20} entrance={false} style={styles.card}>
-      <ReplayMask style={StyleSheet.absoluteFill}>
+      <View style={StyleSheet.absoluteFill}>
         {failed ? (
           <GroundMap route={route} {...view} />
         ) : (
           <MapView key={String(fromAbove)} mapStyle={style} onFailed={fail} {...view} />
         )}
-      </ReplayMask>
+      </View>
       {!failed && <MapCredit mapStyle={style} />}
       <PressTarget
         accessibilityLabel={t(fromAbove ? 'recorderMap.streetMap' : 'recorderMap.satelliteMap')}

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Line, Polyline, Rect } from 'react-native-svg';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataSvgText } from '#/design/text/DataSvgText';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -212,7 +211,7 @@ function LiveChart({ heading, step, index, state, width, digits }: LiveChartProp
   const right = width - labels;
   const seconds = (at: number) => `${digits(Math.round(at))} s`;
   return (
-    <ReplayMask style={[styles.chart, { backgroundColor: theme.surfaceRaised }]}>
+    <View style={[styles.chart, { backgroundColor: theme.surfaceRaised }]}>
       <DataText style={[styles.small, styles.centred, { color: theme.textSubtle }]}>
         {heading}
       </DataText>
@@ -272,7 +271,7 @@ function LiveChart({ heading, step, index, state, width, digits }: LiveChartProp
           {t('recorder.liveWaiting')}
         </DataText>
       )}
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -4,7 +4,6 @@ import { DSButton } from '#/design/controls/DSButton';
 import { XeltoSurface } from '#/design/controls/XeltoSurface';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -129,12 +128,12 @@ export function PairedSensorRow(props: PairedSensorRowProps) {
       rssi={rssi}
       mark={<View style={[styles.dot, dot]} />}
     >
-      <ReplayMask style={styles.value}>
+      <View style={styles.value}>
         <DataText style={[styles.figure, { color: theme.name === 'dark' ? theme.text : color }]}>
           {figure ?? '--'}
         </DataText>
         <DataText style={[styles.unit, { color: theme.textSubtle }]}>{unit}</DataText>
-      </ReplayMask>
+      </View>
       <PressTarget
         accessibilityLabel={t('sensorPair.unpair', { name: sensor.name })}
         onPress={onUnpair}

@@ -5,7 +5,6 @@ import { DSButton } from '#/design/controls/DSButton';
 import { XeltoSurface } from '#/design/controls/XeltoSurface';
 import { Row } from '#/design/Row';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -133,7 +132,7 @@ function Hero({ recording }: { recording: FinishedRecording }) {
       : kilometres(summary.distance).split(' ');
   return (
     <XeltoSurface radius={24} style={styles.hero}>
-      <ReplayMask style={styles.centred}>
+      <View style={styles.centred}>
         <Icon name={sportIcons[sportType]} size={34} color={theme.accentText} />
         <DataText style={[styles.recorded, { color: theme.text, fontFamily: theme.fontBold }]}>
           {t('recordSummary.recorded')}
@@ -148,7 +147,7 @@ function Hero({ recording }: { recording: FinishedRecording }) {
         <DataText style={[styles.small, { color: theme.textSubtle }]}>
           {t('recordSummary.activeTime')}
         </DataText>
-      </ReplayMask>
+      </View>
     </XeltoSurface>
   );
 }
@@ -184,17 +183,15 @@ function Figures({ recording }: { recording: FinishedRecording }) {
   const theme = useXeltoTheme();
   return (
     <XeltoSurface radius={20} style={styles.card}>
-      <ReplayMask>
-        {figureRows(recording).map(([label, value], at) => (
-          <Row
-            key={label}
-            style={[styles.row, at > 0 && [styles.divided, { borderColor: theme.hairline }]]}
-          >
-            <DataText style={{ color: theme.textMuted }}>{t(label)}</DataText>
-            <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
-          </Row>
-        ))}
-      </ReplayMask>
+      {figureRows(recording).map(([label, value], at) => (
+        <Row
+          key={label}
+          style={[styles.row, at > 0 && [styles.divided, { borderColor: theme.hairline }]]}
+        >
+          <DataText style={{ color: theme.textMuted }}>{t(label)}</DataText>
+          <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
+        </Row>
+      ))}
     </XeltoSurface>
   );
 }
@@ -206,31 +203,26 @@ function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording
   const theme = useXeltoTheme();
   return (
     <XeltoSurface radius={20} style={styles.card}>
-      <ReplayMask>
-        <DataText style={[styles.recorded, { color: theme.text, fontFamily: theme.fontBold }]}>
-          {t('native.nffe7c4644418')}
-        </DataText>
-        {laps.map((lap) => (
-          <Row
-            key={lap.index}
-            style={[styles.row, styles.divided, { borderColor: theme.hairline }]}
-          >
-            <DataText style={{ color: theme.textMuted }}>
-              {t(lapKey(lap), { index: lap.index })}
+      <DataText style={[styles.recorded, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {t('native.nffe7c4644418')}
+      </DataText>
+      {laps.map((lap) => (
+        <Row key={lap.index} style={[styles.row, styles.divided, { borderColor: theme.hairline }]}>
+          <DataText style={{ color: theme.textMuted }}>
+            {t(lapKey(lap), { index: lap.index })}
+          </DataText>
+          <View>
+            <DataText style={[styles.value, styles.lap, { color: theme.text }]}>
+              {formatTime(lap.endT - lap.startT)}
             </DataText>
-            <View>
-              <DataText style={[styles.value, styles.lap, { color: theme.text }]}>
-                {formatTime(lap.endT - lap.startT)}
+            {sportType !== 'heartRate' && lap.summary && (
+              <DataText style={[styles.small, styles.lap, { color: theme.textSubtle }]}>
+                {kilometres(lap.summary.distance)}
               </DataText>
-              {sportType !== 'heartRate' && lap.summary && (
-                <DataText style={[styles.small, styles.lap, { color: theme.textSubtle }]}>
-                  {kilometres(lap.summary.distance)}
-                </DataText>
-              )}
-            </View>
-          </Row>
-        ))}
-      </ReplayMask>
+            )}
+          </View>
+        </Row>
+      ))}
     </XeltoSurface>
   );
 }

@@ -1,7 +1,6 @@
-import { FlatList, StyleSheet } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { XeltoSurface } from '#/design/controls/XeltoSurface';
 import { PressTarget } from '#/design/motion/PressTarget';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { keepFormatters } from '#/locale/formatters';
@@ -72,7 +71,7 @@ function Card({ session, onPress }: { session: RecordingSession; onPress: () => 
   return (
     <PressTarget onPress={onPress} style={styles.press}>
       <XeltoSurface radius={20} entrance={false} style={styles.card}>
-        <ReplayMask style={styles.lines}>
+        <View style={styles.lines}>
           <DataText style={[styles.sport, { color: theme.text, fontFamily: theme.fontBold }]}>
             {t(`recordSummary.${sportType}`)}
           </DataText>
@@ -87,7 +86,7 @@ function Card({ session, onPress }: { session: RecordingSession; onPress: () => 
           <DataText style={[styles.line, { color: theme.textSubtle }]}>
             {t(status === 'uploaded' ? 'recordSummary.sent' : 'recordSummary.local')}
           </DataText>
-        </ReplayMask>
+        </View>
       </XeltoSurface>
     </PressTarget>
   );

@@ -1,6 +1,5 @@
 import { type ComponentProps, useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { ReplayMask } from '#/design/surfaces/replayMask';
+import { StyleSheet, View } from 'react-native';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { webViewFontCss } from '#/platform/fonts';
@@ -32,7 +31,7 @@ export function RecordChartPage({ onPointPress, ...chart }: RecordChartPageProps
   if (fonts === undefined) return null;
   const html = buildRecordChartPage({ ...chart, theme, fonts, origin: globalThis.location.origin });
   return (
-    <ReplayMask style={styles.page}>
+    <View style={styles.page}>
       <WebPage
         html={html}
         label={t('records.chart')}
@@ -41,7 +40,7 @@ export function RecordChartPage({ onPointPress, ...chart }: RecordChartPageProps
           if (id !== undefined) onPointPress(id);
         }}
       />
-    </ReplayMask>
+    </View>
   );
 }
 

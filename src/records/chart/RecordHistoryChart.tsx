@@ -5,7 +5,6 @@ import { nearestMark } from '#/charts/render/kit/nearest';
 import { areaUnder, straightPath } from '#/charts/render/kit/paths';
 import { ChartTouch } from '#/charts/render/touch/ChartTouch';
 import { useDrawingId } from '#/design/kit/drawing';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -75,7 +74,7 @@ export function RecordHistoryChart(props: RecordHistoryChartProps) {
     `${chartDateLabel(day)}: ${recordValueText(y, metric)} ${recordUnit(metric)}`;
   const chosen = points[selected];
   return (
-    <ReplayMask style={styles.chart} onLayout={({ nativeEvent: { layout } }) => setSize(layout)}>
+    <View style={styles.chart} onLayout={({ nativeEvent: { layout } }) => setSize(layout)}>
       <View aria-hidden style={styles.drawing}>
         <Drawing {...props} />
       </View>
@@ -85,7 +84,7 @@ export function RecordHistoryChart(props: RecordHistoryChartProps) {
         onTap={press}
         onStep={step}
       />
-    </ReplayMask>
+    </View>
   );
 }
 

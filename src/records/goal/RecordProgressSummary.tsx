@@ -1,7 +1,6 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { formatAnnualImprovement } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -35,12 +34,10 @@ export function RecordProgressSummary(props: RecordProgressSummaryProps) {
   return (
     <DSGlassSurface entrance testID="record-progress-glass" style={styles.card}>
       {dark && <View style={styles.shade} />}
-      <ReplayMask>
-        <Hero {...props} />
-        {metric !== 'heart_rate' && value !== null && (
-          <GoalSection metric={metric} value={value} storageKey={storageKey} />
-        )}
-      </ReplayMask>
+      <Hero {...props} />
+      {metric !== 'heart_rate' && value !== null && (
+        <GoalSection metric={metric} value={value} storageKey={storageKey} />
+      )}
     </DSGlassSurface>
   );
 }

@@ -2,7 +2,6 @@ import { View } from 'react-native';
 import Svg, { Circle, G, Line, Path, Rect } from 'react-native-svg';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartSvgText, ChartText } from '#/design/text/ChartText';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -38,7 +37,7 @@ export function RecordDistribution({ data, unit, formatValue }: RecordDistributi
   const own = `${formatValue(serverNumber(data.own_value))} ${unit}`;
   const label = { x: box + 56, textAnchor: 'middle', fill: onAccent } as const;
   return (
-    <ReplayMask
+    <View
       accessible
       accessibilityRole="image"
       accessibilityLabel={t('standing.distribution')}
@@ -114,6 +113,6 @@ export function RecordDistribution({ data, unit, formatValue }: RecordDistributi
           </ChartText>
         </Row>
       </View>
-    </ReplayMask>
+    </View>
   );
 }

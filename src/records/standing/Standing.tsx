@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -69,7 +68,7 @@ function Ready({ data, metric }: { data: RecordComparisonResult; metric: RecordM
   const small = [styles.small, styles.centred, { color: theme.textMuted }];
   const unit = metric === 'wkg' ? 'W/kg' : recordUnit(metric);
   return (
-    <ReplayMask aria-live="polite" style={styles.ready}>
+    <View aria-live="polite" style={styles.ready}>
       {is_preliminary && (
         <View style={[styles.pill, { backgroundColor: theme.accentSoft }]}>
           <ChartText style={[styles.small, { color: theme.accentText }]}>
@@ -119,7 +118,7 @@ function Ready({ data, metric }: { data: RecordComparisonResult; metric: RecordM
       {equal !== null && equal !== 0 && (
         <ChartText style={small}>{t('standing.equal', { percent: percentText(equal) })}</ChartText>
       )}
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -8,7 +8,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
@@ -67,7 +66,7 @@ export function CoachPeakPointSheet({
       subtitle={points.length > 1 && `${index + 1} / ${points.length}`}
       footer={<DSButton label={t('native.n313cbecb4dd3')} onPress={onClose} style={styles.step} />}
     >
-      <ReplayMask style={styles.body}>
+      <View style={styles.body}>
         <DataText style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}>
           {value}
         </DataText>
@@ -85,7 +84,7 @@ export function CoachPeakPointSheet({
             {step('native.na381bb5c90e2', 1)}
           </Row>
         )}
-      </ReplayMask>
+      </View>
     </DSBottomSheet>
   );
 }

@@ -8,7 +8,6 @@ import { Copy } from '#/design/feature/Copy';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -134,7 +133,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
     </View>
   );
   return (
-    <ReplayMask>
+    <>
       <Card>
         <View>
           <Copy title>{t('peakTrends.athletes')}</Copy>
@@ -181,7 +180,7 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
         onClose={() => setSheet({ ...sheet, open: false })}
         onIndexChange={(index) => setSheet({ ...sheet, index })}
       />
-    </ReplayMask>
+    </>
   );
 }
 

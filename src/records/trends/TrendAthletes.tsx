@@ -5,7 +5,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { Icon } from '#/design/text/Icon';
@@ -87,17 +86,15 @@ function AthleteSheet({ visible, onClose, roster, chosen, onChange }: AthleteShe
         onChangeText={setSearch}
         style={[styles.search, { color: theme.text, backgroundColor: theme.surfaceSunken }]}
       />
-      <ReplayMask>
-        {found.map((athlete) => (
-          <AthleteRow
-            key={athlete.id}
-            name={athlete.name}
-            checked={chosen.has(athlete.id)}
-            full={chosen.size >= MOST_ATHLETES}
-            onPress={() => onChange(toggledAthlete(chosen, athlete.id))}
-          />
-        ))}
-      </ReplayMask>
+      {found.map((athlete) => (
+        <AthleteRow
+          key={athlete.id}
+          name={athlete.name}
+          checked={chosen.has(athlete.id)}
+          full={chosen.size >= MOST_ATHLETES}
+          onPress={() => onChange(toggledAthlete(chosen, athlete.id))}
+        />
+      ))}
       {found.length === 0 && (
         <DataText style={[styles.nobody, { color: theme.textMuted }]}>
           {t('peakTrends.nobody')}

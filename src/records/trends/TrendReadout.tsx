@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { chartDate } from '#/charts/render/kit/days';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ScrubEntry } from './layout';
@@ -15,7 +14,7 @@ interface TrendReadoutProps {
 export function TrendReadout({ entries, text }: TrendReadoutProps) {
   const theme = useXeltoTheme();
   return (
-    <ReplayMask style={[styles.box, { backgroundColor: theme.surfaceSunken }]}>
+    <View style={[styles.box, { backgroundColor: theme.surfaceSunken }]}>
       {entries.map(({ athleteId, athleteName, color, dateMs, y }) => (
         <Row key={athleteId} style={styles.row}>
           <View style={[styles.dot, { backgroundColor: color }]} />
@@ -28,7 +27,7 @@ export function TrendReadout({ entries, text }: TrendReadoutProps) {
           <ChartText style={[styles.value, { color: theme.text }]}>{text(y)}</ChartText>
         </Row>
       ))}
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -13,7 +13,6 @@ import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
 import { Sheet } from '#/design/feature/Sheet';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
@@ -111,7 +110,7 @@ export function WeeklyPeakTrends({
       <LoadingContent loading={peaks.loading} renderContent={content} />
       <Sheet visible={open} title={selected?.athleteName} onClose={() => setOpen(false)}>
         {selected && (
-          <ReplayMask style={styles.content}>
+          <View style={styles.content}>
             <Row style={styles.about}>
               {/* Each by itself: in Persian the digits of both would change places. */}
               {[`${formatY(selected.y)} ${unit}`, '·', chartDate(selected.x, true)].map((text) => (
@@ -126,7 +125,7 @@ export function WeeklyPeakTrends({
                 openTrendWorkout(navigation, selected);
               }}
             />
-          </ReplayMask>
+          </View>
         )}
       </Sheet>
     </Card>

@@ -8,7 +8,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -61,11 +60,9 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
       <Heading style={styles.heading}>{t('native.n2e3158d5c16a')}</Heading>
       <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
         <FieldRow first icon="ion/phone-portrait-outline" label={t('native.n173fec6019a6')}>
-          <ReplayMask>
-            <DataText style={[styles.value, { color: theme.text }]}>
-              {String(person?.mobile ?? '—')}
-            </DataText>
-          </ReplayMask>
+          <DataText style={[styles.value, { color: theme.text }]}>
+            {String(person?.mobile ?? '—')}
+          </DataText>
         </FieldRow>
         <FieldRow icon="ion/person-outline" label={t('auditFixes.firstName')}>
           <DSInput

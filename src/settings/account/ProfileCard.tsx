@@ -3,7 +3,6 @@ import type { Athlete, Id } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -54,7 +53,7 @@ export function ProfileCard({ id, person, name, withLogo }: ProfileCardProps) {
           </View>
         )}
       </Row>
-      <ReplayMask style={styles.texts}>
+      <View style={styles.texts}>
         <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
           {name}
         </DataText>
@@ -63,7 +62,7 @@ export function ProfileCard({ id, person, name, withLogo }: ProfileCardProps) {
             {String(person.mobile)}
           </DataText>
         ) : null}
-      </ReplayMask>
+      </View>
       {person?.profile_image ? (
         <PressTarget
           accessibilityLabel={t('native.n4e0e59b8d9c0')}

@@ -6,7 +6,6 @@ import { DSSegmented } from '#/design/controls/DSSegmented';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -173,7 +172,7 @@ export function HealthView({
   );
 
   return (
-    <ReplayMask style={styles.fill}>
+    <View style={styles.fill}>
       <FlatList
         data={series && [...series.points].reverse()}
         keyExtractor={({ date }) => date}
@@ -187,7 +186,7 @@ export function HealthView({
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[pageContent, styles.list]}
       />
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -6,7 +6,6 @@ import { useDrawingWidth } from '#/design/kit/drawing';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -77,7 +76,7 @@ export function RingAnalytics({
       title={copy.title}
       subtitle={ringSyncTime(history.syncedAt, locale)}
     >
-      <ReplayMask style={styles.content}>
+      <View style={styles.content}>
         <DSSegmented
           size="sm"
           accessibilityLabel={copy.title}
@@ -124,7 +123,7 @@ export function RingAnalytics({
             save={saveStepGoal}
           />
         )}
-      </ReplayMask>
+      </View>
     </DSBottomSheet>
   );
 }

@@ -5,7 +5,6 @@ import { DSSegmented } from '#/design/controls/DSSegmented';
 import { usePager } from '#/design/controls/usePager';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -38,13 +37,13 @@ export function RingTrendsCard({ onConnect }: RingTrendsCardProps) {
   if (!ring) return null;
   return (
     <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <ReplayMask style={styles.content}>
+      <View style={styles.content}>
         {history && trends && hasReadings(trends) ? (
           <TrendsView {...{ ring, history, trends }} />
         ) : (
           <RingConnectView ring={ring} onConnect={onConnect} />
         )}
-      </ReplayMask>
+      </View>
     </DSGlassSurface>
   );
 }

@@ -10,7 +10,6 @@ import { linearScale } from '#/charts/render/kit/scales';
 import { ChartTouch } from '#/charts/render/touch/ChartTouch';
 import { type Plot, useDrawingWidth } from '#/design/kit/drawing';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -48,12 +47,10 @@ export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps)
   }
   return (
     <ChartNeuCard inset>
-      <ReplayMask>
-        <Row style={styles.legend}>
-          <Legend label={labelA} side="a" />
-          <Legend label={labelB} side="b" />
-        </Row>
-      </ReplayMask>
+      <Row style={styles.legend}>
+        <Legend label={labelA} side="a" />
+        <Legend label={labelB} side="b" />
+      </Row>
       <Lines {...props} height={height} />
     </ChartNeuCard>
   );

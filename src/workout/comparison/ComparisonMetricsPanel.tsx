@@ -4,7 +4,6 @@ import { useChartCardTheme } from '#/charts/render/card/chartCardTheme';
 import { chartRadiusSm, useChartTheme } from '#/charts/render/card/chartTheme';
 import { Row } from '#/design/Row';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
@@ -40,7 +39,7 @@ export function ComparisonMetricsPanel({
           {t('native.nedb47ee96a4f')}
         </ChartText>
       </View>
-      <ReplayMask style={styles.rows}>
+      <View style={styles.rows}>
         <Row style={styles.labels}>
           <DataText numberOfLines={1} style={[styles.legend, { color: words.a }]}>
             {labelA}
@@ -60,7 +59,7 @@ export function ComparisonMetricsPanel({
         {rows.map((row) => (
           <DeltaRow key={row.key} row={row} />
         ))}
-      </ReplayMask>
+      </View>
     </ChartNeuCard>
   );
   return <LoadingContent loading={loading} renderContent={content} />;

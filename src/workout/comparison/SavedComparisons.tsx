@@ -7,7 +7,6 @@ import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DeleteDialog } from '#/design/sheets/DeleteDialog';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -112,7 +111,7 @@ function SavedRow({ saved: { name, session }, onPress, onDelete }: SavedRowProps
     <View>
       <PressTarget onPress={onPress} onLongPress={onDelete} style={styles.press}>
         <ChartNeuCard compact innerStyle={isRtl ? styles.roomLeft : styles.roomRight}>
-          <ReplayMask style={styles.lines}>
+          <View style={styles.lines}>
             <DataText
               numberOfLines={2}
               style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
@@ -122,7 +121,7 @@ function SavedRow({ saved: { name, session }, onPress, onDelete }: SavedRowProps
             <DataText style={[styles.titles, { color: theme.textMuted }]}>
               {titles.join(' · ')}
             </DataText>
-          </ReplayMask>
+          </View>
         </ChartNeuCard>
       </PressTarget>
       <View style={[styles.delete, isRtl ? styles.left : styles.right]}>

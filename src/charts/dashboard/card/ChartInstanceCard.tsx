@@ -6,7 +6,6 @@ import { useChartCardTheme } from '#/charts/render/card/chartCardTheme';
 import type { PowerInterval } from '#/charts/render/data/powerProfileRanges';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
 import { resolveChartDisplay } from '../definitions';
@@ -75,13 +74,13 @@ export function ChartInstanceCard({
       innerStyle={isLoad && styles.load}
     >
       {!isLoad && <CardHead {...{ entry, periodCaption, actions }} />}
-      <ReplayMask style={!isLoad && styles.body}>
+      <View style={!isLoad && styles.body}>
         {renderChartBody({
           ...body,
           headerActions: isLoad ? actions : undefined,
           onPowerProfileDurationSelect: setDuration,
         })}
-      </ReplayMask>
+      </View>
     </ChartNeuCard>
   );
 }

@@ -7,7 +7,6 @@ import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayCount } from '#/locale/dayCount';
@@ -200,7 +199,7 @@ function CurveCard({
     />
   );
   return (
-    <ReplayMask onLayout={onLayout} style={styles.column}>
+    <View onLayout={onLayout} style={styles.column}>
       {!hideHeader && !full && (
         <ChartText accessibilityRole="header" style={[styles.title, { color: theme.text }]}>
           {title}
@@ -268,7 +267,7 @@ function CurveCard({
         </ChartText>
       )}
       <CurveValues {...{ unit, difference }} readings={shown} titled={!dashboard} onOpen={open} />
-    </ReplayMask>
+    </View>
   );
 }
 

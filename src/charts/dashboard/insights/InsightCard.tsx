@@ -7,7 +7,6 @@ import { DSButton } from '#/design/controls/DSButton';
 import { Copy } from '#/design/feature/Copy';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
 import type { PerformanceInsight } from './types';
@@ -35,7 +34,7 @@ export function InsightCard({ type, actions, ready, children }: InsightCardProps
         </ChartText>
         {actions ?? <InsightGuide type={type} />}
       </Row>
-      <ReplayMask style={styles.body}>{children}</ReplayMask>
+      <View style={styles.body}>{children}</View>
     </ChartNeuCard>
   );
 }

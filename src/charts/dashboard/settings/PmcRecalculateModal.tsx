@@ -10,7 +10,6 @@ import { Copy } from '#/design/feature/Copy';
 import { Sheet } from '#/design/feature/Sheet';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -113,7 +112,7 @@ export function PmcRecalculateModal({
           onStartChange={setStart}
           onEndChange={setEnd}
         />
-        <ReplayMask style={[styles.ftp, { backgroundColor: theme.surfaceSunken }]}>
+        <View style={[styles.ftp, { backgroundColor: theme.surfaceSunken }]}>
           <Row style={styles.ftpRow}>
             <ChartText style={[styles.ftpLabel, { color: theme.textMuted }]}>
               {t('native.na10b6af75025')}
@@ -123,7 +122,7 @@ export function PmcRecalculateModal({
             </ChartText>
           </Row>
           <Action label={t('native.n8e4da4fbd282')} onPress={() => onEditFtp(choice())} />
-        </ReplayMask>
+        </View>
         {error && <SettingProblem>{error}</SettingProblem>}
         <Guide
           visible={visible && guideOpen}

@@ -4,7 +4,6 @@ import type { WorkoutRecord } from '#/backend/types';
 import { Copy } from '#/design/feature/Copy';
 import { XeltoDayWorkoutListRtl } from '#/design/kit/XeltoDayWorkoutList';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { formatApiDateCompact } from '#/locale/jalali';
 import type { ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
@@ -62,10 +61,10 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
         style={styles.body}
         renderContent={() =>
           rows.length > 0 ? (
-            <ReplayMask style={styles.list}>
+            <View style={styles.list}>
               {rows.length > 1 && <Copy muted>{count}</Copy>}
               <XeltoDayWorkoutListRtl items={rows} />
-            </ReplayMask>
+            </View>
           ) : (
             <View style={styles.empty}>
               <Copy title>{t('native.n3ae377d9702b')}</Copy>

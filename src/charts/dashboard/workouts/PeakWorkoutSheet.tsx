@@ -7,7 +7,6 @@ import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { XeltoDayWorkoutListRtl } from '#/design/kit/XeltoDayWorkoutList';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useAnswer } from '#/shell/requests/useAnswer';
@@ -74,7 +73,7 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen, Preview }: Peak
         },
       });
       return (
-        <ReplayMask style={styles.workout}>
+        <View style={styles.workout}>
           <XeltoDayWorkoutListRtl items={[row]} />
           {Preview && (
             <Preview
@@ -83,7 +82,7 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen, Preview }: Peak
               totalTime={serverNumber(workout.total_time) ?? 0}
             />
           )}
-        </ReplayMask>
+        </View>
       );
     }
     return (

@@ -9,7 +9,6 @@ import {
 } from 'react-native';
 import Svg, { ClipPath, Defs, G, Line, Rect } from 'react-native-svg';
 import { type Plot, useDrawingId } from '#/design/kit/drawing';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 
@@ -26,14 +25,14 @@ interface ChartFrameProps {
 
 /** The room of a chart, kept out of recordings; left to right in every language. */
 export const ChartFrame = ({ width, height, onLayout, over, style, children }: ChartFrameProps) => (
-  <ReplayMask onLayout={onLayout} style={[styles.frame, { height }, style]}>
+  <View onLayout={onLayout} style={[styles.frame, { height }, style]}>
     <View aria-hidden style={[styles.drawing, over ? ownLayer : undefined]}>
       <Svg width={width} height={height}>
         {children}
       </Svg>
     </View>
     {over}
-  </ReplayMask>
+  </View>
 );
 
 /** What runs out of the plot ends at its sides. */

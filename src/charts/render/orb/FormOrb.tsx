@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Circle, Defs, LinearGradient, Path, Stop } from 'react-native-svg';
 import { useDrawingId } from '#/design/kit/drawing';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
@@ -59,7 +58,7 @@ export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: For
     ...(lineHeight && { lineHeight: lineHeight * scale }),
   });
   return (
-    <ReplayMask style={[styles.orb, { width: size, height: size }]}>
+    <View style={[styles.orb, { width: size, height: size }]}>
       <View
         testID="home-form-orb"
         accessible
@@ -109,7 +108,7 @@ export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: For
           </DataText>
         </View>
       </View>
-    </ReplayMask>
+    </View>
   );
 }
 

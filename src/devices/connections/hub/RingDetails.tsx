@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -64,7 +63,7 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
   const { saved, history, syncing, syncFailed, connecting, connected, reading } = ring;
   const missing = history && !syncFailed ? failedReadings(history, locale) : [];
   return (
-    <ReplayMask style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+    <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <LatinName>{saved?.name ?? ''}</LatinName>
       <RingStatus ring={ring} />
       <RingSyncProgress connection={ring} />
@@ -95,7 +94,7 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
       {history && onOpenTrends && (
         <HubAction icon="ion/pulse-outline" label={copy.openTrends} onPress={onOpenTrends} />
       )}
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { dsRadii } from '#/design/theme/designTokens';
@@ -135,9 +134,9 @@ function Recipient({ id, panel }: { id: string; panel: Panel }) {
   const name = recipientOf(panel)?.name;
   if (!name) return null;
   return (
-    <ReplayMask testID={id}>
+    <View testID={id}>
       <Notice>{t('nearby.recipient', { name })}</Notice>
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -25,7 +24,7 @@ export function WorkoutMapMetricRow({ rows, labels = false }: WorkoutMapMetricRo
   if (cells.length === 0) return null;
   const fontSize = clamp(width / (cells.length * 5.5), 10, 14);
   return (
-    <ReplayMask onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width || width)}>
+    <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width || width)}>
       <Row style={styles.row}>
         {cells.map(({ key, label, value, color }) => (
           <View
@@ -56,7 +55,7 @@ export function WorkoutMapMetricRow({ rows, labels = false }: WorkoutMapMetricRo
           </View>
         ))}
       </Row>
-    </ReplayMask>
+    </View>
   );
 }
 

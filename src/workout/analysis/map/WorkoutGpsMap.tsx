@@ -3,7 +3,6 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { ResFont } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -105,7 +104,7 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
     </>
   );
   return (
-    <ReplayMask style={panel}>
+    <View style={panel}>
       {failed ? (
         <GroundMap key={generation} {...map} route={track}>
           {marks}
@@ -133,7 +132,7 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
         </View>
       )}
       {failed && <LoadFailure retry={load.retry} bottom={props.bottomInset} />}
-    </ReplayMask>
+    </View>
   );
 });
 

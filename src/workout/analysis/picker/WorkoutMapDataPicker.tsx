@@ -1,10 +1,9 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { WorkoutRecord } from '#/backend/types';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -50,9 +49,7 @@ interface WorkoutMapDataPickerProps extends ListProps {
 export function WorkoutMapDataPicker({ only, ...props }: WorkoutMapDataPickerProps) {
   useLocale();
   return (
-    <ReplayMask style={styles.list}>
-      {only === 'laps' ? <Laps {...props} /> : <Peaks {...props} />}
-    </ReplayMask>
+    <View style={styles.list}>{only === 'laps' ? <Laps {...props} /> : <Peaks {...props} />}</View>
   );
 }
 

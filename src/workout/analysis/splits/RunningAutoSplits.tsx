@@ -4,7 +4,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -48,7 +47,7 @@ export function RunningAutoSplits({
   const fastest = fastestSplit(splits);
   const slowest = Math.max(1, ...splits.map(({ paceSecondsPerKm }) => paceSecondsPerKm));
   return (
-    <ReplayMask style={styles.splits}>
+    <View style={styles.splits}>
       <DataText style={note}>{t('runningSplits.description')}</DataText>
       <Head />
       {splits.map((split) => (
@@ -62,7 +61,7 @@ export function RunningAutoSplits({
         />
       ))}
       <DataText style={note}>{t('runningSplits.footnote')}</DataText>
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -5,7 +5,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits, workoutMetricLabel } from '#/design/text/digits';
 import { Heading } from '#/design/text/Heading';
@@ -47,7 +46,7 @@ export function WorkoutMapBottomSheet({
   const source = highlight ?? workout ?? {};
   const open = openFor !== undefined && openFor === workout?.id;
   return (
-    <ReplayMask style={styles.panel}>
+    <View style={styles.panel}>
       {highlight && (
         <View style={styles.selected}>
           {loading ? (
@@ -95,7 +94,7 @@ export function WorkoutMapBottomSheet({
         rows={sensorRows(workout, highlight)}
       />
       <PerformanceMetricGuide metric={guided} onClose={() => setGuided(undefined)} />
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -3,7 +3,6 @@ import { type ScrollViewInstance, useWindowDimensions, View } from 'react-native
 import { recordsOf } from '#/backend/api/readers';
 import type { Id, StreamRaw, WorkoutRecord } from '#/backend/types';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
@@ -138,7 +137,7 @@ function Analysis({
         {...{ workout, workoutId, samples, selection, hover, topInset, shown }}
         focusToken={choice.focusToken}
       />
-      <ReplayMask
+      <View
         onLayout={({ nativeEvent }) => {
           chartTop.current = nativeEvent.layout.y;
         }}
@@ -229,7 +228,7 @@ function Analysis({
             />
           </>
         )}
-      </ReplayMask>
+      </View>
       <ChartSettings
         visible={choosing}
         onClose={() => setChoosing(false)}

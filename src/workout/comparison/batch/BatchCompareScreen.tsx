@@ -7,7 +7,6 @@ import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -63,7 +62,7 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
       </SectionHero>
       {children && <Toggle {...{ open }} onPress={() => setOpened(!open)} />}
       {open && (
-        <ReplayMask style={styles.cards}>
+        <View style={styles.cards}>
           <WorkoutFilters
             {...{ filter, window, range }}
             athletes={isCoach ? athletes : NOBODY}
@@ -83,7 +82,7 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
           {selection.length > 0 && (
             <BatchMultiPdcChart sources={selected.sources} loading={selected.loading} />
           )}
-        </ReplayMask>
+        </View>
       )}
     </>
   );

@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { useChartTheme } from '#/charts/render/card/chartTheme';
 import { ChartFullScreen, TurnedScrollView } from '#/charts/render/panel/ChartFullScreen';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
 
@@ -44,9 +43,7 @@ export function BatchCompareLandscapeModal({
         <ChartIconButton name="ion/close" label={t('native.ncc8a40ff3e26')} onPress={onClose} />
       </Row>
       <TurnedScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        <ReplayMask>
-          {typeof children === 'function' ? children({ width, height }) : children}
-        </ReplayMask>
+        <View>{typeof children === 'function' ? children({ width, height }) : children}</View>
       </TurnedScrollView>
     </ChartFullScreen>
   );

@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { PeakType } from '#/charts/dashboard/curve/peakTypes';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { BatchCompareLandscapeModal, fullScreenPlot } from './BatchCompareLandscapeModal';
@@ -45,7 +44,7 @@ export function ComparisonPdcChart({
     compareLegendLabel: legendLabelB,
   };
   return (
-    <ReplayMask>
+    <>
       <ChartNeuCard>
         <PdcCurveChart {...chart} chartHeight={chartHeight} onExpand={() => setFull(true)} />
       </ChartNeuCard>
@@ -56,6 +55,6 @@ export function ComparisonPdcChart({
       >
         {({ height }) => <PdcCurveChart {...chart} chartHeight={fullScreenPlot(height)} />}
       </BatchCompareLandscapeModal>
-    </ReplayMask>
+    </>
   );
 }

@@ -10,7 +10,6 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -187,12 +186,12 @@ function WorkoutRow({
   return (
     <PressTarget onPress={onPress} style={styles.press}>
       <ChartNeuCard compact>
-        <ReplayMask style={styles.lines}>
+        <View style={styles.lines}>
           <DataText numberOfLines={1} style={{ color: theme.text, fontFamily: theme.fontBold }}>
             {titleOf(workout)}
           </DataText>
           <WorkoutLine load workout={workout} />
-        </ReplayMask>
+        </View>
       </ChartNeuCard>
     </PressTarget>
   );

@@ -3,7 +3,6 @@ import { chartRadiusMd } from '#/charts/render/card/chartTheme';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -50,7 +49,7 @@ export function WorkoutSlotCard({
             </View>
           </Row>
           {workout ? (
-            <ReplayMask style={styles.lines}>
+            <View style={styles.lines}>
               <DataText
                 numberOfLines={2}
                 style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
@@ -58,7 +57,7 @@ export function WorkoutSlotCard({
                 {titleOf(workout)}
               </DataText>
               <WorkoutLine workout={workout} />
-            </ReplayMask>
+            </View>
           ) : (
             <DataText style={[styles.note, { color: theme.textMuted }]}>{placeholder}</DataText>
           )}

@@ -6,7 +6,6 @@ import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Row } from '#/design/Row';
 import { AppModal } from '#/design/sheets/AppModal';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -53,7 +52,7 @@ export function WorkoutShareModal({ workout, streamRaw, onClose }: WorkoutShareM
       onRequestClose={goBack}
     >
       <SafeArea plain style={{ backgroundColor: theme.surface }}>
-        <ReplayMask style={styles.fill}>
+        <View style={styles.fill}>
           {state === 'failed' ? (
             <View style={styles.failure}>
               <DataText style={[styles.text, { color: theme.text }]}>
@@ -86,7 +85,7 @@ export function WorkoutShareModal({ workout, streamRaw, onClose }: WorkoutShareM
               </Row>
             </>
           )}
-        </ReplayMask>
+        </View>
       </SafeArea>
     </AppModal>
   );

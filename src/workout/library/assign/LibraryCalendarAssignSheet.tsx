@@ -11,7 +11,6 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -180,7 +179,7 @@ function Athletes({ athletes, selectedAthleteIds, onToggleAthlete, onToggleAll }
           onPress={onToggleAll}
         />
       </Row>
-      <ReplayMask style={styles.rows}>
+      <View style={styles.rows}>
         {athletes.map((athlete) => {
           const checked = hasId(selectedAthleteIds, athlete.id);
           return (
@@ -194,7 +193,7 @@ function Athletes({ athletes, selectedAthleteIds, onToggleAthlete, onToggleAll }
             />
           );
         })}
-      </ReplayMask>
+      </View>
     </View>
   );
 }
