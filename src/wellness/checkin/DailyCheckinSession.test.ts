@@ -50,7 +50,7 @@ test('a wait that was noted while the clock ran a year ahead is over', async () 
   expect(backend.server.accepted).toHaveLength(1);
 });
 
-test.each([409, 422, 500])('a day that meets with %i holds up no other', async (status) => {
+test.each([200, 409, 422, 500])('a day that meets with %i holds up no other', async (status) => {
   const { save } = backend.api;
   vi.spyOn(backend.api, 'save').mockImplementation(async (date, payload) => {
     if (date === '2024-05-04') throw Object.assign(new Error('refused'), { status });

@@ -58,11 +58,8 @@ test.each([
   '<html>',
 ])('an answer of 200 that is no saved check-in deletes nothing: %j', async (body) => {
   answer(body);
-  const failure = await dailyCheckinApi(7)
-    .save('2024-05-01', payload)
-    .catch((error) => error);
-  expect(failure).toBeInstanceOf(Error);
-  expect(failure.status).toBeUndefined();
+  const save = dailyCheckinApi(7).save('2024-05-01', payload);
+  await expect(save).rejects.toMatchObject({ status: 200 });
 });
 
 test('nothing is sent without a session, under the next one, or to an odd path', async () => {

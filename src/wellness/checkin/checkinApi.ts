@@ -32,6 +32,12 @@ export interface DailyCheckinApi {
 }
 
 /**
+ * A refusal that no status names is tried again, and deletes nothing. Its 200 says that the line is
+ * there: other days can be sent.
+ */
+const oddAnswer = (message: string) => Object.assign(new Error(message), { status: 200 });
+
+/**
  * The check-in's calls for one signed-in user. They fail with what the server said, and nothing is
  * tried again: the queue of answers decides by the status.
  */
@@ -57,15 +63,14 @@ export function dailyCheckinApi(ownerId: number): DailyCheckinApi {
       },
     };
     const { data } = await sendHttp(request);
-    // Without a status: a refusal that no status names is tried again, and deletes nothing.
-    if (!isAcceptedAnswer(data)) throw new Error('CHECKIN_REFUSED');
+    if (!isAcceptedAnswer(data)) throw oddAnswer('CHECKIN_REFUSED');
     return data;
   }
 
   const payloadOf = (answer: unknown) => (answer as { data?: unknown } | null)?.data;
 
   function known<T>(read: T | null): T {
-    if (read === null) throw new Error('CHECKIN_UNREADABLE');
+    if (read === null) throw oddAnswer('CHECKIN_UNREADABLE');
     return read;
   }
 
