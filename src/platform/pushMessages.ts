@@ -15,7 +15,7 @@ import { notificationData } from './notificationData';
 declare module './nativeModules' {
   interface OwnNativeModules {
     /** On iOS the messaging service's own token; the system itself only knows Apple's. */
-    XeltoMessaging: { getToken(): Promise<string | null>; deleteToken(): Promise<void> };
+    XeltoMessaging: { getToken(): Promise<string | null>; deleteToken?(): Promise<void> };
   }
 }
 
@@ -33,7 +33,7 @@ export async function getPushToken(): Promise<string | null> {
 
 /** Whatever is still sent to the token gets nowhere then. Needs a line; the next read makes a new one. */
 export async function deletePushToken(): Promise<void> {
-  if (platformName === 'ios') await ownNativeModule('XeltoMessaging')?.deleteToken();
+  if (platformName === 'ios') await ownNativeModule('XeltoMessaging')?.deleteToken?.();
   else await unregisterForNotificationsAsync();
 }
 

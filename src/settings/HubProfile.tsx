@@ -25,7 +25,9 @@ export function HubProfile({ user, role, onPress }: HubProfileProps) {
   const name = user.full_name ?? '';
   const card = (
     <Row style={styles.row}>
-      <RoundPicture image={user.profile_image} size={50} isDark={theme.name === 'dark'} />
+      <ReplayMask>
+        <RoundPicture image={user.profile_image} size={50} isDark={theme.name === 'dark'} />
+      </ReplayMask>
       <ReplayMask style={styles.texts}>
         <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
           {name}

@@ -29,7 +29,10 @@ export const buildTrustRules: TrustRules = {
   publicKey: process.env.EXPO_PUBLIC_UPDATE_KEY,
   hosts: [
     hostOf(BASE_HOST),
-    ...(process.env.EXPO_PUBLIC_UPDATE_HOSTS ?? '').toLowerCase().split(/[\s,]+/),
+    ...(process.env.EXPO_PUBLIC_UPDATE_HOSTS ?? '')
+      .toLowerCase()
+      .split(/[\s,]+/)
+      .map((host: string) => hostOf(host) || host),
   ],
 };
 
