@@ -17,11 +17,11 @@ async function choose(page: Page, athlete: string) {
 
 const workouts = (page: Page) => page.getByTestId('calendar-agenda-workout-card');
 
-/** A run of this hour, as a watch writes it. */
+/** A run of the last minute, as a watch writes it: one that began earlier may be of yesterday. */
 function recordedRun() {
-  const start = Date.now() - 600_000;
+  const start = Date.now() - 60_000;
   const points = Array.from({ length: 60 }, (_, at) => {
-    const time = new Date(start + at * 10_000).toISOString();
+    const time = new Date(start + at * 1000).toISOString();
     return `<Trackpoint><Time>${time}</Time><HeartRateBpm><Value>140</Value></HeartRateBpm></Trackpoint>`;
   });
   const track = `<Activity Sport="Running"><Lap><Track>${points.join('')}</Track></Lap></Activity>`;
