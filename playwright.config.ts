@@ -1,5 +1,8 @@
 import { defineConfig } from '@playwright/test';
 
+// The sandbox runs in the tests' own process: its day has to be that of the browser.
+process.env.TZ = 'Asia/Tehran';
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -12,7 +15,7 @@ export default defineConfig({
   use: {
     viewport: { width: 390, height: 844 },
     hasTouch: true,
-    timezoneId: 'Asia/Tehran',
+    timezoneId: process.env.TZ,
     launchOptions: {
       executablePath: process.env.CHROMIUM_PATH || undefined,
       // A microphone that beeps, and maps without a graphics card.
