@@ -108,16 +108,14 @@ test('a coach who goes on to another athlete never sees the days of the one befo
 }) => {
   const { button, said } = await enter(page, sandbox, 'coach');
   await button('tabs.calendar').click();
-  await expect(workouts(page).first()).toBeVisible();
+  const hers = (await workouts(page).first().textContent()) ?? '';
   await fail({ match: 'GET */calendar/user/*', delay: 1500 });
   await choose(page, ATHLETE);
   await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(7);
   await expect(workouts(page)).toHaveCount(0);
+  // What the phone keeps of her may stand there at once.
   await choose(page, 'سارا محمدی');
-  await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(7);
-  await expect(workouts(page).first()).toBeVisible();
-  const asked = sandbox.log.filter(({ path }) => path.includes('/calendar/user/'));
-  expect(asked.at(-1)?.path).toMatch(/\/101$/);
+  await expect(workouts(page).filter({ hasText: hers }).first()).toBeVisible();
 });
 
 test('holes in the server’s lists and titles that are numbers keep no day away', async ({

@@ -59,6 +59,8 @@ test('a synced ring shows its days and keeps a step goal', async ({ page, sandbo
   await expect(page.getByText(/^[1-7] days with readings$/)).toBeVisible();
   await tab('Activity').click();
   await tab('Day').click();
+  // Of today there may be no steps yet.
+  await press('Previous period');
   await press('Set step goal');
   await page.getByRole('textbox', { name: 'Daily step goal' }).fill('۱۲,000');
   await press('Save goal');
