@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 
 interface LoadingContentProps {
@@ -18,7 +18,11 @@ export function LoadingContent({
   fill = false,
 }: LoadingContentProps) {
   return (
-    <View aria-busy={loading} style={[loading && styles.loading, fill && styles.fill, style]}>
+    <View
+      // On phones the loader says it. Android reads a view with a state out with all texts in it.
+      aria-busy={Platform.OS === 'web' ? loading : undefined}
+      style={[loading && styles.loading, fill && styles.fill, style]}
+    >
       <View
         aria-hidden={loading}
         style={[styles.content, fill && styles.fill, loading && styles.deaf]}
