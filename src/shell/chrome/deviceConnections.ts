@@ -27,6 +27,8 @@ export interface DeviceSyncJob {
   received: number;
   queued: number;
   done: number;
+  /** Files that couldn't be saved for their own sake; `error` says why. */
+  refused?: number;
   /** Of the transfer under way. */
   bytes?: number;
   size?: number;

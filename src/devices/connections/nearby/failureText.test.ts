@@ -20,7 +20,8 @@ test.each([
   ['IGP_FIT_CRC', 'file'],
   ['DEVICE_STORAGE_ENOSPC', 'storageFull'],
   ['DEVICE_STORAGE_EACCES', 'storage'],
-  ['DEVICE_HTTP_413', 'upload'],
+  ['DEVICE_HTTP_413', 'refused'],
+  ['DEVICE_HTTP_503', 'upload'],
   ['DEVICE_DISCONNECTED', 'other'],
   ['RING_SYNC', 'other'],
 ])('%s is explained as %s', (code, text) => {

@@ -54,6 +54,13 @@ const rules: readonly (readonly [text: string, test: Test])[] = [
   ['file', begins('IGP_')],
   ['storageFull', is('DEVICE_STORAGE_ENOSPC')],
   ['storage', begins('DEVICE_STORAGE')],
+  [
+    'refused',
+    is(
+      ...['DEVICE_HTTP_400', 'DEVICE_HTTP_413', 'DEVICE_HTTP_422'],
+      ...['DEVICE_UPLOAD_RECEIPT', 'DEVICE_PROCESSING_FAILED'],
+    ),
+  ],
   ['upload', begins('DEVICE_HTTP_', 'DEVICE_NETWORK')],
 ];
 

@@ -24,9 +24,10 @@ export function jobStatusText(
   kind: DeviceKind | null,
   garmin: GarminConnectionState,
 ): string {
-  const { phase, total } = job;
+  const { phase, total, refused } = job;
   const isLast = transferDone && (phase === 'uploading' || phase === 'processing');
   if (isLast) return t(`nearby.status.${phase}Last`);
+  if (phase === 'error' && refused) return t('nearby.status.refused', { count: refused });
   if (phase !== 'complete') return t(`nearby.status.${phase}`);
   if (total > 0 || (kind === 'garmin' && garmin.job.plannedTotal))
     return t('nearby.status.complete');

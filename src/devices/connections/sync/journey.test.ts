@@ -198,6 +198,25 @@ test('files on the phone are sent without the device, which can be removed only 
   expect([...texts.keys()].filter((key) => /garmin:101(?!:planned)/.test(key))).toEqual([]);
 });
 
+test('rides that the server refuses are never called synced, and a press tries all again', async () => {
+  const job = garminOf();
+  await send('POST', '/sandbox/faults', { match: 'POST */upload-fit-file', status: 422 });
+  const refused = { phase: 'error', error: 'DEVICE_HTTP_422', done: 0, refused: 3 };
+  for (const press of [() => job.state().connect(WATCH), job.state().resume, job.state().sync]) {
+    await press();
+    expect(job.state().job).toMatchObject(refused);
+  }
+  // Nobody asked for this one: it leaves them alone, and says so.
+  const tried = uploads();
+  await job.state().connect(WATCH, { automatic: true });
+  expect([uploads(), job.state().job]).toEqual([tried, expect.objectContaining(refused)]);
+
+  await send('DELETE', '/sandbox/faults');
+  await job.state().sync();
+  expect(job.state().job).toMatchObject({ phase: 'complete', done: 3 });
+  expect(await imported()).toHaveLength(3);
+});
+
 test("a workout isn't sent while another athlete's sync is unfinished", async () => {
   const job = garminOf();
   void job.state().connect(WATCH);

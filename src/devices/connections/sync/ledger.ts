@@ -26,7 +26,7 @@ export class SyncLedger {
     return this.checkpoint.items;
   }
 
-  /** Nothing more will come of it: it is a workout, or it was set aside. */
+  /** Nothing more comes of it in this sync: it is a workout, or it was set aside. */
   isSettled = (item: DeviceWorkoutItem): boolean =>
     this.processed.has(item.timestamp) || this.faults.isAside(item);
 

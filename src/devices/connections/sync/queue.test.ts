@@ -165,7 +165,7 @@ test.each<[string, Partial<QueueOptions>, string, number[]]>([
   expect(uploaded).toEqual(others);
 });
 
-test('a file that the server refuses twice is set aside, and tried ever less often without a word', async () => {
+test('a file that the server refuses twice is set aside, and tried ever less often, but at every press', async () => {
   const checkpoint = begun(3);
   const faults = new FileFaults();
   const tries: number[] = [];
@@ -176,7 +176,7 @@ test('a file that the server refuses twice is set aside, and tried ever less oft
     rows.push(row(item));
     return row(item);
   };
-  const again = () => run({ enqueue, faults });
+  const again = (by = faults) => run({ enqueue, faults: by });
   expect(await again()).toBe('processing Refused');
   expect(checkpoint.processed).toEqual([2, 3]);
   expect(await again()).toBe('processing Refused');
@@ -184,10 +184,14 @@ test('a file that the server refuses twice is set aside, and tried ever less oft
   expect(tries).toEqual([1, 2, 3, 1]);
   const triesAfter = async (hours: number) => {
     vi.setSystemTime(Date.now() + hours * 3_600_000);
-    expect(await again()).toEqual({ waiting: false });
+    await again();
     return tries.length;
   };
   expect([await triesAfter(2), await triesAfter(2), await triesAfter(200)]).toEqual([5, 5, 6]);
+  const press = new FileFaults(true);
+  Object.assign(press.record, faults.record);
+  expect(await again(press)).toBe('processing Refused');
+  expect(tries).toHaveLength(7);
 });
 
 test('what failed for another reason ends the uploads, and comes last in the next sync', async () => {

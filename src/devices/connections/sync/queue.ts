@@ -8,7 +8,7 @@ import type { DeviceSyncJob, SyncStage } from '#/shell/chrome/deviceConnections'
 import { importName, isImported, KnownImports } from '../importRows';
 import { createBell } from './bell';
 import type { DeviceSyncCheckpoint } from './checkpoint';
-import { DeviceQueueFailure, failureAt, isFileFault } from './failures';
+import { DeviceQueueFailure, deviceSyncFailure, failureAt, isFileFault } from './failures';
 import { FileFaults } from './fileFaults';
 import { SyncLedger } from './ledger';
 
@@ -75,11 +75,11 @@ export async function executeDeviceWorkoutQueue(
   function failWith(item: DeviceWorkoutItem, error: unknown, stage: SyncStage): boolean {
     if (!active()) return false;
     const reason = failureAt(error, stage);
+    fail(reason, stage);
     if (isFileFault(reason)) {
-      if (faults.note(item)) fail(reason, stage);
+      faults.note(item, deviceSyncFailure(reason.cause, reason.stage).code);
       return true;
     }
-    fail(reason, stage);
     postponed.add(item);
     broken = true;
     return false;

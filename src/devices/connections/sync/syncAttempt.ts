@@ -23,7 +23,7 @@ import {
   type LinkPhase,
 } from './deviceLink';
 import { deviceTexts } from './deviceTexts';
-import { DeviceQueueFailure, deviceSyncFailure, failureAt } from './failures';
+import { DeviceQueueFailure, deviceSyncFailure, failureAt, isFileFault } from './failures';
 import { FileFaults } from './fileFaults';
 import type { KeptSyncs } from './keptSyncs';
 import { type DeviceFamily, pushWorkouts, syncActivities } from './syncRun';
@@ -93,7 +93,7 @@ export async function attemptSync({
   const { device, workoutIds, automatic = false, resume = false, followsOnly = false } = request;
   const active = () => !hasEnded() && !signal.aborted;
   const showJob = (patch: Partial<DeviceSyncJob>) => show({ job: { ...state().job, ...patch } });
-  const faults = new FileFaults();
+  const faults = new FileFaults(!automatic && !followsOnly);
   let knownFaults = '{}';
   let checkpoint: DeviceSyncCheckpoint | null = null;
   let hasAnswered = false;
@@ -119,10 +119,7 @@ export async function attemptSync({
         });
         if (!active()) throw cancelled();
         checkpoint ??= { version: 1, device, items: [], processed: [], recipient: newRecipient };
-        addListed(
-          checkpoint,
-          listed.filter((item) => !faults.isAside(item)),
-        );
+        addListed(checkpoint, listed);
         hasAnswered = true;
       }
       if (checkpoint) checkpoint.device = link.device;
@@ -174,19 +171,26 @@ export async function attemptSync({
       unsent = await pushWorkouts(parts, work.workoutIds);
       if (!unsent) Object.assign(work, { plansPending: false, workoutIds: undefined });
     }
-    let failure: DeviceQueueFailure | null = null;
-    const { waiting } = await syncActivities(parts).catch((error) => {
-      if (!active()) throw error;
-      failure = failureAt(error, 'processing');
-      return { waiting: true };
-    });
+    const { waiting, failure } = await syncActivities(parts).then(
+      (end) => ({ ...end, failure: undefined }),
+      (error) => {
+        if (!active()) throw error;
+        return { waiting: true, failure: failureAt(error, 'processing') };
+      },
+    );
     const nowFaults = JSON.stringify(faults.record);
     if (nowFaults !== knownFaults) await deviceTexts.set(faultsKey(host, device), nowFaults);
     const done = new Set(work.processed);
-    const isLeft = work.items.some((item) => !done.has(item.timestamp) && !faults.isAside(item));
-    if (!isLeft || isForbidden(failure)) await kept.letGo(work.device);
-    const reason = failure ?? (unsent ? new DeviceQueueFailure(unsent, 'send') : away);
-    if (reason) throw reason;
+    const open = work.items.filter(({ timestamp }) => !done.has(timestamp));
+    if (open.every((item) => faults.isPaused(item)) || isForbidden(failure)) {
+      await kept.letGo(work.device);
+    }
+    const refusals = open.flatMap((item) => faults.codeOf(item) ?? []);
+    if (!failure || isFileFault(failure)) showJob({ refused: refusals.length });
+    if (failure) throw failure;
+    if (refusals[0]) throw new DeviceQueueFailure(new Error(refusals[0]), 'processing');
+    if (unsent) throw new DeviceQueueFailure(unsent, 'send');
+    if (away) throw away;
     showJob({ phase: waiting ? 'waiting' : 'complete', bytes: 0, size: 0 });
   }
 
@@ -218,5 +222,5 @@ export async function attemptSync({
 }
 
 /** The athlete's files aren't this user's to send any more. */
-const isForbidden = (failure: DeviceQueueFailure | null): boolean =>
+const isForbidden = (failure: DeviceQueueFailure | undefined): boolean =>
   getHttpStatus(failure?.cause) === 403;
