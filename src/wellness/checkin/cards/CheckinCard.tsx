@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { NeuRaisedSurface } from '#/design/surfaces/NeuRaisedSurface';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -23,7 +22,7 @@ export function CheckinCard({ checkin, onHistory }: CheckinCardProps) {
   const record = today?.checkin;
   return (
     <NeuRaisedSurface style={styles.card}>
-      <ReplayMask style={styles.content}>
+      <View style={styles.content}>
         <PressTarget
           accessibilityLabel={t('dailyCheckin.title')}
           disabled={!today && !error}
@@ -57,7 +56,7 @@ export function CheckinCard({ checkin, onHistory }: CheckinCardProps) {
             {t('dailyCheckin.history')}
           </DataText>
         </PressTarget>
-      </ReplayMask>
+      </View>
     </NeuRaisedSurface>
   );
 }

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -16,24 +15,22 @@ export function CheckinRow({ checkin }: { checkin: DailyCheckinState }) {
     return null;
   }
   return (
-    <ReplayMask>
-      <Row testID="calendar-today-checkin-cta" style={styles.row}>
-        <View style={[styles.badge, { backgroundColor: theme.surfaceRaised }]}>
-          <Icon name="ion/pulse-outline" size={18} color={theme.accentText} />
-        </View>
-        <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
-          {t('dailyCheckin.entry.headline')}
-        </DataText>
-        <DSButton
-          variant="secondary"
-          size="sm"
-          label={t(error ? 'dailyCheckin.retry' : 'dailyCheckin.start')}
-          disabled={busy || (!today && !error)}
-          onPress={() => void checkin.open()}
-          style={styles.button}
-        />
-      </Row>
-    </ReplayMask>
+    <Row testID="calendar-today-checkin-cta" style={styles.row}>
+      <View style={[styles.badge, { backgroundColor: theme.surfaceRaised }]}>
+        <Icon name="ion/pulse-outline" size={18} color={theme.accentText} />
+      </View>
+      <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
+        {t('dailyCheckin.entry.headline')}
+      </DataText>
+      <DSButton
+        variant="secondary"
+        size="sm"
+        label={t(error ? 'dailyCheckin.retry' : 'dailyCheckin.start')}
+        disabled={busy || (!today && !error)}
+        onPress={() => void checkin.open()}
+        style={styles.button}
+      />
+    </Row>
   );
 }
 

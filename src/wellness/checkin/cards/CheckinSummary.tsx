@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -39,7 +38,7 @@ export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
     (key) => `${t(`dailyCheckin.short.${key}`)} ${workoutDigits(`${answers[key] ?? MISSING}/5`)}`,
   );
   return (
-    <ReplayMask style={styles.summary}>
+    <View style={styles.summary}>
       <DataText style={[styles.status, { color: theme.text, fontFamily: theme.fontBold }]}>
         {statusText(record)}
       </DataText>
@@ -66,7 +65,7 @@ export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
           </View>
         ))}
       </Row>
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { ReplayMask } from '#/design/surfaces/replayMask';
+import { StyleSheet, View } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { useCheckin, useHomeCard } from '../checkinContext';
 import { CheckinCard } from './CheckinCard';
@@ -34,7 +33,7 @@ export function DailyCheckinCard({
     void checkin.loadHistory();
   };
   return (
-    <ReplayMask style={styles.card}>
+    <View style={styles.card}>
       {variant === 'home' ? (
         <DailyCheckinEntry
           // Energy chosen yesterday says nothing of today.
@@ -60,7 +59,7 @@ export function DailyCheckinCard({
         visible={historyOpen}
         onClose={() => setHistoryOpen(false)}
       />
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSSlider } from '#/design/controls/DSSlider';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -48,7 +47,7 @@ function Entry(props: CheckinEntryProps) {
   const needsAttention = record?.status != null && record.status !== 'normal';
   const texts = entryTexts(props, energy);
   return (
-    <ReplayMask testID="home-daily-checkin-entry" style={styles.card}>
+    <View testID="home-daily-checkin-entry" style={styles.card}>
       <Backdrop
         source={dailyCheckinArtwork()}
         otaAssetPath="drawable-mdpi/src_assets_images_dailycheckin_multisport.jpg"
@@ -80,7 +79,7 @@ function Entry(props: CheckinEntryProps) {
           onPress={() => onStart(isOpen && energy > 0 ? energy : undefined)}
         />
       </Row>
-    </ReplayMask>
+    </View>
   );
 }
 

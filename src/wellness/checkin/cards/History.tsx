@@ -3,7 +3,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -42,7 +41,7 @@ export function History({ records, state = 'loaded', visible, onClose }: History
       style={styles.sheet}
       onRequestClose={onClose}
     >
-      <ReplayMask style={[styles.panel, { backgroundColor: theme.surface }]}>
+      <View style={[styles.panel, { backgroundColor: theme.surface }]}>
         <Row style={styles.head}>
           <Heading style={styles.title}>{t('dailyCheckin.history')}</Heading>
           <DSButton variant="ghost" size="sm" label={t('dailyCheckin.close')} onPress={onClose} />
@@ -58,7 +57,7 @@ export function History({ records, state = 'loaded', visible, onClose }: History
           ListEmptyComponent={note}
           contentContainerStyle={{ padding: 20, paddingBottom: insets.bottom + 20 }}
         />
-      </ReplayMask>
+      </View>
     </ModalBase>
   );
 }

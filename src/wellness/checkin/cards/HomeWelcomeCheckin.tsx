@@ -1,6 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import welcome from '#/assets/Images/home/welcome-checkin.jpg';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -19,7 +18,7 @@ export function HomeWelcomeCheckin(props: CheckinEntryProps) {
   const { headline, line, action } = welcomeTexts(props);
   const state = record ? 'ion/checkmark-circle-outline' : 'ion/pulse-outline';
   return (
-    <ReplayMask
+    <View
       testID="home-welcome-checkin"
       style={[
         styles.card,
@@ -46,7 +45,7 @@ export function HomeWelcomeCheckin(props: CheckinEntryProps) {
         <DataText style={styles.text}>{line}</DataText>
       </View>
       <StartButton wide label={action} disabled={loading || busy} onPress={() => onStart()} />
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -4,7 +4,6 @@ import Svg, { Path } from 'react-native-svg';
 import { selectionTabColors } from '#/design/controls/selectionColors';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
@@ -37,11 +36,11 @@ export function CheckinArc({ question, selected, disabled, rtl, onChange }: Chec
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       style={styles.arc}
     >
-      <ReplayMask style={styles.curve}>
+      <View style={styles.curve}>
         <Svg width={width} height={HEIGHT}>
           <Path d={curve} stroke="#CFD0C4" strokeOpacity={0.5} strokeWidth={3} fill="none" />
         </Svg>
-      </ReplayMask>
+      </View>
       <Row rtl={rtl} style={styles.answers}>
         {DROPS.map((drop, index) => {
           const answer = index + 1;

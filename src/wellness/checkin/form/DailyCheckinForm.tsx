@@ -12,7 +12,6 @@ import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
 import { monotonicNow } from '#/platform/device';
@@ -130,7 +129,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
   const background = question ? checkinMaterial.graphite : checkinMaterial.paper;
   return (
     <View style={styles.frame}>
-      <ReplayMask
+      <View
         testID="daily-checkin-scenic"
         style={[
           styles.sheet,
@@ -189,7 +188,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
           onBack={() => jump(goBack(flow))}
           onEdit={props.onEditCompleted}
         />
-      </ReplayMask>
+      </View>
     </View>
   );
 }

@@ -2,7 +2,6 @@ import { Image, StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -69,7 +68,7 @@ export function SheetHeader({
     : { width, height: picture, top: (room - picture) * cut };
   const title = completed ? 'saved' : pending ? 'experience.pendingTitle' : 'title';
   return (
-    <ReplayMask style={[styles.header, { height }]}>
+    <View style={[styles.header, { height }]}>
       <View style={[styles.window, { height: room }]}>
         <Image
           aria-hidden
@@ -134,7 +133,7 @@ export function SheetHeader({
           <Path d={WAVE} fill={background} />
         </Svg>
       </View>
-    </ReplayMask>
+    </View>
   );
 }
 

@@ -4,7 +4,6 @@ import { DSSegmented } from '#/design/controls/DSSegmented';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme, XeltoThemeProvider } from '#/design/theme/provider';
@@ -57,7 +56,7 @@ export function CheckinTrend({ records, onHistory }: CheckinTrendProps) {
   const selected = points.find((point) => point.day === day) ?? points.at(-1);
   const value = selected ? numberLabel(selected.value) : MISSING;
   return (
-    <ReplayMask style={styles.trend}>
+    <View style={styles.trend}>
       {expanded && (
         <DSSegmented
           testID="checkin-trend-metrics"
@@ -117,7 +116,7 @@ export function CheckinTrend({ records, onHistory }: CheckinTrendProps) {
           </DataText>
         </PressTarget>
       )}
-    </ReplayMask>
+    </View>
   );
 }
 
