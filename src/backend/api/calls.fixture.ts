@@ -282,6 +282,12 @@ const workouts: CallCase[] = [
     [7, 'دو'],
     'GET /workout/7/outcome/activities?search=%D8%AF%D9%88',
   ],
+  // As a cut leaves an emoji behind.
+  [
+    'getWorkoutOutcomeActivities',
+    [7, 'a\ud83d'],
+    'GET /workout/7/outcome/activities?search=a%EF%BF%BD',
+  ],
   ['getWorkoutPowerQuality', [7], 'GET /workout/7/power-quality'],
   [
     'requestWorkoutPowerReview',

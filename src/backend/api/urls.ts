@@ -1,5 +1,6 @@
 import { API_V1_URL, SERVER_URL } from '#/backend/config';
 import { phoneDay } from '#/locale/serverDay';
+import { encodedText } from '../http/formBody';
 
 type Inserted = string | number | null | undefined;
 
@@ -10,7 +11,7 @@ function segment(value: Inserted): string {
   if (/^(\.{0,2}|null|undefined|NaN)$/.test(text)) {
     throw Object.assign(new Error('The address of this call lacks an id.'), { code: 'ID_MISSING' });
   }
-  return encodeURIComponent(text);
+  return encodedText(text);
 }
 
 const under =
@@ -33,7 +34,7 @@ export const urlFor = (athlete: boolean) => (athlete ? athleteUrl : serverUrl);
 export function toQueryString(params: object | null | undefined): string {
   return Object.entries(params ?? {})
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .map(([name, value]) => `${encodedText(name)}=${encodedText(value)}`)
     .join('&');
 }
 

@@ -1,4 +1,5 @@
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
+import { encodedText } from '#/backend/http/formBody';
 import { RequestHandler } from '#/backend/http/requestHandler';
 import { invalidateAthleteZones, notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import {
@@ -121,7 +122,7 @@ const reads = {
   ) => {
     const url = serverUrl`/workout/search-completed/user/${userId}`;
     // `q` stands there even when it is empty.
-    const query = [`q=${encodeURIComponent(text)}`, toQueryString({ exclude_id: excludeId })];
+    const query = [`q=${encodedText(text)}`, toQueryString({ exclude_id: excludeId })];
     return get<{ workouts?: WorkoutRecord[] }>(
       `${url}?${query.filter(Boolean).join('&')}`,
       options,

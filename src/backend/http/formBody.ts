@@ -34,7 +34,11 @@ export function toFormData(data: unknown): FormData | undefined {
   return form;
 }
 
+/** A text as addresses and forms have it. Half an emoji, which a cut leaves behind, has no such form. */
+export const encodedText = (value: unknown): string =>
+  encodeURIComponent(String(value).toWellFormed());
+
 export const toUrlEncoded = (data: unknown): string =>
   fieldsOf(data, '')
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+    .map(([name, value]) => `${encodedText(name)}=${encodedText(value)}`)
     .join('&');

@@ -7,7 +7,7 @@ const HIDDEN = '[hidden]';
 const SECRET_NAME = /authorization|cookie|password|passwd|token|secret|^otp/i;
 /** Mobile numbers in any digits, also grouped as people write them: 0912 345 67 89. */
 const MOBILE =
-  /(?<![\p{Nd}.])(?:\+\p{Nd}{9,14}|[0۰٠]{2}\p{Nd}{9,13}|(?:(?:\+|[0۰٠]{2})\p{Nd}{2}[ -]?)?[0۰٠]?[9۹٩]\p{Nd}{2}[ -]?\p{Nd}{3}[ -]?\p{Nd}{2}[ -]?\p{Nd}{2})(?![\p{Nd}.])/gu;
+  /(?<!\p{Nd}\.?)(?:\+\p{Nd}{9,14}|[0۰٠]{2}\p{Nd}{9,13}|(?:(?:\+|[0۰٠]{2})\p{Nd}{2}[ -]?)?[0۰٠]?[9۹٩]\p{Nd}{2}[ -]?\p{Nd}{3}[ -]?\p{Nd}{2}[ -]?\p{Nd}{2})(?!\.?\p{Nd})/gu;
 const SECRETS: [RegExp, string][] = [
   [/\bBearer\s+[^\s"',}]+/gi, `Bearer ${HIDDEN}`],
   // Also within JSON that was made a text again, with its quotes escaped.

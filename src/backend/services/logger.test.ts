@@ -87,6 +87,7 @@ describe('secrets', () => {
     ['a bearer in a text', 'sent Bearer abc.def, failed', 'abc.def'],
     ['a body in a text', 'body {"otp":"1234","x":1}', '1234'],
     ['a phone number', 'no user 09121234567', '09121234567'],
+    ['a phone number that ends a sentence', 'no user 09121234567.', '09121234567'],
     ['a phone number in Persian digits', 'no user ۰۹۱۲۱۲۳۴۵۶۷', '۱۲۳۴۵۶'],
     ['a phone number with blanks', 'no user 0912 123 4567', '123 4567'],
     ['a phone number in groups', { user: '+98 912 123 45 67' }, '123 45'],
@@ -102,7 +103,7 @@ describe('secrets', () => {
 
   it('leaves ordinary numbers and words alone', () => {
     const data =
-      'workout 1712345678901 of user 12, 9 tokens, 42.9123456789, 2025-09-12 10:11:12, 90 12 34 56 78';
+      'workout 1712345678901 of user 12, 9 tokens, 42.9123456789, 9123456789.5, 2025-09-12 10:11:12, 90 12 34 56 78';
     log.localError('Any', data);
     expect(newest()?.message).toBe(data);
   });

@@ -29,8 +29,6 @@ export async function searchWorkouts(
   excludeId: Id | undefined,
   signal: AbortSignal,
 ): Promise<ComparisonWorkoutSummary[]> {
-  // Half an emoji can't be written into an address.
-  const words = text.toWellFormed();
-  const answer = await ApiService.searchCompletedWorkouts(athleteId, words, excludeId, { signal });
+  const answer = await ApiService.searchCompletedWorkouts(athleteId, text, excludeId, { signal });
   return answerList(answer, 'workouts').map((workout) => toSummary(workout, athleteId));
 }

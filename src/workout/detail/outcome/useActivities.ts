@@ -24,9 +24,7 @@ export function useActivities(api: OutcomeApi, workoutId: Id, text: string, atte
     setSearch(({ activities }) => ({ state: 'loading', activities }));
     const timer = setTimeout(async () => {
       try {
-        // Half an emoji can't be written into an address.
-        const words = text.toWellFormed();
-        const answer = await api.getWorkoutOutcomeActivities(workoutId, words);
+        const answer = await api.getWorkoutOutcomeActivities(workoutId, text);
         if (isCurrent()) setSearch({ state: 'done', activities: answerList(answer, 'activities') });
       } catch (failure) {
         const left = await leaveEndedSession(failure);
