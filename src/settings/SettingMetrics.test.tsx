@@ -53,6 +53,14 @@ test('the choice is saved in the order in which it was made, and kept for the at
   expect(screen.getByText('Metrics updated')).toBeTruthy();
 });
 
+test('a save leaves alone what was chosen elsewhere meanwhile', async () => {
+  await press('checkbox', 'Weight');
+  details.mockResolvedValue({ data: { details: { id: 8, metrics: [3, 5, 7] } } });
+  await press('button', 'Save metrics');
+  expect(save.mock.calls).toEqual([[{ data: [5, 7] }, 8]]);
+  expect(screen.getByRole('checkbox', { name: 'Mood', checked: true })).toBeTruthy();
+});
+
 test('nothing can be saved for an athlete whose choice could not be read', async () => {
   details.mockRejectedValueOnce(new Error('No answer'));
   await act(async () => void dispatch({ type: GET_ATHLETE, payload: { id: 9 } }));

@@ -23,7 +23,7 @@ import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
 import { MenuCard } from './MenuCard';
-import { chosenMetrics, metricLabel } from './metricChoice';
+import { chosenMetrics, joinChoice, metricLabel } from './metricChoice';
 
 /** Which body metrics are followed for the athlete in view. */
 export function SettingMetrics() {
@@ -70,8 +70,10 @@ function Metrics({ id }: { id: Id | undefined }) {
     write(async (answer) => {
       if (id === undefined || !found) return;
       setOutcome(undefined);
-      const metrics = found.chosen;
+      let metrics: number[];
       try {
+        const newest = chosenMetrics(await readAthleteDetails(id));
+        metrics = joinChoice(found.chosen, stored, newest);
         await ApiService.updateSettingMetrics({ data: metrics }, id);
       } catch (failure) {
         // Whoever has gone on meanwhile is told elsewhere.
@@ -87,6 +89,7 @@ function Metrics({ id }: { id: Id | undefined }) {
       // The form of the metrics may lie below.
       noteSaved(id);
       if (!answer.isCurrent()) return;
+      setFound({ ...found, chosen: metrics });
       setStored(metrics);
       setOutcome('updated');
     });

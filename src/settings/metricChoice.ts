@@ -9,5 +9,15 @@ const idOf = (entry: Id | { id?: Id } | null): number | null =>
 export const chosenMetrics = ({ metrics, selected_metrics }: Partial<Athlete>): number[] =>
   (metrics ?? selected_metrics ?? []).flatMap((entry) => idOf(entry) ?? []);
 
+/** What was ticked and unticked since the choice was read, on the choice that the server has by now. */
+export const joinChoice = (
+  chosen: readonly number[],
+  read: readonly number[],
+  newest: readonly number[],
+): number[] => [
+  ...newest.filter((id) => chosen.includes(id) || !read.includes(id)),
+  ...chosen.filter((id) => !read.includes(id) && !newest.includes(id)),
+];
+
 export const metricLabel = ({ name, persian_name }: MetricOption, locale: LocaleCode): string =>
   (locale === 'fa' && persian_name?.trim()) || (name ?? '');

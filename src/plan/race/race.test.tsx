@@ -31,6 +31,7 @@ beforeEach(async () => {
 afterEach(() => {
   cleanup();
   vi.restoreAllMocks();
+  vi.clearAllMocks();
 });
 
 const told = { onClose: vi.fn(), onSuccess: vi.fn(), onDeleted: vi.fn() };
@@ -46,8 +47,9 @@ const sheet = (event: SeasonEvent | null, defaultDateISO = '2026-05-01') => (
   />
 );
 
-async function correctName(event: SeasonEvent) {
+async function correctName(event: SeasonEvent, newest = event) {
   const update = vi.spyOn(ApiService, 'updateEventDay').mockResolvedValue({});
+  vi.spyOn(ApiService, 'getEventDay').mockResolvedValue({ data: { event: newest } });
   render(sheet(event));
   await screen.findByRole('radio', { name: /Cycling/ });
   fireEvent.change(screen.getByLabelText(t('native.n69c1e5b1fe20')), {
@@ -75,6 +77,17 @@ test.each([
     atp_priority: 3,
     ...sent,
   };
+  expect(update).toHaveBeenCalledWith(5, { user_id: 7, data });
+  expect(told.onSuccess).toHaveBeenLastCalledWith({ id: 5, ...data });
+});
+
+test('a corrected name leaves alone what somebody else has changed of the race', async () => {
+  const race = { id: 5, name: 'Corected', event_date: '2026-02-03', atp_priority: 1 };
+  const moved = { event_date: '2026-02-10 00:00:00', sport_type_id: 14, description: 'New course' };
+  const update = await correctName(race, { ...race, ...moved });
+  save();
+  await waitFor(() => expect(told.onSuccess).toHaveBeenCalled());
+  const data = { name: 'Corrected', atp_priority: 1, ...moved };
   expect(update).toHaveBeenCalledWith(5, { user_id: 7, data });
   expect(told.onSuccess).toHaveBeenLastCalledWith({ id: 5, ...data });
 });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { recordsOf } from '#/backend/api/readers';
+import { answerField, recordsOf } from '#/backend/api/readers';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import type { Answer, CalendarEvent, Id, SportTypeNode } from '#/backend/types';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
@@ -8,9 +9,10 @@ import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { joinChanges } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { extractCreatedSeasonEvent, type SeasonEvent } from '../model/events';
+import { extractCreatedSeasonEvent, normalizeSeasonEvent, type SeasonEvent } from '../model/events';
 import { ATP_FALLBACK_SPORT_ROOTS, extractSportTypeRoots } from '../model/sports';
 import { type RaceDraft, raceBody, raceDraft, sportOf } from './raceDraft';
 
@@ -56,8 +58,13 @@ export function useRaceForm(props: RaceFormProps) {
   const send = async (): Promise<SeasonEvent | null> => {
     const body = raceBody(draft, race, sportId, userId);
     if (race) {
-      await ApiService.updateEventDay(race.id, body);
-      return { ...race, ...body.data, sport_type_id: sportId ?? undefined };
+      const now = normalizeSeasonEvent(answerField(await ApiService.getEventDay(race.id), 'event'));
+      if (!now) throw missingInAnswer();
+      const untouched = (event: SeasonEvent) =>
+        raceBody(raceDraft(event, defaultDateISO), event, event.sport_type_id ?? null, userId).data;
+      const data = joinChanges(body.data, untouched(race), untouched(now));
+      await ApiService.updateEventDay(race.id, { ...body, data });
+      return { ...now, ...data };
     }
     let answer: Answer<CalendarEvent> | undefined;
     await sendEntry({

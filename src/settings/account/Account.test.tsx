@@ -29,6 +29,7 @@ const coach = {
 const sara = { id: 7, first_name: 'Sara', last_name: 'M', email: 'sara@example.com' };
 const profile = vi.fn();
 const weight = vi.fn();
+const stored = vi.fn();
 
 beforeAll(async () => {
   await loadAllTexts();
@@ -38,11 +39,13 @@ beforeEach(() => {
   vi.mocked(Toaster).mockReset();
   vi.spyOn(ApiService, 'updateProfile').mockImplementation(profile);
   vi.spyOn(ApiService, 'updateSettingZone').mockImplementation(weight);
+  vi.spyOn(ApiService, 'getMe').mockImplementation(stored);
   // The line breaks right after the save.
   vi.spyOn(loaders, 'getMe').mockResolvedValue(undefined);
   vi.spyOn(loaders, 'getAthletes').mockResolvedValue(undefined);
   profile.mockReset().mockResolvedValue({});
   weight.mockReset().mockResolvedValue({});
+  stored.mockReset().mockResolvedValue({ data: { user: coach } });
   dispatch({ type: GET_ME, payload: { user: coach } });
   dispatch({ type: GET_PROFILE, payload: { athletes: [sara, { ...coach }] } });
   dispatch({ type: GET_ATHLETE, payload: sara });
@@ -79,6 +82,20 @@ test('an athlete of whom only the id is selected sees and keeps the own data', a
   write('Weight (kg)', '80');
   await press('Save');
   expect(profile.mock.calls[0]?.[0]).toMatchObject({ email: 'reza@example.com' });
+});
+
+test('a save leaves alone what was changed on another phone, and waits until that is known', async () => {
+  await open(1);
+  write('Weight (kg)', '77');
+  stored.mockRejectedValueOnce(new Error('No answer'));
+  await press('Save');
+  expect([profile, weight].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  expect(field('Weight (kg)').value).toBe('77');
+  const newest = { first_name: 'Ali', email: null, birthday: '1950-01-02 00:00:00' };
+  stored.mockResolvedValue({ data: { user: { ...coach, ...newest } } });
+  await press('Save');
+  expect(profile.mock.calls).toEqual([[{ last_name: 'Kazemi', gender: 1, ...newest }, 1]]);
+  expect(weight).toHaveBeenCalledOnce();
 });
 
 test('a weight that did not arrive is said, and is sent again', async () => {

@@ -1,15 +1,19 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerList } from '#/backend/api/readers';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { resolveProfileUser, validUserId } from '#/backend/services/changeBus';
 import { PROFILE_SAVED } from '#/backend/store/actions';
+import { sameId } from '#/backend/store/ids';
 import { getAthletes, getMe } from '#/backend/store/loaders';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState, useAppSelector } from '#/backend/store/store';
-import type { Id } from '#/backend/types';
+import type { Id, Person } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { joinChanges } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { isAthleteUser } from '#/workout-model/role';
@@ -33,6 +37,18 @@ async function readAgain(): Promise<void> {
   const options = { force: true };
   await getMe(dispatch, false, options);
   if (!isAthleteUser(getState().Me?.user)) await getAthletes(dispatch, false, options);
+}
+
+/** As the server has the person by now: the user or the coach may have changed something elsewhere. */
+async function readPerson(id: Id): Promise<Partial<Person>> {
+  const options = { force: true };
+  const person = sameId(getState().Me?.user?.id, id)
+    ? answerField(await ApiService.getMe(options), 'user')
+    : answerList(await ApiService.getAthletes(options), 'athletes').find((each) =>
+        sameId(each.id, id),
+      );
+  if (!person) throw missingInAnswer();
+  return person;
 }
 
 export function useProfileForm(id: Id | undefined) {
@@ -59,7 +75,8 @@ export function useProfileForm(id: Id | undefined) {
         dispatch({ type: PROFILE_SAVED, payload: { id, ...fields } });
       let title = 'auditFixes.saveFailed';
       try {
-        const body = profileBody(person, edits);
+        const newest = profileBody(await readPerson(id), {});
+        const body = joinChanges(profileBody(person, edits), profileBody(person, {}), newest);
         await ApiService.updateProfile(body, id);
         if (!answer.isSameSession()) return;
         const known = Object.entries(body).filter(([, value]) => value !== undefined);

@@ -9,12 +9,12 @@ import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
+import { joinChanges } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
 import { shortFormDay } from '../formDay';
-import { joinChanges } from '../joinChanges';
 import { createEntrySender, isSameText } from '../sendEntry';
 import { usesAthleteEvents } from './asAthlete';
 import {

@@ -84,3 +84,12 @@ test('after silence a value that arrived is changed, not added once more', async
   ]);
   expect(screen.queryAllByRole('textbox')).toEqual([]);
 });
+
+test('a value that somebody else has corrected stays', async () => {
+  await open({ read: false });
+  fireEvent.change(screen.getAllByRole('textbox')[1] as HTMLElement, { target: { value: '74' } });
+  const [first, ...others] = rows;
+  read.mockResolvedValue({ data: { metrics: [{ ...first, value: 71 }, ...others] } });
+  await press('Save');
+  expect(change.mock.lastCall?.[0].data).toMatchObject([{ value: '71' }, { value: '74' }]);
+});

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
-import { getHttpStatus } from '#/backend/http/errors';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
@@ -25,8 +24,6 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
     metricRows(answerList(await ApiService.getMetricDay(athleteId, code), 'metrics'));
   const rows = useMetricRows(owner, read);
   const [editing, setEditing] = useState(startsEditing);
-  /** A change got no answer: what it added may be there by now, with ids of its own. */
-  const [doubtful, setDoubtful] = useState(false);
   const [deleted, setDeleted] = useState<number>();
   const { busy, write } = useRequestGuard(owner);
 
@@ -34,10 +31,10 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
     write(async (answer) => {
       if (owner === undefined || rows.refuse()) return;
       try {
-        const data = changedValues(doubtful ? await read(owner) : rows.metrics, rows.entered);
+        // Others may have changed it, and what an earlier try added has ids of its own.
+        const data = changedValues(await read(owner), rows.entered);
         await ApiService.updateMetricDay({ user_id: owner, data, unique_code: code });
       } catch (failure) {
-        setDoubtful(doubtful || getHttpStatus(failure) === undefined);
         return reportFailure(failure, answer);
       }
       noteSaved(owner);
@@ -45,7 +42,6 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
       say('native.n7eaecfa0f69d', 'native.n1d8c8ff85c00');
       setEditing(false);
       await rows.load();
-      setDoubtful(false);
       rows.clear();
     });
 

@@ -94,15 +94,17 @@ test('a form that can’t be filled says so, also about a workout that was open 
 test('an exercise needs no athlete', async () => {
   select();
   const exercise = { id: 3, title: 'Tempo', workout_type: { id: 2 }, structure };
-  vi.spyOn(ApiService, 'getExercise').mockResolvedValue({ data: { exercise } });
+  const readExercise = vi.spyOn(ApiService, 'getExercise');
+  readExercise.mockResolvedValue({ data: { exercise } });
   const save = vi.spyOn(ApiService, 'updateExercise').mockResolvedValue({});
   await open({ route: 'libraryEdit', exerciseId: 3 });
   await rename('Tempo 2');
+  // Another phone has changed it meanwhile.
+  const description = 'On grass';
+  readExercise.mockResolvedValue({ data: { exercise: { ...exercise, description } } });
   await press('Update');
-  expect(save.mock.lastCall).toMatchObject([
-    { data: { exercise: { title: 'Tempo 2', workout_type_id: 2, structure: {} }, tags: null } },
-    3,
-  ]);
+  const sent = { title: 'Tempo 2', workout_type_id: 2, structure: {}, description };
+  expect(save.mock.lastCall).toMatchObject([{ data: { exercise: sent, tags: null } }, 3]);
   expect(place()).toBe('calendarStack › calendar');
 });
 

@@ -9,9 +9,9 @@ import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
 import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { getDayWorkouts } from '#/calendar/days/dayMap';
-import { joinChanges } from '#/calendar/entries/joinChanges';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
+import { joinChanges } from '#/shell/requests/joinChanges';
 import { serverNumber } from '#/workout-model/numbers';
 import type { LibraryWriter } from '../../library/libraryWrites';
 import type { ManualOutcome } from '../entry/actualEntry';
@@ -65,12 +65,17 @@ async function complete(
 const isDone = (state: FormState): boolean =>
   isQuickEntry(state) && state.entry.mode === 'completed';
 
-/** The workout's fields as the form changes them, over what somebody else has changed meanwhile. */
-function joinedRecord(state: FormState, stored: WorkoutRecord, newest: WorkoutRecord) {
+/** The record's fields as the form changes them, over what was changed elsewhere meanwhile. */
+function joinedRecord<Body extends object>(
+  body: (state: FormState, stored: WorkoutRecord) => Body,
+  state: FormState,
+  stored: WorkoutRecord,
+  newest: WorkoutRecord,
+): Body {
   const opened = { ...state, ...state.origin };
   const untouched = (record: WorkoutRecord) =>
-    changedWorkoutRecord(openRecord(opened, record, state.thresholds), record);
-  return joinChanges(changedWorkoutRecord(state, stored), untouched(stored), untouched(newest));
+    body(openRecord(opened, record, state.thresholds), record);
+  return joinChanges(body(state, stored), untouched(stored), untouched(newest));
 }
 
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
@@ -88,7 +93,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   await ApiService.updateWorkout(stored.id, {
     user_id: athleteId,
     data: {
-      workout: joinedRecord(state, stored, newest),
+      workout: joinedRecord(changedWorkoutRecord, state, stored, newest),
       comments: note ? [{ workout_id: stored.id, comment_type: 1, description: note }] : null,
     },
   });
@@ -102,9 +107,11 @@ export async function saveExercise(
   stored: LibraryExercise | undefined,
   { addExercise }: Pick<LibraryWriter, 'addExercise'>,
 ): Promise<void> {
-  const data = { exercise: exerciseRecord(state, stored), tags: null };
-  if (stored) await ApiService.updateExercise({ data }, stored.id);
-  else await addExercise(libraryId ?? 0, data);
+  if (!stored) return addExercise(libraryId ?? 0, { exercise: exerciseRecord(state), tags: null });
+  const newest = answerField(await ApiService.getExercise(stored.id), 'exercise');
+  if (!newest) throw missingInAnswer();
+  const exercise = joinedRecord(exerciseRecord, state, stored, newest);
+  await ApiService.updateExercise({ data: { exercise, tags: null } }, stored.id);
 }
 
 const figures = ['total_time_planned', 'distance_planned', 'total_time', 'distance'] as const;
