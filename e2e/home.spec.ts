@@ -86,3 +86,26 @@ test('a new athlete is welcomed until there is something to train', async ({ pag
   await expect(page.getByTestId('today-workout-card')).toContainText('First steps');
   await expect(welcome).toHaveCount(0);
 });
+
+for (const who of ['athlete', 'coach'] as const) {
+  test(`a restart asks the server for nothing that the phone has just read: ${who}`, async ({
+    page,
+    sandbox,
+  }) => {
+    const { isIn } = await enter(page, sandbox, who, 'en');
+    const kept = who === 'coach' ? 'get-athletes' : 'athlete/home';
+    await expect
+      .poll(() => keptTexts(page))
+      .toContain(who === 'coach' ? ':athletes' : ':home:self');
+    const asked: string[] = [];
+    page.on('request', (request) => asked.push(new URL(request.url()).pathname));
+    await page.reload();
+    await isIn();
+    const notices = () => asked.filter((path) => path.endsWith('notifications'));
+    await expect.poll(notices).toHaveLength(1);
+    await page.waitForLoadState('networkidle');
+    expect(asked.filter((path) => path.endsWith(kept))).toEqual([]);
+    // Who is signed in is looked up at each start.
+    expect(asked.filter((path) => path.endsWith('/me'))).toHaveLength(1);
+  });
+}

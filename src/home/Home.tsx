@@ -94,21 +94,23 @@ function OwnHome({ userId }: { userId: Id }) {
 
 function CoachHome() {
   const roster = useAppSelector(({ header }) => header?.athletes);
-  const [feed] = useState(() =>
-    createHomeFeed<true>({
-      kept: Array.isArray(getState().header?.athletes) || undefined,
-      // The coach's home reads the state of the athletes itself, whether or not the list changed.
-      isSame: () => false,
+  const [feed] = useState(() => {
+    // The coach's home reads the state of the athletes itself: with the first load, and anew with each
+    // later one, whether or not the list changed.
+    let loads = 0;
+    return createHomeFeed<number>({
+      kept: Array.isArray(getState().header?.athletes) ? 1 : undefined,
       async read(force) {
         void getNotification(dispatch, true, 1, true);
         await Promise.all([
-          getAthletes(dispatch, true, { force }),
+          getAthletes(dispatch, true, { force, standIn: false }),
           getMe(dispatch, false, { force }),
         ]);
-        return true;
+        loads += 1;
+        return loads;
       },
-    }),
-  );
+    });
+  });
   const { loaded, refreshing, error, revision } = useHomeFeed(feed, { gatherMs: COACH_GATHER_MS });
   const [isKept] = useState(loaded);
   return (

@@ -64,7 +64,7 @@ test('what changes while the home loads is loaded after it, also when the user h
   await answer('before the change');
   expect(forced).toHaveLength(1);
   feed.focus();
-  expect(forced).toEqual([true, true]);
+  expect(forced).toEqual([false, true]);
   feed.noteChange();
   feed.renew();
   void feed.load({ pull: true });
@@ -89,12 +89,6 @@ test.each([
   await answer('before');
   await answer('after');
   expect(feed.getState()).toMatchObject({ value: 'after', loading: false });
-});
-
-test('a copy that stands in for the server leaves the home old', async () => {
-  const feed = await opened({ isCopy: () => true });
-  feed.focus();
-  expect(forced).toHaveLength(2);
 });
 
 test('cards load again for news, a pull and a change, not for the same answer', async () => {

@@ -15,12 +15,11 @@ export interface HomeFeedState<Value> {
 }
 
 interface HomeFeedOptions<Value> {
+  /** Fails where only an old copy is to be had: that is no news. */
   read: (force: boolean) => Promise<Value | undefined>;
   /** What the phone has kept, to begin with. */
   kept?: Value;
   isSame?: (one: Value | undefined, other: Value | undefined) => boolean;
-  /** Whether a value only stands in for the server's: it doesn't count as news. */
-  isCopy?: (value: Value | undefined) => boolean;
   now?: () => number;
 }
 
@@ -42,7 +41,6 @@ export function createHomeFeed<Value>({
   read,
   kept,
   isSame = Object.is,
-  isCopy = () => false,
   now = Date.now,
 }: HomeFeedOptions<Value>) {
   const listeners = new Set<() => void>();
@@ -90,15 +88,13 @@ export function createHomeFeed<Value>({
     const renews = forced || changes !== settled || (last !== undefined && last.day !== asked.day);
     set({ loading: true, refreshing: pull, error: undefined });
     try {
-      const value = await read(renews || !last);
+      const value = await read(renews);
       if (stopped) return;
       const differs = !isSame(state.value, value);
       const revision = state.revision + (state.loaded && (renews || differs) ? 1 : 0);
       set({ value, loaded: true, revision });
-      if (!isCopy(value)) {
-        last = { at: now(), day: asked.day };
-        settled = asked.changes;
-      }
+      last = { at: now(), day: asked.day };
+      settled = asked.changes;
     } catch (error) {
       if (stopped) return;
       const gone = TAKEN_AWAY.includes(getHttpStatus(error) ?? 0);

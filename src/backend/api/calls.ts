@@ -3,12 +3,18 @@ import { ApiError, getHttpStatus } from '#/backend/http/errors';
 import { type ReadOptions, RequestHandler } from '#/backend/http/requestHandler';
 import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/analytics';
 import { getStoredAuthToken, knownAuthToken } from '#/backend/session/authSession';
-import { offlineEntryName, readOffline, trainingRead } from '#/backend/storage/offlineReads';
+import {
+  offlineEntryName,
+  readOffline,
+  type TrainingReadOptions,
+  trainingRead,
+} from '#/backend/storage/offlineReads';
 import type { Answer } from '#/backend/types';
 import { hasList } from './readers';
 
 /** What a caller may ask of a read. */
-export type CallOptions<T = unknown> = Omit<ReadOptions<Answer<T>>, 'url' | 'useAuth'>;
+export type CallOptions<T = unknown> = Omit<ReadOptions<Answer<T>>, 'url' | 'useAuth'> &
+  Pick<TrainingReadOptions, 'standIn'>;
 
 /** For reads that the server has to compute. */
 export const LONG_TIMEOUT_MS = 120_000;
@@ -40,7 +46,7 @@ export const getList = <T extends object>(
 export const storedGet = <T>(
   name: string,
   url: string,
-  { onCached, force, signal, accepts = isAccepted, ...options }: CallOptions<T> = {},
+  { onCached, force, standIn, signal, accepts = isAccepted, ...options }: CallOptions<T> = {},
   holds: (answer: Answer<T>) => boolean = anyBody,
 ): Promise<Answer<T>> => {
   const isWhole: Verdict = (body) => accepts(body) && holds(body as Answer<T>);
@@ -48,12 +54,12 @@ export const storedGet = <T>(
     name,
     (shared) => get<T>(url, { ...options, accepts: isWhole, force, signal: shared }),
     onCached,
-    { force, signal },
+    { force, standIn, signal },
   );
 };
 
 /** The options of a stored read that always asks in the same way. */
-export type CopyOptions<T = unknown> = Pick<CallOptions<T>, 'force' | 'onCached'>;
+export type CopyOptions<T = unknown> = Pick<CallOptions<T>, 'force' | 'standIn' | 'onCached'>;
 
 /** The copy that the phone keeps of a read, for the signed-in user. */
 export async function storedCopy<T>(name: string): Promise<Answer<T> | null> {

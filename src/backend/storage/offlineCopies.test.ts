@@ -89,6 +89,7 @@ describe('a copy', () => {
       'new',
     ],
     ['never where only the server may answer', () => undefined, { force: true }, 'new'],
+    ['never where none may stand in', () => undefined, { standIn: false }, 'new'],
   ])('answers in place of a slow server %s', async (_, write, options, expected) => {
     vi.useFakeTimers();
     const app = start();
@@ -108,6 +109,9 @@ describe('a copy', () => {
     const app = start();
     await app.read('me', answer('old'));
     await expect(app.read('me', fail(failure()), { force: true })).rejects.toThrow('status');
+    expect(await app.read('me', answer('new'), { standIn: false })).toBe('old');
+    app.state.now += 60_000;
+    await expect(app.read('me', fail(failure()), { standIn: false })).rejects.toThrow('status');
     expect(app.readOffline('anna', 'me')).toBe('old');
   });
 

@@ -20,6 +20,8 @@ export interface OfflineReadOptions {
   patience?: number;
   /** Only the server may answer. */
   force?: boolean;
+  /** With false a copy answers only while it is fresh, and never for a server that is slow or away. */
+  standIn?: boolean;
   /** Ends this caller's wait; the request itself ends with its last reader. */
   signal?: AbortSignal;
 }
@@ -346,7 +348,7 @@ export function createOfflineCopies({
       fetch: OfflineFetch<T>,
       isSameSession: () => Promise<boolean>,
       onCached?: (body: T) => void,
-      { staleTime = 0, patience, force = false, signal }: OfflineReadOptions = {},
+      { staleTime = 0, patience, force, standIn = true, signal }: OfflineReadOptions = {},
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
       const entry = entryReader(session, name)();
@@ -364,7 +366,7 @@ export function createOfflineCopies({
       }
 
       const answer = ask({ session, name, fetch, isSameSession }, signal);
-      if (force) return answer;
+      if (force || !standIn) return answer;
       try {
         return await (isCurrent && patience ? within(patience, answer) : answer);
       } catch (failure) {

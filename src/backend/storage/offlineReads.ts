@@ -1,7 +1,7 @@
 import { getLocale } from '#/locale/translate';
 import { BASE_HOST } from '../config';
 import { getStoredAuthToken } from '../session/authSession';
-import { invalidateReadFreshness, offlineRead } from './offlineCopies';
+import { invalidateReadFreshness, type OfflineReadOptions, offlineRead } from './offlineCopies';
 
 export {
   amendCopy,
@@ -24,11 +24,7 @@ const FRESH_MS = 30_000;
 /** How long the server has before such a copy, however old, answers in its place. */
 const PATIENCE_MS = 4_000;
 
-export interface TrainingReadOptions {
-  force?: boolean;
-  /** Ends this caller's wait; the request itself ends with its last reader. */
-  signal?: AbortSignal;
-}
+export type TrainingReadOptions = Pick<OfflineReadOptions, 'force' | 'standIn' | 'signal'>;
 
 /** The name under which the copy of a read is kept: each server and language has its own. */
 export const offlineEntryName = (name: string): string => `${BASE_HOST}:${getLocale()}:${name}`;
@@ -41,15 +37,14 @@ export async function trainingRead<T = unknown>(
   name: string,
   fetch: (signal?: AbortSignal) => Promise<T>,
   onCached?: (body: T) => void,
-  { force, signal }: TrainingReadOptions = {},
+  options: TrainingReadOptions = {},
 ): Promise<T> {
   const token = await getStoredAuthToken();
-  if (!token) return fetch(signal);
+  if (!token) return fetch(options.signal);
   const isSameSession = async () => (await getStoredAuthToken()) === token;
   return offlineRead(token, offlineEntryName(name), fetch, isSameSession, onCached, {
+    ...options,
     staleTime: FRESH_MS,
     patience: PATIENCE_MS,
-    force,
-    signal,
   });
 }

@@ -5,9 +5,6 @@ import { useToday } from '#/backend/services/appReturn';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { type AthleteToday, readAthletesToday } from './athleteToday';
 
-/** The roster is drawn and loaded at once: one answer serves both. */
-const SHARED_MS = 5000;
-
 /**
  * How a coach's athletes are today. What is known of the day stays until something newer comes; a new
  * token asks again.
@@ -19,10 +16,7 @@ export function useAthletesToday(refreshToken: number) {
     ask: `${day} ${refreshToken}`,
     ofRevision: true,
     read: async (signal) => {
-      const answer = await ApiService.getCoachDashboardOverview(null, {
-        signal,
-        staleTime: SHARED_MS,
-      });
+      const answer = await ApiService.getCoachDashboardOverview(null, { signal });
       if (!signal.aborted) setKnown({ day, athletes: readAthletesToday(answerRecord(answer)) });
     },
   });
