@@ -47,6 +47,15 @@ export function validAttachments(files: readonly AttachmentFile[]): boolean {
   );
 }
 
+/** Whether all of the sent files are among the stored ones. */
+export const holdsFiles = (
+  stored: readonly SavedAttachment[],
+  sent: readonly AttachmentFile[],
+): boolean =>
+  sent.every(({ name, size }) =>
+    stored.some((file) => file.file_name === name && (file.file_size ?? size) === size),
+  );
+
 const PUBLIC_FOLDER = '/storage/workoutFiles/';
 const publicFile = new RegExp(`^(?:https?://[^/?#]+)?${PUBLIC_FOLDER}([^/?#]+)$`);
 

@@ -1,10 +1,13 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerRecord } from '#/backend/api/readers';
+import { answerList, answerRecord, recordsOf } from '#/backend/api/readers';
+import { ApiError } from '#/backend/http/errors';
 import type { Answer, HealthDocument, Id } from '#/backend/types';
+import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
-import type { FormFile } from '#/platform/localFile';
+import type { LocalFile } from '#/platform/localFile';
 import { sleep as timer } from '#/platform/sleep';
+import { createAdder } from '#/shell/requests/createAdder';
 
 const MOST_READS = 90;
 const WAIT_MS = 2000;
@@ -13,19 +16,56 @@ const ENDS = ['completed', 'partial', 'failed'];
 
 interface DocumentUpload {
   athleteId: Id;
-  file: FormFile;
+  file: LocalFile;
   /** The day that the test was probably made on, as "2025-02-19". */
   testDay?: string;
   note?: string;
 }
 
-/** Sends a medical report to be analysed, and gives the id under which the server keeps it. */
-export async function sendHealthDocument({
-  athleteId,
-  file,
-  testDay,
-  note = '',
-}: DocumentUpload): Promise<Id> {
+const RECENT_DAYS = 35;
+
+/** The reports among which a new one stands: on its day, or on that which its analysis has found. */
+async function readReports(athleteId: Id, testDay: ServerDay | undefined) {
+  const today = phoneDay();
+  const since = addDays(today, 1 - RECENT_DAYS);
+  const ranges = [[since, today]];
+  if (testDay && (testDay < since || testDay > today)) ranges.push([testDay, testDay]);
+  const answers = await Promise.all(
+    ranges.map(([from = '', to = '']) =>
+      ApiService.getCalenderEvents(athleteId, from, to, { force: true }),
+    ),
+  );
+  return answers.flatMap((answer) =>
+    answerList(answer).flatMap(({ healthDocuments }) => recordsOf(healthDocuments)),
+  );
+}
+
+/** Those that have begun, by athlete and file: whoever chooses a file again may mean a lost one. */
+const senders = new Map<string, ReturnType<typeof createAdder<HealthDocument>>>();
+
+/** Sends a medical report to be analysed, once, and gives the id under which the server keeps it. */
+export async function sendHealthDocument(report: DocumentUpload): Promise<Id> {
+  const { athleteId, file, testDay } = report;
+  const key = `${athleteId} ${file.size} ${file.name}`;
+  const send = senders.get(key) ?? createAdder<HealthDocument>();
+  senders.set(key, send);
+  let id: Id = '';
+  await send({
+    async send() {
+      id = answerRecord(await ApiService.analyzeHealthDocument(reportForm(report)))?.id ?? '';
+      if (!id) throw new ApiError(t('display.se64a1b00a3b3'), '', {});
+    },
+    read: () => readReports(athleteId, testDay),
+    isIn(added) {
+      id = added.find((each) => each.original_filename === file.name)?.id ?? '';
+      return id !== '';
+    },
+  });
+  senders.delete(key);
+  return id;
+}
+
+function reportForm({ athleteId, file, testDay, note = '' }: DocumentUpload): FormData {
   const form = new FormData();
   appendFile(form, 'file', file);
   form.append('user_id', String(athleteId));
@@ -33,9 +73,7 @@ export async function sendHealthDocument({
   if (note.trim()) form.append('note', note.trim());
   // The analysis names what it finds in Persian; the app translates the names.
   form.append('locale', 'fa');
-  const id = answerRecord(await ApiService.analyzeHealthDocument(form))?.id;
-  if (!id) throw new Error(t('display.se64a1b00a3b3'));
-  return id;
+  return form;
 }
 
 interface AnalysisWaitOptions {

@@ -1,19 +1,27 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
+import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { ScreenParams } from '#/shell/navigation/routeParams';
 import { Page } from '#/shell/page/Page';
+import { createAdder } from '#/shell/requests/createAdder';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { LiveComparison } from './LiveComparison';
 import { WorkoutPickerModal } from './picker/WorkoutPickerModal';
 import { SavedComparisons } from './SavedComparisons';
 import { SaveSheet } from './SaveSheet';
-import { defaultName, resolvePickerAthleteId, saveBody } from './saved';
+import {
+  defaultName,
+  readComparisons,
+  resolvePickerAthleteId,
+  type SavedComparison,
+  saveBody,
+} from './saved';
 import type { ComparisonWorkoutSummary } from './session';
 import { useComparisonSession } from './useComparisonSession';
 import { useComparisonStreams } from './useComparisonStreams';
@@ -41,6 +49,7 @@ export function ComparisonScreen({
   const [picking, setPicking] = useState(false);
   const [naming, setNaming] = useState(false);
   const { busy, write } = useRequestGuard();
+  const [saveOnce] = useState(() => createAdder<SavedComparison>());
   const { session, compareTick, ...change } = useComparisonSession(null);
   const streams = useComparisonStreams(session, chartUserId, compareTick);
   const { workoutA, workoutB } = session;
@@ -68,7 +77,15 @@ export function ComparisonScreen({
       const body = saveBody({ name, session, streamA, streamB });
       if (!body) return;
       try {
-        await ApiService.createComparison(owner, body);
+        await saveOnce({
+          send: () => ApiService.createComparison(owner, body),
+          read: () => readComparisons(owner, { force: true }),
+          isIn: (added) =>
+            added.some(
+              (each) =>
+                each.name === body.name && sameId(each.session.workoutA?.id, body.workout_a_id),
+            ),
+        });
       } catch (failure) {
         await reportFailure(failure, answer, { title: 'native.nea5ed2b2ea51' });
         return;

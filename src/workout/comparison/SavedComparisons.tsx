@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
-import { answerList } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
@@ -17,7 +16,7 @@ import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { mapApiComparisonItem, type SavedComparison } from './saved';
+import { readComparisons, type SavedComparison } from './saved';
 
 interface SavedComparisonsProps {
   owner: Id;
@@ -32,10 +31,7 @@ export function SavedComparisons({ owner, onOpen }: SavedComparisonsProps) {
   const [asking, setAsking] = useState(false);
   const { data, error, loading, retry } = useAnswer({
     ask: String(owner),
-    read: async (signal) =>
-      answerList(await ApiService.listComparisons(owner, null, { signal }), 'items').map((item) =>
-        mapApiComparisonItem(item as Record<string, unknown>),
-      ),
+    read: (signal) => readComparisons(owner, { signal }),
   });
   const remove = () =>
     write(async (answer) => {

@@ -1,4 +1,5 @@
-import { isRecord, textOf } from '#/backend/api/readers';
+import { ApiService } from '#/backend/api/apiService';
+import { answerList, isRecord, textOf } from '#/backend/api/readers';
 import type { ComparisonBody } from '#/backend/api/records/charts';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
@@ -24,6 +25,15 @@ export function mapApiComparisonItem(item: Fields): SavedComparison {
     name: textOf(item.name) || t('native.ne4fdcb6234a9'),
     session: readSession(isRecord(item.session) ? item.session : {}),
   };
+}
+
+/** The comparisons that were kept for an athlete. */
+export async function readComparisons(
+  owner: Id,
+  options?: { signal?: AbortSignal; force?: boolean },
+): Promise<SavedComparison[]> {
+  const answer = await ApiService.listComparisons(owner, null, options);
+  return answerList(answer, 'items').map((item) => mapApiComparisonItem(item as Fields));
 }
 
 const POINTS = 40;

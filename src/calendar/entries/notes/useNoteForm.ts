@@ -14,16 +14,24 @@ import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { createAdder } from '#/shell/requests/createAdder';
 import { joinChanges } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { holdsFiles } from '#/workout-model/attachments';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay, shortFormDay } from '../formDay';
 import { createEntrySender, isSameText } from '../sendEntry';
 import { draftOfNote, type NoteDraft, noteChange, noteForm } from './noteDraft';
 import { usePickedFiles } from './usePickedFiles';
+
+async function readNote(id: Id): Promise<CalendarNote> {
+  const note = answerField(await ApiService.getNotes(id), 'note');
+  if (!note) throw missingInAnswer();
+  return note;
+}
 
 /** The note that is made, or changed when it has an id, and its way to the server. */
 export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
@@ -43,6 +51,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
   const [sendEntry] = useState(createEntrySender);
+  const [addFile] = useState(() => createAdder<SavedAttachment>());
 
   const { loading, error, load } = useLoad({
     startRead,
@@ -88,9 +97,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
               ),
           });
         } else {
-          const now = answerField(await ApiService.getNotes(noteId), 'note');
-          if (!now) throw missingInAnswer();
-          const newest = noteChange(draftOfNote(now, origin.date), athlete);
+          const newest = noteChange(draftOfNote(await readNote(noteId), origin.date), athlete);
           changed = joinChanges(changed, noteChange(origin, athlete), newest);
           await ApiService.updateNotes(noteId, changed);
         }
@@ -129,10 +136,18 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const upload = async (id: Id, file: LocalFile): Promise<SavedAttachment[]> => {
     const form = new FormData();
     appendFile(form, 'file', file);
-    const added = await ApiService.addNoteAttachment(id, form).finally(() => discardFiles([file]));
+    let added: SavedAttachment = { id: 0 };
+    await addFile({
+      async send() {
+        const answer = await ApiService.addNoteAttachment(id, form);
+        added = { ...answer.data, id: answer.id ?? 0 };
+      },
+      read: async () => recordsOf((await readNote(id)).files),
+      isIn: (stored) => holdsFiles(stored, [file]),
+    }).finally(() => discardFiles([file]));
     // The note itself tells surely how its new file is called.
     const reloaded = await getNotes(dispatch, id);
-    return reloaded?.note?.files ?? [...files, { ...added.data, id: added.id ?? 0 }];
+    return reloaded?.note?.files ?? [...files, added];
   };
   const attach = () =>
     write(async (answer) => {

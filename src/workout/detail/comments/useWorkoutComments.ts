@@ -8,7 +8,7 @@ import { getState } from '#/backend/store/store';
 import type { Id, WorkoutComment, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { createSender } from '#/shell/requests/createSender';
+import { createAdder } from '#/shell/requests/createAdder';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 
@@ -19,26 +19,21 @@ type Comments = readonly WorkoutComment[];
 
 /** Posts to a thread, and once also where no answer comes: the thread then tells. */
 function createPost() {
-  const sendOnce = createSender();
-  /** Those that were there before the first attempt. */
-  let known: Set<number> | undefined;
+  const addOnce = createAdder<WorkoutComment>();
   return async (workoutId: Id, description: string, before: Comments) => {
     const body = { workout_id: workoutId, comment_type: DISCUSSION, description } as const;
     let posted: WorkoutComment | undefined;
-    known ??= new Set(before.map(({ id }) => id));
-    await sendOnce({
+    await addOnce({
+      before,
       async send() {
         posted = answerField(await ApiService.addComment(body), 'comment');
       },
-      async hasArrived() {
-        const { comments } = await read(workoutOf(workoutId), { force: true });
-        posted = recordsOf(comments).find(
-          (comment) => !known?.has(comment.id) && comment.description === description,
-        );
+      read: async () => recordsOf((await read(workoutOf(workoutId), { force: true })).comments),
+      isIn(added) {
+        posted = added.find((comment) => comment.description === description);
         return posted !== undefined;
       },
     });
-    known = undefined;
     return posted;
   };
 }

@@ -1,5 +1,3 @@
-import { appendFile } from '#/platform/formPart';
-import type { LocalFile } from '#/platform/localFile';
 import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
 import { type ManualEntryOptions, manualEntryMetrics } from '../entry/manualEntry';
 
@@ -30,11 +28,4 @@ export function simpleWorkoutMetrics(
   const { total_time_planned, distance_planned, tss_planned, if_planned, calories_planned } =
     fields;
   return { total_time_planned, distance_planned, tss_planned, if_planned, calories_planned };
-}
-
-/** The upload of one file. */
-export function workoutAttachmentBody(file: LocalFile): FormData {
-  const form = new FormData();
-  appendFile(form, 'files[]', { ...file, name: file.name || 'attachment' });
-  return form;
 }

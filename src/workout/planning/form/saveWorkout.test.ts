@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import type { WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
+import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { changeForm, type FormState, newForm } from './formState';
 import { openRecord } from './openRecord';
 import { createWorkoutSaver, saveChangedWorkout } from './saveWorkout';
@@ -22,6 +23,7 @@ beforeAll(loadAllTexts);
 beforeEach(() => {
   sent.length = 0;
   answers = {};
+  newest = { id: 9 };
   vi.spyOn(ApiService, 'getWorkoutDay').mockImplementation(async () => ({
     data: { workout: newest },
   }));
@@ -60,6 +62,7 @@ const job = (state: FormState, names: string[] = []) => ({
   state,
   athleteId: 5,
   files: names.filter((name) => !arrived.includes(name)).map(file),
+  attach: createAttachmentSender(),
   onUploaded: ({ name }: { name: string }) => void arrived.push(name),
 });
 

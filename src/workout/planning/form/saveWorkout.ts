@@ -13,6 +13,7 @@ import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
 import { joinChanges } from '#/shell/requests/joinChanges';
 import { serverNumber } from '#/workout-model/numbers';
+import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import type { LibraryWriter } from '../../library/libraryWrites';
 import type { ManualOutcome } from '../entry/actualEntry';
 import {
@@ -22,7 +23,6 @@ import {
   isEntryChanged,
   newWorkoutRecord,
 } from './formBody';
-import { workoutAttachmentBody } from './formRules';
 import { type FormState, isQuickEntry } from './formState';
 import { openRecord } from './openRecord';
 
@@ -30,6 +30,7 @@ interface SaveJob {
   state: FormState;
   athleteId: Id;
   files: readonly LocalFile[];
+  attach: ReturnType<typeof createAttachmentSender>;
   /** Called for each file that has arrived: it needn't be sent again. */
   onUploaded: (file: LocalFile) => void;
 }
@@ -42,7 +43,7 @@ interface Report {
 /** What is sent once the workout itself is stored. */
 async function complete(
   workoutId: Id,
-  { athleteId, files, onUploaded }: SaveJob,
+  { athleteId, files, attach, onUploaded }: SaveJob,
   { outcome }: Report,
 ): Promise<void> {
   if (outcome) await ApiService.saveWorkoutOutcome(workoutId, outcome, athleteId);
@@ -53,7 +54,7 @@ async function complete(
   }
   for (const file of files) {
     try {
-      await ApiService.addWorkoutAttachment(workoutId, workoutAttachmentBody(file));
+      await attach(workoutId, [file]);
     } catch (failure) {
       if (getHttpStatus(failure) === 401) throw failure;
       throw new Error('workoutAttachments.savedUploadFailed');

@@ -9,6 +9,7 @@ import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { createLibraryWriter } from '../../library/libraryWrites';
 import { type FormOpening, type FormState, isChanged, isQuickEntry } from './formState';
 import { isExercise } from './readRecord';
@@ -47,11 +48,12 @@ export function useFormSave(
   const [saved, setSaved] = useState<number>();
   const { busy, write } = useRequestGuard();
   const [library] = useState(createLibraryWriter);
+  const [attach] = useState(createAttachmentSender);
 
   async function send(): Promise<void> {
     if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library);
     if (athleteId === undefined) return undefined;
-    const job = { state, athleteId, files: picked.files, onUploaded: picked.remove };
+    const job = { state, athleteId, files: picked.files, attach, onUploaded: picked.remove };
     if (stored) return saveChangedWorkout(job, stored);
     creation.settleAthlete(athleteId);
     return creation.save(job);

@@ -5,7 +5,6 @@ import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { ApiError, getHttpStatus } from '#/backend/http/errors';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
-import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
@@ -16,6 +15,7 @@ import {
   validAttachments,
 } from '#/workout-model/attachments';
 import type { Attachment } from './attachmentFiles';
+import { createAttachmentSender } from './attachmentSender';
 
 /** How phones store their photos; they are sent as JPEGs. */
 const PHONE_PHOTOS = ['image/heic', 'image/heif'];
@@ -27,6 +27,7 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
   const { write, busy } = useRequestGuard(workoutId);
   const [error, setError] = useState('');
   const [sending, setSending] = useState(false);
+  const [attach] = useState(createAttachmentSender);
 
   const run = (work: (answer: AnswerChecks) => Promise<void>) =>
     write(async (answer) => {
@@ -50,9 +51,7 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
       return false;
     }
     setSending(true);
-    const form = new FormData();
-    for (const file of files) appendFile(form, 'files[]', file);
-    await ApiService.addWorkoutAttachment(workoutId, form);
+    await attach(workoutId, files);
     // The workout has changed even if nobody looks at it any more.
     if (answer.isSameSession()) onChanged();
     return answer.isCurrent();

@@ -1,0 +1,56 @@
+import { expect, test, vi } from 'vitest';
+import { ApiError } from '#/backend/http/errors';
+import { createAdder } from './createAdder';
+
+const silence = () => new ApiError('', '', {});
+const refusal = () => new ApiError('', '', { status: 422 });
+const plan = { id: 1, name: 'plan.pdf' };
+
+/** A list of files that may hold several of one name, and how often each attempt fails. */
+function listOf(...stored: (typeof plan)[]) {
+  const read = vi.fn(async () => [...stored]);
+  const add = createAdder<typeof plan>();
+  /** An attempt of which the answer is lost, before or after it was stored. */
+  const attempt = (failure?: () => unknown, stores = !failure) =>
+    add({
+      read,
+      async send() {
+        if (stores) stored.push({ ...plan, id: stored.length + 1 });
+        if (failure) throw failure();
+      },
+      isIn: (added) => added.some(({ name }) => name === plan.name),
+    }).then(
+      () => 'stored',
+      () => 'failed',
+    );
+  return { stored, read, attempt };
+}
+
+test('only what is new in the list says that it has arrived', async () => {
+  const { stored, attempt } = listOf(plan);
+  expect(await attempt(silence)).toBe('failed');
+  expect(await attempt(silence, true)).toBe('stored');
+  expect(stored).toHaveLength(2);
+  // Another one of that name is meant as such.
+  expect(await attempt(silence)).toBe('failed');
+  expect(await attempt()).toBe('stored');
+  expect(stored).toHaveLength(3);
+});
+
+test('what arrived while the list was out of reach isn’t sent a second time', async () => {
+  const { stored, read, attempt } = listOf(plan);
+  read.mockResolvedValueOnce([plan]).mockRejectedValueOnce(silence());
+  expect(await attempt(silence, true)).toBe('failed');
+  expect(await attempt()).toBe('stored');
+  expect(stored).toHaveLength(2);
+});
+
+test('a refusal and a list that can’t be read hold up no later attempt', async () => {
+  const { stored, read, attempt } = listOf();
+  expect(await attempt(refusal)).toBe('failed');
+  stored.push(plan);
+  read.mockRejectedValueOnce(refusal());
+  expect(await attempt(silence)).toBe('failed');
+  expect(await attempt()).toBe('stored');
+  expect(stored).toHaveLength(2);
+});

@@ -1,0 +1,37 @@
+import { getHttpStatus } from '#/backend/http/errors';
+import { createSender } from './createSender';
+
+interface Addition<Entry> {
+  send: () => Promise<unknown>;
+  /** The list that it is added to, as the server has it. */
+  read: () => Promise<readonly Entry[]>;
+  /** The list before the first attempt, where that is known: otherwise it is read. */
+  before?: readonly Entry[];
+  /** Whether what is new in the list holds what was sent. */
+  isIn: (added: Entry[]) => boolean;
+}
+
+/**
+ * A sender of what a list of the server may hold twice, such as files of one name: only what wasn't
+ * there before the first attempt tells that it has arrived.
+ */
+export function createAdder<Entry extends { id?: unknown }>() {
+  const sendOnce = createSender();
+  let known: Set<unknown> | undefined;
+  return async ({ send, read, before, isIn }: Addition<Entry>): Promise<void> => {
+    // A list that can't be read tells nothing later, but it holds up nothing either.
+    const list = known ? undefined : (before ?? (await read().catch(() => undefined)));
+    known ??= list && new Set(list.map(({ id }) => id));
+    try {
+      await sendOnce({
+        send,
+        hasArrived: async () =>
+          known !== undefined && isIn((await read()).filter(({ id }) => !known?.has(id))),
+      });
+    } catch (failure) {
+      if (getHttpStatus(failure) !== undefined) known = undefined;
+      throw failure;
+    }
+    known = undefined;
+  };
+}

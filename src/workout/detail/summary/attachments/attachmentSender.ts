@@ -1,0 +1,24 @@
+import { ApiService } from '#/backend/api/apiService';
+import { read } from '#/backend/api/read';
+import { recordsOf } from '#/backend/api/readers';
+import { workoutOf } from '#/backend/api/workoutReads';
+import type { Id, SavedAttachment } from '#/backend/types';
+import { appendFile } from '#/platform/formPart';
+import type { LocalFile } from '#/platform/localFile';
+import { createAdder } from '#/shell/requests/createAdder';
+import { holdsFiles } from '#/workout-model/attachments';
+
+/** Adds files to one workout, each time once, also when answers get lost. */
+export function createAttachmentSender() {
+  const addOnce = createAdder<SavedAttachment>();
+  return (workoutId: Id, picked: readonly LocalFile[]): Promise<void> => {
+    const files = picked.map((file) => ({ ...file, name: file.name || 'attachment' }));
+    const form = new FormData();
+    for (const file of files) appendFile(form, 'files[]', file);
+    return addOnce({
+      send: () => ApiService.addWorkoutAttachment(workoutId, form),
+      read: async () => recordsOf((await read(workoutOf(workoutId), { force: true })).files),
+      isIn: (added) => holdsFiles(added, files),
+    });
+  };
+}
