@@ -41,6 +41,7 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
 
   await button('native.n8cfe257aece4').click();
   await dialog.getByRole('textbox').fill('Friends');
+  await fail({ match: 'POST */comparisons/*', lose: true, times: 1 });
   await dialog.getByRole('button', { name: said('native.n8cfe257aece4'), exact: true }).click();
   await page.getByText('Friends', { exact: true }).click();
   await expect(way).toBeVisible();

@@ -111,7 +111,7 @@ test('what a coach corrects stays with the athlete it was opened for', async ({
   ]);
 });
 
-test('a report is read while the athlete goes on', async ({ page, sandbox }) => {
+test('a report is read while the athlete goes on', async ({ page, sandbox, fail }) => {
   const app = await enter(page, sandbox, 'athlete', 'en');
   const form = await openForm(page, app);
   const upload = async (name: string) => {
@@ -134,6 +134,7 @@ test('a report is read while the athlete goes on', async ({ page, sandbox }) => 
 
   await form.input('Weight').fill('');
   await app.button('native.n614ea20716f9').click();
+  await fail({ match: 'POST */health-documents/analyze', lose: true, times: 1 });
   await upload('blood.pdf');
   await expect(page.getByText('Metrics saved: 3.')).toBeVisible();
   await expect(page.getByText('blood.pdf')).toBeVisible();

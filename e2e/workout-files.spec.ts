@@ -15,7 +15,7 @@ test('a photo is kept with a workout, looked at and removed', async ({ page, san
 
   await button('workoutAttachments.title').click();
   await button('workoutAttachments.add').click();
-  await fail({ match: 'POST */attach-files', delay: 1500, times: 1 });
+  await fail({ match: 'POST */attach-files', delay: 1500, lose: true, times: 1 });
   const choosing = page.waitForEvent('filechooser');
   await button('workoutAttachments.image').dblclick();
   await (await choosing).setFiles(`src/assets/Images/calendar-events/${PHOTO}`);

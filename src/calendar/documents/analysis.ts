@@ -1,6 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, answerRecord, recordsOf } from '#/backend/api/readers';
 import { ApiError } from '#/backend/http/errors';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import type { Answer, HealthDocument, Id } from '#/backend/types';
 import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
@@ -42,6 +43,8 @@ async function readReports(athleteId: Id, testDay: ServerDay | undefined) {
 
 /** Those that have begun, by athlete and file: whoever chooses a file again may mean a lost one. */
 const senders = new Map<string, ReturnType<typeof createAdder<HealthDocument>>>();
+
+registerSignOutStep('store', () => senders.clear());
 
 /** Sends a medical report to be analysed, once, and gives the id under which the server keeps it. */
 export async function sendHealthDocument(report: DocumentUpload): Promise<Id> {

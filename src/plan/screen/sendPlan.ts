@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
-import { getHttpStatus } from '#/backend/http/errors';
 import type { AtpBuildPayload, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
+import { createSender } from '#/shell/requests/createSender';
 import { readSeason, type Season } from '../model/plan';
 
 export const readPlanOf = async (userId: Id): Promise<Season | null> =>
@@ -32,19 +32,20 @@ export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload)
     const season = await readPlanOf(user_id);
     if (season) return { season, accepted: isSent(season, payload) };
   }
-  try {
-    const answer =
-      planId === undefined
-        ? await ApiService.createAtp(payload)
-        : await ApiService.updateAtp(planId, payload);
-    const season = readSeason(answer) ?? (await readPlanOf(user_id));
-    if (season) return { season, accepted: true };
-  } catch (failure) {
-    if (getHttpStatus(failure) !== undefined) throw failure;
-    // Without an answer it may have arrived all the same.
-    const season = await readPlanOf(user_id).catch(() => null);
-    if (season && isSent(season, payload)) return { season, accepted: true };
-    throw failure;
-  }
-  throw new Error(t('native.n38688d26daf7'));
+  const found: { season?: Season | null } = {};
+  await createSender()({
+    async send() {
+      const answer =
+        planId === undefined
+          ? await ApiService.createAtp(payload)
+          : await ApiService.updateAtp(planId, payload);
+      found.season = readSeason(answer) ?? (await readPlanOf(user_id));
+    },
+    async hasArrived() {
+      found.season = await readPlanOf(user_id);
+      return found.season !== null && isSent(found.season, payload);
+    },
+  });
+  if (!found.season) throw new Error(t('native.n38688d26daf7'));
+  return { season: found.season, accepted: true };
 }

@@ -200,7 +200,8 @@ test('files of a stored note come and go at once, on the screen below too', asyn
   await press('Edit');
   server.addNoteAttachment.mockImplementation(async () => {
     notes[3]?.files?.push({ id: 2, file_name: 'menu.pdf' });
-    return { id: 2, data: { file_name: 'menu.pdf' } };
+    // The answer is lost.
+    throw new ApiError('', '', {});
   });
   await pick('menu.pdf');
   await press('Delete plan.pdf');
