@@ -188,6 +188,19 @@ test('a recording that was to be sent without a line is offered again', async ()
   expect(stored()?.awaitsUpload).toBe(true);
 });
 
+test('a recording that has arrived since its screen was opened is not sent again', async () => {
+  const upload = vi.spyOn(ApiService, 'uploadRecordedWorkout');
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', { history: true });
+  await press('recordSummary.running');
+  await screen.findByText(t('recordSummary.save'));
+  RecordingStorage.saveUploadResult('1_7', { uploadJobId: 'abc' });
+  await press('recordSummary.save');
+  expect(await screen.findByText(t('recordSummary.preparing'))).toBeTruthy();
+  expect(upload).not.toHaveBeenCalled();
+  expect(stored()?.status).toBe('uploaded');
+});
+
 test('a recording that the server could not use can be sent again', async () => {
   vi.spyOn(ApiService, 'uploadRecordedWorkout').mockResolvedValue({ data: { job_id: 'abc' } });
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([

@@ -92,6 +92,12 @@ export function useRecordingUpload(
 
   async function save() {
     if (inFlight.current || uploaded || samples.length === 0) return;
+    // An upload that was begun before this screen was opened may have ended since.
+    const stored = storedSession(sessionId);
+    if (stored?.status === 'uploaded') {
+      const { uploadJobId, uploadedWorkoutId } = stored;
+      return change({ uploaded: true, jobId: uploadJobId, workoutId: uploadedWorkoutId });
+    }
     // Whatever comes of it, the recorder offers the recording until the server has it.
     note(() => RecordingStorage.finishSession(sessionId));
     if (isDefinitelyOffline()) return change({ saveError: t('recordSummary.offline') });
