@@ -63,7 +63,7 @@ it('records a ride second by second and hands it over', async () => {
     [200, 250, 'manual'],
   ]);
   expect(events).toEqual(['lap 100', 'lap 200', 'paused', 'finished']);
-  expect(storage.getOfferedSession(7)?.id).toBe(id);
+  expect(storage.getOfferedSessions(7)).toMatchObject([{ id }]);
   expect(engine.getStatus()).toBe('idle');
   expect(() => engine.stop()).toThrow('No active recording');
 });

@@ -150,6 +150,6 @@ it('loses five seconds at most when it is ended at any moment', async () => {
     const { storage } = phone.launch();
     const kept = storage.readWhatIsLeft(id).samples.length;
     expect(elapsedTime - kept).toBeLessThanOrEqual(5);
-    expect(storage.getOfferedSession(7)?.id).toBe(id);
+    expect(storage.getOfferedSessions(7)).toMatchObject([{ id }]);
   }
 });

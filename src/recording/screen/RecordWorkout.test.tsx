@@ -41,6 +41,9 @@ beforeEach(() => {
 });
 afterEach(() => {
   cleanup();
+  for (const { id } of RecordingStorage.getOfferedSessions(7)) {
+    RecordingStorage.updateSessionStatus(id, 'finished');
+  }
   dispatch({ type: RESET_ME });
 });
 
@@ -126,16 +129,18 @@ async function leaveUnfinished(id: string, samples: RecordingSample[]) {
   RecordingStorage.release();
 }
 
-it('opens what was cut off also while the phone is full', async () => {
-  await leaveUnfinished('4_7', [{ t: 1, ts: 1004, clock: 1, distance: 5, movingTime: 1 }]);
-  const full = vi.spyOn(RecordingStorage, 'updateSessionStatus').mockImplementation(() => {
-    throw new Error('full');
-  });
+it('offers all that was cut off: one opens at once, several as a list', async () => {
+  const samples = [{ t: 1, ts: 1004, clock: 1, distance: 5, movingTime: 1 } as const];
+  const params = () => navigationRef.getCurrentRoute()?.params;
   confirm.mockReturnValue(true);
+  await leaveUnfinished('3_7', [...samples]);
   await open();
-  await waitFor(() => expect(place()).toContain('recordSummary'));
-  full.mockRestore();
-  RecordingStorage.updateSessionStatus('4_7', 'finished');
+  await waitFor(() => expect(params()).toMatchObject({ sessionId: '3_7', autoSave: false }));
+  cleanup();
+  await leaveUnfinished('4_7', [...samples]);
+  await open();
+  await waitFor(() => expect(params()).toEqual({ history: true, userId: 7 }));
+  expect(told()).toContain('2 workouts');
 });
 
 it('offers a recording that ended before its first sample only once', async () => {

@@ -99,7 +99,8 @@ function AthleteRecordWorkout() {
     handOver(recording);
     open('recordSummary', { sessionId, userId, autoSave });
   };
-  useUnfinishedOffer(ownerId, (found) => show(found, false));
+  const showList = () => open('recordSummary', { history: true, userId: ownerId });
+  useUnfinishedOffer(ownerId, { onReview: (found) => show(found, false), onList: showList });
   const sportType = plan?.sport ?? sport;
   const controls = useControls({
     options:
@@ -175,7 +176,7 @@ function AthleteRecordWorkout() {
       onLap={controls.lap}
       onStop={controls.stop}
       onSensors={() => open('sensorPair')}
-      onHistory={() => open('recordSummary', { history: true, userId: ownerId })}
+      onHistory={showList}
       onBack={() =>
         underWay ? systemAlert(t('recorder.leave.title'), t('recorder.leave.body')) : back()
       }

@@ -6,27 +6,33 @@ import { RecordingService } from '../engine/RecordingService';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { FinishedRecording, RecordingSession } from '../types';
 
-function recover({ id, awaitsUpload }: RecordingSession): FinishedRecording | null {
-  let recording: FinishedRecording | null = null;
+function recover({ id }: RecordingSession): FinishedRecording | null {
   try {
-    recording = RecordingStorage.readRecording(id);
+    return RecordingStorage.readRecording(id);
   } catch {
     systemAlert(t('recorder.unfinished.failed'), t('recorder.unfinished.empty'));
   }
   try {
     // One that ended before its first sample was kept would be offered for ever.
-    if (!awaitsUpload || !recording) RecordingStorage.updateSessionStatus(id, 'finished');
+    RecordingStorage.updateSessionStatus(id, 'finished');
   } catch {
-    // A full phone offers it once more; what it holds can be sent and exported all the same.
+    // A full phone offers it once more.
   }
-  return recording;
+  return null;
+}
+
+interface Offer {
+  onReview: (found: FinishedRecording) => void;
+  /** There are several. */
+  onList: () => void;
 }
 
 /** Offers what was cut off, or has never reached the server, whenever the recorder is opened. */
-export function useUnfinishedOffer(ownerId: number, onReview: (found: FinishedRecording) => void) {
+export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer) {
   const { locale } = useLocale();
-  const review = useEffectEvent((session: RecordingSession) => {
-    const recording = recover(session);
+  const review = useEffectEvent(([session, ...others]: RecordingSession[]) => {
+    if (others.length > 0) return onList();
+    const recording = session && recover(session);
     if (recording) onReview(recording);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again in another language
@@ -35,11 +41,13 @@ export function useUnfinishedOffer(ownerId: number, onReview: (found: FinishedRe
     const offer = async () => {
       await RecordingStorage.prepare();
       if (!wanted || RecordingService.getStatus() !== 'idle') return;
-      const session = RecordingStorage.getOfferedSession(ownerId);
-      if (!session) return;
-      systemAlert(t('recorder.unfinished.title'), t('recorder.unfinished.body'), [
+      const found = RecordingStorage.getOfferedSessions(ownerId);
+      const count = found.length;
+      if (count === 0) return;
+      const text = count > 1 ? 'recorder.unfinished.several' : 'recorder.unfinished.body';
+      systemAlert(t('recorder.unfinished.title'), t(text, { count }), [
         { text: t('recorder.unfinished.later'), cancel: true },
-        { text: t('recorder.unfinished.review'), onPress: () => review(session) },
+        { text: t('recorder.unfinished.review'), onPress: () => review(found) },
       ]);
     };
     void offer();

@@ -107,25 +107,35 @@ it('offers what was cut off or never uploaded, but nothing that is being recorde
   const { disk, storage } = begun();
   expect(storage.getUnfinishedSession(7)?.id).toBe(ID);
   expect(storage.getUnfinishedSession(8)).toBeNull();
-  expect(storage.getOfferedSession(7)).toBeNull();
+  expect(storage.getOfferedSessions(7)).toEqual([]);
   expect(storage.getStoredRecordings()).toEqual([]);
 
   const nextStart = disk.storage();
-  expect(nextStart.getOfferedSession(7)?.id).toBe(ID);
+  expect(nextStart.getOfferedSessions(7)).toMatchObject([{ id: ID }]);
   const otherTab = disk.storage({ isLockedElsewhere: async () => true });
   await otherTab.prepare();
-  expect(otherTab.getOfferedSession(7)).toBeNull();
+  expect(otherTab.getOfferedSessions(7)).toEqual([]);
   expect(otherTab.getStoredRecordings()).toEqual([]);
 
+  disk.full = true;
+  nextStart.reviewSession(ID);
+  disk.full = false;
+  expect(nextStart.getOfferedSessions(7)).toMatchObject([{ id: ID }]);
+  nextStart.reviewSession(ID);
+  expect(nextStart.getOfferedSessions(7)).toEqual([]);
   nextStart.finishSession(ID);
-  nextStart.updateSessionStatus(ID, 'finished');
-  expect(nextStart.getOfferedSession(7)).toBeNull();
-  nextStart.finishSession(ID);
+  nextStart.reviewSession(ID);
   expect(nextStart.getUnfinishedSession(7)).toBeNull();
-  expect(nextStart.getOfferedSession(7)?.id).toBe(ID);
+  // One that can't be sent hides no other.
+  const newer = '1800000000000_7';
+  nextStart.createSession(session({ id: newer }));
+  nextStart.finishSession(newer);
+  nextStart.release();
+  expect(nextStart.getOfferedSessions(7)).toMatchObject([{ id: newer }, { id: ID }]);
+  nextStart.saveUploadResult(newer, {});
   nextStart.saveUploadResult(ID, { uploadJobId: 'job' });
-  expect(nextStart.getOfferedSession(7)).toBeNull();
-  expect(nextStart.getAllSessions()).toEqual([session({ status: 'uploaded', uploadJobId: 'job' })]);
+  expect(nextStart.getOfferedSessions(7)).toEqual([]);
+  expect(nextStart.getSession(ID)).toEqual(session({ status: 'uploaded', uploadJobId: 'job' }));
 });
 
 it('answers without a store, and tries to open it again', async () => {

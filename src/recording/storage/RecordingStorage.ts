@@ -186,14 +186,24 @@ export class RecordingStorageClass {
     return this.getAllSessions().find((session) => session.id === id) ?? null;
   }
 
-  /** The newest recording, of one athlete or of any, that was begun and not finished. */
-  getUnfinishedSession(userId?: number): RecordingSession | null {
-    return this.newest(userId, isUnderWay);
+  /** What was cut off isn't offered any more once its athlete has seen it. Never fails. */
+  reviewSession(id: string): void {
+    try {
+      const session = this.getSession(id);
+      if (session && isUnderWay(session)) this.updateSessionStatus(id, 'finished');
+    } catch {
+      // A full phone offers it once more.
+    }
   }
 
-  /** The newest recording that was cut off, or that the server never got. */
-  getOfferedSession(userId: number): RecordingSession | null {
-    return this.newest(
+  /** The newest recording, of one athlete or of any, that was begun and not finished. */
+  getUnfinishedSession(userId?: number): RecordingSession | null {
+    return this.find(userId, isUnderWay)[0] ?? null;
+  }
+
+  /** The recordings that were cut off or that the server never got, the newest first. */
+  getOfferedSessions(userId: number): RecordingSession[] {
+    return this.find(
       userId,
       (session) => !this.isRecorded(session) && (isUnderWay(session) || !!session.awaitsUpload),
     );
@@ -213,15 +223,17 @@ export class RecordingStorageClass {
     return session.id === this.current || (this.lockedElsewhere && isUnderWay(session));
   }
 
-  private newest(
+  private find(
     userId: number | undefined,
     fits: (session: RecordingSession) => boolean,
-  ): RecordingSession | null {
+  ): RecordingSession[] {
     try {
       const of = (session: RecordingSession) => userId === undefined || session.userId === userId;
-      return this.getAllSessions().findLast((session) => of(session) && fits(session)) ?? null;
+      return this.getAllSessions()
+        .filter((session) => of(session) && fits(session))
+        .reverse();
     } catch {
-      return null;
+      return [];
     }
   }
 

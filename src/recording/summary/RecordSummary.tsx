@@ -41,6 +41,7 @@ function AthleteRecordSummary({ ownerId }: { ownerId: number }) {
   const show = (id: string) => {
     try {
       setRecording(takeRecording(id));
+      RecordingStorage.reviewSession(id);
     } catch (error) {
       systemAlert(t('recordSummary.readError'), (error as Error).message);
     }
