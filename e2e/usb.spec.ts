@@ -52,11 +52,12 @@ test('the rides of a plugged-in watch reach the calendar once', async ({
   await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
   expect(uploads()).toBe(2);
   await button('native.ne2c42259f751').click();
-  await expect(page.getByText(said('native.n6606ce246753'))).toBeVisible();
-  await expect(file('RIDE.FIT')).toBeHidden();
+  const partly = said('deviceFiles.partly').replace('{{sent}}', '1').replace('{{total}}', '2');
+  await expect(page.getByText(partly)).toBeVisible();
+  await expect(button('native.n8ea79cd585d1')).toBeVisible();
   expect(uploads()).toBe(3);
 
-  await openSheet();
+  await button('deviceFiles.refresh').click();
   await expect(file('RIDE.FIT')).toBeDisabled();
   await expect(file('BROKEN.FIT')).toBeChecked();
   await button('native.ne2c42259f751').click();

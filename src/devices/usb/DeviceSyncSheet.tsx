@@ -22,7 +22,7 @@ interface DeviceSyncSheetProps {
   onClose: () => void;
   /** The athlete whose calendar gets the files. */
   userId: Id | undefined;
-  /** Told how many files went up, when any did. */
+  /** Told how many files went up, when all did. */
   onSyncComplete: (uploaded: number) => void;
   /** Sends what is new without being asked. */
   autoStartSync?: boolean;

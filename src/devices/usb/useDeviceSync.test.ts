@@ -6,9 +6,9 @@ import { useDeviceSync } from './useDeviceSync';
 
 vi.mock('#/platform/usbStorage');
 
-test('a file that is still going up keeps its copy while another one ends', async () => {
-  const cleanCache = vi.fn(async () => undefined);
-  const files = ['a.fit', 'b.fit'].map((name) => ({ uri: name, name, size: 9, lastModified: 0 }));
+/** A plugged-in device with these files, none of which the server has. */
+function plug(names: string[], cleanCache = async () => undefined) {
+  const files = names.map((name) => ({ uri: name, name, size: 9, lastModified: 0 }));
   vi.mocked(usbStorage).mockReturnValue({
     cleanCache,
     getPersistedTreeUri: async () => 'folder',
@@ -16,6 +16,11 @@ test('a file that is still going up keeps its copy while another one ends', asyn
     copyFitFileToCache: async (uri: string, name: string) => ({ uri, name, blob: new Blob() }),
   } as never);
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
+}
+
+test('a file that is still going up keeps its copy while another one ends', async () => {
+  const cleanCache = vi.fn(async () => undefined);
+  plug(['a.fit', 'b.fit'], cleanCache);
   const ends: (() => void)[] = [];
   vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockImplementation(
     () => new Promise((_, reject) => ends.push(() => reject(new Error('refused')))),
@@ -36,14 +41,7 @@ test('a file that is still going up keeps its copy while another one ends', asyn
 });
 
 test('the first files of a user go up when he says so, later ones by themselves', async () => {
-  const files = [{ uri: 'a', name: 'a.fit', size: 9, lastModified: 0 }];
-  vi.mocked(usbStorage).mockReturnValue({
-    cleanCache: async () => undefined,
-    getPersistedTreeUri: async () => 'folder',
-    listFitFiles: async () => ({ folderName: 'Activity', files }),
-    copyFitFileToCache: async (uri: string, name: string) => ({ uri, name, blob: new Blob() }),
-  } as never);
-  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
+  plug(['a.fit']);
   const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockResolvedValue({});
   const plugIn = async (userId: number) => {
     const options = { visible: true, userId, autoStartSync: true, onSyncComplete: vi.fn() };
@@ -60,4 +58,19 @@ test('the first files of a user go up when he says so, later ones by themselves'
   await vi.waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
   await plugIn(8);
   expect(upload).toHaveBeenCalledTimes(2);
+});
+
+test('the sheet stays open with the files that did not go up', async () => {
+  plug(['a.fit', 'b.fit', 'c.fit']);
+  const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockResolvedValue({});
+  upload.mockRejectedValueOnce(new Error('refused')).mockRejectedValueOnce(new Error('refused'));
+  const onSyncComplete = vi.fn();
+  const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete };
+  const { result } = renderHook(() => useDeviceSync(options));
+  await vi.waitFor(() => expect(result.current.rows).toHaveLength(3));
+  await act(() => result.current.start());
+  expect(result.current.rows.map(({ status }) => status)).toEqual(['error', 'error', 'queued']);
+  expect(onSyncComplete).not.toHaveBeenCalled();
+  await act(() => result.current.start());
+  expect(onSyncComplete).toHaveBeenCalledWith(2);
 });

@@ -124,10 +124,14 @@ export function useDeviceSync({
       const [text1, text2] = [t('native.ncbd8ed3b5b7c'), t('native.n198f394d06a1')];
       return Toaster({ type: 'error', text1, text2 });
     }
-    const text2 = t('native.na70bcc94c9ec', { p0: answers.length });
-    Toaster({ type: 'success', text1: t('native.n6606ce246753'), text2 });
     void asyncStore.set(SYNCED_USER_KEY, String(userId)).catch(() => undefined);
     void showWhenImported(answers, userId, isSameSession);
+    if (answers.length < taken.length) {
+      const text2 = t('deviceFiles.partly', { sent: answers.length, total: taken.length });
+      return Toaster({ type: 'error', text1: t('native.ncbd8ed3b5b7c'), text2 });
+    }
+    const text2 = t('native.na70bcc94c9ec', { p0: answers.length });
+    Toaster({ type: 'success', text1: t('native.n6606ce246753'), text2 });
     onSyncComplete(answers.length);
   }
 
