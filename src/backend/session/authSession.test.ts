@@ -277,6 +277,23 @@ describe('signing out', () => {
     expect(await tokenAfterRestart(phone)).toBe(BELA);
   });
 
+  it('is finished by the next sign-in, before anything is stored for the new user', async () => {
+    const phone = createPhone();
+    const tries: string[] = [];
+    const session = start(phone, {
+      runStep: async (step) => {
+        tries.push(`${step} ${phone.texts.file.has(FILE)}`);
+        if (tries.length === 2) throw new Error('The disk is busy');
+      },
+    });
+    await session.persistAuthToken(ANNA);
+    await session.clearAuthSession();
+    expect(tries).toEqual(['push true', 'files true', 'analytics false']);
+    await session.persistAuthToken(BELA);
+    await session.persistAuthToken(ANNA);
+    expect(tries.slice(3)).toEqual(['files false']);
+  });
+
   it('does not wait for helpers that hang or fail', async () => {
     vi.useFakeTimers();
     const phone = createPhone();

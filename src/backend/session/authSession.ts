@@ -141,7 +141,11 @@ export function createAuthSession({
       }
       if (ended) {
         signedOut = true;
-        inTurn(() => finishSignOut(leftovers)).catch(() => undefined);
+        const finish = async () => {
+          if (leftovers) await copies.remove().catch(() => undefined);
+          await finishSignOut();
+        };
+        inTurn(finish).catch(() => undefined);
         return null;
       }
       if (wait !== null) await pause(wait);
@@ -190,6 +194,8 @@ export function createAuthSession({
     const started = generation;
     const turn = inTurn(async () => {
       onChange();
+      // Before there is anything of the new user that this could take along.
+      await finishSignOut().catch(() => undefined);
       await copies.replace(token, now());
       await copies.forgetEnded();
       signedOut = false;
@@ -245,9 +251,9 @@ export function createAuthSession({
     });
 
   /** The app may have ended during the sign-out, or a part of it may have failed. */
-  async function finishSignOut(leftovers: boolean): Promise<void> {
-    if (leftovers) await copies.remove().catch(() => undefined);
+  async function finishSignOut(): Promise<void> {
     const done = await copies.cleaned();
+    if (!done) return;
     const left = CLEANINGS.filter((part) => !done.includes(part));
     for (const part of left) if (await clean(part, { expired: false })) done.push(part);
     if (left.length > 0) await copies.noteCleaned(done);

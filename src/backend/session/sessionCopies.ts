@@ -212,10 +212,11 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
       }
     },
 
-    /** What has been cleaned up behind the sessions that have ended. */
-    async cleaned(): Promise<string[]> {
-      const noted = (await durable.getFromStorage<unknown[]>({ key: CLEANED_KEY })) ?? [];
+    /** What has been cleaned up behind the sessions that have ended; null where none has. */
+    async cleaned(): Promise<string[] | null> {
       const ended = [...(await endedSessions())];
+      if (ended.length === 0) return null;
+      const noted = (await durable.getFromStorage<unknown[]>({ key: CLEANED_KEY })) ?? [];
       // A note without them is about a sign-out before this one.
       return ended.every((digest) => noted.includes(digest)) ? noted.map(String) : [];
     },

@@ -18,7 +18,8 @@ const steps = new Map<SignOutStep, Set<Run>>();
  * Services put their part of a sign-out here themselves, so that the session needs to know none
  * of them. The session runs 'push' and 'files' before the stored copies are removed, 'analytics'
  * after that, and 'store' last and only when the caller gave a dispatch. Where a sign-out was cut short
- * or a step failed, all but 'store' run at the next start as well, before any screen is there.
+ * or a step failed, all but 'store' run at the next start as well, before any screen is there, and at a
+ * sign-in that comes first, before anything of the new user is.
  */
 export function registerSignOutStep(step: SignOutStep, run: Run): () => void {
   const runs = steps.get(step) ?? new Set();
