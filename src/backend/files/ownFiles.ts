@@ -1,33 +1,33 @@
 import { holdRestart } from '#/backend/services/restartHolds';
+import { t } from '#/locale/translate';
 import { fileInMemory } from '#/platform/browserFiles';
 import { type DocumentChoice, pickDocuments } from '#/platform/documentPicker';
 import { files } from '#/platform/files';
 import { pickImages, toJpeg } from '#/platform/imagePicker';
-import type { FormFile, LocalFile } from '#/platform/localFile';
-import { cleanFileName } from './fileNames';
+import { type FormFile, type LocalFile, UNKNOWN_TYPE } from '#/platform/localFile';
+import { cleanFileName, typeOfName } from './fileNames';
 import { userFiles } from './userFiles';
 import { withoutPlace } from './withoutPlace';
 
 interface FileChoice extends DocumentChoice {
-  /** Brings photos that uploads refuse to a format and size that they take. */
+  /** Makes photos smaller that are too large for an upload. */
   fitPhotos?: boolean;
 }
 
 const PHOTO_SIDE = 1920;
 const LARGEST_PHOTO = 4 * 1024 * 1024;
-const QUALITIES = [0.9, 0.6];
 
-/** The user's choice of documents; none when he changed his mind. Discard them after their use. */
+/**
+ * The user's choice of documents; none when he changed his mind. Discard them after their use. Photos come
+ * without the place where they were taken, as JPEGs where it can't be taken out otherwise. One that can't even
+ * be drawn ends the choice, with words for the user.
+ */
 export const pickFiles = ({ fitPhotos, ...choice }: FileChoice = {}): Promise<LocalFile[]> =>
   whileHeld(async () =>
-    inTurn(await pickDocuments(choice), (file) => {
-      const isTooLarge = isPhoto(file) && file.size > LARGEST_PHOTO;
-      const fit =
-        fitPhotos && (isTooLarge || /^image\/hei[cf]/i.test(file.type))
-          ? fitPhoto(file)
-          : leavePlaceOut(file);
-      // What can't be read stays as it is, for the caller's own rules to refuse.
-      return fit.catch(() => file);
+    inTurn(await pickDocuments(choice), async (file) => {
+      if (!isPhoto(file)) return file;
+      const isTooLarge = fitPhotos && file.size > LARGEST_PHOTO;
+      return isTooLarge ? fitPhoto(file) : leavePlaceOut(file).catch(() => fitPhoto(file));
     }),
   );
 
@@ -75,15 +75,21 @@ async function inTurn(
   change: (file: LocalFile) => Promise<LocalFile>,
 ): Promise<LocalFile[]> {
   const changed: LocalFile[] = [];
-  for (const file of list) changed.push(await change(file));
+  try {
+    for (const file of list) changed.push(await change(file));
+  } catch (failure) {
+    await discardFiles([...changed, ...list.slice(changed.length)]);
+    throw failure;
+  }
   return changed;
 }
 
-const isPhoto = ({ type }: LocalFile): boolean => /^image\/(?!gif)/i.test(type);
+/** Neither drawings nor moving pictures come out of a camera. */
+const isPhoto = ({ name, type }: LocalFile): boolean =>
+  /^image\/(?!gif|svg|vnd)/i.test(type === UNKNOWN_TYPE ? typeOfName(name) : type);
 
 /** Where a photo was taken is nobody's business. */
 async function leavePlaceOut(file: LocalFile): Promise<LocalFile> {
-  if (!/^image\/jpe?g/i.test(file.type)) return file;
   const content = withoutPlace(await contentOf(file));
   if (file.blob) {
     await discardFiles([file]);
@@ -95,13 +101,18 @@ async function leavePlaceOut(file: LocalFile): Promise<LocalFile> {
 
 async function fitPhoto(photo: LocalFile): Promise<LocalFile> {
   const name = photo.name.replace(/(\.[^.]*)?$/, '.jpg');
-  for (const quality of QUALITIES) {
-    const jpeg = { ...(await toJpeg(photo, PHOTO_SIDE, quality)), name };
-    if (jpeg.size <= LARGEST_PHOTO) {
-      await discardFiles([photo]);
-      return jpeg;
+  const draw = async (quality: number): Promise<LocalFile> => {
+    try {
+      return { ...(await toJpeg(photo, PHOTO_SIDE, quality)), name };
+    } catch {
+      throw new Error(t('files.photoUnreadable', { name: photo.name }));
     }
+  };
+  let jpeg = await draw(0.9);
+  if (jpeg.size > LARGEST_PHOTO) {
     await discardFiles([jpeg]);
+    jpeg = await draw(0.6);
   }
-  return photo;
+  await discardFiles([photo]);
+  return jpeg;
 }

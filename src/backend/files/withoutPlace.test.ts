@@ -39,3 +39,18 @@ test('a photo keeps its picture, its colours and which side is up, and nothing e
   expect(text).toContain('Exif\0\0MM\0*\0\0\0\b\0\u0001\u0001\u0012\0\u0003\0\0\0\u0001\0\u0006');
   expect(withoutPlace(clean)).toEqual(clean);
 });
+
+test('a WebP keeps its picture too, and says nothing of notes', () => {
+  const chunk = (name: string, content: number[]) => [
+    ...[...bytes(name), content.length, 0, 0, 0, ...content],
+    ...(content.length % 2 ? [0] : []),
+  ];
+  const file = (...chunks: number[][]) => {
+    const content = [...bytes('WEBP'), ...chunks.flat()];
+    return Uint8Array.from([...bytes('RIFF'), content.length, 0, 0, 0, ...content]);
+  };
+  const head = (flags: number) => chunk('VP8X', [flags, 0, 0, 0, 9, 0, 0, 9, 0, 0]);
+  const drawn = chunk('VP8 ', bytes('odd'));
+  const notes = [chunk('EXIF', bytes('GPS')), chunk('XMP ', bytes('GPS 35.7'))];
+  expect(withoutPlace(file(head(0x1c), drawn, ...notes))).toEqual(file(head(0x10), drawn));
+});

@@ -1,7 +1,7 @@
 import { joinBytes } from '#/platform/joinBytes';
 import { viewOf } from '#/platform/viewOf';
 
-const START = 0xffd8;
+const JPEG = 0xffd8;
 const END = 0xd9;
 /** Pieces of the picture itself follow, up to the next marker. */
 const SCAN = 0xda;
@@ -47,13 +47,7 @@ function markerFrom(jpeg: Uint8Array, from: number): number {
   return jpeg.length;
 }
 
-/**
- * A JPEG without what its camera noted, such as the place where it was taken. It looks the same to the
- * last point. What phones hide behind a picture, such as a short film, names the place as well and goes.
- */
-export function withoutPlace(jpeg: Uint8Array): Uint8Array<ArrayBuffer> {
-  const view = viewOf(jpeg);
-  if (view.getUint16(0) !== START) throw new Error('This is no JPEG');
+function cleanJpeg(jpeg: Uint8Array, view: DataView): Uint8Array<ArrayBuffer> {
   const kept = [jpeg.subarray(0, 2)];
   for (let at = markerFrom(jpeg, 2); at < jpeg.length && jpeg[at + 1] !== END; ) {
     const marker = jpeg[at + 1] ?? 0;
@@ -66,4 +60,48 @@ export function withoutPlace(jpeg: Uint8Array): Uint8Array<ArrayBuffer> {
     at = end;
   }
   return joinBytes([...kept, Uint8Array.of(0xff, END)]);
+}
+
+const NOTES = /^(eXIf|[iz]TXt|tEXt|EXIF|XMP )$/;
+
+/** What is left of a picture in chunks; each begins at a place and says there its name and where it ends. */
+function cleanChunks(
+  picture: Uint8Array,
+  first: number,
+  chunkAt: (at: number) => [name: string, end: number],
+): Uint8Array<ArrayBuffer> {
+  const kept = [picture.subarray(0, first)];
+  for (let at = first; at < picture.length; ) {
+    const [name, end] = chunkAt(at);
+    if (!NOTES.test(name)) kept.push(picture.subarray(at, end));
+    at = name === 'IEND' ? picture.length : end;
+  }
+  return joinBytes(kept);
+}
+
+const cleanPng = (png: Uint8Array, view: DataView): Uint8Array<ArrayBuffer> =>
+  cleanChunks(png, 8, (at) => [textAt(png, at + 4, 4), at + 12 + view.getUint32(at)]);
+
+function cleanWebp(webp: Uint8Array, view: DataView): Uint8Array<ArrayBuffer> {
+  const clean = cleanChunks(webp, 12, (at) => {
+    const size = view.getUint32(at + 4, true);
+    return [textAt(webp, at, 4), at + 8 + size + (size % 2)];
+  });
+  viewOf(clean).setUint32(4, clean.length - 8, true);
+  // Its first chunk says which others there are.
+  if (textAt(clean, 12, 4) === 'VP8X') clean[20] = (clean[20] ?? 0) & ~0x0c;
+  return clean;
+}
+
+/**
+ * A JPEG, PNG or WebP without what is noted beside the picture, such as the place where it was taken. It looks
+ * the same to the last point. What phones hide behind a picture, such as a short film, names the place as
+ * well and goes. Fails for pictures of other kinds, and for damaged notes.
+ */
+export function withoutPlace(picture: Uint8Array): Uint8Array<ArrayBuffer> {
+  const view = viewOf(picture);
+  if (view.getUint16(0) === JPEG) return cleanJpeg(picture, view);
+  if (textAt(picture, 1, 3) === 'PNG') return cleanPng(picture, view);
+  if (textAt(picture, 8, 4) === 'WEBP') return cleanWebp(picture, view);
+  throw new Error('Nobody knows where such a picture keeps its notes');
 }

@@ -151,7 +151,10 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   };
   const attach = () =>
     write(async (answer) => {
-      const [file] = await pickFiles();
+      const [file] = await pickFiles().catch(async (failure) => {
+        await reportFailure(failure, answer);
+        return [];
+      });
       if (file && noteId === undefined) picked.add([file]);
       else if (file && noteId !== undefined) {
         await changeFiles(answer, () => upload(noteId, file));

@@ -1,0 +1,53 @@
+// @vitest-environment node
+import { afterAll, expect, test, vi } from 'vitest';
+import { t } from '#/locale/translate';
+import { files } from '#/platform/files';
+import type { openNodeFiles } from '#/platform/nodeFiles';
+import { pickFiles } from './ownFiles';
+
+const { pickDocuments, toJpeg } = vi.hoisted(() => ({ pickDocuments: vi.fn(), toJpeg: vi.fn() }));
+vi.mock('#/platform/documentPicker', () => ({ pickDocuments }));
+vi.mock('#/platform/imagePicker', () => ({ pickImages: vi.fn(), toJpeg }));
+vi.mock('#/platform/files', async () => ({
+  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+}));
+afterAll(() => (files as ReturnType<typeof openNodeFiles>).dispose());
+
+const HEIC = '\0\0\0\x18ftypheic GPS 35.7';
+/** Its notes end before they have begun. */
+const DAMAGED = '\xff\xd8\xff\xe1\0\x0dExif\0\0II*\0\xff\xda\0\x02 GPS 35.7';
+const png = (notes: string) => `\x89PNG\r\n\x1a\n${notes}\0\0\0\0IENDcrc.`;
+
+async function choose(name: string, type: string, content: string) {
+  const path = `${files.caches}/DocumentPicker/${name}`;
+  await files.writeBytes(path, Buffer.from(content, 'latin1'));
+  pickDocuments.mockResolvedValue([{ path, name, type, size: content.length }]);
+  return path;
+}
+
+test.each([
+  ['IMG_1.HEIC', 'image/heic', HEIC, 'IMG_1.jpg', 'drawn'],
+  ['IMG_1.heic', 'application/octet-stream', HEIC, 'IMG_1.jpg', 'drawn'],
+  ['called a JPEG.jpg', 'image/jpeg', HEIC, 'called a JPEG.jpg', 'drawn'],
+  ['damaged.jpg', 'image/jpeg', DAMAGED, 'damaged.jpg', 'drawn'],
+  ['screen.png', 'image/png', png('\0\0\0\x08eXIfGPS 35.7crc.'), 'screen.png', png('')],
+  ['report.pdf', 'application/pdf', 'GPS 35.7', 'report.pdf', 'GPS 35.7'],
+])('%s (%s) is chosen without the place of a photo', async (name, type, content, sent, left) => {
+  await choose(name, type, content);
+  toJpeg.mockImplementation(async () => {
+    const path = `${files.caches}/ImageManipulator/drawn.jpg`;
+    await files.writeText(path, 'drawn');
+    return { path, type: 'image/jpeg', size: 5 };
+  });
+  const [file] = await pickFiles();
+  expect(file?.name).toBe(sent);
+  const bytes = await files.readBytes(file?.path ?? '');
+  expect(Buffer.from(bytes).toString('latin1')).toBe(left);
+});
+
+test('a photo that nobody can draw is refused, and its copy goes', async () => {
+  const path = await choose('IMG_1.HEIC', 'image/heic', HEIC);
+  toJpeg.mockRejectedValue(new Error('Decoding failed'));
+  await expect(pickFiles()).rejects.toThrow(t('files.photoUnreadable', { name: 'IMG_1.HEIC' }));
+  expect(await files.exists(path)).toBe(false);
+});
