@@ -1,5 +1,5 @@
 import { isAccepted, type Verdict } from '#/backend/http/acceptedBody';
-import { ApiError, getHttpStatus } from '#/backend/http/errors';
+import { getHttpStatus, isUnanswered } from '#/backend/http/errors';
 import { type ReadOptions, RequestHandler } from '#/backend/http/requestHandler';
 import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/analytics';
 import { getStoredAuthToken, knownAuthToken } from '#/backend/session/authSession';
@@ -110,7 +110,7 @@ export async function answered<T>(
     if (body !== undefined && body !== null && body !== '') effect(body);
     return body;
   } catch (failure) {
-    if (failure instanceof ApiError && getHttpStatus(failure) === undefined) effect(undefined);
+    if (isUnanswered(failure)) effect(undefined);
     throw failure;
   }
 }

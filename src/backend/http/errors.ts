@@ -42,3 +42,7 @@ export function getHttpStatus(failure: unknown): number | undefined {
   if (typeof status === 'number') return status;
   return typeof response?.status === 'number' ? response.status : undefined;
 }
+
+/** Whether the server may have done what was asked, although no answer of it came. */
+export const isUnanswered = (failure: unknown): boolean =>
+  failure instanceof ApiError && getHttpStatus(failure) === undefined;

@@ -3,6 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { getAthletes } from '#/backend/store/loaders';
+import { dispatch } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
@@ -13,11 +15,12 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { isCoachReplacementConfirmation } from '#/shell/chrome/coachRoster';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { reportFailure } from '#/shell/requests/reportFailure';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { hasCoach } from '#/workout-model/role';
 import { MobileSearch } from './MobileSearch';
 import { Hint, PeoplePage, PeopleSheet } from './PeopleSheet';
+import { reportRequestFailure } from './requestFailure';
 
 /** An athlete as a coach finds one who isn't his. */
 type FoundAthlete = Athlete & { is_coached?: unknown };
@@ -46,9 +49,11 @@ function AddAthlete({ visible, onClose, onSent }: AddAthleteModalProps) {
       try {
         await ApiService.sendCoachRequest(athlete.id);
       } catch (failure) {
+        // Whom the phone doesn't know yet may be among the coach's athletes already.
+        getAthletes(dispatch, false, { force: true }).catch(leaveEndedSession);
         const title = 'coachingRequest.sendFailedTitle';
         if (!isCoachReplacementConfirmation(extractApiErrorMessage(failure, ''))) {
-          await reportFailure(failure, answer, { title, fallback: t('native.nc8fdd1291c2e') });
+          await reportRequestFailure(failure, answer, title);
         } else if (answer.isSameSession()) {
           Toaster({ type: 'error', text1: t(title), text2: t('coachingRequest.alreadyCoached') });
         }

@@ -14,17 +14,17 @@ import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { isCoachChangeMessage } from '#/shell/chrome/coachRoster';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { CoachDiscoveryCard } from './CoachDiscoveryCard';
 import { MobileSearch } from './MobileSearch';
 import { Hint, PeoplePage, PeopleSheet } from './PeopleSheet';
+import { reportRequestFailure } from './requestFailure';
 
 interface AddCoachModalProps {
   visible: boolean;
   onClose: () => void;
-  /** A request was sent. */
+  /** A request was sent, or may have been. */
   onSent?: () => void;
   /** The athlete has a coach, whom the new one would replace. */
   isCoached: boolean;
@@ -63,10 +63,8 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       } catch (failure) {
         if (!answer.isCurrent()) return false;
         if (!replace && isCoachChangeMessage(extractApiErrorMessage(failure, ''))) return true;
-        await reportFailure(failure, answer, {
-          title: 'native.n28954419dfe6',
-          fallback: t('native.nc8fdd1291c2e'),
-        });
+        onSent?.();
+        await reportRequestFailure(failure, answer);
         return false;
       }
       if (!answer.isCurrent()) return false;

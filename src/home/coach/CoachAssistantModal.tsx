@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, answerList } from '#/backend/api/readers';
+import { sameId } from '#/backend/store/ids';
 import type { AssistantAssignment, Athlete, CoachCandidate } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -14,6 +15,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { createSender } from '#/shell/requests/createSender';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -52,6 +54,8 @@ function Assistants({ visible, athlete, onClose, selfManaged }: CoachAssistantMo
   const [added, setAdded] = useState(0);
   const [removing, setRemoving] = useState<number>();
   const { busy, write } = useRequestGuard(athleteId, Number(visible));
+  const read = async () =>
+    answerList(await ApiService.getAthleteAssistantCoaches(athleteId ?? ''), 'assignments');
   const {
     data: assignments,
     error,
@@ -59,20 +63,25 @@ function Assistants({ visible, athlete, onClose, selfManaged }: CoachAssistantMo
     retry: reload,
   } = useAnswer({
     ask: visible && athleteId ? String(athleteId) : undefined,
-    read: async () =>
-      answerList(await ApiService.getAthleteAssistantCoaches(athleteId ?? ''), 'assignments'),
+    read,
   });
+  const [sendOnce] = useState(createSender);
 
   const add = (coach: CoachCandidate) =>
     write(async (answer) => {
       if (!athleteId) return;
       try {
-        await ApiService.addAssistantCoach({
-          athlete_id: athleteId,
-          assistant_coach_id: coach.id,
-          permissions: PERMISSIONS,
+        await sendOnce({
+          send: () =>
+            ApiService.addAssistantCoach({
+              athlete_id: athleteId,
+              assistant_coach_id: coach.id,
+              permissions: PERMISSIONS,
+            }),
+          hasArrived: async () => (await read()).some((each) => sameId(each.coach_id, coach.id)),
         });
       } catch (failure) {
+        if (answer.isCurrent()) reload();
         await reportFailure(failure, answer, {
           title: 'native.n28954419dfe6',
           fallback: t('native.n0218779e6040'),
@@ -99,6 +108,7 @@ function Assistants({ visible, athlete, onClose, selfManaged }: CoachAssistantMo
         await ApiService.removeAssistantCoach(id);
         if (answer.isCurrent()) reload();
       } catch (failure) {
+        if (answer.isCurrent()) reload();
         await reportFailure(failure, answer, {
           title: 'native.n28954419dfe6',
           fallback: t('native.n80e2cf52a3d6'),

@@ -1,11 +1,14 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
+import type { AssistantAssignment } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { AlertChoice } from '#/platform/alert';
 import * as toaster from '#/shell/chrome/Toaster';
+import { AddAthleteModal } from './AddAthleteModal';
 import { AddCoachModal } from './AddCoachModal';
 import { CoachAssistantModal } from './CoachAssistantModal';
 
@@ -93,4 +96,47 @@ test('who may see an athlete is never said to be nobody without knowing', async 
   await confirm();
   expect(screen.getByText('Coach #8')).toBeTruthy();
   expect(await screen.findByText('Could not load the data.')).toBeTruthy();
+});
+
+test('an assistant whose answer was lost is added, and after a refusal the list tells who is', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  const assignments: object[] = [];
+  vi.spyOn(ApiService, 'getAthleteAssistantCoaches').mockImplementation(async () => ({
+    data: { assignments: [...assignments] as AssistantAssignment[] },
+  }));
+  vi.spyOn(ApiService, 'searchAssistantCoachByMobile').mockResolvedValue({
+    data: { coach: { id: 8, full_name: 'Omid' } },
+  });
+  const add = vi.spyOn(ApiService, 'addAssistantCoach').mockImplementation(async () => {
+    assignments.push({ id: 1, coach_id: 8 });
+    throw new ApiError('', '', {});
+  });
+  const search = async () => {
+    await type('09123456789');
+    await press('Search');
+    await press('Add');
+  };
+  render(<CoachAssistantModal visible athlete={{ id: 5 }} onClose={vi.fn()} />);
+  await search();
+  expect(toast.mock.lastCall?.[0].type).toBe('success');
+  expect(await screen.findByText('Coach #8')).toBeTruthy();
+
+  assignments.push({ id: 2, coach_id: 9 });
+  add.mockRejectedValue(refusal('No'));
+  await search();
+  expect(toast.mock.lastCall?.[0].text2).toBe('No');
+  expect(await screen.findByText('Coach #9')).toBeTruthy();
+});
+
+test('a request without an answer isn’t said to have failed', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  const roster = vi.spyOn(ApiService, 'getAthletes').mockResolvedValue({ data: { athletes: [] } });
+  vi.spyOn(ApiService, 'findAthleteByMobile').mockResolvedValue({ data: { athlete: { id: 5 } } });
+  vi.spyOn(ApiService, 'sendCoachRequest').mockRejectedValue(new ApiError('', '', {}));
+  render(<AddAthleteModal visible onClose={vi.fn()} />);
+  await type('09123456789');
+  await press('Search');
+  await press('Send request');
+  expect(toast.mock.lastCall?.[0].text2).toMatch(/may have been sent/);
+  expect(roster).toHaveBeenCalledTimes(1);
 });

@@ -1,4 +1,4 @@
-import { ApiError, getHttpStatus } from '#/backend/http/errors';
+import { isUnanswered } from '#/backend/http/errors';
 
 interface Sending {
   send: () => Promise<unknown>;
@@ -19,7 +19,7 @@ export function createSender(): (sending: Sending) => Promise<void> {
     try {
       await send();
     } catch (failure) {
-      const silent = failure instanceof ApiError && getHttpStatus(failure) === undefined;
+      const silent = isUnanswered(failure);
       if (silent && (await hasArrived().catch(() => false))) return;
       doubtful = silent;
       throw failure;

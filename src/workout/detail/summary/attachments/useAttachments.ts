@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
-import { ApiError, getHttpStatus } from '#/backend/http/errors';
+import { isUnanswered } from '#/backend/http/errors';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import type { LocalFile } from '#/platform/localFile';
@@ -38,7 +38,7 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
         if (await leaveEndedSession(failure, { overForms: true })) return;
         if (answer.isCurrent()) setError(FAILED);
         // Nobody knows whether it was stored: the list will show it.
-        if (failure instanceof ApiError && getHttpStatus(failure) === undefined) onChanged();
+        if (isUnanswered(failure)) onChanged();
       } finally {
         setSending(false);
       }

@@ -1,0 +1,20 @@
+import { isUnanswered } from '#/backend/http/errors';
+import { t } from '#/locale/translate';
+import { reportFailure } from '#/shell/requests/reportFailure';
+import type { AnswerChecks } from '#/shell/requests/requestGuard';
+
+/**
+ * Says why a request to a coach or an athlete failed. Nobody can look up whom they have asked: without
+ * an answer the user hears that it may have been sent.
+ */
+export function reportRequestFailure(
+  failure: unknown,
+  answer: AnswerChecks,
+  title = 'native.n28954419dfe6',
+): Promise<void> {
+  return isUnanswered(failure)
+    ? reportFailure(new Error(t('coachingRequest.uncertain')), answer, {
+        title: 'native.n28954419dfe6',
+      })
+    : reportFailure(failure, answer, { title, fallback: t('native.nc8fdd1291c2e') });
+}
