@@ -85,6 +85,23 @@ test('a name is saved with all the others, and who shows the athlete hears of it
   stop();
 });
 
+test('what somebody else has changed since the zones were opened stays', async () => {
+  await open();
+  const newest = zonesOf('Calm', 'Hard 2');
+  newest.data.zones.ftp = 260;
+  server.read.mockResolvedValue(newest);
+  press(/Hard 2/);
+  type('Edit zone name', 'Sweet spot');
+  press('Save names');
+  await toShow('Zones saved');
+  const labels = [{ label: 'Calm' }, { label: 'Sweet spot' }];
+  expect(server.rename.mock.lastCall?.[1]).toMatchObject({ labels });
+  newest.data.zones.ftp = 270;
+  press('Calculate zones');
+  await waitFor(() => expect(server.calculate).toHaveBeenCalled());
+  expect(server.calculate.mock.lastCall?.[1]).toMatchObject({ ftp: 270, calculation_method: 21 });
+});
+
 test('nothing of one athlete reaches another', async () => {
   await open();
   type('Threshold power (FTP)', '300');
@@ -128,7 +145,9 @@ test('zones of one’s own replace the others, edited names and all', async () =
 
 test('a change that was saved is no failure when the zones can’t be read again', async () => {
   await open();
-  server.read.mockRejectedValueOnce(new Error('offline'));
+  server.calculate.mockImplementation(async () => {
+    server.read.mockRejectedValueOnce(new Error('offline'));
+  });
   press('Calculate zones');
   await toShow('Could not load the athlete');
   expect(page()).toContain('Zones saved');

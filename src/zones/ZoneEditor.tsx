@@ -121,10 +121,11 @@ function SavedZones({ kind, data, editor }: PartProps) {
   const theme = useXeltoTheme();
   const { zones } = data;
   const { names, busy, locked } = editor;
-  const saveNames = () => {
-    const labels = zones.map(({ label }, index) => ({ index, label: names[index] ?? label }));
-    return editor.saveNames({ zone_type: kind, labels });
-  };
+  const saveNames = () =>
+    editor.saveNames((now) => {
+      const labels = now.zones.map(({ label }, index) => ({ index, label: names[index] ?? label }));
+      return { zone_type: kind, labels };
+    });
   return (
     <Card>
       <Row style={styles.headingRow}>
@@ -157,10 +158,16 @@ interface ContentProps extends PartProps {
 
 function Content({ kind, data, editor, onTyped }: ContentProps) {
   const calculate = () => {
-    const method = data.methods.find(({ id }) => id === data.methodId);
-    const request = calculationBody(kind, method, data.form);
-    if ('error' in request) editor.setError(request.error);
-    else void editor.calculate(request.body, calculatedText[kind]);
+    const requestFor = ({ methods, methodId, form }: EditableZones) =>
+      calculationBody(
+        kind,
+        methods.find(({ id }) => id === methodId),
+        form,
+      );
+    const request = requestFor(data);
+    if ('error' in request) return editor.setError(request.error);
+    const bodyOf = (now: EditableZones) => ({ ...request, ...requestFor(now) }).body;
+    return void editor.calculate(bodyOf, calculatedText[kind]);
   };
   return (
     <View style={styles.content}>

@@ -5,6 +5,7 @@ import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { noteSaved } from '#/backend/store/saved';
 import type { AthleteZones, Id } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { joinChanges } from '#/shell/requests/joinChanges';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { zonesOf } from '#/workout-model/zones/athleteZones';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
@@ -15,6 +16,8 @@ export interface ZoneTarget {
   id: Id | undefined;
   own: boolean;
 }
+
+type BodyOf = (zones: EditableZones) => object;
 
 export type ZoneNames = Readonly<Record<number, string>>;
 
@@ -38,6 +41,8 @@ const zoneCalls = (id: Id, own: boolean) =>
  */
 export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const [data, setData] = useState<EditableZones | null>(null);
+  /** As it was before the user changed it. */
+  const [origin, setOrigin] = useState<EditableZones | null>(null);
   /** Whether thresholds were typed, or a method chosen, that no zones were calculated from yet. */
   const [edited, setEdited] = useState(false);
   /** Edited names by the zones' places. */
@@ -65,7 +70,9 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       old = true;
     }
     if (!isCurrent()) return;
-    setData((before) => (found ? editableZones(kind, found, before?.methodId ?? null) : null));
+    const opened = found ? editableZones(kind, found, data?.methodId ?? null) : null;
+    setData(opened);
+    setOrigin(opened);
     setNames({});
     setEdited(false);
     setOutdated(old);
@@ -75,10 +82,17 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const open = useEffectEvent(() => void load(false));
   useEffect(() => open(), []);
 
+  /** What is sent of the zones: what the user left alone is as the server has it by now. */
+  const joined = (bodyOf: BodyOf) => async (athleteId: Id) => {
+    const newest = editableZones(kind, await read(zonesOf(athleteId), { force: true }), null);
+    const edits = data && origin ? joinChanges(data.form, origin.form, newest.form) : newest.form;
+    return bodyOf({ ...newest, methodId: data?.methodId ?? null, form: edits });
+  };
+
   /** Changes the zones on the server and reads them again; whether the change was accepted. */
   const save = (
     action: keyof ReturnType<typeof zoneCalls>,
-    body: object,
+    makeBody: (athleteId: Id) => object | Promise<object>,
     done: string,
   ): Promise<boolean | undefined> =>
     write(async () => {
@@ -86,7 +100,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setError('');
       setSuccess('');
       try {
-        await zoneCalls(id, own)[action](body);
+        await zoneCalls(id, own)[action](await makeBody(id));
       } catch (failure) {
         if (await leaveEndedSession(failure, { overForms: true })) return false;
         setError(extractApiErrorMessage(failure, 'athleteSettings.trainingEditor.failed'));
@@ -125,10 +139,11 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setError('');
       void load(changed);
     },
-    calculate: (body: object, done: string) => save('calculate', body, done),
-    saveNames: (body: object) => save('rename', body, 'athleteSettings.trainingEditor.namesSaved'),
+    calculate: (bodyOf: BodyOf, done: string) => save('calculate', joined(bodyOf), done),
+    saveNames: (bodyOf: BodyOf) =>
+      save('rename', joined(bodyOf), 'athleteSettings.trainingEditor.namesSaved'),
     saveCustom: (body: object) =>
-      save('create', body, 'athleteSettings.trainingEditor.customSaved'),
+      save('create', () => body, 'athleteSettings.trainingEditor.customSaved'),
   };
 }
 
