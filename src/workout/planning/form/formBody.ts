@@ -7,7 +7,7 @@ import { renewOffsets } from '../builder/blockOffsets';
 import { creationActualDraft, type ManualOutcome } from '../entry/actualEntry';
 import { figureFields, PLANNED_FIGURES } from './figures';
 import { simpleWorkoutMetrics } from './formRules';
-import { type FormState, hasSteps, isQuickEntry, knownSport } from './formState';
+import { type FormState, hasSteps, isQuickEntry, knownSport, storedPlan } from './formState';
 
 /** The steps as they are sent: each first target in percent of the threshold. */
 export function buildStructurePayload({
@@ -70,7 +70,8 @@ export function isEntryChanged({ entry, origin }: FormState): boolean {
 function sessionFields(state: FormState): Partial<WorkoutRecord> {
   if (!isEntryChanged(state)) return {};
   const fields = entryFields(state);
-  if (!fields.completed) return fields;
+  const { minutes, kilometers, load } = state.entry;
+  if (!fields.completed && !equal({ minutes, kilometers, load }, storedPlan(state))) return fields;
   const {
     total_time_planned,
     distance_planned,
@@ -80,7 +81,7 @@ function sessionFields(state: FormState): Partial<WorkoutRecord> {
     rpe,
     ...done
   } = fields;
-  return done;
+  return fields.completed ? done : { ...done, rpe };
 }
 
 export function changedWorkoutRecord(

@@ -161,6 +161,32 @@ describe('a session that was entered by hand', () => {
     expect(sent).toMatchObject({ total_time_planned: 3600, tss_planned: 50, total_time: 3000 });
     expect(sent).not.toHaveProperty('rpe');
   });
+
+  const tick = (before: typeof form, part: Partial<typeof form.entry>) =>
+    changeForm(before, { entry: { ...before.entry, ...part } });
+
+  test('goes back to its plan when the result is taken back, unless another plan is entered', () => {
+    const exact = { ...session, tss_planned: '50.4', if_planned: 0.8 };
+    const unticked = tick(edit(exact), { mode: 'planned' });
+    expect(unticked.entry).toMatchObject({ minutes: 60, load: '50' });
+    const of = (state: typeof form) => changedWorkoutRecord(state, { ...stored, ...exact });
+    const plan = { total_time_planned: 3600, tss_planned: '50.4', if_planned: 0.8 };
+    expect(of(unticked)).toMatchObject({ ...plan, total_time: null, rpe: null });
+    expect(of(tick(unticked, { minutes: 90 }))).toMatchObject({ total_time_planned: 5400 });
+    expect(tick(unticked, { mode: 'completed' }).entry).toEqual(edit(exact).entry);
+  });
+
+  test('keeps its plan when it is ticked as done by mistake', () => {
+    const planned = edit({ ...session, total_time: null });
+    const done = tick(tick(planned, { mode: 'completed' }), { minutes: 45, load: '30' });
+    expect(isChanged(tick(done, { mode: 'planned' }))).toBe(false);
+  });
+
+  test('is planned as it was done where nobody had planned it', () => {
+    const unplanned = edit({ ...session, total_time_planned: null, tss_planned: null });
+    const sent = changedWorkoutRecord(tick(unplanned, { mode: 'planned' }), record);
+    expect(sent).toMatchObject({ total_time_planned: 2700, total_time: null });
+  });
 });
 
 test('a quick entry is called by its sport, and sends no steps', () => {

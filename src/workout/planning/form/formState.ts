@@ -10,7 +10,15 @@ import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
 import { calculatePlannedMetricsFromBlocks } from '../builder/plannedMetrics';
 import type { AthleteThresholds, QuickEntry, WorkoutSettings } from '../formPieces';
-import { emptyFigures, type FigureName, type Figures, withPlanned } from './figures';
+import {
+  emptyFigures,
+  type FigureName,
+  type Figures,
+  figureFields,
+  PLANNED_FIGURES,
+  withPlanned,
+} from './figures';
+import { manualSessionDraft } from './manualSession';
 
 export type FormOpening = WorkoutFormParams['data'];
 
@@ -27,6 +35,8 @@ export interface FormValues {
   entry: QuickEntry;
 }
 
+type Measures = Pick<QuickEntry, 'minutes' | 'kilometers' | 'load'>;
+
 /** The form as one record, which `changeForm` alone changes. */
 export interface FormState extends FormValues {
   /** As they were opened. */
@@ -35,6 +45,8 @@ export interface FormState extends FormValues {
   inlineEditing: boolean;
   /** A stored session that the quick entry can change. */
   editing: boolean;
+  /** What stands in its entry once that is about the plan instead of the result, or the other way round. */
+  otherMeasures?: Measures;
   /** 1 for the entry or the summary, 2 for the builder. */
   tab: 1 | 2;
   /** Until then nobody has chosen the steps that a new structure begins with. */
@@ -122,11 +134,34 @@ const onlyPlanned = (state: FormValues): QuickEntry =>
     ? { ...state.entry, mode: 'planned' }
     : state.entry;
 
+const measuresOf = ({ minutes, kilometers, load }: QuickEntry): Measures => ({
+  minutes,
+  kilometers,
+  load,
+});
+
+/** What was planned of a stored session, as the quick entry shows it; nothing without a plan. */
+export function storedPlan({ origin }: Pick<FormState, 'origin'>): Measures | undefined {
+  const fields = figureFields(origin.figures, PLANNED_FIGURES);
+  const { minutes, kilometers, options } = manualSessionDraft({ id: 0, ...fields });
+  const plan = { minutes, kilometers, load: options.load };
+  return equal(plan, measuresOf(emptyEntry())) ? undefined : plan;
+}
+
+/** A result leaves the plan of a stored session alone, also one that is taken back. */
+function changeMode(state: FormState, entry: QuickEntry): Partial<FormState> {
+  const known = state.otherMeasures ?? (entry.mode === 'planned' ? storedPlan(state) : undefined);
+  return { entry: { ...entry, ...known }, otherMeasures: measuresOf(state.entry) };
+}
+
 /** The form after a change, with all that follows from it. */
 export function changeForm(state: FormState, part: Partial<FormState>): FormState {
   const next = { ...state, ...part };
   if (next.date !== state.date || next.workoutType !== state.workoutType) {
     next.entry = onlyPlanned(next);
+  }
+  if (next.editing && next.entry.mode !== state.entry.mode) {
+    Object.assign(next, changeMode(state, next.entry));
   }
   const stepsChanged =
     next.dragData !== state.dragData ||
