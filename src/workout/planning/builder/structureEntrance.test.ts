@@ -25,6 +25,8 @@ test('a step from elsewhere keeps what the builder doesn’t know, and counts in
   expect(blocksForEditing([repeat], 'percentOfFtp', {})).toMatchObject([
     { ...repeat, steps: [{ targets: [] }] },
   ]);
+  const emptied = { type: 'repetition', length: { value: 5, unit: 'repetition' }, steps: [] };
+  expect(blocksForEditing([emptied], 'percentOfFtp', {})).toEqual([emptied]);
 });
 
 test.each<[string, StructureBlock[], object, number[][]]>([

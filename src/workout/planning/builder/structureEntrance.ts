@@ -1,6 +1,6 @@
 import type { StepTarget, StructureBlock, StructureStep } from '#/backend/types';
 import { serverNumber } from '#/workout-model/numbers';
-import { SECONDS_PER_UNIT } from '#/workout-model/structure/steps';
+import { isRepetition, SECONDS_PER_UNIT } from '#/workout-model/structure/steps';
 import {
   getCategoryFromPrimaryMetric,
   type IntensityThresholds,
@@ -25,9 +25,10 @@ const openStep = (step: StructureStep): StructureStep => ({
   ...(step.steps ? { steps: step.steps.map(openStep) } : { targets: step.targets ?? [] }),
 });
 
-/** A block that is a step itself gets one to edit. */
+/** A block that is a step itself gets one to edit; a repetition may have lost all of its steps. */
 function openBlock(block: StructureBlock): StructureBlock {
   if (block.steps?.length) return openStep(block);
+  if (isRepetition(block) && !block.targets?.length) return { ...block, steps: [] };
   const { begin, end, type, steps: _, ...step } = block;
   return {
     begin,

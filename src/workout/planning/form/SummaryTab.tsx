@@ -15,14 +15,15 @@ import { SectionCard } from '../../detail/summary/kit/SectionCard';
 import { StatsTable } from '../../detail/summary/kit/StatsTable';
 import { StructureSteps } from '../../detail/summary/kit/StructureSteps';
 import { type FigureName, type Figures, figureValue } from './figures';
-import type { FormState } from './formState';
+import { type FormState, hasSteps } from './formState';
 import { planRows, sensorRows } from './summaryRows';
 import type { WorkoutFormState } from './useWorkoutForm';
 
 /** The workout in figures, each of them to be written over. */
 export function SummaryTab({ form }: { form: WorkoutFormState }) {
   const { state, change, typeFigure, leaveTime, editsWorkout } = form;
-  const { figures, dragData, workoutSettings, thresholds } = state;
+  const { figures, workoutSettings, thresholds } = state;
+  const steps = hasSteps(state) ? state.dragData : [];
   return (
     <>
       <SectionCard>
@@ -34,7 +35,7 @@ export function SummaryTab({ form }: { form: WorkoutFormState }) {
           onChangeText={(title) => change({ title })}
         />
         <MainFigures figures={figures} done={editsWorkout} />
-        <StructureBar {...state} />
+        <StructureBar {...state} dragData={steps} />
       </SectionCard>
       <ComparisonTable
         showHeader={false}
@@ -49,7 +50,7 @@ export function SummaryTab({ form }: { form: WorkoutFormState }) {
         value={state.description}
         onChange={(description) => change({ description })}
       />
-      <StructureSteps {...workoutSettings} structure={dragData} intensityThresholds={thresholds} />
+      <StructureSteps {...workoutSettings} structure={steps} intensityThresholds={thresholds} />
     </>
   );
 }

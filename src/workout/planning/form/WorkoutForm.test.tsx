@@ -6,7 +6,7 @@ import { GET_ATHLETE, GET_ME, RESET_WORKOUT } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
-import { setRuntimeLocale } from '#/locale/translate';
+import { setRuntimeLocale, t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -91,6 +91,12 @@ test('a form that can’t be filled says so, also about a workout that was open 
   expect((await title()).value).toBe('By the coach');
 });
 
+test('a new exercise shows no steps until it has some', async () => {
+  await open({ route: 'library', libraryId: 3, workoutType: 2 });
+  await title();
+  expect(screen.queryByText(t('native.ned7b7bddc581'))).toBeNull();
+});
+
 test('an exercise needs no athlete', async () => {
   select();
   const exercise = { id: 3, title: 'Tempo', workout_type: { id: 2 }, structure };
@@ -99,6 +105,7 @@ test('an exercise needs no athlete', async () => {
   const save = vi.spyOn(ApiService, 'updateExercise').mockResolvedValue({});
   await open({ route: 'libraryEdit', exerciseId: 3 });
   await rename('Tempo 2');
+  expect(screen.getByText(t('native.ned7b7bddc581'))).toBeTruthy();
   // Another phone has changed it meanwhile.
   const description = 'On grass';
   readExercise.mockResolvedValue({ data: { exercise: { ...exercise, description } } });
