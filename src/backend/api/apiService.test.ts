@@ -3,7 +3,7 @@ import { HttpFailure, sendHttp } from '#/backend/http/client';
 import { trackAcceptedOperation } from '#/backend/services/analytics';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
-import { invalidateReadFreshness } from '#/backend/storage/offlineReads';
+import { invalidateReadFreshness, trainingRead } from '#/backend/storage/offlineReads';
 import { ApiService } from './apiService';
 import type { Operation } from './calls.fixture';
 
@@ -202,6 +202,20 @@ test.each<[string, unknown]>([
   }
 });
 
+test.each<[string, () => Promise<unknown>, (() => unknown)?]>([
+  ['me', () => ApiService.getMe()],
+  ['athletes', () => ApiService.getAthletes()],
+  ['home:4', () => ApiService.getAthleteHome(4), () => ApiService.keptAthleteHome(4)],
+  ['workout:9', () => ApiService.getWorkoutDay(9), () => ApiService.keptWorkoutDay(9)],
+  ['events:4:a:b', () => ApiService.getUserEventsInRange(4, 'a', 'b')],
+  ['calendar:4:a:b', () => ApiService.getCalenderEvents(4, 'a', 'b')],
+])('a copy of %s without what was asked for is none', async (name, read, kept) => {
+  await trainingRead(name, async () => ({ data: {} }), undefined, { force: true });
+  noAnswer();
+  await expect(read()).rejects.toMatchObject({ code: 'ERR_NETWORK' });
+  expect(kept?.()).toBeUndefined();
+});
+
 test('a refusal is an answer only to who asks whether somebody is there', async () => {
   serverSays({ success: false, message: 'Busy' });
   const busy = { message: 'Busy', status: 502 };
@@ -220,6 +234,23 @@ test.each<[string, object, () => Promise<unknown>]>([
   expect(await read()).toEqual(none);
   serverSays({ data: { total: 0 } });
   await expect(read()).rejects.toMatchObject({ status: 502 });
+});
+
+test.each<[string, unknown, boolean]>([
+  ['no plan', { data: { atp: null, weeks: [] } }, true],
+  ['no plan, in fewer words', { data: { data: { weeks: [] } } }, true],
+  ['a plan', { data: { atp: { id: 4 }, weeks: [] } }, true],
+  ['nothing', { data: {} }, false],
+  ['nothing at all', { data: null }, false],
+  ['something else', { data: { user: { id: 3 } } }, false],
+  ['what is no plan', { data: { atp: 'none', weeks: [] } }, false],
+  ['a refusal', { success: false, data: { atp: null } }, false],
+  ['a web page', '<html>', false],
+])('the answer about an annual plan that holds %s counts: %s %s', async (_, body, counts) => {
+  serverSays(body);
+  const plan = ApiService.getAtpForUser(3);
+  if (counts) expect(await plan).toEqual(body);
+  else await expect(plan).rejects.toMatchObject({ status: 502 });
 });
 
 test('the calls that link coaches leave what was read in place', async () => {

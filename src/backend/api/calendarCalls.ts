@@ -51,6 +51,8 @@ const eventCalls = {
     storedGet<CalendarEvent[]>(
       `events:${userId}:${start}:${end}`,
       serverUrl`/event/user/${userId}?start_date=${start}&end_date=${end}`,
+      undefined,
+      (answer) => hasList(answer) || hasList(answer as Answer<{ events?: object[] }>, 'events'),
     ),
   getEventTypes: async (): Promise<Answer<SportTypes>> => {
     const answer = await get<SportTypes>(serverUrl`/event/sport-types`);
@@ -120,6 +122,8 @@ interface CalendarReadOptions
   copy?: string | false;
 }
 
+const holdsDays = (answer: Answer<CalendarDayExtra[]>): boolean => hasList(answer);
+
 export const calendarCalls = {
   getCalenderEvents: async (
     userId: Id,
@@ -130,13 +134,10 @@ export const calendarCalls = {
     const url = serverUrl`/calendar/user/${userId}?start_date=${start}&end_date=${end}`;
     return copy === false
       ? get<CalendarDayExtra[]>(url, options)
-      : storedGet<CalendarDayExtra[]>(`calendar:${userId}:${copy}`, url, options, (answer) =>
-          hasList(answer),
-        );
+      : storedGet(`calendar:${userId}:${copy}`, url, options, holdsDays);
   },
   /** What the phone keeps under that name, without waiting. */
-  keptCalendar: (userId: Id, copy: string) =>
-    copyAtHand<CalendarDayExtra[]>(`calendar:${userId}:${copy}`),
+  keptCalendar: (userId: Id, copy: string) => copyAtHand(`calendar:${userId}:${copy}`, holdsDays),
   ...eventCalls,
   ...metricCalls,
   ...noteCalls,

@@ -31,7 +31,7 @@ vi.mock('#/backend/config', async (load) => {
 /** Something of all that may be asked for. */
 const answer = {
   status: 'success',
-  data: { user: { id: 3 }, athletes: [], workout: { id: 7 }, data: [] },
+  data: { user: { id: 3 }, athletes: [], workout: { id: 7 }, atp: null, data: [] },
 };
 
 /** A server that notes what arrives and accepts all of it. */

@@ -54,7 +54,7 @@ export const storedGet = <T>(
     name,
     (shared) => get<T>(url, { ...options, accepts: isWhole, force, signal: shared }),
     onCached,
-    { force, standIn, signal },
+    { accepts: isWhole, force, standIn, signal },
   );
 };
 
@@ -67,9 +67,14 @@ export async function storedCopy<T>(name: string): Promise<Answer<T> | null> {
   return readOffline<Answer<T>>(token, offlineEntryName(name)) ?? null;
 }
 
-/** The same copy at once, for a screen that opens with it. */
-export const copyAtHand = <T>(name: string): Answer<T> | undefined =>
-  readOffline<Answer<T>>(knownAuthToken(), offlineEntryName(name));
+/** The same copy at once, for a screen that opens with it; one without what was asked for is none. */
+export function copyAtHand<T>(
+  name: string,
+  holds: (answer: Answer<T>) => boolean = anyBody,
+): Answer<T> | undefined {
+  const copy = readOffline<Answer<T>>(knownAuthToken(), offlineEntryName(name));
+  return copy && holds(copy) ? copy : undefined;
+}
 
 /** Sends a form, or a plain record as one. */
 export const postForm = <T>(url: string, data?: object, timeout?: number): Promise<Answer<T>> =>

@@ -52,6 +52,10 @@ async function direct<T>(url: string, json?: object, accepts?: Verdict): Promise
 const find = <T>(url: string, mobile: string): Promise<Answer<T>> =>
   direct<T>(url, { mobile }, anyBody);
 
+/** A home has no field that is always there, but it has some. */
+const tellsOfHome = ({ data }: Answer<AthleteHomeSnapshot>): boolean =>
+  isRecord(data) && Object.keys(data).length > 0;
+
 export const coachingCalls = {
   getAthletes: async (options?: CallOptions<Roster>) =>
     storedGet<Roster>('athletes', serverUrl`/user/get-athletes`, options, (answer) =>
@@ -65,11 +69,10 @@ export const coachingCalls = {
       `home:${userId || 'self'}`,
       withQuery(serverUrl`/athlete/home`, { user_id: userId || undefined }),
       options,
-      ({ data }) => isRecord(data),
+      tellsOfHome,
     ),
   /** What the phone keeps of that, without waiting. */
-  keptAthleteHome: (userId?: Id | null) =>
-    copyAtHand<AthleteHomeSnapshot>(`home:${userId || 'self'}`),
+  keptAthleteHome: (userId?: Id | null) => copyAtHand(`home:${userId || 'self'}`, tellsOfHome),
   getCoachDashboardOverview: async (
     date?: string | null,
     options?: CallOptions<CoachDashboardOverview>,

@@ -1,5 +1,7 @@
+import { isAccepted, type Verdict } from '#/backend/http/acceptedBody';
 import type {
   AnnualPlan,
+  Answer,
   AssistantBootstrap,
   AssistantChatRequest,
   AssistantConversation,
@@ -12,6 +14,7 @@ import type {
   LibraryFolder,
 } from '#/backend/types';
 import { get, getList, postForm, postJson, put, remove, tracked } from './calls';
+import { answerRecord, isRecord } from './readers';
 import { serverUrl } from './urls';
 
 export interface ExerciseBody {
@@ -21,8 +24,19 @@ export interface ExerciseBody {
   };
 }
 
+/**
+ * Whether an answer holds a plan or says that there is none. Whoever seems to have none is offered to make
+ * one, which would take the place of the plan that he has.
+ */
+const tellsOfPlan: Verdict = (body) => {
+  const { atp, weeks } = answerRecord(body as Answer<AnnualPlan>) ?? {};
+  const hasNone = atp === null || (atp === undefined && Array.isArray(weeks));
+  return isAccepted(body) && (hasNone || isRecord(atp));
+};
+
 const annualPlanCalls = {
-  getAtpForUser: async (userId: Id) => get<AnnualPlan>(serverUrl`/atp/user/${userId}`),
+  getAtpForUser: async (userId: Id) =>
+    get<AnnualPlan>(serverUrl`/atp/user/${userId}`, { accepts: tellsOfPlan }),
   createAtp: async (body: AtpBuildPayload) =>
     tracked(postForm<AnnualPlan>(serverUrl`/atp`, body), 'annual_plan_created'),
   updateAtp: async (atpId: Id, body: AtpBuildPayload) =>

@@ -84,17 +84,19 @@ const range = (
     options,
   );
 
+const holdsWorkout = (answer: Answer<{ workout?: WorkoutRecord }>): boolean =>
+  answerPart(answer, 'workout')?.id != null;
+
 const reads = {
   getWorkoutTypes: async () => ({ data: { workoutTypes: getLocalWorkoutTypes() } }),
   /** What the phone keeps of the next read, without waiting. */
-  keptWorkoutDay: (workoutId: Id) =>
-    copyAtHand<{ workout?: WorkoutRecord }>(`workout:${workoutId}`),
+  keptWorkoutDay: (workoutId: Id) => copyAtHand(`workout:${workoutId}`, holdsWorkout),
   getWorkoutDay: async (workoutId: Id, options?: CallOptions<{ workout?: WorkoutRecord }>) =>
     storedGet<{ workout?: WorkoutRecord }>(
       `workout:${workoutId}`,
       serverUrl`/workout/${workoutId}`,
       options,
-      (answer) => answerPart(answer, 'workout')?.id != null,
+      holdsWorkout,
     ),
   getWorkoutDetails: async (
     workoutId: Id,

@@ -1,7 +1,7 @@
 import { sha256Hex } from '#/platform/hash';
 import { openSyncStore, type SyncStore } from '#/platform/kv';
 import { answerField } from '../api/readers';
-import { isAccepted } from '../http/acceptedBody';
+import { isAccepted, type Verdict } from '../http/acceptedBody';
 import { decodeAnswer } from '../http/decodeAnswer';
 import { getHttpStatus } from '../http/errors';
 import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
@@ -18,6 +18,8 @@ export interface OfflineReadOptions {
   staleTime?: number;
   /** Milliseconds after which a copy that knows the last write answers for a slow server. */
   patience?: number;
+  /** Whether a body holds what is asked for: a copy that doesn't is none. */
+  accepts?: Verdict;
   /** Only the server may answer. */
   force?: boolean;
   /** With false a copy answers only while it is fresh, and never for a server that is slow or away. */
@@ -132,7 +134,11 @@ export function createOfflineCopies({
   const entryKey = (name: string) => `entry:${name}`;
 
   /** Reads one entry as often as it is asked for, and decodes it only when its text changed. */
-  function entryReader(session: string, name: string): () => OfflineReadEntry | undefined {
+  function entryReader(
+    session: string,
+    name: string,
+    accepts: Verdict = isAccepted,
+  ): () => OfflineReadEntry | undefined {
     const owner = digestOf(session);
     let text: string | undefined;
     let entry: OfflineReadEntry | undefined;
@@ -143,8 +149,8 @@ export function createOfflineCopies({
           text = current;
           entry = undefined;
           entry = current === undefined ? undefined : (decodeAnswer(current) as OfflineReadEntry);
-          // Earlier versions also kept refusals, and wrote the token itself.
-          if (!isAccepted(entry?.value)) entry = undefined;
+          // Earlier versions also kept what was no answer, and wrote the token itself.
+          if (!accepts(entry?.value)) entry = undefined;
           if (entry?.session === session) put(name, (entry = { ...entry, session: owner }));
         }
       } catch {
@@ -155,9 +161,13 @@ export function createOfflineCopies({
   }
 
   /** For when the server is away: words in another language are better than none. */
-  const anyCopy = (session: string, name: string): OfflineReadEntry | undefined =>
+  const anyCopy = (
+    session: string,
+    name: string,
+    accepts?: Verdict,
+  ): OfflineReadEntry | undefined =>
     [name, ...inOtherLanguages(name)].reduce<OfflineReadEntry | undefined>(
-      (found, each) => found ?? entryReader(session, each)(),
+      (found, each) => found ?? entryReader(session, each, accepts)(),
       undefined,
     );
 
@@ -348,10 +358,10 @@ export function createOfflineCopies({
       fetch: OfflineFetch<T>,
       isSameSession: () => Promise<boolean>,
       onCached?: (body: T) => void,
-      { staleTime = 0, patience, force, standIn = true, signal }: OfflineReadOptions = {},
+      { staleTime = 0, patience, accepts, force, standIn = true, signal }: OfflineReadOptions = {},
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
-      const entry = entryReader(session, name)();
+      const entry = entryReader(session, name, accepts)();
       const { revision } = freshness;
       const isCurrent = entry !== undefined && knowsLastWrite(name, entry);
       const fresh = isCurrent && isFresh(entry, staleTime);
@@ -372,7 +382,7 @@ export function createOfflineCopies({
       } catch (failure) {
         const status = getHttpStatus(failure);
         if (isCancelledRead(failure) || (status !== undefined && status < 500)) throw failure;
-        const kept = (await isSameSession()) ? anyCopy(session, name) : undefined;
+        const kept = (await isSameSession()) ? anyCopy(session, name, accepts) : undefined;
         return kept ? markStored(kept.value as T, kept.savedAt) : answer;
       }
     },

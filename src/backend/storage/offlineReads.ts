@@ -24,7 +24,7 @@ const FRESH_MS = 30_000;
 /** How long the server has before such a copy, however old, answers in its place. */
 const PATIENCE_MS = 4_000;
 
-export type TrainingReadOptions = Pick<OfflineReadOptions, 'force' | 'standIn' | 'signal'>;
+export type TrainingReadOptions = Omit<OfflineReadOptions, 'staleTime' | 'patience'>;
 
 /** The name under which the copy of a read is kept: each server and language has its own. */
 export const offlineEntryName = (name: string): string => `${BASE_HOST}:${getLocale()}:${name}`;
