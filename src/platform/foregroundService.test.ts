@@ -56,6 +56,7 @@ it('runs until it is stopped, and then lets the phone sleep', async () => {
     await load();
   registerForegroundService();
   expect(await showForegroundService(text('00:00'), 'location')).toBe(true);
+  expect(service.isKeptAwake()).toBe(true);
   await showForegroundService(text('00:10'), 'location');
   // The screens were swiped away and opened again.
   await endForgottenService();
@@ -70,6 +71,7 @@ it('runs until it is stopped, and then lets the phone sleep', async () => {
   ]);
   // Android starts it again for an app that it ended.
   await android.task?.()();
+  expect(service.isKeptAwake()).toBe(false);
 });
 
 it('leaves nothing running that did not start as a whole', async () => {

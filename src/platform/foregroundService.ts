@@ -35,6 +35,7 @@ const TASK = 'XeltoRecording';
 const LONGEST_BEGINNING_MS = 3000;
 
 let running = false;
+let awake = false;
 let noteBeginning = () => {};
 let endTask = () => {};
 
@@ -48,11 +49,15 @@ export function registerForegroundService(): void {
     noteBeginning();
     // Android also starts it for an app that it ended, whose work is over.
     if (!running) return;
+    awake = true;
     await new Promise<void>((resolve) => {
       endTask = resolve;
     });
   });
 }
+
+/** Whether the phone can't sleep now, whatever happens to its screen. */
+export const isKeptAwake = (): boolean => awake;
 
 /**
  * Starts the service with its notification, or shows the new text of the one that runs. False
@@ -95,6 +100,7 @@ export async function showForegroundService(
 
 export async function stopForegroundService(): Promise<void> {
   running = false;
+  awake = false;
   endTask();
   await ownNativeModule('RNBackgroundActions')?.stop();
   await (await positions()).stopBackgroundSession();

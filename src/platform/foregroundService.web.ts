@@ -2,6 +2,8 @@ import type { ForegroundServiceType } from './foregroundService';
 
 export function registerForegroundService(): void {}
 
+export const isKeptAwake = (): boolean => false;
+
 /** A page works as long as it is shown. */
 export const showForegroundService = async (
   _notification: { title: string; body: string },

@@ -7,12 +7,12 @@ it.each([
   ['corrected by a little', false, { date: -200, steady: 0 }, -200],
   ['asleep for an hour, one clock too', false, { date: 3_600_000, steady: 0 }, 3_600_000],
   ['asleep for an hour', true, { date: 3_600_000, steady: 3_600_000 }, 3_600_000],
-])('goes on when the device is %s', (_, steadyInSleep, jump, expected) => {
+])('goes on when the device is %s', (_, isSteady, jump, expected) => {
   const time = { date: 1_700_000_000_000, steady: 5 };
   const clock = startSteadyClock({
     date: () => time.date,
     steady: () => time.steady,
-    steadyInSleep,
+    isSteady: () => isSteady,
   });
   const start = clock();
   const pass = (date: number, steady = date) => {
@@ -30,7 +30,7 @@ it('counts no hour when the device is set back by one and right again', () => {
   const clock = startSteadyClock({
     date: () => time.date,
     steady: () => time.steady,
-    steadyInSleep: false,
+    isSteady: () => false,
   });
   const start = clock();
   for (const set of [-3_600_000, 3_600_000]) {

@@ -1,4 +1,5 @@
 import { monotonicNow, platformName } from './device';
+import { isKeptAwake } from './foregroundService';
 
 /** What smaller differences between two clocks come from: both are read, and corrected, in turn. */
 const TOLERANCE_MS = 500;
@@ -7,20 +8,22 @@ interface Clocks {
   date: () => number;
   /** Can't be set, but may stand still while the device sleeps. */
   steady: () => number;
-  steadyInSleep: boolean;
+  /** Whether it goes on all the same, or there is no sleep. */
+  isSteady: () => boolean;
 }
 
 const ofDevice: Clocks = {
   date: Date.now,
   steady: monotonicNow,
-  steadyInSleep: platformName === 'ios',
+  // That of iPhones goes on in sleep, Android's doesn't.
+  isSteady: () => platformName === 'ios' || isKeptAwake(),
 };
 
 /**
  * A clock that begins with the device's date and time and never goes back. When the device's clock
  * is set, it goes on as before; where no clock runs on in sleep, time set forward counts as slept.
  */
-export function startSteadyClock({ date, steady, steadyInSleep }: Clocks = ofDevice): () => number {
+export function startSteadyClock({ date, steady, isSteady }: Clocks = ofDevice): () => number {
   let lastDate = date();
   let lastSteady = steady();
   let latest = lastDate;
@@ -30,7 +33,7 @@ export function startSteadyClock({ date, steady, steadyInSleep }: Clocks = ofDev
     const nextSteady = steady();
     const jump = nextDate - lastDate - (nextSteady - lastSteady);
     const isSetRight = Math.abs(jump - correction) <= TOLERANCE_MS;
-    if (jump < -TOLERANCE_MS || (jump > TOLERANCE_MS && (steadyInSleep || isSetRight))) {
+    if (jump < -TOLERANCE_MS || (jump > TOLERANCE_MS && (isSteady() || isSetRight))) {
       correction -= jump;
     }
     lastDate = nextDate;
