@@ -218,10 +218,11 @@ test('what failed to load is loaded on request, and the log knows why it failed'
   await retry.click();
   await expect(seen(page, 'Andy Coggan (7)')).toBeVisible();
 
-  const corner = page.getByTestId('log-viewer-target');
-  await corner.click({ clickCount: 9 });
+  // Whatever lies in the corner gets the taps as well.
+  const tap = () => page.getByTestId('log-viewer-target').tap({ force: true });
+  for (let taps = 0; taps < 9; taps += 1) await tap();
   await expect(page.getByText(/Debug Logs/)).toBeHidden();
-  await corner.click();
+  await tap();
   await expect(page.getByText(/Debug Logs \(1\/1\)/)).toBeVisible();
   await expect(page.getByRole('dialog').getByText(/^503 /)).toBeVisible();
   await escapeDialog(page);

@@ -69,14 +69,15 @@ export function App() {
           <XeltoThemeProvider theme={theme}>
             <StatusBar {...bar[theme]} />
             <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-              <RootErrorBoundary>
-                <ModalFront value={messages}>
-                  <Routes />
-                  {AppUpdateGate && <AppUpdateGate />}
-                </ModalFront>
-                {messages}
-              </RootErrorBoundary>
-              <LogViewerTarget />
+              <LogViewerTarget>
+                <RootErrorBoundary>
+                  <ModalFront value={messages}>
+                    <Routes />
+                    {AppUpdateGate && <AppUpdateGate />}
+                  </ModalFront>
+                  {messages}
+                </RootErrorBoundary>
+              </LogViewerTarget>
             </SafeAreaProvider>
           </XeltoThemeProvider>
         </View>

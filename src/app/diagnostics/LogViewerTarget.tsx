@@ -1,6 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { type ReactNode, useRef, useState } from 'react';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { lateSheet } from '#/shell/late/lateSheet';
 
 const DebugLogViewer = lateSheet(async () => (await import('./DebugLogViewer')).DebugLogViewer);
@@ -22,32 +21,43 @@ export function countTaps(): () => boolean {
   };
 }
 
-/** An invisible corner above everything else; ten taps on it open the log viewer. */
-export function LogViewerTarget() {
+const CORNER = 36;
+
+/**
+ * The whole app. Ten taps in its lower right corner open the log viewer; whatever lies there gets
+ * them all the same.
+ */
+export function LogViewerTarget({ children }: { children: ReactNode }) {
   const [tap] = useState(countTaps);
   const [visible, setVisible] = useState(false);
+  const size = useRef({ width: 0, height: 0 });
+  const hear = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean => {
+    const { width, height } = size.current;
+    if (pageX >= width - CORNER && pageY >= height - CORNER && tap()) setVisible(true);
+    return false;
+  };
   return (
-    <>
-      <PressTarget
-        aria-hidden
-        tabIndex={-1}
-        testID="log-viewer-target"
-        onPress={() => tap() && setVisible(true)}
-        style={styles.corner}
-      />
+    <View
+      onLayout={({ nativeEvent: { layout } }) => void (size.current = layout)}
+      onStartShouldSetResponderCapture={hear}
+      style={styles.app}
+    >
+      {children}
+      <View aria-hidden testID="log-viewer-target" style={styles.corner} />
       <DebugLogViewer visible={visible} onClose={() => setVisible(false)} />
-    </>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  // Smaller than what should be found: it must not take presses from what lies below.
+  app: { flex: 1 },
   corner: {
     position: 'absolute',
     right: 0,
     bottom: 0,
-    minWidth: 36,
-    minHeight: 36,
+    width: CORNER,
+    height: CORNER,
     zIndex: 1000,
+    pointerEvents: 'none',
   },
 });
