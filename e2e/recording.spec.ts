@@ -103,7 +103,8 @@ test('a run follows its plan, step by step, and a pause stands still', async ({
   await expect(page.getByText(said('recorder.automatic'))).toBeVisible();
   await button('recorder.pause').click();
   await expect(page.getByText(said('recorder.paused'))).toBeVisible();
-  await button('recorder.finish').click();
+  // The second press would fall on the way back.
+  await button('recorder.finish').dblclick({ delay: 40 });
   await page.getByTestId('confirm-finish-recording').click();
   await opensAsWorkout(page, sandbox, said);
   stop();

@@ -26,7 +26,7 @@ interface ActionRowProps {
 }
 
 /** A second press so soon was meant for the button that stood there before. */
-const DOUBLE_PRESS_MS = 600;
+export const DOUBLE_PRESS_MS = 600;
 
 /** What can be done now, in buttons that a glove finds. */
 export function ActionRow({ state, locked, ...row }: ActionRowProps) {

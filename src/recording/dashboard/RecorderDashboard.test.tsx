@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -66,10 +67,14 @@ it('takes a double press for one', async () => {
 });
 
 it('keeps rain and sleeves from the controls until the lock is held', async () => {
-  const { onPause } = show({ state: recordingState(running) });
+  const { onPause } = show({
+    state: recordingState(running),
+    athleteHeader: <Text>Messages</Text>,
+  });
   press('Lock controls');
   press('Pause');
   expect(onPause).not.toHaveBeenCalled();
+  expect(screen.getByText('Messages').closest('[aria-hidden=true]')).toBeTruthy();
   expect(screen.getByRole('tab', { name: 'Laps' }).getAttribute('aria-disabled')).toBe('true');
   const lock = button('Hold to unlock');
   fireEvent.mouseDown(lock);
@@ -77,6 +82,20 @@ it('keeps rain and sleeves from the controls until the lock is held', async () =
   fireEvent.mouseUp(lock);
   press('Pause');
   expect(onPause).toHaveBeenCalledTimes(1);
+});
+
+it('is unlocked by a key, which nobody can hold, but by no short touch', async () => {
+  show({ state: recordingState(running) });
+  const touch = { detail: 1 };
+  const key = { detail: 0 };
+  fireEvent.click(button('Lock controls'), key);
+  // It was held for a moment.
+  fireEvent.click(button('Hold to unlock'), key);
+  await pass(1000);
+  fireEvent.click(button('Hold to unlock'), touch);
+  await pass(1000);
+  fireEvent.click(button('Hold to unlock'), key);
+  expect(button('Lock controls')).toBeTruthy();
 });
 
 it('finishes once for two presses, and stays open when that failed', async () => {

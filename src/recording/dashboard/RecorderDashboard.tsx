@@ -107,7 +107,9 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
       {focus && <StatusBar hidden />}
       {!focus && (
         <>
-          {props.athleteHeader}
+          <View {...inertProps(locked)} style={[styles.header, locked && styles.locked]}>
+            {props.athleteHeader}
+          </View>
           <TopBar
             idle={idle}
             locked={locked}
@@ -165,12 +167,14 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
         </ScrollView>
       </View>
       {lap && (
-        <DataText
-          accessibilityLiveRegion="polite"
-          style={[styles.notice, { color: theme.onAccent, backgroundColor: theme.accent }]}
-        >
-          {lapText(lap, numberLanguage)}
-        </DataText>
+        <View style={styles.noticePlace}>
+          <DataText
+            accessibilityLiveRegion="polite"
+            style={[styles.notice, { color: theme.onAccent, backgroundColor: theme.accent }]}
+          >
+            {lapText(lap, numberLanguage)}
+          </DataText>
+        </View>
       )}
       <StatusRow
         state={state}
@@ -347,9 +351,16 @@ function DashboardPanel({ page, seen, locked, focus, ...props }: DashboardPanelP
 }
 
 const styles = StyleSheet.create({
+  // What the header opens lies over the rest.
+  header: { zIndex: 20 },
+  locked: { opacity: 0.4 },
   pager: { flex: 1 },
   page: { height: '100%' },
+  // Over the figures: they must not jump while somebody looks.
+  noticePlace: { height: 0, pointerEvents: 'none' },
   notice: {
+    position: 'absolute',
+    bottom: 8,
     alignSelf: 'center',
     paddingVertical: 4,
     paddingHorizontal: 14,

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
@@ -6,10 +7,12 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
+import { after } from '#/platform/after';
 import { type DisplayLanguage, decimals, duration, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import { fieldLabel } from '../preferences/preferences';
 import type { RecordingSport } from '../types';
+import { DOUBLE_PRESS_MS } from './ActionRow';
 
 interface RecorderFinishSheetProps {
   visible: boolean;
@@ -23,6 +26,17 @@ interface RecorderFinishSheetProps {
   onConfirm: () => void;
 }
 
+/** False at first: its buttons come to stand where the one was that opened it. */
+function useIsSettled(visible: boolean): boolean {
+  const [settled, setSettled] = useState(false);
+  if (!visible && settled) setSettled(false);
+  useEffect(
+    () => (visible ? after(DOUBLE_PRESS_MS, () => setSettled(true)) : undefined),
+    [visible],
+  );
+  return settled;
+}
+
 export function RecorderFinishSheet({
   visible,
   saving,
@@ -34,6 +48,7 @@ export function RecorderFinishSheet({
   onConfirm,
 }: RecorderFinishSheetProps) {
   const theme = useRecorderTheme();
+  const settled = useIsSettled(visible);
   const figures = [
     { label: t('recorder.end.time'), value: duration(elapsedTime) },
     ...(sport === 'heartRate'
@@ -46,7 +61,7 @@ export function RecorderFinishSheet({
       onClose={() => saving || onClose()}
       title={t('recorder.end.title')}
       footer={
-        <View style={styles.buttons}>
+        <View style={[styles.buttons, !settled && styles.untouchable]}>
           <DSButton
             size="lg"
             testID="confirm-finish-recording"
@@ -116,5 +131,6 @@ const styles = StyleSheet.create({
   },
   label: { fontSize: 12, lineHeight: 19 },
   buttons: { flex: 1, gap: 6 },
+  untouchable: { pointerEvents: 'none' },
   wide: { alignSelf: 'stretch' },
 });

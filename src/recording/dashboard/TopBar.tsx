@@ -1,4 +1,5 @@
-import { StyleSheet } from 'react-native';
+import { useRef } from 'react';
+import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -11,6 +12,14 @@ import { RoundButton } from './RoundButton';
 
 const UNLOCK_MS = 900;
 const LOCK_VIBRATION_MS = 35;
+/** A key that is held presses again and again. */
+const KEY_REPEATS_MS = 600;
+
+/** Keys and screen readers can't hold a button, and neither can rain press a key. */
+function isByKey({ nativeEvent }: GestureResponderEvent): boolean {
+  const { detail, changedTouches } = nativeEvent as { detail?: number; changedTouches?: unknown };
+  return !detail && !changedTouches;
+}
 
 interface TopBarProps {
   idle: boolean;
@@ -33,10 +42,17 @@ export function TopBar(bar: TopBarProps) {
   const theme = useRecorderTheme();
   const { chevronBackIcon } = useAppLayout();
   const { locked } = bar;
+  const pressedAt = useRef(Number.NEGATIVE_INFINITY);
   const lock = (next: boolean) => {
     if (next === locked) return;
     if (bar.cues) vibrate(LOCK_VIBRATION_MS);
     bar.onLock(next);
+  };
+  const press = (event: GestureResponderEvent) => {
+    const now = performance.now();
+    const isRepeated = now - pressedAt.current < KEY_REPEATS_MS;
+    pressedAt.current = now;
+    if (!isRepeated) lock(!locked || !isByKey(event));
   };
   return (
     <Row style={styles.bar}>
@@ -52,7 +68,7 @@ export function TopBar(bar: TopBarProps) {
           accessibilityLabel={t(locked ? 'recorder.unlock' : 'recorder.lock')}
           selected={locked}
           delayLongPress={UNLOCK_MS}
-          onPress={() => lock(true)}
+          onPress={press}
           onLongPress={() => lock(false)}
         />
       )}
