@@ -40,7 +40,7 @@ export interface CalendarAddParams {
   data: { date: string };
 }
 
-const datedRoutes = new Set(['add', 'metricForm', 'eventForm', 'textForm']);
+const datedRoutes = new Set(['add', 'metricForm', 'eventForm', 'textForm', 'library']);
 
 /** The params with which a route starts on the add date; nothing for routes without a date. */
 export function calendarAddParams(route: string): CalendarAddParams | undefined {

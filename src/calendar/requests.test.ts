@@ -36,6 +36,8 @@ test('the chosen day is kept, today moves on, and nobody inherits either', () =>
   expect(addDay()).toBe('1403/01/07');
   setCalendarAddDate('1403/1/6');
   expect(addDay()).toBe('1403/01/06');
+  // Saved workouts are put on that day too.
+  expect(calendarAddParams('library')).toEqual({ data: { date: '1403/01/06' } });
   invalidateAuthSessionScope();
   expect(getCalendarAddDate()).toBe('1403/1/7');
   expect(calendarAddParams('batchComparison')).toBeUndefined();
