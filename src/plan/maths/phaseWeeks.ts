@@ -21,6 +21,12 @@ type Lists = Readonly<Partial<PhaseWeeklyTss>>;
 
 const countOf = (counts: Counts, key: AtpPhaseKey): number => Math.max(counts[key] ?? 0, 0);
 
+/** A phase of a plan may have any name, also one that every object answers to. */
+const listOf = (lists: Lists, key: AtpPhaseKey): readonly number[] | undefined =>
+  Object.hasOwn(lists, key) ? lists[key] : undefined;
+
+const usualWeeks = (key: AtpPhaseKey): readonly number[] => listOf(DEFAULT_PHASE_WEEKS, key) ?? [];
+
 /** Shares weeks out by weight, the last of them to those who miss most of one. */
 export function shareWeeks(weeks: number, weights: Counts): PhaseWeekCounts {
   const keys = phaseKeys(weights);
@@ -51,10 +57,10 @@ export function distributePhaseWeekCounts(
  */
 export const fillWeeklyTss = (counts: Counts, weekly: Lists, cycle = 4): PhaseWeeklyTss =>
   ofEachPhase(phaseKeys(counts), (key) => {
-    const list = [...(weekly[key] ?? DEFAULT_PHASE_WEEKS[key])];
+    const list = [...(listOf(weekly, key) ?? usualWeeks(key))];
     while (list.length < countOf(counts, key)) {
       const next = list.at(list.length >= cycle ? -cycle : -1);
-      list.push(next ?? DEFAULT_PHASE_WEEKS[key][0] ?? 0);
+      list.push(next ?? usualWeeks(key)[0] ?? 0);
     }
     return list;
   });
@@ -69,7 +75,7 @@ interface PlanTotals {
 
 export function computeTotals(counts: Counts, weekly: Lists): PlanTotals {
   const keys = phaseKeys(counts);
-  const allTSS = keys.flatMap((key) => (weekly[key] ?? []).slice(0, countOf(counts, key)));
+  const allTSS = keys.flatMap((key) => (listOf(weekly, key) ?? []).slice(0, countOf(counts, key)));
   const totalTSS = allTSS.reduce((sum, tss) => sum + tss, 0);
   return {
     totalWeeks: keys.reduce((sum, key) => sum + countOf(counts, key), 0),
@@ -94,7 +100,7 @@ export function buildPhasesPayload(phases: readonly AtpPhaseKey[], weekly: Lists
     const place = places.get(key) ?? 0;
     places.set(key, place + 1);
     if (built.at(-1)?.key !== key) built.push({ ...phaseOf(key), weeks: [] });
-    built.at(-1)?.weeks.push((weekly[key] ?? DEFAULT_PHASE_WEEKS[key])[place] ?? 0);
+    built.at(-1)?.weeks.push((listOf(weekly, key) ?? usualWeeks(key))[place] ?? 0);
   }
   return built;
 }

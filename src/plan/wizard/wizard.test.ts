@@ -119,20 +119,23 @@ test('a plan is renamed also while its races cannot be read', () => {
   expect(play(opened, ...on(5)).step).toBe(5);
 });
 
-test('weeks of a phase that the app does not know stay where they are', () => {
-  const season = savedSeason(6, 1);
-  for (const week of season.weeks.slice(3, 5)) week.details = { phase_key: 'camp' as 'base' };
-  const opened = play(newWizard('New'), withRaces(race(1, 190)), (w) => openPlan(w, season));
-  const sentWeeks = (wizard: Wizard) =>
-    buildPayload(wizard, 4).phases.flatMap(({ key, weeks }) =>
-      weeks.map((tss) => [String(key), tss]),
+test.each(['camp', 'constructor'])(
+  'weeks of a phase that the app does not know stay where they are: %s',
+  (name) => {
+    const season = savedSeason(6, 1);
+    for (const week of season.weeks.slice(3, 5)) week.details = { phase_key: name as 'base' };
+    const opened = play(newWizard('New'), withRaces(race(1, 190)), (w) => openPlan(w, season));
+    const sentWeeks = (wizard: Wizard) =>
+      buildPayload(wizard, 4).phases.flatMap(({ key, weeks }) =>
+        weeks.map((tss) => [String(key), tss]),
+      );
+    expect(sentWeeks(play(opened, editPlan, ...on(5)))).toEqual(
+      season.weeks.map((week) => [week.details.phase_key, week.volume]),
     );
-  expect(sentWeeks(play(opened, editPlan, ...on(5)))).toEqual(
-    season.weeks.map((week) => [week.details.phase_key, week.volume]),
-  );
-  const moved = play(opened, editPlan, (w) => setPhaseWeeks(w, 'base', 10));
-  expect(sentWeeks(moved).filter(([key]) => key === 'camp')).toHaveLength(2);
-});
+    const moved = play(opened, editPlan, (w) => setPhaseWeeks(w, 'base', 10));
+    expect(sentWeeks(moved).filter(([key]) => key === name)).toHaveLength(2);
+  },
+);
 
 test('a phase that comes back later has its own days, and its weeks that are over stay', () => {
   const season = savedSeason(6, 1);
