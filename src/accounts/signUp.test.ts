@@ -156,8 +156,8 @@ test.each<[string, RegisterRouteParams, SignUpState['step']]>([
   expect(newSignUp(params).step).toBe(step);
 });
 
-test('an athlete is registered with what was typed on any keyboard', async () => {
-  fillIn({ weight: '۶۱٫۵', age: ' ۳۱ ', lthr: '', ftp: '210' });
+test('an athlete is registered with what was typed on any keyboard, but with no 0', async () => {
+  fillIn({ weight: '۶۱٫۵', age: ' ۳۱ ', lthr: '۰', ftp: '210' });
   await signUp.registerAndGoConnections();
   expect(server.accounts).toEqual([
     {

@@ -54,8 +54,11 @@ export const hasPerson = ({ firstName, lastName, gender }: SignUpAnswers): boole
 /** A year of birth is no age. */
 export const isAgeTooHigh = (age: string): boolean => Number(typedNumber(age)) > OLDEST;
 
-/** What stays empty isn't sent; what is no number can't be. */
-const measure = (text: string): number | undefined => typedNumber(text) ?? undefined;
+/** What stays empty isn't sent, nor is a 0, which nobody weighs; what is no number can't be. */
+function measure(text: string): number | undefined {
+  const number = typedNumber(text);
+  return number === null || number === 0 ? undefined : number;
+}
 
 const measuresOf = ({ weight, age, lthr, ftp, sport }: SignUpAnswers) => ({
   weight: measure(weight),

@@ -54,6 +54,8 @@ export function SummaryHero({ workout, onFeelingSave }: SummaryHeroProps) {
   const [saved, setSaved] = useState<{ workout: WorkoutRecord; answer: WorkoutFeeling }>();
   const stored = { feeling: parseWorkoutFeeling(feeling), rpe: parseWorkoutRpe(rpe) };
   const said = saved?.workout === workout ? saved.answer : stored;
+  // The report of a result may have said how hard it was already.
+  const effort = said === stored ? parseWorkoutRpe(workout.athlete_outcome?.rpe) : null;
 
   const due = Boolean(onFeelingSave) && !asked && !saved && shouldAutoPromptWorkoutFeeling(workout);
   useFeelingPrompt(due, () => {
@@ -87,7 +89,7 @@ export function SummaryHero({ workout, onFeelingSave }: SummaryHeroProps) {
         <WorkoutFeelingModal
           visible={asking}
           initialFeeling={said.feeling}
-          initialRpe={said.rpe}
+          initialRpe={said.rpe ?? effort}
           saving={busy}
           onClose={() => setAsking(false)}
           onSave={save}

@@ -120,6 +120,15 @@ describe('how it felt', () => {
     expect(isAsked()).toBe(false);
   });
 
+  test('begins with the effort that the result was reported with', async () => {
+    const report = { method: 'manual', status: 'completed', rpe: '7' } as const;
+    await draw({ ...run, athlete_outcome: report }, { onFeelingSave });
+    await pass(1000);
+    fireEvent.click(screen.getByRole('radio', { name: 'Very strong' }));
+    await act(async () => press('Save'));
+    expect(onFeelingSave).toHaveBeenCalledWith({ feeling: 5, rpe: 7 });
+  });
+
   test('is not asked again after an answer, which shows at once', async () => {
     await draw({ ...ride, feeling: '2', rpe: null }, { onFeelingSave });
     await pass(1000);
