@@ -7,7 +7,6 @@ import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 import { type AssistantAthletes, athleteName, dayLabel, draftParams, textsOf } from './draft';
@@ -50,10 +49,7 @@ export function WorkoutCard({ card, athletes }: WorkoutCardProps) {
           <Copy muted>{t('assistant.workout.draftHint')}</Copy>
           <Action
             label={t('assistant.workout.editSave')}
-            onPress={() =>
-              // The calendar that the form leads to is then the one with the workout.
-              goOnWithAthlete(Number(athleteId), null, () => open('workoutForm', draftParams(card)))
-            }
+            onPress={() => open('workoutForm', draftParams(card))}
           />
         </>
       )}

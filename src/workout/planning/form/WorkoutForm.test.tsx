@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, RESET_WORKOUT } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
+import { dispatch, getState } from '#/backend/store/store';
 import type { WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
@@ -133,7 +133,10 @@ test('each draft of the assistant is opened once, for its athlete', async () => 
   expect((await title()).value).toBe('My own');
   await act(async () => navigationRef.setParams(draft(2, 'Second')));
   expect((await title()).value).toBe('Second');
+  // Whoever only looks at it goes on with the athlete of before.
+  expect(getState().athlete?.id).toBe(5);
   await press('Save workout');
+  expect(getState().athlete?.id).toBe(8);
   expect(create.mock.lastCall).toMatchObject([
     { user_id: 8, data: { workout: { title: 'Second' } } },
   ]);

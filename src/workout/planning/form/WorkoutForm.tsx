@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { EntryDate } from '#/calendar/entries/EntryDate';
 import { useLeaveForm } from '#/calendar/entries/useLeaveForm';
 import { useLocale } from '#/locale/useLocale';
+import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { WorkoutTypeModal } from '../WorkoutTypeModal';
@@ -40,8 +41,12 @@ export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEd
   const [asking, ask] = useState(false);
 
   const leave = (token: number) => {
+    const toCalendar = () => open('calendar', { change: token });
     if (form.stored || opening.route === 'library') back();
-    else open('calendar', { change: token });
+    // The calendar is then the one with the workout.
+    else if (opening.assistantDraft && form.athleteId) {
+      goOnWithAthlete(form.athleteId, null, toCalendar);
+    } else toCalendar();
   };
   useLeaveForm(save, leave, 'add');
 
