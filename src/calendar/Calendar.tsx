@@ -22,7 +22,7 @@ import { useCalendarSelection } from './data/useCalendarSelection';
 import { useShownAthlete } from './data/useShownAthlete';
 import { todayDateKey } from './days/dayKeys';
 import { buildDayMap } from './days/dayMap';
-import { useMayEditWorkouts } from './editRights';
+import { useMayEditEntries, useMayEditWorkouts } from './editRights';
 import { registerCalendarUpload } from './requests';
 import { UploadChooserModal } from './upload/UploadChooserModal';
 import { UploadProgressOverlay } from './upload/UploadProgressOverlay';
@@ -66,6 +66,8 @@ export function Calendar({ ShareButton }: CalendarProps) {
   const addWorkouts = () => (device.plugged ? device.open(true) : setChoosingUpload(true));
   useUploadRequests(addWorkouts);
   const item = useItemActions();
+  const mayEditWorkouts = useMayEditWorkouts(athleteId);
+  const mayEditEntries = useMayEditEntries(athleteId);
 
   const themeMode = theme.name;
   const athleteName = useAppSelector(({ athlete }) => athlete?.full_name ?? '');
@@ -142,7 +144,7 @@ export function Calendar({ ShareButton }: CalendarProps) {
       <ItemActionsSheet
         visible={item.open}
         item={item.shown}
-        editable={useMayEditWorkouts(athleteId)}
+        editable={item.shown?.type === 3 ? mayEditWorkouts : mayEditEntries}
         onClose={item.close}
         onAction={(action) => item.act(action, navigation)}
       />

@@ -1,7 +1,9 @@
-import { act, cleanup, render } from '@testing-library/react';
+import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
-import { setRuntimeLocale } from '#/locale/translate';
+import { setRuntimeLocale, t } from '#/locale/translate';
 import type { AgendaHost } from './agendaHost';
 import { CalendarDayRow } from './CalendarDayRow';
 
@@ -36,4 +38,30 @@ test('an open calendar moves on at midnight, with its races and workouts', async
     ['Not reported', 'No result recorded'],
     ['Today', 'Today'],
   ]);
+});
+
+test('only who may change an entry is offered what can be done with it', async () => {
+  setRuntimeLocale('en');
+  const go = vi.fn();
+  const host = {
+    ...{ themeMode: 'light', userId: 7 },
+    navigation: { navigate: go, dispatch: go },
+  } as unknown as AgendaHost;
+  const item = {
+    ...{ year: 1405, month: 2, day: 20, dayOfWeek: 0 },
+    extra: { events: [{ id: 3, name: 'Race' }], healthDocuments: [{ id: 4 }] },
+  };
+  const show = async (edit_events: boolean) => {
+    const assistant_permissions = { view: true, edit_events };
+    const athlete = { id: 7, coaching_relationship: 'assistant', assistant_permissions };
+    dispatch({ type: GET_ME, payload: { user: { id: 2, role: 'coach' } } });
+    dispatch({ type: GET_PROFILE, payload: { athletes: [athlete] } });
+    await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
+    await act(async () => screen.getByRole('button', { name: /Race/ }).click());
+    const actions = screen.queryAllByRole('button', { name: t('native.n739d6daf2013') }).length;
+    cleanup();
+    return [actions, go.mock.lastCall?.[0]];
+  };
+  expect(await show(false)).toEqual([0, 'event']);
+  expect(await show(true)).toEqual([2, 'eventForm']);
 });

@@ -31,8 +31,9 @@ import { WorkoutFeelingModal } from '../completion/WorkoutFeelingModal';
 import { gregorianDateParam, paddedDateKey } from '../days/dayKeys';
 import { getCalendarDateKey, getDayWorkouts } from '../days/dayMap';
 import { CalendarHealthDocumentRow } from '../documents/CalendarHealthDocumentRow';
+import { useMayEditEntries } from '../editRights';
 import { untilEventText } from '../entries/events/eventRoute';
-import type { AgendaHost } from './agendaHost';
+import type { AgendaHost, CalendarSheetData } from './agendaHost';
 import { CalendarAgendaDay, CalendarWorkoutStack } from './CalendarAgendaDay';
 import { CalendarEventCard } from './CalendarEventCard';
 import { DayMetric } from './DayMetric';
@@ -120,6 +121,10 @@ function DayContent({ item, today, host }: DayContentProps) {
   const documents = recordsOf(item.extra?.healthDocuments);
   const stacked = metrics.length + workouts.length > 0;
   const untilDay = daysBetween(today, gregorianDateParam(item));
+  const mayEdit = useMayEditEntries(userId);
+  /** Offers what can be done with an entry, to whoever may do it. */
+  const actionsOf = (entry: CalendarSheetData) =>
+    mayEdit ? () => host.onLongPressItem(entry) : undefined;
 
   const completion = useCalendarWorkoutCompletion(userId, {
     ...completionCalls(userId),
@@ -133,12 +138,15 @@ function DayContent({ item, today, host }: DayContentProps) {
     await resetNotes(dispatch);
     navigate(navigation, 'notes', { ...place, id });
   };
-  const openEvent = ({ id }: CalendarEvent) =>
-    navigate(navigation, 'eventForm', {
-      eventId: id,
-      returnToCalendar: true,
-      data: { date: paddedDateKey(getCalendarDateKey(item) ?? '') },
-    });
+  const openEvent = ({ id }: CalendarEvent) => {
+    if (mayEdit) {
+      const data = { date: paddedDateKey(getCalendarDateKey(item) ?? '') };
+      navigate(navigation, 'eventForm', { eventId: id, returnToCalendar: true, data });
+    } else {
+      const ahead = { bool: untilDay >= 0, untilEvent: untilEventText(untilDay) };
+      navigate(navigation, 'event', { ...place, ...ahead, code: id, userId: Number(userId) });
+    }
+  };
   const metricData = ({ unique_code, created_at }: BodyMetricEntry) => ({
     ...place,
     code: unique_code ?? '',
@@ -167,27 +175,25 @@ function DayContent({ item, today, host }: DayContentProps) {
               untilEvent={untilEventText(untilDay)}
               themeMode={themeMode}
               onPress={() => openEvent(event)}
-              onLongPress={() =>
-                host.onLongPressItem({ type: 4, data: { ...place, code: event.id } })
-              }
+              onLongPress={actionsOf({ type: 4, data: { ...place, code: event.id } })}
             />
           ))}
-          {documents.map((doc) => (
-            <CalendarHealthDocumentRow
-              key={doc.id}
-              compact
-              doc={doc}
-              themeMode={themeMode}
-              onLongPress={() => {
-                const { id, original_filename, test_type, status } = doc;
-                host.onLongPressItem({
+          {documents.map((doc) => {
+            const { id, original_filename, test_type, status } = doc;
+            return (
+              <CalendarHealthDocumentRow
+                key={id}
+                compact
+                doc={doc}
+                themeMode={themeMode}
+                onLongPress={actionsOf({
                   type: 5,
                   data: { id, original_filename, test_type, status },
-                });
-              }}
-              onDeleted={() => noteSaved(host.userId)}
-            />
-          ))}
+                })}
+                onDeleted={mayEdit ? () => noteSaved(userId) : undefined}
+              />
+            );
+          })}
         </View>
       )}
       {stacked && (
@@ -198,7 +204,7 @@ function DayContent({ item, today, host }: DayContentProps) {
               metric={metric}
               themeMode={themeMode}
               onPress={() => navigate(navigation, 'metric', metricData(metric))}
-              onLongPress={() => host.onLongPressItem({ type: 2, data: metricData(metric) })}
+              onLongPress={actionsOf({ type: 2, data: metricData(metric) })}
               onTrends={() =>
                 navigate(navigation, 'metricTrends', { metric: 'metrics', athleteId: userId })
               }

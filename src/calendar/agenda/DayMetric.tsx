@@ -19,7 +19,7 @@ interface DayMetricProps {
   metric: BodyMetricEntry;
   themeMode: ThemeName;
   onPress: () => void;
-  onLongPress: () => void;
+  onLongPress: (() => void) | undefined;
   onTrends: () => void;
 }
 

@@ -19,7 +19,7 @@ interface CalendarHealthDocumentRowProps {
   /** The form of the agenda. */
   compact?: boolean;
   onLongPress?: () => void;
-  /** After the document was deleted from its sheet. */
+  /** After the document was deleted from its sheet, which offers that only with this. */
   onDeleted?: () => void;
 }
 

@@ -25,6 +25,7 @@ interface HealthDocumentDetailModalProps {
   visible: boolean;
   doc: HealthDocument | null | undefined;
   onClose: () => void;
+  /** Without it the document can't be deleted. */
   onDeleted?: () => void;
 }
 
@@ -116,15 +117,17 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
           {t('native.n96de7ec24fe6')}
         </DataText>
       )}
-      <PressTarget
-        disabled={busy}
-        onPress={remove}
-        style={[styles.delete, { borderColor: theme.errorText }, busy && styles.faded]}
-      >
-        <DataText style={{ fontSize: 14, fontFamily: theme.fontBold, color: theme.errorText }}>
-          {t(busy && action === 'delete' ? 'native.na6ac55ec78fe' : 'native.n58f04691882b')}
-        </DataText>
-      </PressTarget>
+      {onDeleted && (
+        <PressTarget
+          disabled={busy}
+          onPress={remove}
+          style={[styles.delete, { borderColor: theme.errorText }, busy && styles.faded]}
+        >
+          <DataText style={{ fontSize: 14, fontFamily: theme.fontBold, color: theme.errorText }}>
+            {t(busy && action === 'delete' ? 'native.na6ac55ec78fe' : 'native.n58f04691882b')}
+          </DataText>
+        </PressTarget>
+      )}
     </DSBottomSheet>
   );
 }

@@ -14,14 +14,16 @@ afterEach(async () => {
   await resetWorkout(dispatch);
 });
 
+const press = async (key: string) =>
+  act(async () => fireEvent.click(await screen.findByRole('button', { name: t(key) })));
+
 test('a question about one workout is gone when another one is opened', async () => {
   vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
   vi.spyOn(ApiService, 'getWorkoutDay').mockImplementation(async (id) => ({
     data: { workout: { id: Number(id), title: `workout ${id}` } },
   }));
+  dispatch({ type: GET_ME, payload: { user: { id: 2 } } });
   await showInTabs({ workout: Workout }, 'workout', { id: 1 });
-  const press = async (key: string) =>
-    act(async () => fireEvent.click(await screen.findByRole('button', { name: t(key) })));
   await press('native.n9c1d6d71c9b1');
   await press('native.n4c9e4ec9060c');
   expect(await screen.findByText(t('native.n160f4bea2358'))).toBeTruthy();
@@ -50,6 +52,21 @@ test("an athlete's workout is recorded once a form about another one may go", as
   expect(getState().athlete?.id).toBe(8);
   expect(place()).toMatch(/recordWorkout$/);
   letGo();
+});
+
+test('an assistant coach who may only look is offered no change of a workout', async () => {
+  const workout = { id: 1, user_id: 8, title: 'Hills', total_time: 600 };
+  vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });
+  const assistant_permissions = { view: true, edit_workouts: false };
+  const athlete = { id: 8, coaching_relationship: 'assistant', assistant_permissions };
+  dispatch({ type: GET_ME, payload: { user: { id: 2, role: 'coach' } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [athlete] } });
+  await showInTabs({ workout: Workout }, 'workout', { id: 1 });
+  await press('native.n9c1d6d71c9b1');
+  const offered = (key: string) => screen.queryAllByRole('button', { name: t(key) }).length;
+  expect(offered('native.ne4fdcb6234a9')).toBe(1);
+  expect(offered('native.nbba3f70b5470') + offered('native.n4c9e4ec9060c')).toBe(0);
 });
 
 test('what was measured can be asked for again where it alone didn’t come', async () => {

@@ -3,6 +3,7 @@ import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import { canStartCalendarWorkout, recorderParams } from '#/calendar/days/workouts';
+import { useMayEditWorkouts } from '#/calendar/editRights';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayOfDateKey } from '#/locale/serverDay';
@@ -25,7 +26,7 @@ import { DeleteWorkoutDialog } from './actions/DeleteWorkoutDialog';
 import { useDeviceEntries } from './actions/useDeviceEntries';
 import { useUsbSend } from './actions/useUsbSend';
 import { useWorkoutDownload } from './actions/useWorkoutDownload';
-import { WorkoutActionsSheet } from './actions/WorkoutActionsSheet';
+import { type SheetEntries, WorkoutActionsSheet } from './actions/WorkoutActionsSheet';
 import { useWorkoutComments } from './comments/useWorkoutComments';
 import { WorkoutChromeHeader } from './header/WorkoutChromeHeader';
 import { WorkoutDetailSegmentTabs, type WorkoutTab } from './header/WorkoutDetailSegmentTabs';
@@ -84,6 +85,7 @@ function Shown() {
 
   const dateKey = workoutDateKey(workout, params);
   const rest = isRestDay(workout);
+  const mayEdit = useMayEditWorkouts(ownerId);
   const type = workout?.workout_type;
   const canKeep = !rest && canAddWorkoutToLibrary(workout);
   const analysable = workout !== undefined && !rest && hasSamples(workout);
@@ -109,6 +111,18 @@ function Shown() {
     const change = noteSaved(ownerId);
     if (isInFront()) open('calendar', { change });
   };
+  const entries: SheetEntries = {
+    edit: mayEdit && { onPress: edit(1) },
+    compare: isCompletedWorkout(workout) && {
+      onPress: () => open('comparison', { workoutAId: workoutId, workoutAUserId: ownerId }),
+    },
+    addToLibrary: canKeep && { onPress: () => setKeeping(true) },
+    download: file.hasFile && { onPress: file.download, busy: file.busy },
+    ...toDevices,
+    sendToDevice: toUsb,
+    delete: mayEdit && { onPress: () => setDeleting(true) },
+  };
+  const offersMore = Object.values(entries).some(Boolean);
 
   return (
     <>
@@ -132,7 +146,7 @@ function Shown() {
               garminSynced={Boolean(workout?.garmin_schedule_id)}
               onClose={leave}
               onPlay={canPlay ? play : undefined}
-              onMore={workout && !rest ? () => setChoosing(true) : undefined}
+              onMore={workout && !rest && offersMore ? () => setChoosing(true) : undefined}
               onShare={workout && !rest ? share.open : undefined}
               shareLoading={share.busy}
             />
@@ -179,7 +193,7 @@ function Shown() {
                   onDeleteComment={(id) => void thread.remove(id).catch(() => undefined)}
                   showCommentInvite={people.isOwn}
                   onFeelingSave={saveFeeling}
-                  onEditStructure={edit(2)}
+                  onEditStructure={mayEdit ? edit(2) : undefined}
                   onAttachmentsChanged={() => void opened.recordSaved()}
                 />
               </View>
@@ -203,17 +217,7 @@ function Shown() {
         visible={choosing}
         title={workout?.title}
         onClose={() => setChoosing(false)}
-        entries={{
-          edit: { onPress: edit(1) },
-          compare: isCompletedWorkout(workout) && {
-            onPress: () => open('comparison', { workoutAId: workoutId, workoutAUserId: ownerId }),
-          },
-          addToLibrary: canKeep && { onPress: () => setKeeping(true) },
-          download: file.hasFile && { onPress: file.download, busy: file.busy },
-          ...toDevices,
-          sendToDevice: toUsb,
-          delete: { onPress: () => setDeleting(true) },
-        }}
+        entries={entries}
       />
       <DeleteWorkoutDialog
         visible={deleting}
