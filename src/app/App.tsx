@@ -11,7 +11,6 @@ import {
   startPushMessagingResilience,
 } from '#/backend/services/push';
 import { provideUnfinishedRecordings } from '#/backend/services/restartHolds';
-import { leaveToOtherTab } from '#/backend/session/authSession';
 import { ModalFront } from '#/design/sheets/AppModal';
 import { restoreThemePreference, useAppThemePreference } from '#/design/theme/preference';
 import { XeltoThemeProvider } from '#/design/theme/provider';
@@ -20,8 +19,6 @@ import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { loadFonts } from '#/platform/fonts';
 import { endForgottenService } from '#/platform/foregroundService';
-import { hearOtherTabs } from '#/platform/otherTabs';
-import { restartApp } from '#/platform/restart';
 import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
 import { findUnfinished } from '#/recording/storage/findUnfinished';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
@@ -30,6 +27,7 @@ import { startUpdates } from '#/updates/startUpdates';
 import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
 import { ERROR_REPORTS_URL } from './errorReports';
+import { followOtherTabs } from './followOtherTabs';
 import { RootErrorBoundary } from './RootErrorBoundary';
 import { forgetLaunchLink, Routes } from './Routes';
 
@@ -89,10 +87,7 @@ export function App() {
 /** Starts what runs beside the screens; the answer stops it all. */
 function startServices(): () => void {
   const stopConnectivity = startConnectivityMonitoring();
-  const stopTabs = hearOtherTabs(() => {
-    leaveToOtherTab();
-    void restartApp();
-  });
+  const stopTabs = followOtherTabs();
   void removeLeftovers();
   void restoreThemePreference().catch(() => undefined);
   initUXCam();

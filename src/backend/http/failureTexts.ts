@@ -22,6 +22,7 @@ export function failureKindText(failure: unknown): string | undefined {
   if (status !== undefined) return status >= 500 ? t('uiStates.serverBody') : undefined;
   const { code } = (failure ?? {}) as Failure;
   if (code === 'ECONNABORTED') return t('uiStates.timeoutBody');
+  if (code === 'AUTH_SESSION_MISSING') return t('uiStates.signedOutBody');
   if (code === BAD_RESPONSE) return t('uiStates.serverBody');
   return code === 'ERR_NETWORK' ? t('uiStates.connectionBody') : undefined;
 }

@@ -1,3 +1,5 @@
+import { isLockedByOtherTab } from '#/platform/tabLock';
+
 const holds = new Set<object>();
 
 /**
@@ -23,6 +25,13 @@ export function provideRecordingStatus(read: () => string): void {
 /** Nothing may cover or restart the app meanwhile. */
 export const isRecordingUnderWay = (): boolean =>
   ['preparing', 'recording', 'paused'].includes(readRecordingStatus());
+
+/** Held by the one tab of a browser that records. */
+export const RECORDING_LOCK = 'xelto-recording';
+
+/** Also in another tab, whose session would end with this one's. */
+export const isAnyTabRecording = async (): Promise<boolean> =>
+  isRecordingUnderWay() || isLockedByOtherTab(RECORDING_LOCK);
 
 let findUnfinished: (owner: number) => Promise<boolean> = async () => false;
 

@@ -1,3 +1,4 @@
+import { RECORDING_LOCK } from '#/backend/services/restartHolds';
 import {
   openRecordingStore,
   prepareRecordingStore,
@@ -18,7 +19,6 @@ import { addSession, changeSession, readSessions, writeTotals } from './sessionI
 
 const UNAVAILABLE = 'Local recording storage is unavailable';
 const NOT_FOUND = 'Recording session not found';
-const LOCK = 'xelto-recording';
 
 const lapsKey = (id: string): string => `laps_${id}`;
 
@@ -33,8 +33,8 @@ export interface StorageParts {
 const onThisDevice: StorageParts = {
   prepare: prepareRecordingStore,
   open: () => openRecordingStore('recording-storage'),
-  lock: () => takeTabLock(LOCK),
-  isLockedElsewhere: () => isLockedByOtherTab(LOCK),
+  lock: () => takeTabLock(RECORDING_LOCK),
+  isLockedElsewhere: () => isLockedByOtherTab(RECORDING_LOCK),
 };
 
 const isUnderWay = ({ status }: RecordingSession): boolean =>

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { isRecordingUnderWay } from '#/backend/services/restartHolds';
+import { isAnyTabRecording } from '#/backend/services/restartHolds';
 import { clearAuthSession } from '#/backend/session/authSession';
 import { dispatch } from '#/backend/store/store';
 import { t } from '#/locale/translate';
@@ -28,8 +28,8 @@ export function useSignOut() {
   };
 
   /** Only without a recording: its controls are behind the sign-in. */
-  const unlessRecording = (go: () => void) => () => {
-    if (isRecordingUnderWay()) {
+  const unlessRecording = (go: () => void) => async () => {
+    if (await isAnyTabRecording()) {
       systemAlert(t('recorder.leave.title'), t('recorder.leave.signOut'));
     } else go();
   };
