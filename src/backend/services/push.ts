@@ -16,7 +16,11 @@ import {
 } from '#/platform/pushMessages';
 import { sleep } from '#/platform/sleep';
 import { hideFromLogs } from './logText';
-import { displayRemoteMessageNotification, ensurePushNotificationChannel } from './pushDisplay';
+import {
+  displayRemoteMessageNotification,
+  ensurePushNotificationChannel,
+  FORMER_TOKEN_KEY,
+} from './pushDisplay';
 import { logPushFailure } from './pushLog';
 import {
   flushPendingPushNavigation,
@@ -60,8 +64,6 @@ const STARTUP_DELAY_MS = 1500;
 const RECOVERY_DELAY_MS = 2500;
 const RECOVERY_SPACING_MS = 90_000;
 const REGISTRATION_TIMEOUT_MS = 15_000;
-/** Stands from a sign-out until the token that the server knows of that user is deleted. */
-const FORMER_TOKEN_KEY = 'xelto_former_push_token';
 
 /** The messaging service's token for this phone, as far as it is known. */
 let pushToken: string | null = null;

@@ -2,10 +2,13 @@ import { isSignedOut } from '#/backend/session/authSession';
 import { startLocale } from '#/locale/startLocale';
 import { t } from '#/locale/translate';
 import { platformName } from '#/platform/device';
+import { asyncStore } from '#/platform/kv';
 import { createNotificationChannel, showNotification } from '#/platform/notifications';
 import type { RemoteMessage } from '#/platform/pushMessages';
 
 export const PUSH_CHANNEL_ID = 'xelto_default';
+/** Stands from a sign-out until the token that the server knows of that user is deleted. */
+export const FORMER_TOKEN_KEY = 'xelto_former_push_token';
 
 export async function ensurePushNotificationChannel(): Promise<void> {
   if (platformName !== 'android') return;
@@ -24,10 +27,11 @@ const firstText = (...texts: unknown[]): string =>
 
 /**
  * Android leaves it to the app to show what it is sent. The server may go on sending to a phone whose
- * user has signed out, and what it says is for nobody else.
+ * user has signed out, and what it says is for nobody else. The next user gets his own through a new token.
  */
 export async function displayRemoteMessageNotification(message: RemoteMessage): Promise<void> {
   if (platformName !== 'android' || (await isSignedOut())) return;
+  if ((await asyncStore.get(FORMER_TOKEN_KEY).catch(() => null)) !== null) return;
   const { messageId, notification } = message;
   const data = Object.fromEntries(
     Object.entries(message.data ?? {})
