@@ -97,7 +97,11 @@ export function AthleteOverview({
           onAdd={() => open('eventForm', { data: { date }, ...backHome }, 'calendarStack')}
           empty={event ? undefined : t('native.nbd269f557e02')}
         >
-          {event && <NextEvent event={event} today={today} onPress={() => showEvent(event)} />}
+          {event && (
+            <RecordBoundary key={event.id}>
+              <NextEvent event={event} today={today} onPress={() => showEvent(event)} />
+            </RecordBoundary>
+          )}
         </Section>
         <Section
           title={t('native.nf5cb1cb305f8')}

@@ -4,6 +4,7 @@ import { useToday } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { formatDay } from '#/locale/serverDay';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
 import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
@@ -95,11 +96,13 @@ export function HomeCinematic({
         <Near height={158}>
           <ReadinessThresholds {...about} variant="home" />
         </Near>
-        <HomeEventCountdown
-          events={[...(data?.events ?? []), ...(data?.up_coming_events ?? [])]}
-          today={today}
-          onOpen={showEvent}
-        />
+        <RecordBoundary>
+          <HomeEventCountdown
+            events={[...(data?.events ?? []), ...(data?.up_coming_events ?? [])]}
+            today={today}
+            onOpen={showEvent}
+          />
+        </RecordBoundary>
         <Near height={300}>
           {history?.length || daily?.length ? (
             <HomeTrendCard

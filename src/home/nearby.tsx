@@ -9,6 +9,7 @@ import {
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { createHeld } from '#/backend/store/held';
 import { EnterOnce } from '#/design/motion/cardEntrance';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 
 /** How far a page has been scrolled, for the cards that wait below its end. */
 function createReach() {
@@ -65,7 +66,7 @@ export function Near({ height, children }: NearProps) {
     // Under a finger that scrolls nothing slides in.
     return (
       <EnterOnce id="near" kept>
-        {children}
+        <RecordBoundary>{children}</RecordBoundary>
       </EnterOnce>
     );
   }

@@ -1,4 +1,4 @@
-import { textOf } from '../api/readers';
+import { isRecord, textOf } from '../api/readers';
 import { readStructure } from '../api/readStructure';
 
 /** What people write or read, and screens trim, search and shorten. */
@@ -32,7 +32,9 @@ function settle(answer: unknown): void {
     const record = answer as Record<string, unknown>;
     for (const key in record) {
       const value = record[key];
-      const isNoText = typeof value === 'number' || Array.isArray(value);
+      // A note is also a record of the calendar.
+      const isNoText =
+        typeof value === 'number' || Array.isArray(value) || (isRecord(value) && key !== 'note');
       if (key === 'structure') record[key] = readStructure(value);
       else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
       // What is said about a refused field stands under the field's own name.

@@ -2,6 +2,7 @@ import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
+import type { CalendarDayExtra } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import type { AgendaHost } from './agendaHost';
@@ -64,4 +65,34 @@ test('only who may change an entry is offered what can be done with it', async (
   };
   expect(await show(false)).toEqual([0, 'event']);
   expect(await show(true)).toEqual([2, 'eventForm']);
+});
+
+test('an entry that cannot be drawn leaves the others of its day', async () => {
+  setRuntimeLocale('en');
+  vi.spyOn(console, 'error').mockReturnValue();
+  const entries = (name: string) => [
+    {
+      id: 1,
+      unique_code: '1',
+      title: {},
+      name: {},
+      original_filename: {},
+      metrics: [{ value: {} }],
+    },
+    { id: 2, unique_code: '2', title: name, name, original_filename: name },
+  ];
+  const extra = {
+    notes: entries('A note'),
+    events: entries('A race'),
+    healthDocuments: entries('A report'),
+    workouts: [{ id: 3, title: 'A run' }],
+  } as unknown as CalendarDayExtra;
+  const item = { year: 1405, month: 2, day: 20, dayOfWeek: 0, extra };
+  const host = { themeMode: 'light', userId: 7 } as AgendaHost;
+  const { container } = await act(async () =>
+    render(<CalendarDayRow item={item} selected={false} host={host} />),
+  );
+  for (const name of ['A note', 'A race', 'A report', 'A run']) {
+    expect(container.textContent).toContain(name);
+  }
 });

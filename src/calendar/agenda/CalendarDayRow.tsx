@@ -159,39 +159,38 @@ function DayContent({ item, today, host }: DayContentProps) {
       {notes.length + events.length + documents.length > 0 && (
         <View style={[styles.entries, stacked && styles.beforeStack]}>
           {notes.map((note) => (
-            <DayNote
-              key={note.id}
-              note={note}
-              themeMode={themeMode}
-              onPress={() => openNote(note)}
-            />
+            <RecordBoundary key={note.id}>
+              <DayNote note={note} themeMode={themeMode} onPress={() => openNote(note)} />
+            </RecordBoundary>
           ))}
           {events.map((event) => (
-            <CalendarEventCard
-              key={event.id}
-              event={event}
-              // Whoever races today has not missed it yet.
-              future={untilDay >= 0}
-              untilEvent={untilEventText(untilDay)}
-              themeMode={themeMode}
-              onPress={() => openEvent(event)}
-              onLongPress={actionsOf({ type: 4, data: { ...place, code: event.id } })}
-            />
+            <RecordBoundary key={event.id}>
+              <CalendarEventCard
+                event={event}
+                // Whoever races today has not missed it yet.
+                future={untilDay >= 0}
+                untilEvent={untilEventText(untilDay)}
+                themeMode={themeMode}
+                onPress={() => openEvent(event)}
+                onLongPress={actionsOf({ type: 4, data: { ...place, code: event.id } })}
+              />
+            </RecordBoundary>
           ))}
           {documents.map((doc) => {
             const { id, original_filename, test_type, status } = doc;
             return (
-              <CalendarHealthDocumentRow
-                key={id}
-                compact
-                doc={doc}
-                themeMode={themeMode}
-                onLongPress={actionsOf({
-                  type: 5,
-                  data: { id, original_filename, test_type, status },
-                })}
-                onDeleted={mayEdit ? () => noteSaved(userId) : undefined}
-              />
+              <RecordBoundary key={id}>
+                <CalendarHealthDocumentRow
+                  compact
+                  doc={doc}
+                  themeMode={themeMode}
+                  onLongPress={actionsOf({
+                    type: 5,
+                    data: { id, original_filename, test_type, status },
+                  })}
+                  onDeleted={mayEdit ? () => noteSaved(userId) : undefined}
+                />
+              </RecordBoundary>
             );
           })}
         </View>
@@ -199,16 +198,17 @@ function DayContent({ item, today, host }: DayContentProps) {
       {stacked && (
         <CalendarWorkoutStack>
           {metrics.map((metric, index) => (
-            <DayMetric
-              key={metric.unique_code ?? index}
-              metric={metric}
-              themeMode={themeMode}
-              onPress={() => navigate(navigation, 'metric', metricData(metric))}
-              onLongPress={actionsOf({ type: 2, data: metricData(metric) })}
-              onTrends={() =>
-                navigate(navigation, 'metricTrends', { metric: 'metrics', athleteId: userId })
-              }
-            />
+            <RecordBoundary key={metric.unique_code ?? index}>
+              <DayMetric
+                metric={metric}
+                themeMode={themeMode}
+                onPress={() => navigate(navigation, 'metric', metricData(metric))}
+                onLongPress={actionsOf({ type: 2, data: metricData(metric) })}
+                onTrends={() =>
+                  navigate(navigation, 'metricTrends', { metric: 'metrics', athleteId: userId })
+                }
+              />
+            </RecordBoundary>
           ))}
           {workouts.map((workout) => (
             <RecordBoundary key={workout.id}>

@@ -4,6 +4,7 @@ import type { Athlete, Id } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors, xeltoFonts } from '#/design/theme/tokens';
@@ -81,7 +82,9 @@ export function HomeRecentRecords({
             return <DataText style={text}>{t('fitnessProgress.noRecords')}</DataText>;
           }
           return data.map((row, at) => (
-            <Peak key={row.record.id} row={row} athleteId={athleteId} isFirst={at === 0} />
+            <RecordBoundary key={row.record.id}>
+              <Peak row={row} athleteId={athleteId} isFirst={at === 0} />
+            </RecordBoundary>
           ));
         }}
       />

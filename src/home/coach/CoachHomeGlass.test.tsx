@@ -68,6 +68,17 @@ test('rows stay where they are until the coach asks for news', async () => {
   expect(rows()).toEqual(['Ben', 'Anna']);
 });
 
+test('an athlete who cannot be drawn leaves the others', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const athletes = [
+    { id: 1, mobile: {} },
+    { id: 2, full_name: 'Ben' },
+  ];
+  await act(async () => dispatch({ type: GET_PROFILE, payload: { athletes } }));
+  await showInTabs({ notes: Roster }, 'notes');
+  expect(rows()).toEqual(['Ben']);
+});
+
 test('a warning outlasts a bad line, and without any news the coach can ask again', async () => {
   await showInTabs({ notes: Roster }, 'notes');
   expect(await screen.findByText('Review needed')).toBeTruthy();

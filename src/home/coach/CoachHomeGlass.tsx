@@ -6,6 +6,7 @@ import type { Athlete } from '#/backend/types';
 import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -75,12 +76,14 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
         keyExtractor={({ id }) => String(id)}
         renderItem={({ item }) => (
           <EnterOnce id={item.id} kept={isKept}>
-            <RosterRow
-              athlete={item}
-              {...todayOf(today, item.id)}
-              onOpen={openDetails}
-              onCalendar={openCalendar}
-            />
+            <RecordBoundary>
+              <RosterRow
+                athlete={item}
+                {...todayOf(today, item.id)}
+                onOpen={openDetails}
+                onCalendar={openCalendar}
+              />
+            </RecordBoundary>
           </EnterOnce>
         )}
         extraData={today}

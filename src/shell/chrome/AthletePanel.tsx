@@ -7,6 +7,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { Row } from '#/design/Row';
 import { NmView } from '#/design/surfaces/NmView';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { Icon } from '#/design/text/Icon';
@@ -106,13 +107,15 @@ export function AthletePanel({
               ItemSeparatorComponent={Separator}
               style={[styles.list, { maxHeight: place.listHeight }]}
               renderItem={({ item }) => (
-                <AthleteRow
-                  athlete={item}
-                  selected={sameId(item.id, selectedId)}
-                  colors={colors}
-                  onSelect={onSelect}
-                  onOpenSettings={onOpenSettings}
-                />
+                <RecordBoundary>
+                  <AthleteRow
+                    athlete={item}
+                    selected={sameId(item.id, selectedId)}
+                    colors={colors}
+                    onSelect={onSelect}
+                    onOpenSettings={onOpenSettings}
+                  />
+                </RecordBoundary>
               )}
             />
           )}

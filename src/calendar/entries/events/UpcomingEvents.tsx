@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import type { CalendarEvent } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { daysBetween, serverDay } from '#/locale/serverDay';
@@ -23,12 +24,13 @@ export function UpcomingEvents() {
   return (
     <Page title={t('native.nfe716882f28b')}>
       {events.map((event) => (
-        <EventRow
-          key={event.id}
-          event={event}
-          untilEvent={untilEventText(daysBetween(today, serverDay(event.event_date)))}
-          onPress={() => open('event', eventRoute(event, today))}
-        />
+        <RecordBoundary key={event.id}>
+          <EventRow
+            event={event}
+            untilEvent={untilEventText(daysBetween(today, serverDay(event.event_date)))}
+            onPress={() => open('event', eventRoute(event, today))}
+          />
+        </RecordBoundary>
       ))}
     </Page>
   );

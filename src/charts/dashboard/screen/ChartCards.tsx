@@ -4,6 +4,7 @@ import type { ChartEntry } from '#/backend/types';
 import type { PowerProfileBarPress } from '#/charts/render/power/ChartPowerProfileBars';
 import { CardEntranceOrder, EnterOnce } from '#/design/motion/cardEntrance';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { localeValue } from '#/locale/translate';
 import { pageContent } from '#/shell/page/pageContent';
@@ -69,7 +70,9 @@ export function ChartCards({
       keyExtractor={({ key }) => key}
       renderItem={({ item, index }) => (
         <CardEntranceOrder value={index}>
-          <EnterOnce id={item.key}>{card(item)}</EnterOnce>
+          <EnterOnce id={item.key}>
+            <RecordBoundary>{card(item)}</RecordBoundary>
+          </EnterOnce>
         </CardEntranceOrder>
       )}
       initialNumToRender={3}

@@ -10,6 +10,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -119,13 +120,15 @@ function Picker(props: WorkoutPickerModalProps) {
         </View>
       }
       renderItem={({ item }) => (
-        <WorkoutRow
-          workout={item}
-          onPress={() => {
-            onSelect(item);
-            onClose();
-          }}
-        />
+        <RecordBoundary>
+          <WorkoutRow
+            workout={item}
+            onPress={() => {
+              onSelect(item);
+              onClose();
+            }}
+          />
+        </RecordBoundary>
       )}
     />
   );

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { Input } from '#/design/controls/Input';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { colors } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -41,11 +42,12 @@ function Thread() {
       {/* The newest comment and the field stand at the end. */}
       <View style={styles.thread} onLayout={() => scroll.current?.scrollToEnd({ animated: false })}>
         {thread.comments.map((comment) => (
-          <CommentEntry
-            key={comment.id}
-            comment={comment}
-            onDelete={(id) => void thread.remove(id).catch(() => undefined)}
-          />
+          <RecordBoundary key={comment.id}>
+            <CommentEntry
+              comment={comment}
+              onDelete={(id) => void thread.remove(id).catch(() => undefined)}
+            />
+          </RecordBoundary>
         ))}
         <CommentField onSend={thread.add} />
       </View>

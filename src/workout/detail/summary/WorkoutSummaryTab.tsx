@@ -2,6 +2,7 @@ import { type ComponentRef, type RefObject, useRef } from 'react';
 import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
 import type { WorkoutRecord } from '#/backend/types';
+import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { isRestDay } from '#/workout-model/days/restDay';
@@ -137,7 +138,9 @@ function Summary({
           }
         >
           {(rest ? comments : comments.slice(-LAST_COMMENTS)).map((comment) => (
-            <CommentEntry key={comment.id} comment={comment} onDelete={onDeleteComment} />
+            <RecordBoundary key={comment.id}>
+              <CommentEntry comment={comment} onDelete={onDeleteComment} />
+            </RecordBoundary>
           ))}
         </SectionCard>
       )}
