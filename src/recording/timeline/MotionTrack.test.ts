@@ -100,12 +100,22 @@ it.each<[string, Step[], { distance: number; speed: number | null; hasFix?: bool
   ],
 ])('counts %s', (_, steps, expected) => {
   const motion = new MotionTrack();
+  motion.addFix(fix(0), -1000, true);
   for (const [at, each] of steps) motion.addFix(each, at, true);
   expect(motion.distance).toBeCloseTo(expected.distance);
   const speed = motion.speedAt(steps.at(-1)?.[0] ?? 0);
   if (expected.speed === null) expect(speed).toBeNull();
   else expect(speed).toBeCloseTo(expected.speed);
   expect(motion.gpsHasFix).toBe(expected.hasFix ?? true);
+});
+
+it('takes no speed from a first position that is old by the time it comes', () => {
+  const motion = new MotionTrack();
+  const speeds = [0, 100, 1100, 2100].map((at, second) => {
+    motion.addFix(fix(3.2 * second), at, true);
+    return motion.speedAt(at);
+  });
+  expect(speeds).toEqual([null, null, expect.closeTo(11.52), expect.closeTo(11.52)]);
 });
 
 it('takes the wheel where there is one, and satellites for the rest', () => {

@@ -36,6 +36,8 @@ export class MotionTrack {
   private count = new DistanceCount();
   private last: { lat: number; lng: number; at: number } | null = null;
   private smoothedSpeed: number | null = null;
+  /** A device may begin with where it was a while ago. */
+  private isFirstStretch = true;
 
   get distance(): number {
     return this.count.metres;
@@ -82,6 +84,7 @@ export class MotionTrack {
     this.count = new DistanceCount();
     this.last = null;
     this.smoothedSpeed = null;
+    this.isFirstStretch = true;
     this.gpsHasFix = false;
     this.gpsAccuracy = null;
   }
@@ -125,8 +128,10 @@ export class MotionTrack {
     reported: number | null,
     counts: boolean,
   ): number | null {
-    const { last } = this;
-    if (!last || at - last.at > LONGEST_GAP_MS) return null;
+    const { last, isFirstStretch } = this;
+    if (!last) return null;
+    this.isFirstStretch = false;
+    if (at - last.at > LONGEST_GAP_MS) return null;
     if (counts) this.addWheelDistance(last.at, at);
     const seconds = Math.max((at - last.at) / 1000, 0.1);
     const metres = haversine(last.lat, last.lng, lat, lng);
@@ -134,7 +139,7 @@ export class MotionTrack {
     const speed = (metres / seconds) * 3.6;
     // A position wanders also at rest; a reported speed doesn't.
     if (counts && (reported ?? speed) >= SLOWEST_KMH) this.addDistance(last.at, at, metres);
-    return speed <= FASTEST_MPS * 3.6 ? speed : null;
+    return isFirstStretch || speed > FASTEST_MPS * 3.6 ? null : speed;
   }
 
   private addDistance(from: number, to: number, metres: number): void {
