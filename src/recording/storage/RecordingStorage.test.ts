@@ -138,6 +138,12 @@ it('offers what was cut off or never uploaded, but nothing that is being recorde
   expect(nextStart.getSession(ID)).toEqual(session({ status: 'uploaded', uploadJobId: 'job' }));
 });
 
+it('lists no recording that ended before its first samples were kept', () => {
+  const { disk, storage } = begun();
+  storage.createSession(session({ id: '1800000000000_7' }));
+  expect(disk.storage().getStoredRecordings()).toMatchObject([{ id: ID }]);
+});
+
 it('answers without a store, and tries to open it again', async () => {
   const disk = createDisk();
   disk.broken = true;

@@ -14,7 +14,7 @@ import type {
   RecordingSession,
   RecordingTotals,
 } from '../types';
-import { appendChunk, countKey, readSamples, salvageSamples } from './sampleChunks';
+import { appendChunk, countKey, hasSamples, readSamples, salvageSamples } from './sampleChunks';
 import { addSession, changeSession, readSessions, writeTotals } from './sessionIndex';
 
 const UNAVAILABLE = 'Local recording storage is unavailable';
@@ -214,9 +214,11 @@ export class RecordingStorageClass {
     return store ? readSessions(store) : [];
   }
 
-  /** All but the one that is being recorded. */
+  /** All that hold something, but the one that is being recorded. */
   getStoredRecordings(): RecordingSession[] {
-    return this.getAllSessions().filter((session) => !this.isRecorded(session));
+    const store = this.opened();
+    const isKept = (session: RecordingSession) => store && hasSamples(store, session.id);
+    return this.getAllSessions().filter((each) => !this.isRecorded(each) && isKept(each));
   }
 
   private isRecorded(session: RecordingSession): boolean {

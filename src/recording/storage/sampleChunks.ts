@@ -24,6 +24,10 @@ export function appendChunk(
   return at;
 }
 
+/** False for a recording that was cut off before its first chunk. */
+export const hasSamples = (store: RecordingStore, id: string): boolean =>
+  store.get(countKey(id)) !== '0' || store.get(`${chunksKey(id)}0`) !== undefined;
+
 /** Every sample; fails when any of them is damaged. */
 export function readSamples(store: RecordingStore, id: string): RecordingSample[] {
   const count = readCount(store, id);
