@@ -1,8 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { runSignOutStep } from '#/backend/session/signOutSteps';
 import { getState } from '#/backend/store/store';
 import { RecordingService } from '../engine/RecordingService';
 import { routePreview } from '../map/routePreview';
 import { recordingState } from '../recordingState.fixture';
+import { RecordingStorage } from '../storage/RecordingStorage';
 
 const told = vi.hoisted(() => ({
   cue: vi.fn(),
@@ -64,4 +66,24 @@ it('offers to switch location on where the way counts, and records in any case',
   await startRecording({ userId: 1, sportType: 'cycling' });
   expect(told.offer).toHaveBeenCalledTimes(1);
   expect(start).toHaveBeenCalledTimes(2);
+});
+
+it('says that a ride is safe when the server has ended the session meanwhile', async () => {
+  const alert = vi.fn();
+  vi.stubGlobal('alert', alert);
+  const { userId } = RecordingService.getState();
+  vi.spyOn(RecordingStorage, 'getStoredRecordings').mockReturnValue([
+    {
+      id: '1',
+      userId,
+      startedAt: '',
+      sportType: 'cycling',
+      status: 'finished',
+      awaitsUpload: true,
+    },
+  ]);
+  await runSignOutStep('store', { expired: false });
+  expect(alert).not.toHaveBeenCalled();
+  await runSignOutStep('store', { expired: true });
+  expect(alert).toHaveBeenCalledTimes(1);
 });

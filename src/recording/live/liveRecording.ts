@@ -3,6 +3,7 @@ import { isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { dispatch } from '#/backend/store/store';
 import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { offerLocation } from '#/platform/location';
 import { showNotification } from '#/platform/notifications';
@@ -11,7 +12,13 @@ import { sleep } from '#/platform/sleep';
 import { vibrate } from '#/platform/vibration';
 import { RecordingService } from '../engine/RecordingService';
 import { routePreview } from '../map/routePreview';
-import type { FinishedRecording, RecordingStartOptions, RecordingState } from '../types';
+import { RecordingStorage } from '../storage/RecordingStorage';
+import type {
+  FinishedRecording,
+  RecordingSession,
+  RecordingStartOptions,
+  RecordingState,
+} from '../types';
 import {
   startForegroundService,
   stopForegroundService,
@@ -82,6 +89,15 @@ subscribePageClose(() => {
 registerSignOutStep('store', () => {
   routePreview.clear();
   dispatch(updateRecordingState(null));
+});
+
+// Whoever finds the sign-in instead of the ride just finished would take it for lost.
+registerSignOutStep('store', ({ expired }) => {
+  const { userId } = RecordingService.getState();
+  const isUnsent = (session: RecordingSession) => session.userId === userId && session.awaitsUpload;
+  if (expired && RecordingStorage.getStoredRecordings().some(isUnsent)) {
+    systemAlert(t('recorder.signedOut.title'), t('recorder.signedOut.body'));
+  }
 });
 
 /** False when the phone may stop the app as soon as another one is in front. */
