@@ -109,3 +109,22 @@ test('a run follows its plan, step by step, and a pause stands still', async ({
   await opensAsWorkout(page, sandbox, said);
   stop();
 });
+
+test('a first ride is recorded without a line', async ({
+  page,
+  sandbox,
+  context,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/net::ERR_/);
+  const { said, button } = await enter(page, sandbox, 'athlete');
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
+  await button('tabs.record').click();
+  await button('recorder.start').click();
+  await expect(page.getByText('00:02').first()).toBeVisible({ timeout: 20_000 });
+  await button('recorder.pause').click();
+  await button('recorder.finish').click();
+  await page.getByTestId('confirm-finish-recording').click();
+  await expect(page.getByText(said('recordSummary.recorded'))).toBeVisible();
+});

@@ -49,6 +49,7 @@ const RecordSummary = lazyScreen(
 const RecordWorkout = lazyScreen(
   async () => (await import('#/recording/screen/RecordWorkout')).RecordWorkout,
 );
+export const recorderScreens = [RecordWorkout, SensorPair, RecordSummary];
 const AthleteTrend = lazyScreen(async () => (await import('./composed/ChartScreens')).AthleteTrend);
 const Chart = lazyScreen(async () => (await import('./composed/ChartScreens')).ChartTab);
 const Health = lazyScreen(async () => (await import('#/wellness/health/Health')).Health);

@@ -24,6 +24,7 @@ import { AnimatedTabScreen } from './AnimatedTabScreen';
 import { canAccessCharts, checkinOwnerOf, isCoachLocked, isTabBarHidden } from './access';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
 import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
+import { useRecorderAtHand } from './useRecorderAtHand';
 import { useSharedRecords } from './useSharedRecords';
 
 const Tabs = createBottomTabNavigator();
@@ -47,6 +48,7 @@ export function MyTabs() {
   const [hideAsked, setHideAsked] = useState(false);
   const route = useDeepestRoute();
   useSharedRecords();
+  useRecorderAtHand();
 
   const barHidden = isTabBarHidden(hideAsked, route);
 
