@@ -38,7 +38,7 @@ export function DeviceView({ panel }: { panel: Panel }) {
       {kind === 'igp' && <IgpNotice panel={panel} showsProgress={showsProgress} />}
       {kind === 'garmin' && <GarminNotice panel={panel} />}
       {showsProgress && <SyncProgress panel={panel} />}
-      {code && <FailureNotice code={code} kind={kind} />}
+      {code && <FailureNotice code={code} kind={kind} stage={figures.job.failedStage} />}
       {optionsOpen &&
         !figures.anyBusy &&
         optionActions(panel).map((action) => <ActionButton key={action.id} {...action} />)}

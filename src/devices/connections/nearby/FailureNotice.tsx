@@ -2,13 +2,19 @@ import { StyleSheet, View } from 'react-native';
 import { DataText } from '#/design/text/DataText';
 import { dsRadii } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
-import type { DeviceKind } from '#/shell/chrome/deviceConnections';
+import type { DeviceKind, SyncStage } from '#/shell/chrome/deviceConnections';
 import { failureText } from './failureText';
 
 const OWN_CODE = /^(IGP|DEVICE)_[A-Z\d_]{1,60}$/;
 
+interface FailureNoticeProps {
+  code: string;
+  kind: DeviceKind | null;
+  stage?: SyncStage;
+}
+
 /** Why a search, a connection or a sync failed. Bike computers show the code as well, for support. */
-export function FailureNotice({ code, kind }: { code: string; kind: DeviceKind | null }) {
+export function FailureNotice({ code, kind, stage }: FailureNoticeProps) {
   const theme = useXeltoTheme();
   return (
     <View
@@ -16,7 +22,7 @@ export function FailureNotice({ code, kind }: { code: string; kind: DeviceKind |
       style={[styles.notice, { backgroundColor: theme.surfaceSunken }]}
     >
       <DataText style={[styles.text, { color: theme.errorText }]}>
-        {failureText(code, kind)}
+        {failureText(code, kind, stage)}
       </DataText>
       {kind === 'igp' && OWN_CODE.test(code) && <FailureCode id="nearby-error-code" code={code} />}
     </View>

@@ -32,3 +32,8 @@ test('a watch that hangs up may want to be paired', () => {
   const text = t('nearby.error.garminConnection');
   expect(failureText('DEVICE_DISCONNECTED', 'garmin')).toBe(text);
 });
+
+test('planned workouts that the server keeps back are no failed upload', () => {
+  const text = t('nearby.error.workout');
+  expect(failureText('DEVICE_HTTP_503', 'garmin', 'send')).toBe(text);
+});

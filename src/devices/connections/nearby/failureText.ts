@@ -1,7 +1,7 @@
 import { t } from '#/locale/translate';
-import type { DeviceKind } from '#/shell/chrome/deviceConnections';
+import type { DeviceKind, SyncStage } from '#/shell/chrome/deviceConnections';
 
-type Test = (code: string, kind: DeviceKind | null) => boolean;
+type Test = (code: string, kind: DeviceKind | null, stage?: SyncStage) => boolean;
 
 const is =
   (...codes: string[]): Test =>
@@ -54,6 +54,8 @@ const rules: readonly (readonly [text: string, test: Test])[] = [
   ['file', begins('IGP_')],
   ['storageFull', is('DEVICE_STORAGE_ENOSPC')],
   ['storage', begins('DEVICE_STORAGE')],
+  // The server was asked for the planned workouts: no ride was on its way.
+  ['workout', (code, _, stage) => stage === 'send' && /^DEVICE_(HTTP_|NETWORK)/.test(code)],
   [
     'refused',
     is(
@@ -64,8 +66,11 @@ const rules: readonly (readonly [text: string, test: Test])[] = [
   ['upload', begins('DEVICE_HTTP_', 'DEVICE_NETWORK')],
 ];
 
-/** What the user reads of a failure; `kind` is the family whose screen shows it. */
-export function failureText(code: string, kind: DeviceKind | null): string {
-  const [text] = rules.find(([, test]) => test(code, kind)) ?? ['other'];
+/**
+ * What the user reads of a failure; `kind` is the family whose screen shows it, `stage` what a sync was
+ * doing.
+ */
+export function failureText(code: string, kind: DeviceKind | null, stage?: SyncStage): string {
+  const [text] = rules.find(([, test]) => test(code, kind, stage)) ?? ['other'];
   return t(`nearby.error.${text}`);
 }
