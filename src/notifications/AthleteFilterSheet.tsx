@@ -67,6 +67,7 @@ function Choice({ athletes, selectedIds, onChange, search, onSearch, onClose }: 
         </PressTarget>
       </Row>
       <DSInput
+        losesNothing
         size="sm"
         value={search}
         onChangeText={onSearch}

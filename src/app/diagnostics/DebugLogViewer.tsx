@@ -73,6 +73,7 @@ function Viewer({ onClose }: { onClose: () => void }) {
         />
       </View>
       <DataTextInput
+        losesNothing
         value={search}
         onChangeText={setSearch}
         placeholder={t('logViewer.search')}

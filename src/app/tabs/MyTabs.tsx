@@ -13,6 +13,7 @@ import { systemAlert } from '#/platform/alert';
 import { subscribeBackButton } from '#/platform/backButton';
 import { insideTab, type Navigator, stackRoots } from '#/shell/navigation/navigate';
 import { focusedTab, navigationRef } from '#/shell/navigation/navigationRef';
+import { ScreenInput } from '#/shell/navigation/ScreenInput';
 import { type MainTabKey, registerTabBarControl } from '#/shell/navigation/tabRegistry';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
 import { DailyCheckinProvider } from '#/wellness/checkin/DailyCheckinProvider';
@@ -107,7 +108,7 @@ export function MyTabs() {
           initialRouteName="homeTab"
           screenLayout={({ route, children }) => (
             <AnimatedTabScreen first={route.name === 'homeTab'} covered={fabOpen}>
-              {children}
+              <ScreenInput>{children}</ScreenInput>
             </AnimatedTabScreen>
           )}
           screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: canvas } }}

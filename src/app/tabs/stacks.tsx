@@ -1,6 +1,7 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 import { recordOfForm, stackRoots, wayBackListeners } from '#/shell/navigation/navigate';
+import { ScreenInput } from '#/shell/navigation/ScreenInput';
 import {
   calendarScreens,
   chartScreens,
@@ -27,7 +28,11 @@ function stack(screens: Record<string, ComponentType>, first: string) {
         initialRouteName={first}
         screenOptions={options}
         screenListeners={screenListeners}
-        screenLayout={({ children }) => <SettledScreen>{children}</SettledScreen>}
+        screenLayout={({ children }) => (
+          <SettledScreen>
+            <ScreenInput>{children}</ScreenInput>
+          </SettledScreen>
+        )}
       >
         {Object.entries(screens).map(([name, component]) => (
           <Screen

@@ -44,6 +44,7 @@ export function Composer({ talk, voice, locked, open, onToggle, onSent, typing }
       {(open || hasText) && (
         <>
           <Field
+            losesNothing
             multiline
             value={text}
             onChange={talk.text.set}

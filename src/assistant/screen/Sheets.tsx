@@ -91,7 +91,12 @@ function Athletes({ talk, state }: Pick<SheetsProps, 'talk' | 'state'>) {
   );
   return (
     <>
-      <Field value={search} onChange={setSearch} placeholder={t('assistant.searchAthletes')} />
+      <Field
+        losesNothing
+        value={search}
+        onChange={setSearch}
+        placeholder={t('assistant.searchAthletes')}
+      />
       <Action
         label={t('assistant.allAthletes')}
         selected={athleteIds.length === 0}

@@ -149,6 +149,7 @@ export function Dropdown<Item extends object>({
       >
         {search && (
           <DataTextInput
+            losesNothing
             accessibilityLabel={searchPlaceholder || accessibilityLabel}
             placeholder={searchPlaceholder}
             placeholderTextColor={theme.textMuted}

@@ -1,17 +1,10 @@
-import { type ComponentProps, type ReactNode, useState } from 'react';
-import {
-  type StyleProp,
-  StyleSheet,
-  type TextInput,
-  type TextStyle,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type ReactNode, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
-import { DataTextInput, takesNumbers } from '../text/DataTextInput';
+import { DataTextInput, type DataTextInputProps, takesNumbers } from '../text/DataTextInput';
 import { dsControlMetrics } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
 import { neuRaisedSmShadow } from '../theme/shadow';
@@ -26,9 +19,7 @@ import {
 import { fieldSizes } from './fieldMetrics';
 import { PasswordVisibilityIcon } from './PasswordVisibilityIcon';
 
-export interface TextFieldProps
-  extends FieldProps,
-    Omit<ComponentProps<typeof TextInput>, 'style' | 'children'> {
+export interface TextFieldProps extends FieldProps, Omit<DataTextInputProps, 'style' | 'children'> {
   trailing?: ReactNode;
   /** A unit or another short text at the end of the well; it takes the place of `trailing`. */
   chip?: string;

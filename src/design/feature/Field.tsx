@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
-import { DataTextInput } from '../text/DataTextInput';
+import { DataTextInput, type DataTextInputProps } from '../text/DataTextInput';
 import { font } from '../theme/legacy';
 import { useFeatureColors } from './useFeatureColors';
 
-interface FieldProps {
+interface FieldProps extends Pick<DataTextInputProps, 'losesNothing'> {
   value: string;
   onChange: (text: string) => void;
   placeholder?: string;
@@ -17,6 +17,7 @@ export function Field({
   placeholder,
   multiline = false,
   disabled = false,
+  losesNothing,
 }: FieldProps) {
   const colors = useFeatureColors();
   return (
@@ -27,6 +28,7 @@ export function Field({
       value={value}
       onChangeText={onChange}
       editable={!disabled}
+      losesNothing={losesNothing}
       multiline={multiline}
       maxLength={multiline ? 4000 : 150}
       style={[

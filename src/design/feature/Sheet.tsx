@@ -1,13 +1,11 @@
 import { type ReactNode, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { t } from '#/locale/translate';
-import { PressTarget } from '../motion/PressTarget';
 import { Row } from '../Row';
 import { ModalBase } from '../sheets/ModalBase';
+import { SheetCross } from '../sheets/SheetCross';
 import { DSGlassSurface } from '../surfaces/DSGlassSurface';
 import { FormScrollView } from '../surfaces/FormScrollView';
-import { Icon } from '../text/Icon';
 import { Copy } from './Copy';
 import { useFeatureColors } from './useFeatureColors';
 
@@ -37,13 +35,7 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
           <View style={styles.title}>
             <Copy title>{title}</Copy>
           </View>
-          <PressTarget
-            accessibilityLabel={t('performance.close')}
-            onPress={onClose}
-            style={styles.close}
-          >
-            <Icon name="ion/close" size={26} color={colors.muted} />
-          </PressTarget>
+          <SheetCross size={26} color={colors.muted} onClose={onClose} style={styles.close} />
         </Row>
         <FormScrollView
           style={styles.body}

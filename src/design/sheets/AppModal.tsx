@@ -1,10 +1,12 @@
-import { createContext, type ReactNode, useContext, useEffect } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
+import { useHeld } from '#/backend/store/held';
 import { appLayoutDirection } from '#/locale/translate';
 import { BlurScope } from '#/platform/Blur';
 import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
 import { ReplayMask } from '../surfaces/replayMask';
 import { FloatingBarSpace } from '../surfaces/SafeArea';
+import { createInputPlace, InputPlaceContext, useUnsaved } from '../text/unsavedInput';
 import { ModalPlace, useModalTurn } from './modalTurns';
 
 let open = 0;
@@ -15,14 +17,22 @@ export const isAppModalOpen = (): boolean => open > 0;
 /** Drawn once more in front of each open modal, which covers the app behind it: its messages. */
 export const ModalFront = createContext<ReactNode>(null);
 
+export interface AppModalProps extends ModalProps {
+  /** It slides away by itself, and nothing in it waits to be saved any more. */
+  leaving?: boolean;
+}
+
 /**
  * Everything that opens on top of a screen stands in one of these. Screen readers call it by the
  * heading in it; one without a heading takes an `accessibilityLabel`.
  *
  * Where one closes and another opens at once, the second waits on iPhones until the first has left.
  * What is to stand on top of an open modal belongs into it.
+ *
+ * The system's way back asks first where something typed would go. Whatever else closes the modal
+ * without a word of its own does so through `useLeavePlace`.
  */
-export function AppModal({ children, ...modal }: ModalProps) {
+export function AppModal({ children, leaving = false, ...modal }: AppModalProps) {
   const wanted = modal.visible !== false;
   const { shown, left, onTop } = useModalTurn(wanted);
   useEffect(() => {
@@ -32,6 +42,12 @@ export function AppModal({ children, ...modal }: ModalProps) {
       open -= 1;
     };
   }, [wanted]);
+  const [place] = useState(createInputPlace);
+  const unsaved = useHeld(place.unsaved);
+  // It is lost with the screen below as well.
+  useUnsaved(wanted && !leaving && unsaved);
+  const { onRequestClose } = modal;
+  const close = () => onRequestClose && place.leave(() => onRequestClose({} as never));
   const front = useContext(ModalFront);
   const giveFocusBack = useFocusReturn(shown);
   const onDismiss = () => {
@@ -40,20 +56,22 @@ export function AppModal({ children, ...modal }: ModalProps) {
     modal.onDismiss?.();
   };
   return (
-    <Modal {...modal} visible={shown} onDismiss={onDismiss}>
+    <Modal {...modal} visible={shown} onRequestClose={close} onDismiss={onDismiss}>
       <ReplayMask ofWindow style={styles.fill}>
         <View
           {...modalKeys}
           ref={namedByHeading}
           tabIndex={-1}
-          onAccessibilityEscape={() => modal.onRequestClose?.({} as never)}
+          onAccessibilityEscape={close}
           style={[styles.root, appLayoutDirection]}
         >
           {/* The tab bar lies beneath, whoever opened this. */}
           <FloatingBarSpace value={0}>
             {/* And so does the screen's background. */}
             <BlurScope behind={null}>
-              <ModalPlace value={onTop}>{children}</ModalPlace>
+              <ModalPlace value={onTop}>
+                <InputPlaceContext value={place}>{children}</InputPlaceContext>
+              </ModalPlace>
             </BlurScope>
           </FloatingBarSpace>
           {wanted && front}

@@ -1,18 +1,16 @@
 import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { t } from '#/locale/translate';
 import { useNativeDriver } from '../motion/nativeDriver';
-import { PressTarget } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { Row } from '../Row';
 import { DSGlassSurface } from '../surfaces/DSGlassSurface';
 import { FormScrollView } from '../surfaces/FormScrollView';
 import { ChartText } from '../text/ChartText';
-import { Icon } from '../text/Icon';
 import { dsColors } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
 import { ModalBase } from './ModalBase';
+import { SheetCross } from './SheetCross';
 
 const TRAVEL = 700;
 
@@ -80,7 +78,13 @@ export function DSBottomSheet({
   const line = dark ? dsColors.fg4Dark : dsColors.surfaceSunken;
   const side = width * 0.05;
   return (
-    <ModalBase avoidKeyboard presentation="sheet" visible={mounted} onRequestClose={onClose}>
+    <ModalBase
+      avoidKeyboard
+      presentation="sheet"
+      visible={mounted}
+      leaving={!visible}
+      onRequestClose={onClose}
+    >
       <Animated.View style={[styles.place, { transform: [{ translateY: offset }] }]}>
         <DSGlassSurface
           independent
@@ -111,14 +115,13 @@ export function DSBottomSheet({
                   </ChartText>
                 )}
               </View>
-              <PressTarget
-                accessibilityLabel={t('coachRoster.close')}
+              <SheetCross
+                size={18}
+                color={theme.textSubtle}
                 hitSlop={10}
-                onPress={onClose}
+                onClose={onClose}
                 style={styles.close}
-              >
-                <Icon name="ion/close" size={18} color={theme.textSubtle} />
-              </PressTarget>
+              />
             </Row>
           )}
           <FormScrollView

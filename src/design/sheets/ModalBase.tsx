@@ -1,27 +1,20 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import {
-  type ModalProps,
-  Platform,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
 import { DSGlassRoot } from '../surfaces/DSGlassSurface';
 import { KeyboardRoom } from '../surfaces/keyboardRoom';
+import { useLeavePlace } from '../text/unsavedInput';
 import { useXeltoTheme } from '../theme/provider';
 import { uiRoles } from '../theme/uiRoles';
-import { AppModal } from './AppModal';
+import { AppModal, type AppModalProps } from './AppModal';
 
-export interface ModalBaseProps {
+export interface ModalBaseProps extends Pick<AppModalProps, 'animationType' | 'leaving'> {
   visible: boolean;
   /** Asked for by a press beside the content and by the system's way back. */
   onRequestClose?: () => void;
   /** "sheet" leaves the whole frame to the content, which covers the scrim. */
   presentation?: 'dialog' | 'bottom-sheet' | 'sheet';
-  animationType?: ModalProps['animationType'];
   /** Makes room for the keyboard on Android too. */
   avoidKeyboard?: boolean;
   scrimColor?: string;
@@ -43,6 +36,7 @@ export function ModalBase({
   onRequestClose,
   presentation = 'dialog',
   animationType,
+  leaving,
   avoidKeyboard = false,
   scrimColor,
   closeLabel = t('coachRoster.close'),
@@ -60,6 +54,7 @@ export function ModalBase({
       transparent
       visible={visible}
       animationType={animationType}
+      leaving={leaving}
       accessibilityLabel={accessibilityLabel}
       onRequestClose={() => onRequestClose?.()}
     >
@@ -67,23 +62,37 @@ export function ModalBase({
         active={avoidKeyboard || Platform.OS === 'ios'}
         style={[styles.frame, presentation !== 'dialog' && styles.atBottom]}
       >
-        <PressTarget
-          accessibilityLabel={closeLabel}
-          tabIndex={-1}
+        <Scrim
+          label={closeLabel}
+          color={scrimColor ?? uiRoles(theme).modalScrim}
           onPress={() => {
             if (performance.now() - openedAt.current > DOUBLE_PRESS_MS) onRequestClose?.();
           }}
-          style={[
-            StyleSheet.absoluteFill,
-            styles.scrim,
-            { backgroundColor: scrimColor ?? uiRoles(theme).modalScrim },
-          ]}
         />
         <View aria-modal style={[styles[presentation], style]}>
           <DSGlassRoot>{children}</DSGlassRoot>
         </View>
       </KeyboardRoom>
     </AppModal>
+  );
+}
+
+interface ScrimProps {
+  label: string;
+  color: string;
+  onPress: () => void;
+}
+
+/** What is beside the content. */
+function Scrim({ label, color, onPress }: ScrimProps) {
+  const leave = useLeavePlace();
+  return (
+    <PressTarget
+      accessibilityLabel={label}
+      tabIndex={-1}
+      onPress={() => leave(onPress)}
+      style={[StyleSheet.absoluteFill, styles.scrim, { backgroundColor: color }]}
+    />
   );
 }
 

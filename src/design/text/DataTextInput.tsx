@@ -4,6 +4,7 @@ import { asciiDataDigits } from '#/locale/digits';
 import { useAppLayout } from '../layout';
 import { bodyFontFamily } from './DataText';
 import { isDataText } from './dataRuns';
+import { useTypedText } from './unsavedInput';
 
 const numericKeyboards = new Set(['numeric', 'number-pad', 'decimal-pad', 'phone-pad']);
 const numericModes = new Set(['numeric', 'decimal', 'tel']);
@@ -40,9 +41,24 @@ export function dataTextInputProps<Props extends TextInputProps>(props: Props): 
   };
 }
 
-/** The app's field for texts. What is typed begins at the side where reading begins. */
-export function DataTextInput({ style, ...props }: ComponentProps<typeof TextInput>) {
+export interface DataTextInputProps extends ComponentProps<typeof TextInput> {
+  /** What is typed may go without a question: a search, or what is kept elsewhere. */
+  losesNothing?: boolean;
+}
+
+/**
+ * The app's field for texts. What is typed begins at the side where reading begins. Until it is
+ * saved, it goes only when the user agrees, and no new version restarts the app.
+ */
+export function DataTextInput({
+  losesNothing = false,
+  style,
+  onChangeText,
+  ...props
+}: DataTextInputProps) {
   const { textAlign } = useAppLayout();
+  // A field that is locked is being saved.
+  const onTyped = useTypedText(props.value ?? '', losesNothing || props.editable === false);
   // What is typed finds its own direction; browsers write every placeholder left to right.
   const empty = !(props.value ?? props.defaultValue);
   const own = [
@@ -52,7 +68,11 @@ export function DataTextInput({ style, ...props }: ComponentProps<typeof TextInp
     props.multiline && Platform.OS === 'web' && growing,
     style,
   ];
-  return <TextInput {...dataTextInputProps({ ...props, style: own })} />;
+  const changed = (text: string) => {
+    onTyped();
+    onChangeText?.(text);
+  };
+  return <TextInput {...dataTextInputProps({ ...props, style: own })} onChangeText={changed} />;
 }
 
 /** Phones let a field of several lines grow with its text by themselves. */

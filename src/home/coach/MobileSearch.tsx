@@ -55,6 +55,7 @@ export function MobileSearch<Person extends { id?: Id }>({
   return (
     <Row style={styles.row}>
       <MobileField
+        losesNothing
         {...(label !== undefined && { label })}
         value={mobile}
         onChangeText={(number) => {

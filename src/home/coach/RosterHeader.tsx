@@ -50,6 +50,7 @@ export function RosterHeader({ count, search, onAdd, onRetry }: RosterHeaderProp
       {search && (
         <Row style={styles.line}>
           <DSInput
+            losesNothing
             size="sm"
             value={search.text}
             onChangeText={search.onChange}

@@ -15,6 +15,7 @@ import { NeuRaisedSurface } from '#/design/surfaces/NeuRaisedSurface';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
+import { Unsaved } from '#/design/text/unsavedInput';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
@@ -65,6 +66,7 @@ function RaceForm(props: Omit<AtpEventModalProps, 'visible'>) {
   const { draft, change, busy, deleting, askToDelete } = form;
   return (
     <View style={styles.form}>
+      <Unsaved when={form.changed && !busy} />
       <Heading style={[styles.title, { color: theme.text }]}>
         {t(askToDelete ? 'native.ne733532883f2' : 'native.n7a6c34f8f584')}
       </Heading>

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, recordsOf } from '#/backend/api/readers';
@@ -134,6 +135,7 @@ export function useRaceForm(props: RaceFormProps) {
 
   return {
     draft,
+    changed: !equal(draft, raceDraft(race, defaultDateISO)),
     change: (part: Partial<RaceDraft>) => setDraft((before) => ({ ...before, ...part })),
     /** Nothing while they are read. */
     sports,

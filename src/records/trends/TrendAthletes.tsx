@@ -79,6 +79,7 @@ function AthleteSheet({ visible, onClose, roster, chosen, onChange }: AthleteShe
       footer={<DSButton label={t('peakTrends.show')} onPress={onClose} style={styles.show} />}
     >
       <DataTextInput
+        losesNothing
         accessibilityLabel={t('peakTrends.search')}
         placeholder={t('peakTrends.searchName')}
         placeholderTextColor={theme.textSubtle}

@@ -137,6 +137,7 @@ function SearchField({ value, onChange, colors, placeholder }: SearchFieldProps)
     <Row style={[styles.search, { backgroundColor: colors.search }]}>
       <Icon name="ion/search" size={15} color={colors.quiet} />
       <DataTextInput
+        losesNothing
         value={value}
         onChangeText={onChange}
         placeholder={placeholder}

@@ -5,6 +5,7 @@ import { act, render } from '@testing-library/react';
 import type { ComponentType } from 'react';
 import { navigationRef, tabsState } from './navigationRef';
 import type { ScreenName } from './routeParams';
+import { ScreenInput } from './ScreenInput';
 
 const Root = createNativeStackNavigator();
 const Tabs = createBottomTabNavigator();
@@ -25,7 +26,11 @@ export async function showInTabs(
 ): Promise<void> {
   const stack: typeof screens = { calendar: Empty, ...screens };
   const calendarStack = () => (
-    <Calendar.Navigator initialRouteName="calendar" screenOptions={{ headerShown: false }}>
+    <Calendar.Navigator
+      initialRouteName="calendar"
+      screenOptions={{ headerShown: false }}
+      screenLayout={({ children }) => <ScreenInput>{children}</ScreenInput>}
+    >
       {Object.entries(stack).map(([name, component]) => (
         <Calendar.Screen key={name} name={name} component={component} />
       ))}

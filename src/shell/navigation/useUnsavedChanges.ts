@@ -1,8 +1,7 @@
 import { StackActions, usePreventRemove, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback, useContext, useEffect, useRef } from 'react';
 import { holdRestart } from '#/backend/services/restartHolds';
-import { t } from '#/locale/translate';
-import { systemAlert } from '#/platform/alert';
+import { askToDiscard, InputPlaceContext } from '#/design/text/unsavedInput';
 import { subscribePageClose } from '#/platform/pageClose';
 import type { Navigator } from './navigate';
 import { holdForm } from './unsavedForms';
@@ -14,6 +13,8 @@ const signIn = /^(loginRegister|login|auth|splash)$/i;
 
 /** The screen that ends together with the saved form which was begun in it. */
 let endingWithForm: string | undefined;
+/** The screen whose form has been saved and is being left. */
+let leavingSaved: string | undefined;
 
 interface RemovingAction {
   payload?: { name?: string; routes?: { name: string }[] };
@@ -34,6 +35,7 @@ export function useUnsavedChanges(
   { ofAthlete = false, ofTab = false } = {},
 ) {
   const { key: routeKey, name } = useRoute();
+  const place = useContext(InputPlaceContext);
   /** Once the user has agreed, until the form is clean again. */
   const allowed = useRef(false);
   const asking = useRef(false);
@@ -44,35 +46,37 @@ export function useUnsavedChanges(
   /** Leaves at once, or when the user has agreed to lose the changes. */
   const requestLeave = useCallback(
     (leave: Leave): void => {
-      const answer = (agreed: boolean) => () => {
+      const answer = (agreed: boolean) => {
         asking.current = false;
         // Its save has arrived, and the form is gone.
         if (allowed.current) return;
         allowed.current = agreed;
         if (agreed) leave();
       };
-      if (!dirty || allowed.current) leave();
+      if (!dirty || allowed.current || leavingSaved === routeKey) leave();
       else if (!asking.current) {
         asking.current = true;
-        systemAlert(t('auditFixes.unsavedTitle'), t('auditFixes.unsavedBody'), [
-          { text: t('auditFixes.keepEditing'), cancel: true, onPress: answer(false) },
-          { text: t('auditFixes.discard'), destructive: true, onPress: answer(true) },
-        ]);
+        askToDiscard(answer);
       }
     },
-    [dirty],
+    [dirty, routeKey],
   );
 
   /**
    * After a save, while the form still counts as changed: leaves without a question, also what is
    * left of it in the screen that it was begun in.
    */
-  const leaveSaved = useCallback((leave: Leave, begunIn?: string): void => {
-    allowed.current = true;
-    endingWithForm = begunIn;
-    leave();
-    endingWithForm = undefined;
-  }, []);
+  const leaveSaved = useCallback(
+    (leave: Leave, begunIn?: string): void => {
+      allowed.current = true;
+      endingWithForm = begunIn;
+      leavingSaved = routeKey;
+      leave();
+      endingWithForm = undefined;
+      leavingSaved = undefined;
+    },
+    [routeKey],
+  );
 
   usePreventRemove(dirty, ({ data: { action } }) => {
     const goOn = () => navigation.dispatch(action);
@@ -91,11 +95,12 @@ export function useUnsavedChanges(
       holdForm({ routeKey: ofTab ? undefined : routeKey, requestLeave, close, ofAthlete }),
       subscribePageClose(() => allowed.current),
       holdRestart(),
+      place.holdForm(),
     ];
     return () => {
       for (const stop of stops) stop();
     };
-  }, [dirty, routeKey, requestLeave, navigation, ofAthlete, ofTab]);
+  }, [dirty, routeKey, requestLeave, navigation, ofAthlete, ofTab, place]);
 
   return { requestLeave, leaveSaved };
 }

@@ -12,6 +12,7 @@ import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
+import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
@@ -50,7 +51,8 @@ export function Workout() {
 }
 
 function Shown() {
-  const { params, open, openOver, back } = useScreen<'workout'>();
+  const { params, open, openOver, back, navigation } = useScreen<'workout'>();
+  const { leaveSaved } = useUnsavedChanges(navigation, false);
   const workoutId = Number(params.id);
   const opened = useOpenedWorkout(workoutId);
   const { workout } = opened;
@@ -109,7 +111,8 @@ function Shown() {
   };
   const afterDeletion = ({ isInFront }: AnswerChecks) => {
     const change = noteSaved(ownerId);
-    if (isInFront()) open('calendar', { change });
+    // A comment that was begun has nothing left to be about.
+    if (isInFront()) leaveSaved(() => open('calendar', { change }));
   };
   const entries: SheetEntries = {
     edit: mayEdit && { onPress: edit(1) },

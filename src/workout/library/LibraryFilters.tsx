@@ -40,6 +40,7 @@ export function LibraryFilters({ filter, onChange }: LibraryFiltersProps) {
       </DataText>
       <Row style={styles.fields}>
         <DSInput
+          losesNothing
           size="sm"
           label={t('library.filter.name')}
           placeholder={t('library.filter.namePlaceholder')}

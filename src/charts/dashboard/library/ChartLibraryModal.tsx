@@ -161,6 +161,7 @@ function Library({
           <>
             {tab !== 'arrange' && (
               <DSInput
+                losesNothing
                 size="sm"
                 accessibilityLabel={t('charts.library.search')}
                 placeholder={t('charts.library.search')}

@@ -115,6 +115,7 @@ export function MetricsChartSettingsModal({ visible, ...sheet }: SettingSheetPro
         </Row>
         {note(t('charts.metricsSettings.pickCustomHint'))}
         <DSInput
+          losesNothing
           size="sm"
           accessibilityLabel={t('auditFixes.searchMetrics')}
           placeholder={t('auditFixes.searchMetrics')}

@@ -59,6 +59,7 @@ export function MetricCell({
     <View style={styles.cell}>
       <DataText style={styles.label}>{label}</DataText>
       <DSInput
+        losesNothing
         accessibilityLabel={label}
         value={text}
         onChangeText={change}

@@ -63,6 +63,7 @@ export function CandidatePicker({
         {note(`${selection.length} / ${MAX_SELECTION} ${t('native.n3958c9bcedb4')}`)}
       </Row>
       <DSInput
+        losesNothing
         size="sm"
         placeholder={t('native.n1a845f6dfa59')}
         accessibilityLabel={t('native.n1a845f6dfa59')}

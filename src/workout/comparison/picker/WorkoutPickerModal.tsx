@@ -164,6 +164,7 @@ function Picker(props: WorkoutPickerModalProps) {
       )}
       <View style={styles.search}>
         <DSInput
+          losesNothing
           size="sm"
           value={text}
           onChangeText={setText}

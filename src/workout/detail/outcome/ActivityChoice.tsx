@@ -44,6 +44,7 @@ export function ActivityChoice({
         {t('workoutOutcome.chooseActivity')}
       </DataText>
       <DSInput
+        losesNothing
         accessibilityLabel={t('workoutOutcome.search')}
         placeholder={t('workoutOutcome.search')}
         value={text}

@@ -3,13 +3,14 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { DataText } from '#/design/text/DataText';
+import { Unsaved } from '#/design/text/unsavedInput';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { ActualWorkoutFields } from '../../planning/entry/ActualWorkoutFields';
 import { ActivityChoice } from './ActivityChoice';
-import { linkedOutcome, type OutcomeForm, sportIdOf } from './outcomeForm';
+import { isFilledIn, linkedOutcome, type OutcomeForm, sportIdOf } from './outcomeForm';
 import type { OutcomeApi, OutcomeReport } from './useOutcomeReport';
 
 interface OutcomeSheetProps {
@@ -33,6 +34,7 @@ export function OutcomeSheet({ outcome, api }: OutcomeSheetProps) {
       subtitle={t(recorded ? 'workoutOutcome.recorded' : 'workoutOutcome.independent')}
       footer={(mode !== 'menu' || form.message) && <Footer outcome={outcome} />}
     >
+      <Unsaved when={(!busy || outcome.uploading) && isFilledIn(form, workout)} />
       <View style={styles.column}>
         {mode === 'menu' ? (
           <Menu outcome={outcome} />

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import type { OutcomeBody } from '#/backend/api/workoutCalls';
 import type { WorkoutRecord } from '#/backend/types';
 import { isRestDay } from '#/workout-model/days/restDay';
@@ -38,6 +39,12 @@ export function outcomeForm(workout: Partial<WorkoutRecord>): OutcomeForm {
     rest: report?.status === 'rest_active' ? 'rest_active' : 'rest_respected',
     message: '',
   };
+}
+
+/** Whether something was entered that no report has. */
+export function isFilledIn({ note, entry }: OutcomeForm, workout: Partial<WorkoutRecord>): boolean {
+  const before = outcomeForm(workout);
+  return note.trim() !== before.note.trim() || !equal(entry, before.entry);
 }
 
 export const linkedOutcome = (activityId: number, note: string): OutcomeBody => ({

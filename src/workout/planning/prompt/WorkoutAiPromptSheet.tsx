@@ -6,6 +6,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { DataText } from '#/design/text/DataText';
+import { Unsaved } from '#/design/text/unsavedInput';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -127,11 +128,14 @@ export function WorkoutAiPromptSheet({
         </>
       }
     >
+      <Unsaved when={preview !== undefined} />
       <View style={styles.column}>
         <VoiceCard voice={voice} generating={generating} />
         <DSInput
           multiline
           autoFocus
+          // The wish is there again when the sheet is.
+          losesNothing
           label={t('native.n0461249fd084')}
           placeholder={t(`workoutBuilder.ai.${preview ? 'revise' : 'prompt'}Placeholder`)}
           value={prompt}
