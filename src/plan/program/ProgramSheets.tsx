@@ -58,7 +58,7 @@ interface WeeksProps {
 function Weeks({ program: { weeks, selected }, onSelect }: WeeksProps) {
   const scroll = useContext(FormScrollContext)?.view;
   const show = ({ nativeEvent: { layout } }: LayoutChangeEvent) =>
-    scroll?.current?.scrollTo({ y: Math.max(0, layout.y - 2 * layout.height), animated: false });
+    scroll?.current?.scrollTo({ y: Math.max(0, layout.y - 2.5 * layout.height), animated: false });
   return weeks.map((week) => (
     <View key={week.start} onLayout={week === selected ? show : undefined}>
       <Action
