@@ -58,7 +58,7 @@ test('a ride with sensors is saved as files and becomes one workout, though its 
   // The workout that it has become asks how it felt.
   await expect(page.getByText(said('native.nbedc58cb087c'))).toBeVisible();
   const sent = sandbox.log.filter(({ path }) => path.endsWith('/from-recording'));
-  expect(sent.map(({ body }) => body)).toEqual([sent[0]?.body, sent[0]?.body]);
+  expect(sent).toHaveLength(1);
   const ask = await signedInAs(sandbox, 'athlete');
   const { items } = (await ask('GET', '/mobile/workout/synced-fit-files')).body.data;
   const recorded = items.filter(({ source }: { source: string }) => source === 'recording');

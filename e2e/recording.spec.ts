@@ -128,3 +128,40 @@ test('a first ride is recorded without a line', async ({
   await page.getByTestId('confirm-finish-recording').click();
   await expect(page.getByText(said('recordSummary.recorded'))).toBeVisible();
 });
+
+test('a ride goes on into the calendar when its screen is left, and is not offered meanwhile', async ({
+  page,
+  sandbox,
+  fail,
+}) => {
+  const { said, button } = await enter(page, sandbox, 'athlete');
+  const says: string[] = [];
+  page.on('dialog', (dialog) => {
+    says.push(dialog.message());
+    void dialog.accept();
+  });
+  await button('tabs.record').click();
+  await button('recorder.settings').click();
+  await page.getByRole('switch', { name: said('recorder.option.countdown') }).click();
+  await page.keyboard.press('Escape');
+  const stop = await ride(page, sandbox);
+  await button('recorder.start').click();
+  await page.waitForTimeout(5000);
+  await button('recorder.pause').click();
+  stop();
+  await fail({ match: 'POST */from-recording', delay: 8000 });
+  await button('recorder.finish').click();
+  await page.getByTestId('confirm-finish-recording').click();
+  await expect(page.getByText(said('recordSummary.uploading'))).toBeVisible();
+  await page.goBack();
+  await expect(button('recorder.start')).toBeVisible();
+  await page.goBack();
+  await button('tabs.record').click();
+  await expect(button('recorder.start')).toBeVisible();
+  await page.goBack();
+  await button('tabs.calendar').click();
+  const workout = page.getByText(said('recordSummary.cycling'), { exact: true });
+  await expect(workout).toBeHidden();
+  await expect(workout).toBeVisible({ timeout: 30_000 });
+  expect(says).toEqual([]);
+});

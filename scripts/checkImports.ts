@@ -15,6 +15,7 @@ const layers = [
   ['backend'],
   ['design'],
   ['workout-model', 'shell', 'updates'],
+  ['rides'],
   ['devices/protocols'],
   ['charts/render'],
   ['zones'],

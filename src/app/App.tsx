@@ -21,6 +21,7 @@ import { loadFonts } from '#/platform/fonts';
 import { endForgottenService } from '#/platform/foregroundService';
 import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
 import { findUnfinished } from '#/recording/storage/findUnfinished';
+import { startRides } from '#/rides/startRides';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
 import { late } from '#/shell/late/late';
 import { startUpdates } from '#/updates/startUpdates';
@@ -94,6 +95,9 @@ function startServices(): () => void {
   const stopAnalytics = startAnalytics();
   const stopDiagnostics = startRecordingDiagnostics(ERROR_REPORTS_URL);
   provideUnfinishedRecordings(findUnfinished);
+  const stopRides = startRides([
+    async () => (await import('#/recording/summary/recordedRides')).recordedRides,
+  ]);
   const stopUpdates = startUpdates();
   void endForgottenService().catch(() => undefined);
   void initPushMessaging({ eager: true, startupDelay: true });
@@ -107,6 +111,7 @@ function startServices(): () => void {
       stopTokens,
       stopPush,
       stopUpdates,
+      stopRides,
       stopDiagnostics,
       stopAnalytics,
     ])

@@ -1,3 +1,4 @@
+import type { Ride } from '#/rides/ride';
 import type { RecordingStatistics } from './statistics/LiveRecordingStats';
 import type { PowerInsights } from './statistics/PowerRecordingAnalytics';
 
@@ -156,6 +157,8 @@ export interface RecordingSession {
   uploadedWorkoutId?: number;
   /** Set from the finish until the server has taken the recording. */
   awaitsUpload?: true;
+  /** What has become of its uploads so far. */
+  upload?: Pick<Ride, 'tries' | 'refusals' | 'retryAt' | 'problem' | 'failedImports'>;
 }
 
 export interface RecordingExportInput {

@@ -2,8 +2,8 @@ import type { ImportAnswer } from '#/backend/api/workoutCalls';
 import { sameId } from '#/backend/store/ids';
 import type { Answer, SyncedFitFile } from '#/backend/types';
 import { sleep as timer } from '#/platform/sleep';
+import { importName, isImported } from '#/rides/importRows';
 import { positiveNumber } from '#/workout-model/numbers';
-import { importName, isImported } from './importRows';
 
 export interface WorkoutImportResult {
   kind: 'processed' | 'pending' | 'failed';

@@ -1,6 +1,6 @@
 import type { SyncedFitFile } from '#/backend/types';
 import { twoDigits } from '#/locale/digits';
-import { importName } from '../connections/importRows';
+import { importName } from '#/rides/importRows';
 import { type DeviceFitFile, getFitFileFingerprint } from './usbBridge';
 
 type RowStatus = 'pending' | 'uploading' | 'queued' | 'processing' | 'already_synced' | 'error';

@@ -63,7 +63,7 @@ it('records a ride second by second and hands it over', async () => {
     [200, 250, 'manual'],
   ]);
   expect(events).toEqual(['lap 100', 'lap 200', 'paused', 'finished']);
-  expect(storage.getOfferedSessions(7)).toMatchObject([{ id }]);
+  expect(storage.getSession(id)?.awaitsUpload).toBe(true);
   expect(engine.getStatus()).toBe('idle');
   expect(() => engine.stop()).toThrow('No active recording');
 });

@@ -103,7 +103,7 @@ it.each([
   expect(storage.getAllSessions()).toHaveLength(3);
 });
 
-it('offers what was cut off or never uploaded, but nothing that is being recorded', async () => {
+it('offers what was cut off or refused, but nothing that is recorded or on its way', async () => {
   const { disk, storage } = begun();
   expect(storage.getUnfinishedSession(7)?.id).toBe(ID);
   expect(storage.getUnfinishedSession(8)).toBeNull();
@@ -124,12 +124,13 @@ it('offers what was cut off or never uploaded, but nothing that is being recorde
   nextStart.reviewSession(ID);
   expect(nextStart.getOfferedSessions(7)).toEqual([]);
   nextStart.finishSession(ID);
-  nextStart.reviewSession(ID);
   expect(nextStart.getUnfinishedSession(7)).toBeNull();
+  expect(nextStart.getOfferedSessions(7)).toEqual([]);
+  nextStart.finishSession(ID, { refusals: 1 });
   // One that can't be sent hides no other.
   const newer = '1800000000000_7';
   nextStart.createSession(session({ id: newer }));
-  nextStart.finishSession(newer);
+  nextStart.finishSession(newer, { refusals: 2 });
   nextStart.release();
   expect(nextStart.getOfferedSessions(7)).toMatchObject([{ id: newer }, { id: ID }]);
   nextStart.saveUploadResult(newer, {});

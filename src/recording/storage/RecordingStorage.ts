@@ -97,7 +97,7 @@ export class RecordingStorageClass {
     const store = this.opened();
     const saved =
       store &&
-      changeSession(store, id, ({ awaitsUpload: _, ...session }) => ({
+      changeSession(store, id, ({ awaitsUpload: _, upload: __, ...session }) => ({
         ...session,
         ...result,
         status: 'uploaded',
@@ -107,15 +107,19 @@ export class RecordingStorageClass {
 
   /** Whatever the status, the recording isn't offered for upload any more. */
   updateSessionStatus(id: string, status: RecordingSession['status']): void {
-    changeSession(this.open(), id, ({ awaitsUpload: _, ...session }) => ({ ...session, status }));
+    changeSession(this.open(), id, ({ awaitsUpload: _, upload: __, ...session }) => ({
+      ...session,
+      status,
+    }));
   }
 
-  /** The end of a recording, which from now on waits for its upload. */
-  finishSession(id: string): void {
+  /** The end of a recording, which from now on waits for its upload, and how that goes. */
+  finishSession(id: string, upload?: RecordingSession['upload']): void {
     changeSession(this.open(), id, (session) => ({
       ...session,
       status: 'finished',
       awaitsUpload: true,
+      ...(upload && { upload }),
     }));
   }
 
@@ -201,11 +205,11 @@ export class RecordingStorageClass {
     return this.find(userId, isUnderWay)[0] ?? null;
   }
 
-  /** The recordings that were cut off or that the server never got, the newest first. */
+  /** The recordings that were cut off or that the server refuses, the newest first. */
   getOfferedSessions(userId: number): RecordingSession[] {
     return this.find(
       userId,
-      (session) => !this.isRecorded(session) && (isUnderWay(session) || !!session.awaitsUpload),
+      (session) => !this.isRecorded(session) && (isUnderWay(session) || !!session.upload?.refusals),
     );
   }
 

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { DSButton } from '#/design/controls/DSButton';
 import { XeltoSurface } from '#/design/controls/XeltoSurface';
 import { Row } from '#/design/Row';
@@ -18,7 +17,7 @@ import { RecordingExportButton } from '../export/RecordingExportButton';
 import { saveRecordingFile } from '../export/saveRecordingFile';
 import type { FinishedRecording, RecordingLap } from '../types';
 import { averagePulse, figureRows, formatTime, hasRoute, kilometres } from './figures';
-import { useRecordingUpload } from './useRecordingUpload';
+import { useRecordedRide } from './useRecordedRide';
 
 interface RecordSummaryDetailProps {
   recording: FinishedRecording;
@@ -29,18 +28,20 @@ interface RecordSummaryDetailProps {
 /** One recording: its figures, its files, and its way into the calendar. */
 export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetailProps) {
   const { replace, remove, back } = useScreen<'recordSummary'>();
-  const upload = useRecordingUpload(recording, autoSave, (id) => {
-    // Whoever has just finished a workout doesn't go back to its start.
-    if (autoSave) remove('recordWorkout');
-    replace('workout', { id });
-  });
-  const { uploaded, uploading, waiting, tracked, saveError, waitError } = upload;
+  const { uploaded, uploading, preparing, tracked, message, push } = useRecordedRide(
+    recording,
+    autoSave,
+    (id) => {
+      // Whoever has just finished a workout doesn't go back to its start.
+      if (autoSave) remove('recordWorkout');
+      replace('workout', { id });
+    },
+  );
   const [exporting, setExporting] = useState(false);
   const title = t('native.ncebbc87403bf');
   const theme = useXeltoTheme();
-  const isPreparing = waiting || (uploaded && tracked && !waitError && !isDefinitelyOffline());
 
-  if (uploading || isPreparing) {
+  if (uploading || preparing) {
     return (
       <Page title={title} scroll={false}>
         <NmLoadingOverlay
@@ -66,32 +67,26 @@ export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetail
     setExporting(false);
   }
   const empty = recording.samples.length === 0;
-  const hasAction = saveError || (waitError && (!uploaded || tracked)) || (!autoSave && !uploaded);
-  const again = saveError || autoSave;
-  // They stand with the button: on a small phone they would be out of sight anywhere else.
-  const errors = [waitError, saveError].filter(Boolean);
-  const action = uploaded ? 'check' : again ? 'retry' : 'save';
+  const hasAction = uploaded ? message && tracked : message || !autoSave;
+  const action = uploaded ? 'check' : message ? 'retry' : 'save';
   return (
     <Page
       title={title}
       bottom={
-        (hasAction || errors.length > 0) && (
+        (hasAction || message) && (
           <View style={styles.action}>
-            {errors.map((error) => (
-              <DataText
-                key={error}
-                accessibilityRole="alert"
-                style={[styles.note, { color: theme.errorText }]}
-              >
-                {error}
+            {/* It stands with the button: on a small phone it would be out of sight anywhere else. */}
+            {message && (
+              <DataText accessibilityRole="alert" style={[styles.note, { color: theme.errorText }]}>
+                {message}
               </DataText>
-            ))}
+            )}
             {hasAction && (
               <DSButton
                 testID="save-recording"
                 label={t(`recordSummary.${action}`)}
-                disabled={(uploaded && !tracked) || exporting || empty}
-                onPress={uploaded ? upload.check : upload.save}
+                disabled={exporting || empty}
+                onPress={push}
                 style={styles.wide}
               />
             )}

@@ -5,6 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { keepFormatters } from '#/locale/formatters';
 import { getLocale, t } from '#/locale/translate';
+import { useRide } from '#/rides/outbox';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import { RecordingStorage } from '../storage/RecordingStorage';
@@ -66,7 +67,10 @@ export function RecordingList({ ownerId, onOpen }: RecordingListProps) {
 
 function Card({ session, onPress }: { session: RecordingSession; onPress: () => void }) {
   const theme = useXeltoTheme();
-  const { sportType, startedAt, summary, status } = session;
+  const { id, sportType, startedAt, summary, status } = session;
+  const ride = useRide(id);
+  const onItsWay = ride?.stage === 'refused' ? 'refused' : ride && 'onItsWay';
+  const place = status === 'uploaded' ? 'sent' : (onItsWay ?? 'local');
   const muted = [styles.line, { color: theme.textMuted }];
   return (
     <PressTarget onPress={onPress} style={styles.press}>
@@ -84,7 +88,7 @@ function Card({ session, onPress }: { session: RecordingSession; onPress: () => 
             </DataText>
           )}
           <DataText style={[styles.line, { color: theme.textSubtle }]}>
-            {t(status === 'uploaded' ? 'recordSummary.sent' : 'recordSummary.local')}
+            {t(`recordSummary.${place}`)}
           </DataText>
         </View>
       </XeltoSurface>

@@ -6,6 +6,7 @@ import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
+import { outbox } from '#/rides/outbox';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { recordingTotals } from '../statistics/recordingTotals';
@@ -15,7 +16,6 @@ import type { FinishedRecording, RecordingSample, RecordingSession } from '../ty
 import { figureRows } from './figures';
 import { RecordSummary } from './RecordSummary';
 import { recordedUpload } from './recordedUpload';
-import { recordingUploadResult, waitForRecordedWorkout } from './waitForRecordedWorkout';
 
 const START = Date.parse('2025-03-25T05:00:00Z');
 
@@ -84,46 +84,6 @@ test('figures leave out what was not measured', () => {
   expect(figures({ ...recording, sportType: 'heartRate' })).toHaveLength(5);
 });
 
-test.each([
-  ['another file', { filename: 'abcd.fit', status: 'processed', workout_id: 5 }, null],
-  ['a path of Windows', { filename: 'Uploads\\ABC.FIT', status: 'processed', workout_id: 5 }, 5],
-  ['a file renamed', { normalized_filename: 'x/abc.fit', status: 'processed', workout_id: 5 }, 5],
-  ['no workout yet', { filename: 'abc.fit', status: 'processed', workout_id: 0 }, null],
-  ['one at work', { filename: 'abc.fit', status: 'processing' }, null],
-])('the imports are read: %s', (_, fields, result) => {
-  expect(recordingUploadResult([row(fields)], { jobId: 'abc' })).toBe(result);
-});
-
-test('an import that failed before the upload says nothing about it', () => {
-  const failed = row({ id: 1, filename: 'abc.fit', status: 'failed' });
-  const atWork = row({ id: 2, filename: 'abc.fit', status: 'queued' });
-  expect(() => recordingUploadResult([failed], { jobId: 'abc' })).toThrow('processing_failed');
-  expect(recordingUploadResult([failed, atWork], { jobId: 'abc' })).toBeNull();
-  const failedBefore = new Set([1]);
-  expect(recordingUploadResult([failed], { jobId: 'abc', failedBefore })).toBeNull();
-});
-
-test('the wait outlives a bad line, ends in time and stops at once', async () => {
-  const limits = { timeoutMs: 40, intervalMs: 10 };
-  const { signal } = new AbortController();
-  const done = row({ filename: 'abc.fit', status: 'processed', workout_id: 5 });
-  const list = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue([done]);
-  expect(await waitForRecordedWorkout(list, { jobId: 'abc' }, signal, limits)).toBe(5);
-
-  const nothing = async () => [];
-  const wait = waitForRecordedWorkout(nothing, { jobId: 'abc' }, signal, limits);
-  await expect(wait).rejects.toThrow('recording_processing_pending');
-
-  const refused = async () => Promise.reject({ response: { status: 403 } });
-  const end = waitForRecordedWorkout(refused, { jobId: 'abc' }, signal, limits);
-  await expect(end).rejects.toMatchObject({ response: { status: 403 } });
-
-  const left = new AbortController();
-  const long = waitForRecordedWorkout(nothing, { jobId: 'abc' }, left.signal);
-  left.abort();
-  await expect(long).rejects.toThrow('recording_wait_cancelled');
-});
-
 const session: RecordingSession = { ...recording, id: '1_7', status: 'finished' };
 let disk: ReturnType<typeof createDisk>;
 
@@ -142,6 +102,7 @@ beforeEach(() => {
 
 afterEach(() => {
   cleanup();
+  outbox.clear();
   dispatch({ type: RESET_ME });
 });
 

@@ -2,8 +2,8 @@ import type { Id, SyncedFitFile } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
 import { validGarminWorkout } from '#/devices/protocols/garmin/workoutItem';
 import { parseJson } from '#/platform/parseJson';
+import { hasSize, importName } from '#/rides/importRows';
 import type { DeviceSyncJob, NearbyDevice, SyncRecipient } from '#/shell/chrome/deviceConnections';
-import { hasSize, importName } from '../importRows';
 
 /** What is kept of the server's row for a file. */
 export type SyncReceipt = Pick<

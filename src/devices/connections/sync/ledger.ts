@@ -1,6 +1,6 @@
 import type { SyncedFitFile } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
-import { importName, isImported, type KnownImports } from '../importRows';
+import { importName, isImported, type KnownImports } from '#/rides/importRows';
 import { type DeviceSyncCheckpoint, receiptOfRow, type SyncReceipt } from './checkpoint';
 import type { FileFaults } from './fileFaults';
 

@@ -10,8 +10,8 @@ import { platformName } from '#/platform/device';
 import { files } from '#/platform/files';
 import { appendFile } from '#/platform/formPart';
 import { UNKNOWN_TYPE } from '#/platform/localFile';
+import { hasSize, importName } from '#/rides/importRows';
 import { positiveNumber } from '#/workout-model/numbers';
-import { hasSize, importName } from '../importRows';
 import { hasDeviceWorkout } from './archive';
 
 const UPLOAD_TIMEOUT_MS = 180_000;

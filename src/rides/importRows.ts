@@ -1,3 +1,4 @@
+import { sameId } from '#/backend/store/ids';
 import type { SyncedFitFile } from '#/backend/types';
 import { positiveNumber } from '#/workout-model/numbers';
 
@@ -12,18 +13,36 @@ export const isImported = (row: SyncedFitFile): boolean =>
   row.status === 'processed' && positiveNumber(row.workout_id) !== null;
 
 /** Whether the server still works on it. */
-const isUnderWay = ({ status }: SyncedFitFile): boolean =>
+export const isUnderWay = ({ status }: SyncedFitFile): boolean =>
   status === 'queued' || status === 'processing';
 
 /** A row without a size says nothing against any. */
 export const hasSize = ({ file_size }: Pick<SyncedFitFile, 'file_size'>, size: number): boolean =>
   !file_size || Number(file_size) === size;
 
+export const baseName = (path: string): string =>
+  path.replaceAll('\\', '/').split('/').at(-1) ?? '';
+
+/** The rows of a file that was sent: by their id, or by their name where none was told. */
+export function importsOf(
+  rows: readonly SyncedFitFile[],
+  { importId, importName: name }: { importId?: SyncedFitFile['id']; importName?: string },
+): SyncedFitFile[] {
+  if (importId != null) return rows.filter(({ id }) => sameId(id, importId));
+  const wanted = name?.toLowerCase();
+  return rows.filter((row) =>
+    [row.filename, row.normalized_filename].some(
+      (path) => baseName(path ?? '').toLowerCase() === wanted,
+    ),
+  );
+}
+
 const SAME_START_MS = 60_000;
 /** The server writes times in seconds, or in milliseconds, which are above this. */
 const LATEST_SECONDS = 1e12;
 
-const startOf = ({ start_time }: SyncedFitFile): number => {
+/** When the workout of an import began, in milliseconds; NaN while nobody knows. */
+export const startOf = ({ start_time }: SyncedFitFile): number => {
   const start = Number(start_time ?? Number.NaN);
   return start < LATEST_SECONDS ? start * 1000 : start;
 };

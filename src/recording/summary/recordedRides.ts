@@ -1,0 +1,91 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField } from '#/backend/api/readers';
+import { missingInAnswer } from '#/backend/http/failureTexts';
+import { trackEvent } from '#/backend/services/analytics';
+import { getState } from '#/backend/store/store';
+import { isImported, isUnderWay, startOf } from '#/rides/importRows';
+import type { Ride, RideKind } from '#/rides/ride';
+import { positiveNumber } from '#/workout-model/numbers';
+import { recordingAthletes } from '#/workout-model/recordingRights';
+import { RecordingStorage } from '../storage/RecordingStorage';
+import type { FinishedRecording, RecordingSession } from '../types';
+import { recordedUpload } from './recordedUpload';
+
+/** The server keeps whole seconds. */
+const SAME_START_MS = 2000;
+/** An import that nobody has heard of for so long won't be found any more. */
+const FOLLOWED_MS = 7 * 24 * 3_600_000;
+
+type Sent = Pick<RecordingSession, 'status' | 'uploadJobId' | 'uploadedWorkoutId' | 'upload'>;
+
+function stageOf({ status, uploadJobId, uploadedWorkoutId, upload }: Sent) {
+  if (status === 'uploaded') return uploadJobId && !uploadedWorkoutId ? 'processing' : 'saved';
+  return upload?.refusals ? 'refused' : 'waiting';
+}
+
+const rideOf = (session: RecordingSession): Ride => ({
+  ...session.upload,
+  id: session.id,
+  athleteId: session.userId,
+  stage: stageOf(session),
+  importName: session.uploadJobId && `${session.uploadJobId}.fit`,
+  workoutId: session.uploadedWorkoutId,
+});
+
+/** The recording that is shown: reading hours of samples once more takes a while. */
+let atHand: FinishedRecording | undefined;
+
+export const holdRecording = (recording?: FinishedRecording): void => {
+  atHand = recording;
+};
+
+/** The recordings of this phone, which keeps them also once they are workouts. */
+export const recordedRides: RideKind = {
+  async open() {
+    await RecordingStorage.prepare();
+    const { Me, header } = getState();
+    const athletes = new Set(
+      recordingAthletes(Me?.user, header?.athletes).map(({ id }) => Number(id)),
+    );
+    return RecordingStorage.getStoredRecordings()
+      .filter(({ userId, awaitsUpload, startedAt, ...session }) => {
+        const isFollowed = Date.now() - Date.parse(startedAt) < FOLLOWED_MS;
+        return (
+          athletes.has(userId) &&
+          (awaitsUpload || (isFollowed && stageOf(session) === 'processing'))
+        );
+      })
+      .map(rideOf);
+  },
+  read(id) {
+    const session = RecordingStorage.getSession(id);
+    return session && rideOf(session);
+  },
+  note({ id, stage, importName, workoutId, ...ride }) {
+    if (stage === 'processing' || stage === 'saved') {
+      const uploadJobId = importName?.replace(/\.fit$/i, '');
+      RecordingStorage.saveUploadResult(id, { uploadJobId, uploadedWorkoutId: workoutId });
+    } else {
+      const { tries, refusals, retryAt, problem, failedImports } = ride;
+      RecordingStorage.finishSession(id, { tries, refusals, retryAt, problem, failedImports });
+    }
+  },
+  find({ id }, imports) {
+    const start = Date.parse(RecordingStorage.getSession(id)?.startedAt ?? '');
+    const isThis = (row: (typeof imports)[number]) =>
+      Math.abs(startOf(row) - start) <= SAME_START_MS;
+    return imports.find((row) => isThis(row) && (isImported(row) || isUnderWay(row)));
+  },
+  async send({ id }) {
+    const recording = atHand?.sessionId === id ? atHand : RecordingStorage.readRecording(id);
+    const answer = await ApiService.uploadRecordedWorkout(recordedUpload(recording));
+    // Nothing but the answer tells that the server has the recording.
+    if (!answer) throw missingInAnswer();
+    trackEvent('workout_recording_uploaded');
+    const job = answerField(answer, 'job_id');
+    return {
+      importName: typeof job === 'string' && job ? `${job}.fit` : undefined,
+      workoutId: positiveNumber(answerField(answer, 'workout_id')) ?? undefined,
+    };
+  },
+};

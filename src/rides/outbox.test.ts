@@ -1,0 +1,193 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
+import { persistAuthToken } from '#/backend/session/authSession';
+import { subscribeSaves } from '#/backend/store/saved';
+import type { SyncedFitFile } from '#/backend/types';
+import { importsOf } from './importRows';
+import { createOutbox } from './outbox';
+import type { Ride, RideKind } from './ride';
+
+const ATHLETE = 7;
+const HOUR_MS = 3_600_000;
+
+/** What a phone keeps, and a server that makes workouts in five seconds. */
+function world(...ids: string[]) {
+  const phone = new Map<string, Ride>();
+  for (const id of ids) phone.set(id, { id, athleteId: ATHLETE, stage: 'waiting' });
+  const rows: SyncedFitFile[] = [];
+  const sent: string[] = [];
+  const arrive = (id: string, status = 'processed') => {
+    const row = {
+      id: rows.length + 1,
+      filename: `${id}.fit`,
+      status: 'processing',
+    } as SyncedFitFile;
+    rows.push(row);
+    setTimeout(() => Object.assign(row, { status, workout_id: 100 + rows.length }), 5000);
+  };
+  const isOpen = ({ stage }: Ride) => stage !== 'saved';
+  const server = { answer: async (id: string) => arrive(id) };
+  const kind: RideKind = {
+    open: async () => [...phone.values()].filter(isOpen),
+    read: (id) => phone.get(id) ?? null,
+    // The app may be ended during an upload.
+    note: (ride) =>
+      void phone.set(ride.id, { ...ride, ...(ride.stage === 'sending' && { stage: 'waiting' }) }),
+    find: ({ id }, imports) =>
+      importsOf(imports, { importName: `${id}.fit` }).find(({ status }) => status !== 'failed'),
+    async send({ id }) {
+      sent.push(id);
+      await server.answer(id);
+      return { importName: `${id}.fit` };
+    },
+  };
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockImplementation(async () =>
+    rows.map((row) => ({ ...row })),
+  );
+  const launch = async () => {
+    const outbox = createOutbox();
+    await outbox.resume(kind);
+    return outbox;
+  };
+  const stages = () => [...phone.values()].map(({ stage }) => stage);
+  return { phone, rows, sent, arrive, server, kind, launch, stages };
+}
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const cutOff = () => Object.assign(new ApiError('cut off', '/', {}), { code: 'ECONNABORTED' });
+const refusal = (status: number) => new ApiError('no', '/', { status });
+
+beforeEach(async () => {
+  await persistAuthToken('token-of-a-user');
+  vi.useFakeTimers({ now: Date.UTC(2027, 0, 1) });
+});
+afterEach(() => void vi.useRealTimers());
+
+test('rides become workouts one after the other, and the athlete’s views hear of it', async () => {
+  const { phone, sent, launch } = world('a', 'b');
+  const heard = vi.fn();
+  const stop = subscribeSaves(ATHLETE, heard);
+  await launch();
+  await pass(10_000);
+  stop();
+  expect(sent).toEqual(['a', 'b']);
+  expect([...phone.values()]).toMatchObject([
+    { stage: 'saved', workoutId: 102 },
+    { stage: 'saved', workoutId: 102 },
+  ]);
+  expect(heard).toHaveBeenCalled();
+});
+
+test.each(['while the app runs', 'after the app was ended'])(
+  'a ride whose answer was lost is found among the imports %s, not sent again',
+  async (when) => {
+    const { sent, server, arrive, launch, stages } = world('a');
+    server.answer = async (id) => {
+      arrive(id);
+      if (when === 'while the app runs') throw cutOff();
+      await new Promise(() => undefined);
+    };
+    const first = await launch();
+    await pass(1000);
+    if (when !== 'while the app runs') {
+      first.clear();
+      await launch();
+    }
+    await pass(60_000);
+    expect([sent, stages()]).toEqual([['a'], ['saved']]);
+  },
+);
+
+test('a ride that the server refuses holds up no other, and is sent again ever less often', async () => {
+  const { phone, sent, server, arrive, launch, kind, stages } = world('bad', 'good');
+  server.answer = async (id) => {
+    if (id === 'bad') throw refusal(422);
+    arrive(id);
+  };
+  const outbox = await launch();
+  await pass(10_000);
+  expect(stages()).toEqual(['refused', 'saved']);
+  expect(phone.get('bad')).toMatchObject({
+    problem: 'refused',
+    retryAt: Date.now() - 10_000 + HOUR_MS,
+  });
+  const tries = async (hours: number) => {
+    await pass(hours * HOUR_MS);
+    return sent.filter((id) => id === 'bad').length;
+  };
+  expect([await tries(1), await tries(3), await tries(2)]).toEqual([2, 2, 3]);
+  server.answer = async (id) => arrive(id);
+  outbox.push(kind, 'bad');
+  await pass(10_000);
+  expect(stages()).toEqual(['saved', 'saved']);
+});
+
+test('a line that breaks lets all rides wait, and they go on once it is back', async () => {
+  const { sent, server, arrive, launch, kind, stages } = world('a', 'b');
+  server.answer = async () => {
+    throw cutOff();
+  };
+  const outbox = await launch();
+  await pass(20_000);
+  expect([sent, stages()]).toEqual([['a'], ['waiting', 'waiting']]);
+  expect(outbox.rides.get().get('b')?.problem).toBe('unanswered');
+  server.answer = async (id) => arrive(id);
+  await outbox.resume(kind);
+  await pass(20_000);
+  expect([sent, stages()]).toEqual([
+    ['a', 'a', 'b'],
+    ['saved', 'saved'],
+  ]);
+});
+
+test('an import that fails is sent again, and its old failure says nothing about the new try', async () => {
+  const { phone, server, arrive, rows, launch, kind, stages } = world('a');
+  server.answer = async (id) => arrive(id, 'failed');
+  const outbox = await launch();
+  await pass(10_000);
+  expect(phone.get('a')).toMatchObject({ stage: 'refused', problem: 'unprocessed' });
+  server.answer = async (id) => void setTimeout(() => arrive(id), 3000);
+  outbox.push(kind, 'a');
+  await pass(1000);
+  expect(stages()).toEqual(['processing']);
+  await pass(20_000);
+  expect([rows.length, stages()]).toEqual([2, ['saved']]);
+});
+
+test('a server that takes long is asked again at the next look', async () => {
+  const { phone, rows, server, launch, kind } = world('a');
+  server.answer = async () => undefined;
+  const outbox = await launch();
+  await pass(300_000);
+  expect(phone.get('a')).toMatchObject({ stage: 'processing', problem: 'late' });
+  const asked = vi.mocked(ApiService.getSyncedFitFiles).mock.calls.length;
+  await pass(HOUR_MS);
+  expect(vi.mocked(ApiService.getSyncedFitFiles)).toHaveBeenCalledTimes(asked);
+  rows.push({
+    id: 1,
+    filename: 'Uploads\\A.FIT',
+    status: 'processed',
+    workout_id: 5,
+  } as SyncedFitFile);
+  outbox.push(kind, 'a');
+  await pass(1000);
+  expect(phone.get('a')).toMatchObject({ stage: 'saved', workoutId: 5 });
+});
+
+test('what ends under another user changes nothing, and his own rides don’t wait for it', async () => {
+  const { server, phone, launch } = world('a');
+  let answer: () => void = () => undefined;
+  server.answer = () => new Promise((resolve) => (answer = resolve));
+  const outbox = await launch();
+  await pass(1000);
+  await persistAuthToken('token-of-another');
+  outbox.clear();
+  const next = world('b');
+  await outbox.resume(next.kind);
+  answer();
+  await pass(20_000);
+  expect(phone.get('a')).toMatchObject({ stage: 'waiting', tries: 1 });
+  expect(next.stages()).toEqual(['saved']);
+  expect([...outbox.rides.get().keys()]).toEqual(['b']);
+});

@@ -1,0 +1,245 @@
+import { ApiService } from '#/backend/api/apiService';
+import { BAD_RESPONSE } from '#/backend/http/client';
+import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import { type ApiError, getHttpStatus } from '#/backend/http/errors';
+import { holdRestart } from '#/backend/services/restartHolds';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { createHeld, useHeld } from '#/backend/store/held';
+import { noteSaved } from '#/backend/store/saved';
+import type { SyncedFitFile } from '#/backend/types';
+import { after } from '#/platform/after';
+import { sleep } from '#/platform/sleep';
+import { inTabTurn } from '#/platform/tabLock';
+import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { positiveNumber } from '#/workout-model/numbers';
+import { baseName, importName, importsOf, isImported } from './importRows';
+import type { Ride, RideKind, RideProblem, SentRide } from './ride';
+
+/** Between two looks at the imports: less and less often, until another ride was sent. */
+const PACES_MS = [2000, 5000, 10_000] as const;
+const LOOKS_A_PACE = 5;
+/** How long imports are followed. What takes longer is looked at when the app is in front again. */
+const PATIENCE_MS = 120_000;
+
+const HOUR_MS = 3_600_000;
+const WEEK_MS = 7 * 24 * HOUR_MS;
+const FIRST_REST_MS = 30_000;
+const LONGEST_REST_MS = 1_800_000;
+
+const REFUSALS = [400, 403, 413, 422];
+
+function problemOf(error: unknown): RideProblem {
+  const status = getHttpStatus(error);
+  if (status !== undefined) return REFUSALS.includes(status) ? 'refused' : 'failed';
+  if (isDefinitelyOffline()) return 'offline';
+  const { code } = (error ?? {}) as Partial<ApiError>;
+  // The ride itself can't be read.
+  if (code === undefined) return 'refused';
+  return ['ECONNABORTED', 'ERR_NETWORK', BAD_RESPONSE].includes(code) ? 'unanswered' : 'failed';
+}
+
+const isUnsent = ({ stage }: Ride): boolean => stage === 'waiting' || stage === 'refused';
+const isFollowed = ({ stage, problem }: Ride): boolean => stage === 'processing' && !problem;
+
+/** What goes on for one user. */
+const newVisit = () => ({
+  sending: false,
+  following: false,
+  /** Since something was sent. */
+  looks: 0,
+  followedMs: 0,
+  /** Nothing is sent before then: the line or the server has failed so many times in a row. */
+  restUntil: 0,
+  failures: 0,
+});
+
+/**
+ * All that is on its way to the server, whatever screen is open. Each ride is sent until the server
+ * has it, once, and followed until it is a workout. Where they lie is up to their kinds, which know
+ * them again after the app has ended.
+ */
+export function createOutbox() {
+  const held = createHeld<ReadonlyMap<string, Ride>>(new Map());
+  const kinds = new Map<string, RideKind>();
+  let visit = newVisit();
+  let stopTimer: (() => void) | undefined;
+
+  const all = () => [...held.get().values()];
+  const show = (ride: Ride) => held.set(new Map(held.get()).set(ride.id, ride));
+
+  function checkOfVisit(): () => boolean {
+    const [own, isSameSession] = [visit, captureAuthSessionScope()];
+    return () => own === visit && isSameSession();
+  }
+
+  function change(id: string, part: Partial<Ride>): void {
+    const before = held.get().get(id);
+    if (!before) return;
+    const ride = { ...before, ...part };
+    show(ride);
+    try {
+      kinds.get(id)?.note(ride);
+    } catch {
+      // The phone is full. After its next start the ride is found among the imports.
+    }
+  }
+
+  function settle({ id, athleteId }: Ride, sent: SentRide): void {
+    change(id, { ...sent, stage: 'saved', problem: undefined });
+    noteSaved(athleteId);
+  }
+
+  function refuse({ id, refusals = 0 }: Ride, problem: RideProblem, part?: Partial<Ride>): void {
+    const retryAt = Date.now() + Math.min(HOUR_MS * 4 ** refusals, WEEK_MS);
+    change(id, { ...part, stage: 'refused', problem, refusals: refusals + 1, retryAt });
+  }
+
+  /** Takes what the server's list says of a ride. */
+  function look(ride: Ride, imports: readonly SyncedFitFile[]): void {
+    const rows = importsOf(imports, ride);
+    const done = rows.find(isImported);
+    if (done) settle(ride, { workoutId: positiveNumber(done.workout_id) ?? undefined });
+    const failed = rows.filter(({ status }) => status === 'failed').map(({ id }) => id);
+    const isNews = failed.some((id) => !ride.failedImports?.includes(id));
+    if (isNews && failed.length === rows.length) {
+      refuse(ride, 'unprocessed', { failedImports: failed });
+    }
+  }
+
+  /** What an earlier try has led to, or else this one. */
+  async function deliver(kind: RideKind, ride: Ride): Promise<SentRide> {
+    if (ride.tries) {
+      const there = kind.find(ride, await ApiService.getSyncedFitFiles(ride.athleteId));
+      if (there)
+        return { importId: there.id ?? undefined, importName: baseName(importName(there)) };
+    }
+    return kind.send(ride);
+  }
+
+  async function send(ride: Ride, isCurrent: () => boolean): Promise<void> {
+    if (!isCurrent()) return;
+    const { id, tries = 0 } = ride;
+    const kind = kinds.get(id) as RideKind;
+    try {
+      const stored = kind.read(id);
+      // Another tab has sent it meanwhile.
+      if (stored && !isUnsent(stored)) return show(stored);
+      change(id, { stage: 'sending', tries: tries + 1, problem: undefined, retryAt: undefined });
+      const sent = await deliver(kind, ride);
+      if (!isCurrent()) return;
+      Object.assign(visit, { failures: 0, looks: 0, followedMs: 0 });
+      if (sent.importName && !sent.workoutId) change(id, { ...sent, stage: 'processing' });
+      else settle(ride, sent);
+    } catch (error) {
+      if (!isCurrent()) return;
+      void leaveEndedSession(error);
+      const problem = problemOf(error);
+      if (problem === 'refused') return refuse(ride, problem);
+      const rest = Math.min(FIRST_REST_MS * 2 ** visit.failures, LONGEST_REST_MS);
+      Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
+      change(id, { stage: 'waiting', problem });
+      // The others wait for the same.
+      for (const other of all()) if (other.stage === 'waiting') show({ ...other, problem });
+    }
+  }
+
+  const dueAt = ({ retryAt = 0 }: Ride) => Math.max(retryAt, visit.restUntil);
+  const nextDue = () => all().find((ride) => isUnsent(ride) && dueAt(ride) <= Date.now());
+
+  async function sendDue(): Promise<void> {
+    const own = visit;
+    if (own.sending) return;
+    own.sending = true;
+    stopTimer?.();
+    const isCurrent = checkOfVisit();
+    const release = holdRestart();
+    try {
+      for (let ride = nextDue(); ride && isCurrent(); ride = nextDue()) {
+        const next = ride;
+        await inTabTurn('xelto-rides', () => send(next, isCurrent));
+        void follow();
+      }
+    } finally {
+      release();
+      own.sending = false;
+    }
+    const next = Math.min(...all().filter(isUnsent).map(dueAt));
+    if (!isCurrent() || next === Number.POSITIVE_INFINITY) return;
+    stopTimer = after(Math.max(0, next - Date.now()), () => void sendDue());
+  }
+
+  /** One look at the lists of all whose rides the server works on. */
+  async function lookAtAll(isCurrent: () => boolean): Promise<void> {
+    for (const athleteId of new Set(
+      all()
+        .filter(isFollowed)
+        .map((ride) => ride.athleteId),
+    )) {
+      const imports = await ApiService.getSyncedFitFiles(athleteId).catch(() => []);
+      if (!isCurrent()) return;
+      for (const ride of all().filter(isFollowed)) {
+        if (ride.athleteId === athleteId) look(ride, imports);
+      }
+    }
+  }
+
+  async function follow(): Promise<void> {
+    const own = visit;
+    if (own.following) return;
+    own.following = true;
+    const isCurrent = checkOfVisit();
+    while (isCurrent() && all().some(isFollowed)) {
+      await lookAtAll(isCurrent);
+      const left = isCurrent() ? all().filter(isFollowed) : [];
+      if (own.followedMs >= PATIENCE_MS) for (const { id } of left) change(id, { problem: 'late' });
+      else if (left.length > 0) {
+        const pace = PACES_MS[Math.min(Math.floor(own.looks / LOOKS_A_PACE), 2)] ?? 0;
+        own.looks += 1;
+        own.followedMs += pace;
+        await sleep(pace);
+      }
+    }
+    own.following = false;
+  }
+
+  function goOn(): void {
+    Object.assign(visit, { restUntil: 0, looks: 0, followedMs: 0 });
+    void sendDue();
+    void follow();
+  }
+
+  return {
+    rides: held,
+    /** Goes on with what the phone keeps of a kind, as after a start and when the line is back. */
+    async resume(kind: RideKind): Promise<void> {
+      const isCurrent = checkOfVisit();
+      const open = await kind.open();
+      if (!isCurrent()) return;
+      for (const ride of open) {
+        kinds.set(ride.id, kind);
+        if (held.get().get(ride.id)?.stage !== 'sending') show(ride);
+      }
+      goOn();
+    },
+    /** What the user asks for: sends a ride, or looks again what has become of it. */
+    push(kind: RideKind, id: string): void {
+      const ride = held.get().get(id) ?? kind.read(id);
+      if (!ride || ride.stage === 'sending' || ride.stage === 'saved') return;
+      kinds.set(id, kind);
+      show(ride);
+      change(id, { problem: undefined, retryAt: undefined });
+      goOn();
+    },
+    /** Nothing of them concerns the next user. */
+    clear(): void {
+      visit = newVisit();
+      stopTimer?.();
+      kinds.clear();
+      held.set(new Map());
+    },
+  };
+}
+
+export const outbox = createOutbox();
+
+export const useRide = (id: string): Ride | undefined => useHeld(outbox.rides).get(id);
