@@ -8,13 +8,13 @@ import { RootErrorBoundary } from './RootErrorBoundary';
 afterEach(cleanup);
 
 function Name() {
-  const name = useAppSelector(({ athlete }) => athlete?.full_name);
+  const name = useAppSelector(({ athlete }) => athlete?.coaching_relationship);
   return <p>{name === undefined ? 'nobody' : name?.trim()}</p>;
 }
 
 test('an answer that can’t be drawn is dropped when trying again doesn’t help', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
-  const answer = { id: 1, full_name: {} };
+  const answer = { id: 1, coaching_relationship: {} };
   await offlineRead(
     'session',
     'athlete',
