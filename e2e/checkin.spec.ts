@@ -136,6 +136,7 @@ test('a day that the server refused waits for its correction, and today comes up
   await button('dailyCheckin.experience.return').click();
   await button('tabs.home').click();
   await page.getByRole('button', { name: /Saturday 4 May weren’t accepted/ }).click();
+  await expect(page.getByText(said('dailyCheckin.errors.reading'))).toBeVisible();
   await field('dailyCheckin.hrv').fill('60');
   await button('dailyCheckin.save').click();
   await button('dailyCheckin.experience.return').click();

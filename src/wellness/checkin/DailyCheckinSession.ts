@@ -3,6 +3,7 @@ import { createQueue } from '#/backend/storage/queue';
 import type { DailyCheckinApi } from './checkinApi';
 import { emptyDay, makeDraft, PROMPT_HOUR, validDraft } from './checkinModel';
 import { draftOf, payloadOf } from './checkinPayload';
+import { refusedReadings } from './errorCodes';
 import {
   type DailyCheckinData,
   type DailyCheckinQueueEntry,
@@ -316,9 +317,10 @@ export class DailyCheckinSession {
     const status = getHttpStatus(error);
     const attempts = (entry.attempts ?? 0) + 1;
     const wait = Math.min(LONGEST_WAIT_MS, 1000 * 2 ** attempts);
+    const refused = refusedReadings(error, entry.payload.manual_metrics);
     const noted: DailyCheckinQueueEntry =
       status === 409 || status === 422
-        ? { ...entry, blockedStatus: status }
+        ? { ...entry, blockedStatus: status, refusedReadings: refused }
         : { ...entry, attempts, nextAttempt: Date.now() + wait };
     this.#failures.set(entry.date, error);
     this.#change({ pending: this.data.pending.map((each) => (each === entry ? noted : each)) });

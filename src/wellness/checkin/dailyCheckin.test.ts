@@ -140,6 +140,7 @@ test('refused answers go back to the form instead of being thrown away', async (
   await checkIn(app, 4, { hrv: '900' });
   expect(app.view).toMatchObject({ formError: 'invalid', formPending: false, visible: true });
   expect(app.view.draft).toMatchObject({ hrv: '900', answers: { energy: 4 } });
+  expect(app.view.refusedReadings).toEqual({ hrv: 900 });
   const { draft } = app.view;
   if (draft) app.actions.change({ ...draft, hrv: '90' });
   await app.actions.submit();

@@ -100,6 +100,7 @@ export function createDailyCheckin({
       promptDismissed: today !== null && prompted.includes(today.local_date),
       formPending: session.isWaiting(next.draft?.date),
       formError: errorOf(next.draft?.date),
+      refusedReadings: session.entryOf(next.draft?.date)?.refusedReadings,
     });
     const keys = Object.keys(next) as (keyof DailyCheckinView)[];
     if (keys.every((key) => Object.is(next[key], view[key]))) return;

@@ -1,5 +1,7 @@
-import { getHttpStatus } from '#/backend/http/errors';
-import type { DailyCheckinErrorCode } from './types';
+import { isRecord } from '#/backend/api/readers';
+import { type FailedResponse, getHttpStatus } from '#/backend/http/errors';
+import { metricKeys } from './readings';
+import type { DailyCheckinErrorCode, ManualMetrics, RefusedReadings } from './types';
 
 const statusCodes = new Map<number | undefined, DailyCheckinErrorCode>([
   [409, 'conflict'],
@@ -12,6 +14,15 @@ const statusCodes = new Map<number | undefined, DailyCheckinErrorCode>([
 /** What a request's failure means for the check-in. */
 export const failureCode = (failure: unknown): DailyCheckinErrorCode =>
   statusCodes.get(getHttpStatus(failure)) ?? 'offline';
+
+/** Those of the typed readings that the server names in its refusal. */
+export function refusedReadings(failure: unknown, typed: ManualMetrics): RefusedReadings {
+  const { data } = (failure ?? {}) as FailedResponse;
+  const errors = isRecord(data) && isRecord(data.errors) ? data.errors : {};
+  const named = new Set(Object.keys(errors).map((field) => field.split('.').at(-1)));
+  const refused = metricKeys.filter((key) => named.has(key));
+  return Object.fromEntries(refused.map((key) => [key, typed[key]]));
+}
 
 const queueCodes = new Map<string, DailyCheckinErrorCode>([
   ['DAY_CHANGED', 'dayChanged'],

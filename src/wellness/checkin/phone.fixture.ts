@@ -21,7 +21,8 @@ export const answers = (energy = 3) => ({
   illness_or_unusual_pain: false,
 });
 
-const refused = (status: number) => Object.assign(new Error(`status ${status}`), { status });
+const refused = (status: number, errors = {}) =>
+  Object.assign(new Error(`status ${status}`), { status, data: { errors } });
 
 /** A server that keeps check-ins as the real one does, and fails as told. */
 export function createServer() {
@@ -43,7 +44,9 @@ export function createServer() {
       const last = accepted.findLast((each) => each.date === date);
       if (known && last?.payload.request_id === payload.request_id) return known;
       if ((known?.revision ?? 0) > payload.expected_revision) throw refused(409);
-      if (Number(payload.manual_metrics.hrv) > 500) throw refused(422);
+      if (Number(payload.manual_metrics.hrv) > 500) {
+        throw refused(422, { 'manual_metrics.hrv': ['Not possible'] });
+      }
       accepted.push({ date, payload });
       const record = readCheckinRecord({
         ...payload,

@@ -2,7 +2,7 @@ import { isRecord } from '#/backend/api/readers';
 import { addDays } from '#/locale/serverDay';
 import type { DailyCheckinPayload } from './checkinApi';
 import { readCheckinDay } from './readCheckin';
-import type { DailyCheckinDay, DailyCheckinDraft } from './types';
+import type { DailyCheckinDay, DailyCheckinDraft, RefusedReadings } from './types';
 
 /** A check-in that the server hasn't accepted yet. */
 export interface DailyCheckinQueueEntry {
@@ -14,6 +14,7 @@ export interface DailyCheckinQueueEntry {
   nextAttempt?: number;
   /** The server refused it: it isn't sent again as it is. */
   blockedStatus?: 409 | 422;
+  refusedReadings?: RefusedReadings;
 }
 
 /** What the phone keeps of one user's check-ins. It is replaced, never changed. */

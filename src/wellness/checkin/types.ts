@@ -28,6 +28,9 @@ export interface ManualMetrics extends Record<MetricKey, number | null> {
 export type CheckinStatus = 'normal' | 'caution' | 'review';
 export type CheckinReason = QuestionKey | 'symptoms';
 
+/** The typed readings that the server didn't accept, as they were then. */
+export type RefusedReadings = Partial<Record<MetricKey, number | null>>;
+
 /** A saved check-in. */
 export interface DailyCheckinRecord {
   id: number;
@@ -90,6 +93,7 @@ export interface DailyCheckinView {
   /** The form's answers wait to be sent: they are locked. */
   formPending: boolean;
   formError: DailyCheckinErrorCode;
+  refusedReadings?: RefusedReadings;
   /** The form shows its day's saved check-in. */
   completed: boolean;
   busy: boolean;

@@ -178,6 +178,18 @@ test.each([
   expect(page()).toContain('06:00');
 });
 
+test('a reading that the server refused is marked until it is another one', async () => {
+  draft = { ...draft, answers, hrv: '900' };
+  const words = 'This value wasn’t accepted';
+  const props = { error: 'invalid', refusedReadings: { hrv: 900 } } as const;
+  await show(props);
+  expect(page().split(words)).toHaveLength(2);
+  cleanup();
+  draft = { ...draft, hrv: '90' };
+  await show(props);
+  expect(page()).not.toContain(words);
+});
+
 test('each opening begins at the first open question', async () => {
   const view = render(<Form />);
   await choose(/Sleep quality: Good/);

@@ -17,7 +17,12 @@ import { t } from '#/locale/translate';
 import { monotonicNow } from '#/platform/device';
 import type { CheckinSport } from '#/workout-model/sports/checkinSport';
 import { questionKeys, validDraft } from '../checkinModel';
-import type { DailyCheckinDay, DailyCheckinDraft, DailyCheckinErrorCode } from '../types';
+import type {
+  DailyCheckinDay,
+  DailyCheckinDraft,
+  DailyCheckinErrorCode,
+  RefusedReadings,
+} from '../types';
 import { dayName } from '../zoneDay';
 import { checkinMaterial } from './checkinMaterial';
 import { beginFlow, canGoBack, type Flow, goBack, goOn, positionIn, reopen } from './flow';
@@ -38,6 +43,7 @@ export interface DailyCheckinFormProps {
   pending: boolean;
   busy: boolean;
   error: DailyCheckinErrorCode;
+  refusedReadings?: RefusedReadings;
   sport?: CheckinSport;
   onChange: (draft: DailyCheckinDraft) => void;
   onClose: () => void;
@@ -172,6 +178,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
                   sport,
                   onChange,
                 }}
+                refusedReadings={props.refusedReadings}
                 onConnect={props.onConnect}
                 onReopen={(step) => jump(reopen(flow, step))}
               />

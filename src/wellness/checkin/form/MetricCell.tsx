@@ -17,6 +17,8 @@ interface MetricCellProps {
   today: DailyCheckinDay | null;
   /** What a device measured, or the saved check-in has. */
   reading: DailyCheckinMetric | null | undefined;
+  /** A value that the server didn't accept. */
+  refused?: number | null;
   locked: boolean;
   disabled: boolean;
   onChange: (draft: DailyCheckinDraft) => void;
@@ -28,6 +30,7 @@ export function MetricCell({
   draft,
   today,
   reading,
+  refused,
   locked,
   disabled,
   onChange,
@@ -54,7 +57,8 @@ export function MetricCell({
       </View>
     );
   }
-  const invalid = metricInputInvalid(metric, text, number);
+  const impossible = metricInputInvalid(metric, text, number);
+  const invalid = impossible || (isTyped && number === refused);
   return (
     <View style={styles.cell}>
       <DataText style={styles.label}>{label}</DataText>
@@ -73,7 +77,9 @@ export function MetricCell({
         containerStyle={styles.field}
       />
       <DataText style={[styles.note, invalid && styles.invalid]}>
-        {t(`dailyCheckin.${statusKey(invalid, reading?.quality_status, isTyped)}`)}
+        {invalid && !impossible
+          ? t('dailyCheckin.errors.reading')
+          : t(`dailyCheckin.${statusKey(invalid, reading?.quality_status, isTyped)}`)}
       </DataText>
       {usable && (
         <PressTarget

@@ -13,7 +13,7 @@ import type { CheckinSport } from '#/workout-model/sports/checkinSport';
 import { dailyCheckinArtwork } from '../artwork';
 import { questionKeys } from '../checkinModel';
 import { metricKeys } from '../readings';
-import type { DailyCheckinDay, DailyCheckinDraft } from '../types';
+import type { DailyCheckinDay, DailyCheckinDraft, RefusedReadings } from '../types';
 import { ratingText, shortText } from './answerText';
 import { checkinMaterial } from './checkinMaterial';
 import { MetricCell } from './MetricCell';
@@ -30,6 +30,7 @@ interface ReviewBodyProps {
   disabled: boolean;
   /** The server or the phone refused the answers. */
   refused: boolean;
+  refusedReadings?: RefusedReadings;
   sport?: CheckinSport;
   onChange: (draft: DailyCheckinDraft) => void;
   onConnect: () => void;
@@ -100,6 +101,7 @@ export function ReviewBody(props: ReviewBodyProps) {
                 key={metric}
                 {...{ metric, draft, today, locked, disabled, onChange }}
                 reading={readings?.[metric]}
+                refused={props.refusedReadings?.[metric]}
               />
             ))}
           </Row>
