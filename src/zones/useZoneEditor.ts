@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { keptOf, read } from '#/backend/api/read';
-import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { explainFailure } from '#/backend/http/requestHandler';
 import { noteSaved } from '#/backend/store/saved';
 import type { AthleteZones, Id } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -103,7 +103,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
         await zoneCalls(id, own)[action](await makeBody(id));
       } catch (failure) {
         if (await leaveEndedSession(failure, { overForms: true })) return false;
-        setError(extractApiErrorMessage(failure, 'athleteSettings.trainingEditor.failed'));
+        setError(explainFailure(failure, 'athleteSettings.trainingEditor.failed'));
         return false;
       }
       noteSaved(id);

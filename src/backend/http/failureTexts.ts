@@ -67,6 +67,19 @@ export function extractApiErrorMessage(failure: unknown, fallback: string): stri
   return said ?? textOr(failureKindText(failure), ownWords(failure)) ?? fallback;
 }
 
+const MOST_FIELDS = 3;
+
+/** The same with what is wrong in which field of a refused input, where the message itself doesn't say so. */
+export function explainFailure(failure: unknown, fallback: string): string {
+  const text = extractApiErrorMessage(failure, fallback);
+  const { response } = (failure ?? {}) as Failure;
+  const { errors } = (response?.data ?? {}) as Record<string, unknown>;
+  if (response?.status !== 422 || !errors || typeof errors !== 'object') return text;
+  const fields = Object.values(errors).flatMap((said) => textOr([said].flat()[0])?.trim() ?? []);
+  const unsaid = [...new Set(fields)].filter((said) => !text.includes(said));
+  return [text, ...unsaid.slice(0, MOST_FIELDS)].join('\n');
+}
+
 /** What the server says about a refused input; any other failure gives the fallback. */
 export function extractApiValidationMessage(failure: unknown, fallback: string): string {
   const { response, status: own, data } = (failure ?? {}) as Failure;

@@ -12,6 +12,7 @@ import { startConnectivityMonitoring } from './connectivity';
 import { getHttpStatus } from './errors';
 import './nodeXhr.fixture';
 import {
+  explainFailure,
   extractApiErrorMessage,
   extractApiValidationMessage,
   RequestHandler,
@@ -257,6 +258,18 @@ describe('a failure', () => {
     [{ message: 'no error object' }, 'fallback'],
   ])('is read out for the user: %j', (failure, expected) => {
     expect(extractApiErrorMessage(failure, 'fallback')).toBe(expected);
+  });
+
+  it.each([
+    [422, { message: 'Invalid', errors: { hrv: ['HRV is too high', 'x'], rhr: 'No' } }, 3],
+    [422, { message: 'HRV is too high (and 1 more)', errors: { hrv: ['HRV is too high'] } }, 1],
+    [422, { errors: { hrv: ['HRV is too high'] } }, 1],
+    [409, { message: 'HRV is too high', errors: { hrv: ['x'] } }, 1],
+    [422, { message: 'HRV is too high', errors: 'x' }, 1],
+  ])('names what is wrong in a refused input once: %i %j', (status, data, lines) => {
+    const text = explainFailure({ response: { status, data } }, 'fallback');
+    expect(text.match(/HRV is too high/g)).toHaveLength(1);
+    expect(text.split('\n')).toHaveLength(lines);
   });
 
   it.each([

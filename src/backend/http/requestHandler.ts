@@ -16,7 +16,11 @@ import {
   readResource,
 } from './readCache';
 
-export { extractApiErrorMessage, extractApiValidationMessage } from './failureTexts';
+export {
+  explainFailure,
+  extractApiErrorMessage,
+  extractApiValidationMessage,
+} from './failureTexts';
 
 export interface ReadOptions<T = unknown> extends ReadResourceOptions<T> {
   url: string;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
-import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { explainFailure } from '#/backend/http/requestHandler';
 import { validUserId } from '#/backend/services/changeBus';
 import { noteSaved } from '#/backend/store/saved';
 import type { HealthDocument, Id } from '#/backend/types';
@@ -84,7 +84,7 @@ export function useDocumentUpload({
         onClose();
       } catch (failure) {
         const fallback = t('display.se64a1b00a3b3');
-        setError(extractApiErrorMessage(failure, fallback));
+        setError(explainFailure(failure, fallback));
         await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
       } finally {
         setPhase(undefined);

@@ -1,11 +1,11 @@
-import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { explainFailure } from '#/backend/http/requestHandler';
 import { t } from '#/locale/translate';
 import { Toaster } from '../chrome/Toaster';
 import { leaveEndedSession } from './endedSession';
 import type { AnswerChecks } from './requestGuard';
 
 interface FailureWords {
-  /** The key of the message's title, which may name something as `p0`: the failure's code without one. */
+  /** The key of the message's title, which may name something as `p0`. */
   title?: string;
   p0?: string;
   /** What to say when nobody says why. */
@@ -19,11 +19,10 @@ interface FailureWords {
 export async function reportFailure(
   failure: unknown,
   { isSameSession }: Pick<AnswerChecks, 'isSameSession'>,
-  { title = 'native.na1ce28b1f77a', p0, fallback = '' }: FailureWords = {},
+  { title = 'native.na1ce28b1f77a', p0 = '', fallback = '' }: FailureWords = {},
 ): Promise<void> {
   if (!isSameSession() || (await leaveEndedSession(failure, { overForms: true }))) return;
-  const { code = '' } = (failure ?? {}) as { code?: string };
-  const text1 = t(title, { p0: p0 ?? code }).trim();
-  const text2 = extractApiErrorMessage(failure, fallback);
+  const text1 = t(title, { p0 }).trim();
+  const text2 = explainFailure(failure, fallback);
   if (isSameSession()) Toaster({ type: 'error', text1, text2 }, failure);
 }

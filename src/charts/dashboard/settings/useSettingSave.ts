@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { explainFailure } from '#/backend/http/requestHandler';
 import type { ChartEntry, ChartSetting } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -30,7 +30,7 @@ export function useSettingSave({ entry, onClose, onSaved }: Omit<SettingSheetPro
         await ApiService.updateChart(entry.chart_id, { setting });
       } catch (failure) {
         if (!isCurrent() || (await leaveEndedSession(failure, { overForms: true }))) return;
-        setError(extractApiErrorMessage(failure, t('native.na500cddc6d22')));
+        setError(explainFailure(failure, t('native.na500cddc6d22')));
         return;
       }
       if (!isSameSession()) return;

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { extractApiErrorMessage } from '#/backend/http/requestHandler';
+import { explainFailure } from '#/backend/http/requestHandler';
 import { useToday } from '#/backend/services/appReturn';
 import { sameId, toggleId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
@@ -50,7 +50,7 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
         const { failure } = failed[0] ?? {};
         await reportFailure(failure, answer, { fallback: t('native.n40c9daead5c2') });
         if (!answer.isSameSession()) return;
-        const text = extractApiErrorMessage(failure, t('native.n40c9daead5c2'));
+        const text = explainFailure(failure, t('native.n40c9daead5c2'));
         setNotice({ type: 'error', text });
         return;
       }
