@@ -37,6 +37,16 @@ test('a workout for many athletes goes out four at a time, each to its own day',
   expect(post).toHaveBeenCalledWith(7, { user_id: 24, selected_day: '2024-03-24' });
 });
 
+test('whoever stops it hears who has the workout already', async () => {
+  let begun = 0;
+  post.mockImplementation(async () => (begun += 1));
+  const isWanted = () => begun < 6;
+  const athleteIds = Array.from({ length: 24 }, (_, at) => at + 1);
+  const outcomes = await createAssigner()({ exercise, athleteIds, date, isWanted });
+  expect(outcomes).toEqual(athleteIds.slice(0, begun).map((id) => ({ id })));
+  expect(begun).toBeLessThan(10);
+});
+
 test('what arrived without an answer is no failure, and nothing is sent twice', async () => {
   const refusal = new ApiError('', '', { status: 403 });
   post.mockRejectedValueOnce(silence()).mockRejectedValueOnce(refusal);

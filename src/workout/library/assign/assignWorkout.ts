@@ -16,10 +16,12 @@ interface Assignment {
   athleteIds: readonly Id[];
   /** Such as 1403/01/05. */
   date: string;
+  /** Asked before each athlete: the rest is left out once it isn't wanted any more. */
+  isWanted?: () => boolean;
 }
 
 /** By athlete, in their order: nothing for a workout that is in the calendar, else why it isn't. */
-type Outcome = { id: Id; failure?: unknown };
+export type Outcome = { id: Id; failure?: unknown };
 
 const isIn =
   ({ title, workout_type: type }: LibraryExercise) =>
@@ -57,13 +59,16 @@ export function createAssigner() {
   }
 
   return async (assignment: Assignment): Promise<Outcome[]> => {
-    const { athleteIds } = assignment;
+    const { athleteIds, isWanted = () => true } = assignment;
     const outcomes: Outcome[] = [];
     const waiting = athleteIds.entries();
     const work = async () => {
-      for (const [at, id] of waiting) outcomes[at] = await assign(assignment, id);
+      for (const [at, id] of waiting) {
+        if (!isWanted()) return;
+        outcomes[at] = await assign(assignment, id);
+      }
     };
     await Promise.all(Array.from({ length: AT_ONCE }, work));
-    return outcomes;
+    return outcomes.flat();
   };
 }

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { explainFailure } from '#/backend/http/requestHandler';
 import { useToday } from '#/backend/services/appReturn';
 import { sameId, toggleId } from '#/backend/store/ids';
@@ -12,7 +12,7 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import type { RequestGuard } from '#/shell/requests/requestGuard';
 import type { AssignmentNoticeProps } from './AssignmentNotice';
 import { assignableAthletes, athleteName } from './assignableAthletes';
-import { createAssigner } from './assignWorkout';
+import { createAssigner, type Outcome } from './assignWorkout';
 
 const NOTICE_MS = 5000;
 
@@ -35,6 +35,7 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
   const [chosen, setChosen] = useState(() => unlessToday(firstDay));
   const [notice, setNotice] = useNotice();
   const [assign] = useState(createAssigner);
+  const cancelled = useRef(false);
   const date = dateTextOfDay(chosen || today);
 
   const setDate = (text: string | undefined) => setChosen(unlessToday(text));
@@ -43,7 +44,9 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
     write(async (answer) => {
       const { exercise } = sheet;
       if (!exercise || selected.length === 0) return;
-      const outcomes = await assign({ exercise, athleteIds: selected, date });
+      cancelled.current = false;
+      const isWanted = () => !cancelled.current && answer.isSameSession();
+      const outcomes = await assign({ exercise, athleteIds: selected, date, isWanted });
       const failed = outcomes.filter(({ failure }) => failure);
       const counts = { p0: outcomes.length - failed.length, p1: failed.length };
       if (counts.p0 === 0) {
@@ -57,15 +60,22 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       noteSaved();
       if (!answer.isSameSession()) return;
       setSheet((now) => (now.exercise === exercise ? { ...now, visible: false } : now));
-      const names = failed
-        .map(({ id }) => athleteName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
-        .join(localeValue('، ', ', '));
-      const success = t('native.ne5a24ef283dd', counts);
+      const namesOf = (some: readonly Outcome[]) =>
+        some
+          .map(({ id }) => athleteName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
+          .join(localeValue('، ', ', '));
+      const names = namesOf(failed);
+      const done = t('native.ne5a24ef283dd', counts);
+      // Whoever has stopped it wants to know how far it had come.
+      const success = isWanted()
+        ? done
+        : `${done} ${namesOf(outcomes.filter(({ failure }) => !failure))}`;
       setNotice({
         type: names ? 'error' : 'success',
         text: names ? `${t('native.neabf9bfed546', counts)} ${names}` : success,
       });
-      const text2 = names ? `${t('native.n6bf57b83c366', counts)}: ${names}` : success;
+      const text2 =
+        names && isWanted() ? `${t('native.n6bf57b83c366', counts)}: ${names}` : success;
       Toaster({ type: 'success', text1: t('native.nf0f615784795'), text2 });
     });
 
@@ -86,7 +96,10 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       onToggleAthlete: (id: Id) => setSelected((ids) => toggleId(ids, id)),
       onToggleAll: () =>
         setSelected((ids) => (ids.length === athletes.length ? [] : athletes.map(({ id }) => id))),
-      onClose: () => setSheet((now) => ({ ...now, visible: false })),
+      onClose() {
+        cancelled.current = true;
+        setSheet((now) => ({ ...now, visible: false }));
+      },
       onConfirm: () => void confirm(),
     },
   };
