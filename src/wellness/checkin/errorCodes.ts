@@ -17,7 +17,7 @@ export const failureCode = (failure: unknown): DailyCheckinErrorCode =>
 
 /** Those of the typed readings that the server names in its refusal. */
 export function refusedReadings(failure: unknown, typed: ManualMetrics): RefusedReadings {
-  const { data } = (failure ?? {}) as FailedResponse;
+  const { data } = (failure as { response?: FailedResponse } | null)?.response ?? {};
   const errors = isRecord(data) && isRecord(data.errors) ? data.errors : {};
   const named = new Set(Object.keys(errors).map((field) => field.split('.').at(-1)));
   const refused = metricKeys.filter((key) => named.has(key));

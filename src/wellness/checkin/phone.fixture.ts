@@ -22,7 +22,7 @@ export const answers = (energy = 3) => ({
 });
 
 const refused = (status: number, errors = {}) =>
-  Object.assign(new Error(`status ${status}`), { status, data: { errors } });
+  Object.assign(new Error(`status ${status}`), { response: { status, data: { errors } } });
 
 /** A server that keeps check-ins as the real one does, and fails as told. */
 export function createServer() {
