@@ -33,6 +33,12 @@ export function attachmentKind(
   return !mimeType || ATTACHMENT_ACCEPT[kind].split(',').includes(mimeType) ? kind : null;
 }
 
+/** The text for files that could not be chosen or sent. */
+export const attachmentFailure = (failure: unknown): string =>
+  (failure as { code?: unknown } | null)?.code === 'PHOTO_UNREADABLE'
+    ? 'workoutAttachments.invalid'
+    : 'workoutAttachments.failed';
+
 /** Whether the files may be attached together. */
 export function validAttachments(files: readonly AttachmentFile[]): boolean {
   return (

@@ -48,6 +48,7 @@ test.each([
 test('a photo that nobody can draw is refused, and its copy goes', async () => {
   const path = await choose('IMG_1.HEIC', 'image/heic', HEIC);
   toJpeg.mockRejectedValue(new Error('Decoding failed'));
-  await expect(pickFiles()).rejects.toThrow(t('files.photoUnreadable', { name: 'IMG_1.HEIC' }));
+  const message = t('files.photoUnreadable', { name: 'IMG_1.HEIC' });
+  await expect(pickFiles()).rejects.toMatchObject({ message, code: 'PHOTO_UNREADABLE' });
   expect(await files.exists(path)).toBe(false);
 });

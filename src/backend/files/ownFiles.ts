@@ -105,7 +105,8 @@ async function fitPhoto(photo: LocalFile): Promise<LocalFile> {
     try {
       return { ...(await toJpeg(photo, PHOTO_SIDE, quality)), name };
     } catch {
-      throw new Error(t('files.photoUnreadable', { name: photo.name }));
+      const unreadable = new Error(t('files.photoUnreadable', { name: photo.name }));
+      throw Object.assign(unreadable, { code: 'PHOTO_UNREADABLE' });
     }
   };
   let jpeg = await draw(0.9);

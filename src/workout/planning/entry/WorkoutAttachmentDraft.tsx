@@ -10,7 +10,11 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { ATTACHMENT_ACCEPT, validAttachments } from '#/workout-model/attachments';
+import {
+  ATTACHMENT_ACCEPT,
+  attachmentFailure,
+  validAttachments,
+} from '#/workout-model/attachments';
 import { workoutEditorTheme } from '../editorTheme';
 
 /** Phones keep their photos in these; they are sent as JPEGs. */
@@ -52,8 +56,8 @@ export function WorkoutAttachmentDraft({
         if (valid && isCurrent()) onAdd(picked);
         else await discardFiles(picked);
         setError(valid ? '' : 'workoutAttachments.invalid');
-      } catch {
-        setError('workoutAttachments.failed');
+      } catch (failure) {
+        setError(attachmentFailure(failure));
       }
     });
 

@@ -74,9 +74,12 @@ test('what the server would refuse is not sent', async () => {
   const send = vi.spyOn(ApiService, 'addWorkoutAttachment').mockResolvedValue({});
   await open();
   press('Add attachment');
-  picked.mockResolvedValue([file(4_194_305)]);
-  await choose('PDF');
-  expect(error()).toBe(t('workoutAttachments.invalid'));
+  const unreadable = Object.assign(new Error(), { code: 'PHOTO_UNREADABLE' });
+  picked.mockRejectedValueOnce(unreadable).mockResolvedValue([file(4_194_305)]);
+  for (const kind of ['Photo', 'PDF']) {
+    await choose(kind);
+    expect(error()).toBe(t('workoutAttachments.invalid'));
+  }
   expect(send).not.toHaveBeenCalled();
   expect(discarded).toHaveBeenCalledTimes(1);
 });

@@ -12,6 +12,7 @@ import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import {
   ATTACHMENT_ACCEPT,
   type AttachmentKind,
+  attachmentFailure,
   validAttachments,
 } from '#/workout-model/attachments';
 import type { Attachment } from './attachmentFiles';
@@ -36,7 +37,7 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
         await work(answer);
       } catch (failure) {
         if (await leaveEndedSession(failure, { overForms: true })) return;
-        if (answer.isCurrent()) setError(FAILED);
+        if (answer.isCurrent()) setError(attachmentFailure(failure));
         // Nobody knows whether it was stored: the list will show it.
         if (isUnanswered(failure)) onChanged();
       } finally {
