@@ -118,7 +118,12 @@ test('a first ride is recorded without a line', async ({
 }) => {
   expectedErrors.push(/net::ERR_/);
   const { said, button } = await enter(page, sandbox, 'athlete');
-  await page.waitForLoadState('networkidle');
+  const recorder = () =>
+    page.evaluate(() => {
+      const names = performance.getEntriesByType('resource').map(({ name }) => name);
+      return names.filter((name) => /\/Record(Workout|Summary)-/.test(name)).length;
+    });
+  await expect.poll(recorder).toBe(2);
   await context.setOffline(true);
   await button('tabs.record').click();
   await button('recorder.start').click();
