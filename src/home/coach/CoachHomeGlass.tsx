@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
+import { useToday } from '#/backend/services/appReturn';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
 import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
@@ -14,13 +15,13 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { useScreen } from '#/shell/navigation/useScreen';
+import { useRead } from '#/shell/requests/useRead';
 import { AddAthleteModal } from './AddAthleteModal';
-import { todayOf } from './athleteToday';
+import { athletesOn, todayOf } from './athleteToday';
 import { NoAthletes } from './NoAthletes';
 import { RosterHeader } from './RosterHeader';
 import { RosterRow } from './RosterRow';
 import { findAthletes, inOrder, LONGEST_UNSEARCHED, orderOf } from './rosterOrder';
-import { useAthletesToday } from './useAthletesToday';
 
 interface CoachHomeGlassProps {
   /** Rises whenever the state of the athletes has to be read again. */
@@ -43,7 +44,7 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
   const theme = useXeltoTheme();
   const { open } = useScreen<'homeDashboard'>();
   const roster = useAppSelector(({ header }) => header?.athletes) ?? none;
-  const { athletes: today, failed, retry } = useAthletesToday(refreshToken);
+  const { data: today, error, retry } = useRead(athletesOn(useToday()), refreshToken);
   const [search, setSearch] = useState('');
   const [adding, setAdding] = useState(false);
   const isKept = useIsKept();
@@ -101,7 +102,7 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
             count={roster.length}
             search={searched ? { text: search, onChange: setSearch } : undefined}
             onAdd={add}
-            onRetry={failed ? retry : undefined}
+            onRetry={error && !today ? retry : undefined}
           />
         }
         ListEmptyComponent={

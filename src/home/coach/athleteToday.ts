@@ -1,5 +1,8 @@
-import { recordsOf } from '#/backend/api/readers';
+import { ApiService } from '#/backend/api/apiService';
+import type { Read } from '#/backend/api/read';
+import { answerList, hasList } from '#/backend/api/readers';
 import type { CoachDashboardOverview, Id } from '#/backend/types';
+import type { ServerDay } from '#/locale/serverDay';
 import { serverNumber } from '#/workout-model/numbers';
 
 /** What a coach has to know of an athlete before the day begins. */
@@ -19,20 +22,25 @@ function formOf({ training_load, readiness }: Entry): number | null {
   return value === null ? null : Math.round(value) + 0;
 }
 
-/** The state of each athlete by id. */
-export function readAthletesToday(
-  overview: CoachDashboardOverview | null | undefined,
-): Map<number, AthleteToday> {
-  return new Map(
-    recordsOf(overview?.athletes).map((entry) => {
-      const status = entry.daily_checkin_report?.status;
-      const flag = status === 'caution' || status === 'review' ? status : undefined;
-      return [Number(entry.id), { form: formOf(entry), flag }];
-    }),
-  );
+function stateOf(entry: Entry): AthleteToday {
+  const status = entry.daily_checkin_report?.status;
+  const flag = status === 'caution' || status === 'review' ? status : undefined;
+  return { form: formOf(entry), flag };
 }
+
+type AthletesToday = ReadonlyMap<number, AthleteToday>;
+
+/** How each of a coach's athletes is on a day, by id. */
+export const athletesOn = (day: ServerDay): Read<CoachDashboardOverview, AthletesToday> => ({
+  name: `athletes:${day}`,
+  ask: (options) => ApiService.getCoachDashboardOverview(null, options),
+  find: (answer) =>
+    hasList(answer, 'athletes')
+      ? new Map(answerList(answer, 'athletes').map((each) => [Number(each.id), stateOf(each)]))
+      : undefined,
+});
 
 const unknownToday: AthleteToday = { form: null };
 
-export const todayOf = (today: Map<number, AthleteToday> | undefined, id: Id): AthleteToday =>
+export const todayOf = (today: AthletesToday | undefined, id: Id): AthleteToday =>
   today?.get(Number(id)) ?? unknownToday;

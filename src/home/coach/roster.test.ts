@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Athlete, CoachDashboardOverview } from '#/backend/types';
-import { readAthletesToday, todayOf } from './athleteToday';
+import { athletesOn, todayOf } from './athleteToday';
 import { findAthletes, inOrder, orderOf } from './rosterOrder';
 
 const factor = (available: boolean, value: number) => ({ factors: { tsb: { available, value } } });
@@ -17,7 +17,7 @@ test.each([
   [{ daily_checkin_report: { status: 'constructor' } }, null, undefined],
 ])('%j is a form of %s and the flag %s', (entry, form, flag) => {
   const overview = { athletes: [null, { id: '7', ...entry }] } as unknown as CoachDashboardOverview;
-  expect(todayOf(readAthletesToday(overview), 7)).toEqual({ form, flag });
+  expect(todayOf(athletesOn('2027-01-01').find({ data: overview }), 7)).toEqual({ form, flag });
 });
 
 test('rows keep their order when somebody has trained since, and newcomers come last', () => {

@@ -78,12 +78,14 @@ test('a save is followed by a fresh answer, without a flash', async () => {
 });
 
 test('a question that changes with each save is not asked twice', async () => {
-  const { rerender, asked, last } = ask({ ask: 'A 1', about: 'A', ofRevision: true });
+  const { result, rerender, asked, last } = ask({ ask: 'A 1', about: 'A', ofRevision: true });
   await act(async () => last().answer('old'));
   noteSaved(3);
   await act(() => new Promise((heard) => setTimeout(heard, 20)));
   rerender({ ask: 'A 2', about: 'A', ofRevision: true });
   expect(asked.map(({ question }) => question)).toEqual(['A 1', 'A 2']);
+  await act(async () => last().fail());
+  expect(result.current).toMatchObject({ data: 'old', error: new Error('offline') });
 });
 
 test.each([

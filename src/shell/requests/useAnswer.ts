@@ -58,7 +58,9 @@ export function useAnswer<Found>({
       async (error) => {
         if (!isCurrent() || (await leaveEndedSession(error)) || !isCurrent()) return;
         setAnswered((before) => {
-          const data = before?.ask === ask && !isRefused(error) ? before.data : undefined;
+          // A revision asks the same once more.
+          const isSame = ofRevision ? before?.about === about : before?.ask === ask;
+          const data = isSame && !isRefused(error) ? before?.data : undefined;
           return { ask, about, error, data };
         });
       },
