@@ -11,7 +11,6 @@ import type {
 } from '#/backend/types';
 import {
   type CallOptions,
-  type CopyOptions,
   copyAtHand,
   get,
   LONG_TIMEOUT_MS,
@@ -112,9 +111,7 @@ const healthDocumentCalls = {
     remove(serverUrl`/health-documents/${documentId}`),
 };
 
-interface CalendarReadOptions
-  extends CopyOptions<CalendarDayExtra[]>,
-    Pick<CallOptions, 'timeout' | 'signal'> {
+interface CalendarReadOptions extends CallOptions<CalendarDayExtra[]> {
   /**
    * For days that move on with the calendar: one copy takes the place of the one before. With false
    * the phone keeps none, for the years of many athletes.

@@ -58,9 +58,6 @@ export const storedGet = <T>(
   );
 };
 
-/** The options of a stored read that always asks in the same way. */
-export type CopyOptions<T = unknown> = Pick<CallOptions<T>, 'force' | 'standIn' | 'onCached'>;
-
 /** The copy that the phone keeps of a read, for the signed-in user. */
 export async function storedCopy<T>(name: string): Promise<Answer<T> | null> {
   const token = await getStoredAuthToken();

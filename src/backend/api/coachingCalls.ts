@@ -14,16 +14,7 @@ import type {
   Id,
   Roster,
 } from '#/backend/types';
-import {
-  anyBody,
-  type CallOptions,
-  type CopyOptions,
-  copyAtHand,
-  get,
-  remove,
-  storedCopy,
-  storedGet,
-} from './calls';
+import { anyBody, type CallOptions, copyAtHand, get, remove, storedCopy, storedGet } from './calls';
 import { hasList, isRecord } from './readers';
 import { serverUrl, withQuery } from './urls';
 
@@ -64,7 +55,7 @@ export const coachingCalls = {
   getCachedAthletes: () => storedCopy<Roster>('athletes'),
   getAthleteDetails: async (athleteId: Id) =>
     get<{ details?: Athlete }>(serverUrl`/account/athlete-details?id=${athleteId}`),
-  getAthleteHome: async (userId?: Id | null, options?: CopyOptions<AthleteHomeSnapshot>) =>
+  getAthleteHome: async (userId?: Id | null, options?: CallOptions<AthleteHomeSnapshot>) =>
     storedGet<AthleteHomeSnapshot>(
       `home:${userId || 'self'}`,
       withQuery(serverUrl`/athlete/home`, { user_id: userId || undefined }),

@@ -77,6 +77,4 @@ it('asks for shorter ranges until no page is full', async () => {
 
   ask.mockResolvedValue({ data: Array.from({ length: 500 }, (_, id) => peak(id)) });
   await expect(fetchRecentRecords(3, TODAY, TODAY)).rejects.toThrow();
-  ask.mockResolvedValue({ data: {} as never });
-  await expect(fetchRecentRecords(3, TODAY, TODAY)).rejects.toThrow();
 });

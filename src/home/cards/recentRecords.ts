@@ -1,8 +1,8 @@
 import { ApiService } from '#/backend/api/apiService';
+import { answerList } from '#/backend/api/readers';
 import type { Id, PeakRecord } from '#/backend/types';
 import { addDays, daysBetween, type ServerDay, serverDay } from '#/locale/serverDay';
 import { positiveNumber } from '#/workout-model/numbers';
-import { requiredList } from './requiredList';
 
 /** A page of the server's history: a full one may have been cut. */
 const LIMIT = 500;
@@ -16,7 +16,7 @@ export async function fetchRecentRecords(
   force = false,
 ): Promise<PeakRecord[]> {
   const range = { start_date: first, end_date: last, best_only: false, limit: LIMIT };
-  const records = requiredList(await ApiService.getRecordHistory(athleteId, range, { force }));
+  const records = answerList(await ApiService.getRecordHistory(athleteId, range, { force }));
   if (records.length < LIMIT) return records;
   const span = daysBetween(first, last);
   if (!(span > 0)) throw new Error('A day has more records than a page');
