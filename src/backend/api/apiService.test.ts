@@ -229,6 +229,7 @@ test.each<[string, object, () => Promise<unknown>]>([
   ['records', { data: { data: [] } }, () => ApiService.getRecordHistory(3, {}, { force: true })],
   ['comparisons', { data: { items: [] } }, () => ApiService.listComparisons(3)],
   ['folders', { data: [] }, () => ApiService.getAllLibrary()],
+  ['assistants', { data: { assignments: [] } }, () => ApiService.getAthleteAssistantCoaches(3)],
 ])('without a list nobody knows which %s there are', async (_, none, read) => {
   serverSays(none);
   expect(await read()).toEqual(none);

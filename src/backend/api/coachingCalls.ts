@@ -14,7 +14,16 @@ import type {
   Id,
   Roster,
 } from '#/backend/types';
-import { anyBody, type CallOptions, copyAtHand, get, remove, storedCopy, storedGet } from './calls';
+import {
+  anyBody,
+  type CallOptions,
+  copyAtHand,
+  get,
+  getList,
+  remove,
+  storedCopy,
+  storedGet,
+} from './calls';
 import { hasList, isRecord } from './readers';
 import { serverUrl, withQuery } from './urls';
 
@@ -99,8 +108,10 @@ export const coachingCalls = {
       { accepts: anyBody },
     ),
   getAthleteAssistantCoaches: async (athleteId: Id) =>
-    get<{ assignments?: AssistantAssignment[] }>(
+    getList<{ assignments?: AssistantAssignment[] }>(
       serverUrl`/account/assistant-assignments/athlete/${athleteId}`,
+      undefined,
+      'assignments',
     ),
   addAssistantCoach: async (body: {
     athlete_id: Id;

@@ -105,7 +105,10 @@ function Assistants({ visible, athlete, onClose, selfManaged }: CoachAssistantMo
     write(async (answer) => {
       setRemoving(id);
       try {
-        await ApiService.removeAssistantCoach(id);
+        await sendOnce({
+          send: () => ApiService.removeAssistantCoach(id),
+          hasArrived: async () => !(await read()).some((each) => each.id === id),
+        });
         if (answer.isCurrent()) reload();
       } catch (failure) {
         if (answer.isCurrent()) reload();

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { trainingRead } from '#/backend/storage/offlineReads';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
@@ -45,6 +46,18 @@ test.each([
   expect(getState().header?.athletes).toEqual([{ id: 6 }]);
   expect(getState().athlete).toBeNull();
   expect(await kept()).toEqual(['zones:6', 'home:self', 'workout:5']);
+});
+
+test('without an answer the roster tells whether the athlete is still there', async () => {
+  const silence = new ApiError('lost', '', {});
+  vi.spyOn(ApiService, 'removeAthleteFromAccount').mockRejectedValue(silence);
+  const roster = vi.spyOn(ApiService, 'getAthletes');
+  roster.mockResolvedValue({ data: { athletes: [{ id: 5 }, { id: 6 }] } });
+  await expect(removeAthlete(5)).rejects.toBe(silence);
+  expect(getState().athlete?.id).toBe('5');
+  roster.mockResolvedValue({ data: { athletes: [{ id: 6 }] } });
+  await removeAthlete(5);
+  expect(getState().athlete).toBeNull();
 });
 
 test('nothing changes when the server refuses', async () => {
