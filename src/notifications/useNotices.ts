@@ -1,12 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { getHttpStatus } from '#/backend/http/errors';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { invalidateNotificationRequests } from '#/backend/store/actions';
 import { getNotification } from '#/backend/store/loaders';
 import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { Id, NotificationItem, NotificationPage } from '#/backend/types';
+import { createSender } from '#/shell/requests/createSender';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { isCoachUser } from '#/workout-model/role';
@@ -35,12 +35,12 @@ async function markAllRead(isCoach: boolean, shown: Id[], load: Load): Promise<b
   const isSameSession = captureAuthSessionScope();
   invalidateNotificationRequests();
   try {
-    await ApiService.readAllNotifications(isCoach);
+    await createSender()({
+      send: () => ApiService.readAllNotifications(isCoach),
+      hasArrived: async () => isSameSession() && (await load())?.unread_count === 0,
+    });
   } catch (failure) {
-    if (!isSameSession() || (await leaveEndedSession(failure))) return true;
-    // Without an answer it may have happened all the same.
-    const now = getHttpStatus(failure) === undefined ? await load() : undefined;
-    return now?.unread_count === 0;
+    return !isSameSession() || (await leaveEndedSession(failure));
   }
   if (!isSameSession()) return true;
   addReadMarks(shown);

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
 import type { ChartEntry } from '#/backend/types';
 import { usualRange } from '../range/ranges';
 import { type ChartSubject, createChartLoader } from './chartLoader';
 import { withNewestSetting } from './savedSettings';
 
-const refused = (status?: number) =>
-  Object.assign(new Error('refused'), { response: status && { status } });
+const refused = (status?: number) => new ApiError('refused', '', { status });
 const weeks = (range: number) => ({ ...usualRange(), range });
 
 /** The charts of the server. */

@@ -9,6 +9,7 @@ import { getState } from '#/backend/store/store';
 import type { ChartEntry, ChartSetting } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { createAdder } from '#/shell/requests/createAdder';
 import { type DedicatedMetric, findAthleteChart, markOf } from '../dedicated/athleteCharts';
 import {
   type DedicatedChartOperations,
@@ -157,24 +158,24 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
   async function add(templateId: number, setting?: ChartSetting): Promise<boolean> {
     if (shown.adding !== undefined) return false;
     const isSameSession = captureAuthSessionScope();
-    const before = new Set(shown.charts.map(({ chart_id }) => chart_id));
+    const chartIds = () => shown.charts.map(({ chart_id: id }) => ({ id }));
     set({ adding: templateId });
     try {
-      let failure: unknown;
-      try {
-        await ApiService.addChart(userId, templateId, setting);
-      } catch (reason) {
-        failure = reason;
+      await createAdder()({
+        before: chartIds(),
+        send: () => ApiService.addChart(userId, templateId, setting),
+        read: async () => ((await load(chosen, true)) ? chartIds() : []),
+        isIn: (added) => added.length > 0,
+      });
+      await load(chosen, true);
+      if (!isSameSession()) return false;
+      Toaster({ type: 'success', text1: t('native.n8f0e5fca5868') });
+      return true;
+    } catch (failure) {
+      if (isSameSession() && !handleUnauthorized(failure)) {
+        tellFailure('native.nbfd59e670971', failure);
       }
-      if (getHttpStatus(failure) === undefined) {
-        const loaded = await load(chosen, true);
-        const found = loaded && shown.charts.some(({ chart_id }) => !before.has(chart_id));
-        if (found) failure = undefined;
-      }
-      if (!isSameSession() || (failure && handleUnauthorized(failure))) return false;
-      if (!failure) Toaster({ type: 'success', text1: t('native.n8f0e5fca5868') });
-      else tellFailure('native.nbfd59e670971', failure);
-      return !failure;
+      return false;
     } finally {
       set({ adding: undefined });
     }
