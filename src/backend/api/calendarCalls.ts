@@ -59,8 +59,11 @@ const eventCalls = {
     const data = typeof answer?.data === 'object' ? answer.data : {};
     return { ...answer, data: { ...data, sportTypes } };
   },
-  getEventDay: async (eventId: Id, asAthlete = false) =>
-    get<{ event?: CalendarEvent }>(urlFor(asAthlete)`/event/get-event/${eventId}`),
+  getEventDay: async (
+    eventId: Id,
+    asAthlete = false,
+    options?: CallOptions<{ event?: CalendarEvent }>,
+  ) => get<{ event?: CalendarEvent }>(urlFor(asAthlete)`/event/get-event/${eventId}`, options),
   addEvent: async (body: EventBody, asAthlete = false) =>
     postJson<CalendarEvent>(urlFor(asAthlete)`/event/add-event`, body),
   updateEventDay: async (eventId: Id, body: EventBody, asAthlete = false) =>

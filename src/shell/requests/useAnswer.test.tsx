@@ -72,9 +72,9 @@ test('a save is followed by a fresh answer, without a flash', async () => {
   await act(async () => last().answer('old'));
   noteSaved(3);
   await vi.waitFor(() => expect(asked).toHaveLength(2));
-  expect(result.current).toMatchObject({ data: 'old', loading: false });
+  expect(result.current).toMatchObject({ data: 'old', loading: false, reading: true });
   await act(async () => last().answer('new'));
-  expect(result.current.data).toBe('new');
+  expect(result.current).toMatchObject({ data: 'new', reading: false });
 });
 
 test('a question that changes with each save is not asked twice', async () => {

@@ -23,6 +23,7 @@ interface Question<Found> {
 interface Answered<Found> {
   ask: string;
   about: string | undefined;
+  turn: number;
   data?: Found;
   error?: unknown;
 }
@@ -54,14 +55,14 @@ export function useAnswer<Found>({
     const isSameSession = captureAuthSessionScope();
     const isCurrent = () => !signal.aborted && isSameSession();
     readNow(signal).then(
-      (data) => isCurrent() && setAnswered({ ask, about, data }),
+      (data) => isCurrent() && setAnswered({ ask, about, turn, data }),
       async (error) => {
         if (!isCurrent() || (await leaveEndedSession(error)) || !isCurrent()) return;
         setAnswered((before) => {
           // A revision asks the same once more.
           const isSame = ofRevision ? before?.about === about : before?.ask === ask;
           const data = isSame && !isRefused(error) ? before?.data : undefined;
-          return { ask, about, error, data };
+          return { ask, about, turn, error, data };
         });
       },
     );
@@ -88,6 +89,8 @@ export function useAnswer<Found>({
     error,
     /** There is nothing to show yet. */
     loading: ask !== undefined && data === undefined && error === undefined,
+    /** The server is asked, whether or not there is something to show meanwhile. */
+    reading: ask !== undefined && (last?.ask !== ask || last.turn !== turn),
     retry,
   };
 }
