@@ -1,9 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { readAthleteDetails } from '#/backend/api/athleteDetails';
+import { athleteOf } from '#/backend/api/athleteDetails';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
-import type { Athlete, Id } from '#/backend/types';
+import type { Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -16,8 +15,7 @@ import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
-import { useLoad } from '#/shell/requests/useLoad';
-import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useRead } from '#/shell/requests/useRead';
 import { useProfileId } from './account/useProfileForm';
 import { MenuCard } from './MenuCard';
 import { menuText } from './menuText';
@@ -34,24 +32,18 @@ function Menu({ id }: { id: Id | undefined }) {
   const { open } = useScreen<'athleteSettings'>();
   const known = useAppSelector((state) => athleteRecord(state, id));
   const own = useAppSelector(({ Me }) => sameId(Me?.user?.id, id));
-  const [details, setDetails] = useState<Athlete>();
-  const { startRead } = useRequestGuard(id);
-  const { loading, error, load } = useLoad({
-    startRead,
-    wanted: id !== undefined,
-    read: () => readAthleteDetails(id ?? ''),
-    show: setDetails,
-  });
+  const what = id === undefined ? undefined : athleteOf(id);
+  const { data: details, error, loading, retry } = useRead(what);
   // The app's own record has what was saved since.
   const person = { ...details, ...known };
 
   const rows = () =>
-    error ? (
+    error && !details ? (
       <View accessibilityRole="alert" style={styles.failure}>
         <DataText style={[styles.text, { color: theme.errorText }]}>
           {t('athleteSettings.loadFailed')}
         </DataText>
-        <DSButton variant="ghost" label={t('athleteSettings.retry')} onPress={() => void load()} />
+        <DSButton variant="ghost" label={t('athleteSettings.retry')} onPress={retry} />
       </View>
     ) : (
       <MenuCard>

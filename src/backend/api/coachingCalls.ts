@@ -62,8 +62,8 @@ export const coachingCalls = {
       hasList(answer, 'athletes'),
     ),
   getCachedAthletes: () => storedCopy<Roster>('athletes'),
-  getAthleteDetails: async (athleteId: Id) =>
-    get<{ details?: Athlete }>(serverUrl`/account/athlete-details?id=${athleteId}`),
+  getAthleteDetails: async (athleteId: Id, options?: CallOptions<{ details?: Athlete }>) =>
+    get<{ details?: Athlete }>(serverUrl`/account/athlete-details?id=${athleteId}`, options),
   getAthleteHome: async (userId?: Id | null, options?: CallOptions<AthleteHomeSnapshot>) =>
     storedGet<AthleteHomeSnapshot>(
       `home:${userId || 'self'}`,
