@@ -14,8 +14,7 @@ import { useLocale } from '#/locale/useLocale';
 import { DSRequestError } from '#/shell/chrome/DSRequestError';
 import { Header } from '#/shell/chrome/Header';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { useLoad } from '#/shell/requests/useLoad';
-import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { useAnswer } from '#/shell/requests/useAnswer';
 import { useHomeCard } from '#/wellness/checkin/checkinContext';
 import { isCoachUser } from '#/workout-model/role';
 import { AthleteHomeGlass } from './AthleteHomeGlass';
@@ -132,18 +131,16 @@ function CoachHome() {
 
 /** Whose home this is isn't known after a start on a bad line. */
 function UnknownUser() {
-  const { startRead } = useRequestGuard(undefined);
-  const { error, load } = useLoad({
-    startRead,
+  const { error, retry } = useAnswer({
+    ask: 'me',
     read: async () => {
       // During a sign-out there is nobody to ask for.
       if (knownAuthToken()) await getMe(dispatch, true, { force: true });
     },
-    show: () => undefined,
   });
   return (
     <HomePage hideDevicePrompt>
-      <Waiting error={error} tryAgain={() => void load()} />
+      <Waiting error={error} tryAgain={retry} />
     </HomePage>
   );
 }
