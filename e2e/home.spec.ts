@@ -94,9 +94,8 @@ for (const who of ['athlete', 'coach'] as const) {
   }) => {
     const { isIn } = await enter(page, sandbox, who, 'en');
     const kept = who === 'coach' ? 'get-athletes' : 'athlete/home';
-    await expect
-      .poll(() => keptTexts(page))
-      .toContain(who === 'coach' ? ':athletes' : ':home:self');
+    const part = who === 'coach' ? '"athletes":[' : '"today_trends"';
+    await expect.poll(() => keptTexts(page)).toContain(part);
     const asked: string[] = [];
     page.on('request', (request) => asked.push(new URL(request.url()).pathname));
     await page.reload();
