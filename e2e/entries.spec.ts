@@ -109,7 +109,8 @@ test('a note with a file is written, moved and deleted', async ({
   await button('common.confirm').click();
   await button('dsControls.save').click();
   await expect(field('native.ne89b98bf26d3')).toHaveCount(0);
-  await expect(page.getByText(/, 2 \w+ \d{4}$/)).toBeVisible();
+  // Today may be the second as well.
+  await expect(page.getByText(/, 2 \w+ \d{4}$/).last()).toBeVisible();
 
   await fail({ match: 'DELETE */note/*', status: 403, body: { message: 'Not now' } });
   await button('common.delete').click();
