@@ -25,13 +25,12 @@ export interface ExerciseBody {
 }
 
 /**
- * Whether an answer holds a plan or says that there is none. Whoever seems to have none is offered to make
- * one, which would take the place of the plan that he has.
+ * Whether an answer holds a plan or has none, which the server may say in any words. Whoever seems to have
+ * none is offered to make one, which would take the place of the plan that he has.
  */
 const tellsOfPlan: Verdict = (body) => {
-  const { atp, weeks } = answerRecord(body as Answer<AnnualPlan>) ?? {};
-  const hasNone = atp === null || (atp === undefined && Array.isArray(weeks));
-  return isAccepted(body) && (hasNone || isRecord(atp));
+  const atp = answerRecord(body as Answer<AnnualPlan>)?.atp ?? null;
+  return isAccepted(body) && (atp === null || isRecord(atp));
 };
 
 const annualPlanCalls = {
