@@ -59,8 +59,12 @@ export function HomeCinematic({
   const history = data?.readiness?.history;
   const daily = data?.trend_daily;
   const whoop = data?.whoop_health;
+  const ahead = data?.up_coming_events ?? [];
   const about = { athleteId, athleteSnapshot, refreshKey };
-  const { open, start, showWorkout, showEvent, showCalendar } = useHomeWays(workouts, today);
+  const { open, start, showWorkout, showEvent, showEvents, showCalendar } = useHomeWays(
+    workouts,
+    today,
+  );
   const showReadiness = () => open('readinessChart', { athleteId, metric: 'readiness' });
 
   if (isOwn && isAthlete && shouldShowHomeWelcome(data)) {
@@ -98,9 +102,10 @@ export function HomeCinematic({
         </Near>
         <RecordBoundary>
           <HomeEventCountdown
-            events={[...(data?.events ?? []), ...(data?.up_coming_events ?? [])]}
+            events={[...(data?.events ?? []), ...ahead]}
             today={today}
             onOpen={showEvent}
+            onList={ahead.length > 1 ? () => showEvents(ahead) : undefined}
           />
         </RecordBoundary>
         <Near height={300}>

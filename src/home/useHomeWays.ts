@@ -18,6 +18,8 @@ export function useHomeWays(workouts: readonly WorkoutRecord[], today: ServerDay
     showEvent(event: CalendarEvent): void {
       open('event', { ...eventRoute(event, today), ...backHome }, 'calendarStack');
     },
+    showEvents: (events: readonly CalendarEvent[]) =>
+      open('upcoming', { data: [...events], ...backHome }, 'calendarStack'),
     start: (workout: WorkoutRecord) =>
       open('recordWorkout', { ...recorderParams(workout), ...backHome }, 'calendarStack'),
     showWorkout(id: Id): void {

@@ -23,7 +23,7 @@ interface ItemActionsSheetProps {
 const offered: Record<CalendarSheetData['type'], ItemAction[]> = {
   2: ['edit', 'delete'],
   3: ['comment', 'edit', 'delete'],
-  4: ['edit'],
+  4: ['edit', 'delete'],
   5: ['delete'],
 };
 

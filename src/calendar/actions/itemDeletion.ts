@@ -1,7 +1,9 @@
 import { ApiService } from '#/backend/api/apiService';
+import { getState } from '#/backend/store/store';
 import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
 import type { CalendarSheetData } from '../agenda/agendaHost';
+import { usesAthleteEvents } from '../entries/events/asAthlete';
 
 interface Deletion {
   /** What the item is called in the question. */
@@ -21,8 +23,8 @@ export function deletionQuestion(name: string) {
   };
 }
 
-/** How an item is deleted; nothing for races, which have a screen of their own for that. */
-export function deletionOf(item: CalendarSheetData): Deletion | undefined {
+/** How an item of the calendar is deleted. */
+export function deletionOf(item: CalendarSheetData): Deletion {
   const done = (text2: string): ToastMessage => ({
     type: 'success',
     text1: t('native.n1443bc3d141b'),
@@ -47,7 +49,11 @@ export function deletionOf(item: CalendarSheetData): Deletion | undefined {
         send: () => ApiService.deleteHealthDocument(item.data.id),
         done: done('native.n82c93aaaef58'),
       };
-    default:
-      return undefined;
+    case 4:
+      return {
+        kind: t('fab.event'),
+        send: () => ApiService.deleteEvent(item.data.code, usesAthleteEvents(getState().Me?.user)),
+        done: done('calendar.eventDeleted'),
+      };
   }
 }

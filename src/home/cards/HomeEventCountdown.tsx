@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { CalendarEvent } from '#/backend/types';
+import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
@@ -15,10 +16,12 @@ interface HomeEventCountdownProps {
   events: readonly CalendarEvent[];
   today: ServerDay;
   onOpen: (event: CalendarEvent) => void;
+  /** Leads to all events ahead, where there are more of them. */
+  onList?: () => void;
 }
 
 /** How many days are left to the next event. */
-export function HomeEventCountdown({ events, today, onOpen }: HomeEventCountdownProps) {
+export function HomeEventCountdown({ events, today, onOpen, onList }: HomeEventCountdownProps) {
   const theme = useXeltoTheme();
   const { row, textAlign } = useAppLayout();
   const next = nextHomeEvent(events, today);
@@ -55,6 +58,15 @@ export function HomeEventCountdown({ events, today, onOpen }: HomeEventCountdown
           </DataText>
         </View>
       </PressTarget>
+      {onList && (
+        <DSButton
+          variant="ghost"
+          size="sm"
+          label={t('native.nfe716882f28b')}
+          onPress={onList}
+          style={styles.list}
+        />
+      )}
     </HomeOverviewSurface>
   );
 }
@@ -65,6 +77,7 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 2 },
   name: { fontSize: 16, lineHeight: 26 },
   small: { fontSize: 12, lineHeight: 20 },
+  list: { alignSelf: 'center', marginTop: 8 },
   left: { alignItems: 'center', minWidth: 64 },
   days: { fontFamily: xeltoFonts.numberBold, fontSize: 32, lineHeight: 40 },
 });

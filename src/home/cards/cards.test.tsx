@@ -10,6 +10,9 @@ import { phoneDay } from '#/locale/serverDay';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { useHomeWays } from '../useHomeWays';
+import { HomeEventCountdown } from './HomeEventCountdown';
 import { HomeRecentRecords } from './HomeRecentRecords';
 import { ReadinessThresholds } from './ReadinessThresholds';
 
@@ -77,4 +80,34 @@ test('whoever is selected already stays as known as before', async () => {
   await showInTabs({ homeDashboard: Records, records: () => null }, 'homeDashboard');
   await act(async () => (await screen.findByRole('link')).click());
   expect(getState().athlete).toEqual(athlete);
+});
+
+const races = [9, 4].map((id) => ({
+  id,
+  name: `Race ${id}`,
+  event_date: `${phoneDay()} 07:00:00`,
+}));
+
+function Countdown() {
+  const today = phoneDay();
+  const { showEvent, showEvents } = useHomeWays([], today);
+  return (
+    <HomeEventCountdown
+      events={races}
+      today={today}
+      onOpen={showEvent}
+      onList={() => showEvents(races)}
+    />
+  );
+}
+
+function Ahead() {
+  const { params } = useScreen<'upcoming'>();
+  return <Text>{params.data.map(({ name }) => name).join(', ')}</Text>;
+}
+
+test('the next race leads to the others ahead', async () => {
+  await showInTabs({ athleteDetails: Countdown, upcoming: Ahead }, 'athleteDetails');
+  await press('Upcoming events');
+  await screen.findByText('Race 9, Race 4');
 });
