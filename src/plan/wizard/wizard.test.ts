@@ -286,6 +286,17 @@ test('nothing of one athlete comes along to another', () => {
   expect(buildPayload(wizard, 5)).toMatchObject({ ctl_start: 65, target_event_id: null });
 });
 
+test('a season says so where nobody knows how fit the athlete is', () => {
+  const beginner = newWizard('New');
+  const plans = [beginner, takeFitness(beginner, 12), editing(6, 1)];
+  const figures = plans.map(seasonFigures).map(({ ctlBase, ctlAssumed }) => [ctlBase, ctlAssumed]);
+  expect(figures).toEqual([
+    [65, true],
+    [12, false],
+    [45, false],
+  ]);
+});
+
 const RUNS = 100;
 const EVENTS = 40;
 

@@ -87,6 +87,10 @@ const USUAL_CTL = 65;
 export const ctlBase = ({ ctl, saved }: Wizard): number =>
   ctl ?? (saved?.season.plan.ctl_start || USUAL_CTL);
 
+/** Whether nothing says how fit the athlete is: a plan built so has the usual fitness as well. */
+const isCtlAssumed = (wizard: Wizard): boolean =>
+  wizard.ctl === null && ctlBase(wizard) === USUAL_CTL;
+
 /** Races count until the picked end of the season, or for a year. */
 export const lastRaceISO = ({ startISO, endISO }: Wizard): string =>
   endISO ?? addDaysISO(latestISO(startISO, todayISO()), 365);
@@ -211,6 +215,7 @@ export function seasonFigures(wizard: Wizard) {
     allTSS,
     weeklyTSS: loads,
     ctlBase: base,
+    ctlAssumed: isCtlAssumed(wizard),
     aRace: aRaceOf(wizard),
     weeksToARace: metrics?.weeksToARace ?? null,
     rampPerWeek: metrics?.ctlRampPerWeek ?? 0,

@@ -7,6 +7,7 @@ import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { NeuInsetWell } from '#/design/surfaces/NeuInsetWell';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
+import type { SeasonFigures } from '../wizard';
 import { Label, PageText } from './PageText';
 import { usePageTheme } from './pageTheme';
 
@@ -26,6 +27,24 @@ export function GlassCard({ children, style }: GlassCardProps) {
     </DSGlassSurface>
   );
 }
+
+export function Tip({ children }: { children: string }) {
+  const page = usePageTheme();
+  return (
+    <GlassCard style={{ backgroundColor: page.infoBg, borderColor: page.infoBorder }}>
+      <Row style={styles.tip}>
+        <PageText aria-hidden>{BULB}</PageText>
+        <PageText style={styles.fill}>{children}</PageText>
+      </Row>
+    </GlassCard>
+  );
+}
+
+const BULB = '💡';
+
+/** Stands where a season is reckoned from a fitness that nobody has measured. */
+export const AssumedCtl = ({ ctlAssumed, ctlBase }: SeasonFigures) =>
+  ctlAssumed && <Tip>{t('annualPlan.wizard.assumedCtl', { ctl: ctlBase })}</Tip>;
 
 interface FigureProps {
   value: string | number;
@@ -162,6 +181,7 @@ const styles = StyleSheet.create({
   figure: { flex: 1, justifyContent: 'center', paddingHorizontal: 4, paddingVertical: 8 },
   centred: { textAlign: 'center' },
   fill: { flex: 1 },
+  tip: { alignItems: 'flex-start', gap: 8 },
   field: { gap: 4 },
   well: { alignSelf: 'stretch', borderRadius: 12 },
   wellRow: { alignSelf: 'stretch', gap: 8, paddingHorizontal: 14 },

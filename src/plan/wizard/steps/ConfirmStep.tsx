@@ -4,7 +4,7 @@ import { Icon } from '#/design/text/Icon';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { TRAINING_MODELS } from '../../model/phases';
-import { GlassCard, SumRow } from '../controls/cards';
+import { AssumedCtl, GlassCard, SumRow } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { startingCtl } from '../payload';
@@ -65,6 +65,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
         <SumRow icon="📊" label={t('native.n1767fb507dd2')} value={formatMeasure(totalTSS)} />
         <SumRow icon="📈" label={t('native.n4bb4bcca682c')} value={`~${avgTSS}`} />
       </GlassCard>
+      <AssumedCtl {...figures} />
       <GlassCard>
         <Label>{t('native.n14e56df425a2')}</Label>
         {seasonPhases(wizard).map((phase) => {

@@ -6,7 +6,7 @@ import { AtpCtlTargetGauge } from '../../gauge/AtpCtlTargetGauge';
 import { CTL_GAUGE_MAX, CTL_GAUGE_MIN } from '../../gauge/geometry';
 import { eventDateISO } from '../../model/events';
 import { setChoices } from '../changes';
-import { CtlStat, GlassCard } from '../controls/cards';
+import { AssumedCtl, CtlStat, GlassCard, Tip } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { type StepProps, shownDay, shownRamp, signed } from './stepProps';
@@ -58,22 +58,14 @@ export function CtlTargetStep({ wizard, figures, change }: StepProps) {
           label={t('native.n8261f3d2d058')}
         />
       </Row>
-      <GlassCard style={{ backgroundColor: page.infoBg, borderColor: page.infoBorder }}>
-        <Row style={styles.tip}>
-          <PageText aria-hidden>{BULB}</PageText>
-          <PageText style={styles.fill}>{tip}</PageText>
-        </Row>
-      </GlassCard>
+      <AssumedCtl {...figures} />
+      <Tip>{tip}</Tip>
     </>
   );
 }
 
-const BULB = '💡';
-
 const styles = StyleSheet.create({
   day: { flexWrap: 'wrap', gap: 4 },
-  tip: { alignItems: 'flex-start', gap: 8 },
-  fill: { flex: 1 },
   centred: { textAlign: 'center' },
   figures: { alignItems: 'stretch', gap: 8 },
 });

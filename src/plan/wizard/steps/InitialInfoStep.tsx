@@ -10,7 +10,7 @@ import { t } from '#/locale/translate';
 import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { setChoices, setDates } from '../changes';
-import { CtlStat, FieldRow, GlassCard } from '../controls/cards';
+import { AssumedCtl, CtlStat, FieldRow, GlassCard } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { seasonEndISO } from '../wizard';
@@ -45,6 +45,7 @@ export function InitialInfoStep({
           </View>
         </Row>
       </GlassCard>
+      <AssumedCtl {...figures} />
       <GlassCard>
         <View style={styles.field}>
           <Label>{t('native.n9c83861067b8')}</Label>

@@ -7,7 +7,7 @@ import { Icon } from '#/design/text/Icon';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { setLoadPercent } from '../changes';
-import { CtlStat, GlassCard, WeeklyLoadSliderCard } from '../controls/cards';
+import { AssumedCtl, CtlStat, GlassCard, WeeklyLoadSliderCard } from '../controls/cards';
 import { PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { phaseTotals, type StepProps, seasonPhases, signed } from './stepProps';
@@ -99,6 +99,7 @@ export function LoadReviewStep({ wizard, figures, change, openPhase }: LoadRevie
         avgTSS={avgTSS}
         onChange={(percent) => change((w) => setLoadPercent(w, percent))}
       />
+      <AssumedCtl {...figures} />
       <Row style={styles.figures}>
         <CtlStat value={ctlBase} label={t('native.n41b41dd9e578')} />
         <CtlStat value={projectedCtl} label={t('native.nbd2905657e87')} color={reached} />
