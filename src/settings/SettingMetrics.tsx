@@ -98,6 +98,7 @@ function Metrics({ id }: { id: Id | undefined }) {
     <Page
       title={t('athleteSettings.menu.metrics')}
       icon="ion/bar-chart-outline"
+      whose={id}
       loading={loading}
       error={error}
       tryAgain={load}

@@ -22,7 +22,7 @@ export function TrainingZoneScreen({ kind }: { kind: ZoneKind }) {
   const id = own ? user?.id : selected;
   const { title, icon } = zoneKinds[kind];
   return (
-    <Page title={t(title)} icon={icon} onHelp={() => setHelping(true)} scroll={false}>
+    <Page title={t(title)} icon={icon} whose={id} onHelp={() => setHelping(true)} scroll={false}>
       {user && !own && id === undefined ? (
         <DataText style={[styles.nobody, { color: theme.textMuted, fontFamily: theme.fontBold }]}>
           {t('native.nc675e35ad1e7')}

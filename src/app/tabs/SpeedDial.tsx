@@ -1,5 +1,6 @@
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { calendarAddDateLabel, useCalendarAddDate } from '#/calendar/addDate';
+import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { ResFont } from '#/design/text/digits';
@@ -10,6 +11,7 @@ import { xeltoColors } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
+import { useWhoseName } from '#/shell/chrome/WhoseName';
 import { bottomNavigationColors } from './bottomNavigationColors';
 
 export const CAPSULE_HEIGHT = 68;
@@ -53,6 +55,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
   const { locale } = useLocale();
   const { width, height } = useWindowDimensions();
   const addDate = useCalendarAddDate();
+  const whose = useWhoseName(useEntryAthlete());
   const dark = theme.name === 'dark';
   const { menuForeground, menuScrim } = bottomNavigationColors(dark);
   const words = [
@@ -88,6 +91,11 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
         <DataText calendar style={[words, styles.date]}>
           {t('fab.addTo', { date: calendarAddDateLabel(addDate, locale) })}
         </DataText>
+        {whose !== undefined && (
+          <DataText numberOfLines={1} style={[words, styles.date]}>
+            {whose}
+          </DataText>
+        )}
       </View>
       {shown.map(([route, label, icon, disc, glyph], slot) => (
         <Animated.View

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
+import type { Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -11,6 +12,8 @@ import { Page } from '#/shell/page/Page';
 
 interface EntryFormProps {
   title: string;
+  /** In whose calendar the entry stands. */
+  whose: Id | undefined;
   /** Something is being loaded or saved: the fields stand still meanwhile. */
   busy: boolean;
   /** Why there is nothing to fill in; then nothing can be saved either. */
@@ -25,6 +28,7 @@ interface EntryFormProps {
 /** What the forms of a calendar day's entries are drawn in. */
 export function EntryForm({
   title,
+  whose,
   busy,
   error,
   tryAgain,
@@ -50,6 +54,7 @@ export function EntryForm({
   return (
     <Page
       title={title}
+      whose={whose}
       action={error ? undefined : save}
       loading={busy}
       error={error}

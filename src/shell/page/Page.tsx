@@ -10,9 +10,9 @@ import { Header, type HeaderProps } from '../chrome/Header';
 import { LoadingContent } from '../chrome/LoadingContent';
 import { useScreen } from '../navigation/useScreen';
 import { pageContent } from './pageContent';
-import { ZonePageHeader } from './ZonePageHeader';
+import { ZonePageHeader, type ZonePageHeaderProps } from './ZonePageHeader';
 
-interface PageProps {
+interface PageProps extends Partial<Pick<ZonePageHeaderProps, 'whose'>> {
   /** Settings of the main header; false for a page without it. */
   header?: Omit<HeaderProps, 'navigation'> | false;
   /** Gives the page a bar of its own with this title and the way back. */
@@ -49,6 +49,7 @@ export function Page({
   header = {},
   title,
   icon,
+  whose,
   onBack,
   onHelp,
   action,
@@ -73,7 +74,7 @@ export function Page({
     >
       {header && <Header {...header} navigation={navigation} />}
       {title !== undefined && (
-        <ZonePageHeader {...{ title, icon, onHelp, action }} onBack={onBack ?? back} />
+        <ZonePageHeader {...{ title, icon, whose, onHelp, action }} onBack={onBack ?? back} />
       )}
       {top}
       {error && !loading ? (

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { Id } from '#/backend/types';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -9,11 +10,14 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { WhoseName } from '../chrome/WhoseName';
 import { IconTile, tileStyle } from './IconTile';
 
-interface ZonePageHeaderProps {
+export interface ZonePageHeaderProps {
   title: string;
   icon?: IconName;
+  /** Whose records the page changes: it names them, unless they are the user's own. */
+  whose?: Id;
   onBack: () => void;
   onHelp?: () => void;
   /** What the page is there for, such as saving; it stands at the bar's end. */
@@ -23,7 +27,14 @@ interface ZonePageHeaderProps {
 const NARROW = 360;
 
 /** A page's own bar: the way back, what the page is, and help or an action where there is one. */
-export function ZonePageHeader({ title, icon, onBack, onHelp, action }: ZonePageHeaderProps) {
+export function ZonePageHeader({
+  title,
+  icon,
+  whose,
+  onBack,
+  onHelp,
+  action,
+}: ZonePageHeaderProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const narrow = useWindowDimensions().width <= NARROW;
@@ -50,17 +61,19 @@ export function ZonePageHeader({ title, icon, onBack, onHelp, action }: ZonePage
       </PressTarget>
       <Row style={[styles.title, { gap: narrow ? 8 : 12 }]}>
         {icon && <IconTile icon={icon} />}
-        <DataText
-          accessibilityRole="header"
-          style={[
-            styles.text,
-            narrow ? styles.narrowText : styles.wideText,
-            fieldTextDirection(isRtl),
-            { color: theme.text, fontFamily: theme.fontBold },
-          ]}
-        >
-          {title}
-        </DataText>
+        <View style={styles.texts}>
+          <DataText
+            accessibilityRole="header"
+            style={[
+              narrow ? styles.narrowText : styles.wideText,
+              fieldTextDirection(isRtl),
+              { color: theme.text, fontFamily: theme.fontBold },
+            ]}
+          >
+            {title}
+          </DataText>
+          <WhoseName id={whose} />
+        </View>
       </Row>
       {onHelp && (
         <PressTarget
@@ -86,7 +99,7 @@ const styles = StyleSheet.create({
   },
   tile: tileStyle,
   title: { flex: 1, minWidth: 0 },
-  text: { flex: 1 },
+  texts: { flex: 1 },
   wideText: { fontSize: 20, lineHeight: 32 },
   narrowText: { fontSize: 17, lineHeight: 27 },
 });

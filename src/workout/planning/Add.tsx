@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { resetWorkout } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { LocalWorkoutType } from '#/backend/types';
 import { calendarAddDateLabel, calendarAddParams } from '#/calendar/addDate';
+import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -12,6 +13,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { WhoseName } from '#/shell/chrome/WhoseName';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { CalendarWorkoutPicker } from './CalendarWorkoutPicker';
@@ -28,6 +30,7 @@ export function Add() {
   const [sport, setSport] = useState<LocalWorkoutType>();
   // A workout that was created, and whose result wasn't saved, goes on under another sport.
   const creation = useWorkoutCreation();
+  const selected = useEntryAthlete();
 
   const opening = (type: LocalWorkoutType, tab: 1 | 2) =>
     ({
@@ -50,7 +53,10 @@ export function Add() {
       header={false}
       top={
         <Row style={styles.header}>
-          <Heading style={styles.title}>{t('native.nf01eaa6a6db6')}</Heading>
+          <View style={styles.titles}>
+            <Heading style={styles.title}>{t('native.nf01eaa6a6db6')}</Heading>
+            <WhoseName id={creation.athleteId ?? selected} />
+          </View>
           <DSIconButton
             size="sm"
             icon={<Icon name="ion/close" size={20} color={theme.text} />}
@@ -92,7 +98,8 @@ export function Add() {
 
 const styles = StyleSheet.create({
   header: { justifyContent: 'space-between', gap: 12, paddingHorizontal: 20, paddingVertical: 8 },
-  title: { flexShrink: 1, fontSize: 20, lineHeight: 32 },
+  titles: { flexShrink: 1 },
+  title: { fontSize: 20, lineHeight: 32 },
   day: {
     alignSelf: 'stretch',
     gap: 8,

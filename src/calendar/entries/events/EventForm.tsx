@@ -40,6 +40,7 @@ function Form() {
   return (
     <EntryForm
       title={isNew ? t('native.n4c923f3f679b') : `${t('common.edit')} ${t('fab.event')}`}
+      whose={form.owner}
       busy={form.busy}
       error={form.error}
       tryAgain={form.load}

@@ -107,6 +107,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   };
 
   return {
+    owner,
     types,
     draft,
     change: (part: Partial<EventDraft>) => setDraft((before) => ({ ...before, ...part })),

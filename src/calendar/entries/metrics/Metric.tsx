@@ -42,6 +42,7 @@ function MetricSet({ code, userId, read, ...when }: MetricRouteParams) {
     <Page
       title={t('native.n258160181669')}
       icon="ion/speedometer-outline"
+      whose={set.owner}
       action={mayEdit && !isLinked && !set.error && <Actions set={set} editing={editing} />}
       loading={set.busy}
       error={set.error}

@@ -35,6 +35,7 @@ export function MetricForm() {
       <Page
         title={t('native.n258160181669')}
         icon="ion/speedometer-outline"
+        whose={form.athleteId}
         loading={loading || busy}
         error={form.error}
         tryAgain={form.load}

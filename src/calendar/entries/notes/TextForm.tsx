@@ -57,6 +57,7 @@ function Form() {
     <EntryForm
       compact
       title={t('native.n97d58681dead')}
+      whose={form.owner}
       busy={form.busy || isOpening}
       error={form.error}
       tryAgain={form.load}

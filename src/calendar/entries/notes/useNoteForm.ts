@@ -169,6 +169,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
     );
 
   return {
+    owner,
     draft,
     change: (part: Partial<NoteDraft>) => setDraft((before) => ({ ...before, ...part })),
     canHide: !isOwn,

@@ -9,6 +9,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import { t } from '#/locale/translate';
+import { useWhoseName } from '#/shell/chrome/WhoseName';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { IconComp } from '#/workout-model/sports/IconComp';
@@ -36,6 +37,7 @@ export function FormPage(view: FormPageProps) {
   const { inlineEditing, tab } = state;
   const { canvas } = useStudioColors();
   const exists = opensRecord(opening);
+  const whose = useWhoseName(isExercise(opening) ? undefined : form.athleteId);
   // What was begun in the quick entry returns there.
   const close = inlineEditing && opening.tab !== 2 ? () => change({ tab: 1 }) : back;
   const bar = (
@@ -82,7 +84,7 @@ export function FormPage(view: FormPageProps) {
       tryAgain={form.load}
     >
       <View style={styles.column}>
-        {opening.assistantDraft && form.athlete && <DraftAthlete name={form.athlete.full_name} />}
+        {whose !== undefined && <AthleteRow name={whose} />}
         <SportAndDay {...view} />
         {tab === 1 ? <SummaryTab form={form} /> : <BuilderTab {...view} />}
       </View>
@@ -90,8 +92,7 @@ export function FormPage(view: FormPageProps) {
   );
 }
 
-/** A draft may be for somebody else than the athlete selected. */
-function DraftAthlete({ name }: { name: string | null | undefined }) {
+function AthleteRow({ name }: { name: string }) {
   const theme = workoutEditorTheme(useXeltoTheme());
   return (
     <Row style={styles.athlete}>
