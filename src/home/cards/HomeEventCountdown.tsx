@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 2 },
   name: { fontSize: 16, lineHeight: 26 },
   small: { fontSize: 12, lineHeight: 20 },
-  list: { alignSelf: 'center', marginTop: 8 },
+  list: { alignSelf: 'center' },
   left: { alignItems: 'center', minWidth: 64 },
   days: { fontFamily: xeltoFonts.numberBold, fontSize: 32, lineHeight: 40 },
 });
