@@ -1,6 +1,8 @@
+import { ApiService } from '#/backend/api/apiService';
 import type { SyncedFitFile } from '#/backend/types';
+import { bringActivities } from '#/devices/connections/sync/activities';
 import type { DeviceSyncCheckpoint } from '#/devices/connections/sync/checkpoint';
-import { executeDeviceWorkoutQueue } from '#/devices/connections/sync/queue';
+import { FileFaults } from '#/devices/connections/sync/fileFaults';
 import { type Figure, fastest } from './figure';
 
 const FILES = 1000;
@@ -32,18 +34,20 @@ export async function bench(): Promise<Figure[]> {
   let written = '';
   for (let run = 0; run < RUNS; run += 1) {
     const { checkpoint, rows } = knownDevice();
+    ApiService.getSyncedFitFiles = async () => rows;
     const start = performance.now();
-    await executeDeviceWorkoutQueue(checkpoint, {
+    await bringActivities({
+      checkpoint,
+      athleteId: 1,
+      faults: new FileFaults(),
+      isPress: false,
       active: () => true,
       signal: new AbortController().signal,
       receive: nothing,
-      enqueue: nothing,
-      imports: async () => rows,
       async save(text) {
         written = text;
       },
       progress: () => undefined,
-      ready: () => undefined,
     });
     least = Math.min(least, performance.now() - start);
   }

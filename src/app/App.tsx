@@ -97,6 +97,11 @@ function startServices(): () => void {
   provideUnfinishedRecordings(findUnfinished);
   const stopRides = startRides([
     async () => (await import('#/recording/summary/recordedRides')).recordedRides,
+    async () => {
+      const { moveArchive } = await import('#/devices/connections/sync/archive');
+      void moveArchive();
+      return (await import('#/rides/fileRides')).fileRides;
+    },
   ]);
   const stopUpdates = startUpdates();
   void endForgottenService().catch(() => undefined);

@@ -2,6 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { BAD_RESPONSE } from '#/backend/http/client';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { type ApiError, getHttpStatus } from '#/backend/http/errors';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { createHeld, useHeld } from '#/backend/store/held';
@@ -26,7 +27,11 @@ const WEEK_MS = 7 * 24 * HOUR_MS;
 const FIRST_REST_MS = 30_000;
 const LONGEST_REST_MS = 1_800_000;
 
+/** How long a list of imports counts for rides that were never sent. */
+const LIST_MS = 60_000;
+
 const REFUSALS = [400, 403, 413, 422];
+const NO_PROBLEM = { problem: undefined, message: undefined, status: undefined };
 
 function problemOf(error: unknown): RideProblem {
   const status = getHttpStatus(error);
@@ -51,6 +56,7 @@ const newVisit = () => ({
   /** Nothing is sent before then: the line or the server has failed so many times in a row. */
   restUntil: 0,
   failures: 0,
+  lists: new Map<number, { at: number; imports: SyncedFitFile[] }>(),
 });
 
 /**
@@ -84,32 +90,52 @@ export function createOutbox() {
     }
   }
 
-  function settle({ id, athleteId }: Ride, sent: SentRide): void {
-    change(id, { ...sent, stage: 'saved', problem: undefined });
+  function settle({ id, athleteId }: Ride, part: Partial<Ride>): void {
+    change(id, { ...part, ...NO_PROBLEM, stage: 'saved' });
     noteSaved(athleteId);
   }
 
-  function refuse({ id, refusals = 0 }: Ride, problem: RideProblem, part?: Partial<Ride>): void {
+  function refuse({ id, refusals = 0 }: Ride, part: Partial<Ride>): void {
     const retryAt = Date.now() + Math.min(HOUR_MS * 4 ** refusals, WEEK_MS);
-    change(id, { ...part, stage: 'refused', problem, refusals: refusals + 1, retryAt });
+    change(id, { ...part, stage: 'refused', refusals: refusals + 1, retryAt });
+  }
+
+  /** The server's list; that of a moment ago is good enough for what was never sent. */
+  async function importsFor(athleteId: number, fresh = false): Promise<SyncedFitFile[]> {
+    const { lists } = visit;
+    const known = lists.get(athleteId);
+    if (known && !fresh && Date.now() - known.at < LIST_MS) return known.imports;
+    const imports = await ApiService.getSyncedFitFiles(athleteId);
+    lists.set(athleteId, { at: Date.now(), imports });
+    return imports;
   }
 
   /** Takes what the server's list says of a ride. */
   function look(ride: Ride, imports: readonly SyncedFitFile[]): void {
     const rows = importsOf(imports, ride);
     const done = rows.find(isImported);
-    if (done) settle(ride, { workoutId: positiveNumber(done.workout_id) ?? undefined });
-    const failed = rows.filter(({ status }) => status === 'failed').map(({ id }) => id);
-    const isNews = failed.some((id) => !ride.failedImports?.includes(id));
-    if (isNews && failed.length === rows.length) {
-      refuse(ride, 'unprocessed', { failedImports: failed });
+    if (done) {
+      const workoutId = positiveNumber(done.workout_id) ?? undefined;
+      settle(ride, { workoutId, startTime: done.start_time });
+      return;
+    }
+    const failed = rows.filter(({ status }) => status === 'failed');
+    const news = failed.find(({ id }) => !ride.failedImports?.includes(id));
+    if (news && failed.length === rows.length) {
+      const message = news.error_message ?? undefined;
+      refuse(ride, { problem: 'unprocessed', message, failedImports: failed.map(({ id }) => id) });
     }
   }
 
   /** What an earlier try has led to, or else this one. */
   async function deliver(kind: RideKind, ride: Ride): Promise<SentRide> {
-    if (ride.tries) {
-      const there = kind.find(ride, await ApiService.getSyncedFitFiles(ride.athleteId));
+    const { athleteId, tries = 0, mayBeThere } = ride;
+    if (tries > 0 || mayBeThere) {
+      const imports = await importsFor(athleteId, tries > 0).catch((error) => {
+        if (tries > 0) throw error;
+        return [];
+      });
+      const there = kind.find(ride, imports);
       if (there)
         return { importId: there.id ?? undefined, importName: baseName(importName(there)) };
     }
@@ -124,7 +150,7 @@ export function createOutbox() {
       const stored = kind.read(id);
       // Another tab has sent it meanwhile.
       if (stored && !isUnsent(stored)) return show(stored);
-      change(id, { stage: 'sending', tries: tries + 1, problem: undefined, retryAt: undefined });
+      change(id, { ...NO_PROBLEM, stage: 'sending', tries: tries + 1, retryAt: undefined });
       const sent = await deliver(kind, ride);
       if (!isCurrent()) return;
       Object.assign(visit, { failures: 0, looks: 0, followedMs: 0 });
@@ -134,12 +160,14 @@ export function createOutbox() {
       if (!isCurrent()) return;
       void leaveEndedSession(error);
       const problem = problemOf(error);
-      if (problem === 'refused') return refuse(ride, problem);
+      const message = extractApiErrorMessage(error, '') || undefined;
+      const reason = { problem, message, status: getHttpStatus(error) };
+      if (problem === 'refused') return refuse(ride, reason);
       const rest = Math.min(FIRST_REST_MS * 2 ** visit.failures, LONGEST_REST_MS);
       Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
-      change(id, { stage: 'waiting', problem });
+      change(id, { ...reason, stage: 'waiting' });
       // The others wait for the same.
-      for (const other of all()) if (other.stage === 'waiting') show({ ...other, problem });
+      for (const other of all()) if (other.stage === 'waiting') show({ ...other, ...reason });
     }
   }
 
@@ -175,7 +203,7 @@ export function createOutbox() {
         .filter(isFollowed)
         .map((ride) => ride.athleteId),
     )) {
-      const imports = await ApiService.getSyncedFitFiles(athleteId).catch(() => []);
+      const imports = await importsFor(athleteId, true).catch(() => []);
       if (!isCurrent()) return;
       for (const ride of all().filter(isFollowed)) {
         if (ride.athleteId === athleteId) look(ride, imports);
@@ -210,6 +238,7 @@ export function createOutbox() {
 
   return {
     rides: held,
+    importsFor,
     /** Goes on with what the phone keeps of a kind, as after a start and when the line is back. */
     async resume(kind: RideKind): Promise<void> {
       const isCurrent = checkOfVisit();
@@ -227,7 +256,8 @@ export function createOutbox() {
       if (!ride || ride.stage === 'sending' || ride.stage === 'saved') return;
       kinds.set(id, kind);
       show(ride);
-      change(id, { problem: undefined, retryAt: undefined });
+      const stage = ride.stage === 'refused' ? 'waiting' : ride.stage;
+      change(id, { ...NO_PROBLEM, stage, retryAt: undefined });
       goOn();
     },
     /** Nothing of them concerns the next user. */

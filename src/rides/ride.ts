@@ -24,6 +24,11 @@ export interface Ride {
   athleteId: number;
   stage: RideStage;
   problem?: RideProblem;
+  /** What the server says about it, in its words and by its status. */
+  message?: string;
+  status?: number;
+  /** It may have reached the server by another road. */
+  mayBeThere?: boolean;
   /** How often it was sent without becoming a workout, and how often the server said no. */
   tries?: number;
   refusals?: number;
@@ -35,7 +40,12 @@ export interface Ride {
   /** Imports that failed before it was sent again. */
   failedImports?: SyncedFitFile['id'][];
   workoutId?: number;
+  /** When the workout began, as the server says it. */
+  startTime?: number | null;
 }
+
+/** The server has looked at a ride, and says why it doesn't take it. */
+export class RefusedRide extends Error {}
 
 /** What the server says of a ride that it has taken; nothing where it can't be followed. */
 export type SentRide = Pick<Ride, 'importId' | 'importName' | 'workoutId'>;

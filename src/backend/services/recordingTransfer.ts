@@ -1,10 +1,8 @@
-import { removeLeftovers, UPLOAD_PREFIX } from '#/backend/files/userFiles';
+import { attachBytes } from '#/backend/files/attachBytes';
 import { requireConnection } from '#/backend/http/connectivity';
 import { MissingAuthSessionError } from '#/backend/http/errors';
 import { RequestHandler } from '#/backend/http/requestHandler';
 import { getStoredAuthToken } from '#/backend/session/authSession';
-import { files } from '#/platform/files';
-import { appendFile } from '#/platform/formPart';
 
 /** What is read of a recording here; all of it is sent. */
 export interface RecordedWorkoutUpload {
@@ -17,7 +15,6 @@ export interface RecordedWorkoutUpload {
 const UPLOAD_TIMEOUT_MS = 180_000;
 
 const underWay = new Map<string, Promise<unknown>>();
-let uploads = 0;
 
 /** Uploads a finished recording; asked again meanwhile, it answers with the same upload. */
 export async function transferRecording<T = unknown>(
@@ -38,26 +35,19 @@ export async function transferRecording<T = unknown>(
 }
 
 async function send(url: string, recording: RecordedWorkoutUpload, token: string) {
-  // Afterwards nobody takes this file for one of them.
-  await removeLeftovers();
-  uploads += 1;
-  // Phones send a file from where it lies, browsers its content.
-  const path = files.caches && `${files.caches}/${UPLOAD_PREFIX}${Date.now()}-${uploads}.json.gz`;
   // Only this needs the compressor, and a start shouldn't load it.
   const { gzipText } = await import('#/platform/gzip');
   const content = await gzipText(JSON.stringify(recording));
+  const form = new FormData();
+  form.append('user_id', String(recording.user_id));
+  if (recording.session_id) form.append('session_id', recording.session_id);
+  form.append('sport_type', recording.sport_type);
+  const file = { name: 'recording.json.gz', type: 'application/gzip' };
+  const discard = await attachBytes(form, 'payload_gzip', file, content);
   try {
-    if (path) await files.writeBytes(path, content);
-    const form = new FormData();
-    form.append('user_id', String(recording.user_id));
-    if (recording.session_id) form.append('session_id', recording.session_id);
-    form.append('sport_type', recording.sport_type);
-    const type = 'application/gzip';
-    const blob = path ? undefined : new Blob([content], { type });
-    appendFile(form, 'payload_gzip', { path: path ?? '', name: 'recording.json.gz', type, blob });
     if ((await getStoredAuthToken()) !== token) throw new Error('Authentication session changed.');
     return await RequestHandler.post({ url, data: form, timeout: UPLOAD_TIMEOUT_MS });
   } finally {
-    if (path) await files.remove(path).catch(() => undefined);
+    await discard();
   }
 }

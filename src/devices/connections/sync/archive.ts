@@ -1,55 +1,52 @@
 import { validateFitInTurns } from '#/devices/protocols/fit/validateFit';
 import { files } from '#/platform/files';
-import { textHex } from '#/platform/hash';
+import { hexText } from '#/platform/hash';
+import { prepareFileRides, sendFile } from '#/rides/fileRides';
+import { KnownImports } from '#/rides/importRows';
+import { outbox } from '#/rides/outbox';
 
-/** Where the phone keeps an activity: by its athlete, its device and its number there. */
-export function deviceWorkoutPath(
-  athleteId: number,
-  deviceKey: string,
-  fileNumber: number,
-): string {
-  if (!Number.isSafeInteger(fileNumber) || fileNumber < 0) throw new Error('DEVICE_STORAGE');
-  const folder = `device-workouts/${Number(athleteId)}/ble-${textHex(deviceKey)}`;
-  return `${files.documents}/${folder}/${fileNumber}.fit`;
+/** The name under which a file was sent: it stands in its folder or, for bike computers, in its number. */
+function nameOf(folder: string, file: string): string {
+  const device = hexText(folder.replace('ble-', ''));
+  return device.startsWith('garmin/') ? (device.split('/').at(-1) ?? '') : `igpsport-${file}`;
 }
 
-/** Files that were found whole, with their sizes. Each check serves one upload. */
-const checked = new Map<string, number>();
+async function moveFiles(folder: string, athleteId: number): Promise<void> {
+  const known = new KnownImports(await outbox.importsFor(athleteId));
+  for (const device of await files.list(folder)) {
+    for (const file of await files.list(`${folder}/${device}`)) {
+      const path = `${folder}/${device}/${file}`;
+      const bytes = await files.readBytes(path);
+      const isWhole = await validateFitInTurns(bytes).then(
+        () => file.endsWith('.fit'),
+        () => false,
+      );
+      const about = { athleteId, name: nameOf(device, file), size: bytes.length };
+      const isThere = known.hasSize(about.size) || known.find({ ...about, filename: about.name });
+      if (isWhole && !isThere) await sendFile(about, bytes, true);
+      await files.remove(path);
+    }
+  }
+  await files.remove(folder);
+}
 
-/** The length of a whole file that the phone keeps; null when it has to be fetched anew. */
-export async function archivedDeviceWorkoutSize(
-  path: string,
-  expected?: number,
-): Promise<number | null> {
-  checked.delete(path);
+let moving = false;
+
+/**
+ * Former versions kept every file of a device for good, as it was. Those that never reached the server
+ * are sent, and none stays. What can't be looked up now waits for the next time.
+ */
+export async function moveArchive(): Promise<void> {
+  const root = files.documents && `${files.documents}/device-workouts`;
+  if (moving || !root) return;
+  moving = true;
   try {
-    if (!(await files.exists(path))) return null;
-    if (expected !== undefined && (await files.size(path)) !== expected) return null;
-    const bytes = await files.readBytes(path);
-    await validateFitInTurns(bytes);
-    checked.set(path, bytes.length);
-    return bytes.length;
-  } catch {
-    return null;
+    await prepareFileRides();
+    const athletes = await files.list(root).catch(() => []);
+    for (const athlete of athletes) {
+      await moveFiles(`${root}/${athlete}`, Number(athlete)).catch(() => undefined);
+    }
+  } finally {
+    moving = false;
   }
-}
-
-export async function hasDeviceWorkout(path: string, expected?: number): Promise<boolean> {
-  if (expected !== undefined && checked.get(path) === expected) {
-    checked.delete(path);
-    return (await files.size(path).catch(() => null)) === expected;
-  }
-  return (await archivedDeviceWorkoutSize(path, expected)) !== null;
-}
-
-/** Keeps an activity. The file appears whole or not at all. */
-export async function saveDeviceWorkout(path: string, bytes: Uint8Array): Promise<void> {
-  await validateFitInTurns(bytes);
-  if ((await archivedDeviceWorkoutSize(path, bytes.length)) === null) {
-    const partial = `${path}.partial`;
-    await files.makeDirectory(path.slice(0, path.lastIndexOf('/')));
-    await files.writeBytes(partial, bytes);
-    await files.move(partial, path);
-  }
-  checked.set(path, bytes.length);
 }

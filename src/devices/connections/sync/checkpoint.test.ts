@@ -6,16 +6,11 @@ const file = (timestamp: number, size = 100) => ({
   ...{ timestamp, size, startedAt: '' },
   filename: `igpsport-${timestamp}.fit`,
 });
-const receipt = (timestamp: number, row: object = {}) => ({
-  timestamp,
-  row: { id: 1, filename: `IGPSPORT-${timestamp}.fit`, file_size: 0, status: 'queued', ...row },
-});
 const stored = (changes: object = {}): DeviceSyncCheckpoint =>
   ({
     device: { id: 'a', name: 'A', kind: 'igp' },
     items: [file(1), file(2)],
     processed: [1],
-    receipts: [receipt(2)],
     ...changes,
   }) as DeviceSyncCheckpoint;
 
@@ -27,8 +22,6 @@ test.each<[string, object, boolean]>([
   ['with a file twice', { items: [file(1), file(1)] }, false],
   ['with a place for a number', { items: [{ ...file(1), timestamp: '../1' }] }, false],
   ['with a result for no file', { processed: [3] }, false],
-  ['with a receipt for another file', { receipts: [receipt(2, { filename: 'x.fit' })] }, false],
-  ['with a receipt for another size', { receipts: [receipt(2, { file_size: 5 })] }, false],
   ['without files', { items: undefined }, false],
 ])('a stored sync %s is gone on with: %o', (_, changes, usable) => {
   expect(validCheckpoint(stored(changes), 'igp')).toBe(usable);
@@ -39,8 +32,6 @@ test('what a device has recorded since is added, and what has grown is fetched a
   addListed(checkpoint, [file(3), file(2), file(1, 150)]);
   expect(checkpoint).toMatchObject({
     items: [{ size: 150 }, { timestamp: 2 }, { timestamp: 3 }],
-    processed: [],
-    receipts: [{ timestamp: 2 }],
   });
 });
 
@@ -52,7 +43,6 @@ test('files that are numbered by their place get a free number', () => {
   const checkpoint = stored({
     items: [placed(1, 'a'), placed(2, 'b')],
     processed: [],
-    receipts: [],
   });
   addListed(checkpoint, [placed(1, 'c'), placed(2, 'a'), placed(3, 'b')]);
   expect(checkpoint.items.map(({ timestamp, uuid }) => [timestamp, uuid])).toEqual([

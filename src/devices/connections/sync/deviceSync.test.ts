@@ -32,7 +32,6 @@ test('a press syncs for whoever was selected then, also when it has to wait', as
       kind: 'garmin',
       tag: 'Test',
       asksForWorkouts: false,
-      archivePath: () => '',
       deservesNewLink: () => false,
       pushWorkouts: async ({ athlete }) => void athletes.push(athlete),
     },

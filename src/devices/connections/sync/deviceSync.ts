@@ -5,7 +5,8 @@ import {
   type NearbyDevice,
   type SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import { countsOf, type DeviceSyncCheckpoint, hasUnsentFiles, IDLE_JOB } from './checkpoint';
+import { countsOf, hasUnsentFiles } from './activities';
+import { type DeviceSyncCheckpoint, IDLE_JOB } from './checkpoint';
 import { deviceTexts } from './deviceTexts';
 import { type CheckpointShelf, createKeptSyncs } from './keptSyncs';
 import {
@@ -104,7 +105,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     /** Shows what was left unfinished. */
     restore(checkpoint: DeviceSyncCheckpoint): void {
       kept.hold(checkpoint);
-      const job: DeviceSyncJob = { ...IDLE_JOB, ...countsOf(checkpoint), phase: 'paused' };
+      const job: DeviceSyncJob = { ...IDLE_JOB, ...countsOf(checkpoint, owner), phase: 'paused' };
       show({ target: checkpoint.device, job });
     },
     /** For whom new syncs are. */
@@ -128,7 +129,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
       let isForgotten = false;
       await exclusively(async () => {
         const checkpoint = await kept.of(device);
-        if (ended || (checkpoint && hasUnsentFiles(checkpoint))) return;
+        if (ended || (checkpoint && hasUnsentFiles(checkpoint, owner))) return;
         await kept.letGo(device);
         await deviceTexts.remove(faultsKey(host, device));
         if (ended) return;

@@ -1,5 +1,6 @@
 import { forgetWatch } from '#/devices/protocols/garmin/forgetWatch';
 import { parseJson } from '#/platform/parseJson';
+import { prepareFileRides } from '#/rides/fileRides';
 import type {
   GarminConnectionState,
   NearbyDevice,
@@ -123,7 +124,8 @@ export function createGarminJob(owner: number | null, automatic: boolean) {
       const others = devices.filter((other) => !sameDevice(other, device));
       show({ target: device, savedDevices: [...others, device] });
     } else show({ savedDevices: devices.slice(0, MOST_DEVICES) });
-    if (validCheckpoint(checkpoint, 'garmin')) {
+    await prepareFileRides();
+    if (!ended && validCheckpoint(checkpoint, 'garmin')) {
       const isCurrent = isDevice(device, 'garmin') && sameDevice(device, checkpoint.device);
       if (isCurrent && device.reconnectId) checkpoint.device.reconnectId = device.reconnectId;
       sync.restore(checkpoint);

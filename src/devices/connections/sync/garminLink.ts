@@ -1,6 +1,5 @@
 import { createGarminTransport } from '#/devices/protocols/garmin/garminTransport';
 import type { GarminConnectionState } from '#/shell/chrome/deviceConnections';
-import { deviceWorkoutPath } from './archive';
 import type { ConnectDevice } from './deviceLink';
 import { syncGarminPlannedWorkouts } from './plannedWorkouts';
 import type { DeviceFamily } from './syncRun';
@@ -16,8 +15,6 @@ export const GARMIN: DeviceFamily = {
   tag: 'GarminSync',
   pushWorkouts: syncGarminPlannedWorkouts,
   asksForWorkouts: false,
-  archivePath: (athlete, { id }, { filename }) =>
-    deviceWorkoutPath(athlete, `garmin/${id}/${filename}`, 0),
   deservesNewLink: (error) => error instanceof Error && WORTH_A_NEW_LINK.includes(error.message),
 };
 

@@ -1,10 +1,12 @@
 import { routeProfiles } from '#/devices/protocols/routeProfiles';
 import { parseJson } from '#/platform/parseJson';
+import { prepareFileRides } from '#/rides/fileRides';
 import type {
   IgpConnectionState,
   NearbyDevice,
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
+import { countsOf } from './activities';
 import { type DeviceSyncCheckpoint, IDLE_JOB, validCheckpoint } from './checkpoint';
 import { createDeviceSync, NO_SYNC } from './deviceSync';
 import { deviceTexts } from './deviceTexts';
@@ -229,14 +231,14 @@ export function createIgpJob(owner: number | null) {
     parked = Array.isArray(list) ? list.filter(isKept) : [];
     if (isDevice(saved, 'igp')) show({ saved });
     if (!validCheckpoint(held, 'igp')) return publish();
-    const { device, items, processed, receipts = [], plansPending } = held;
+    await prepareFileRides();
+    if (ended) return;
+    const { device, plansPending } = held;
     sync.restore(held);
     show({ saved: device });
-    const sent = receipts.filter(({ row }) => row.status !== 'failed');
-    const there = new Set([...processed, ...sent.map(({ timestamp }) => timestamp)]);
-    const isSent = items.every(({ timestamp }) => there.has(timestamp));
-    // What the server has to do with them can be followed without the device.
-    if (isSent && !plansPending && !hasNativeIgp(device.name)) {
+    const { received, total } = countsOf(held, user);
+    // What is left to do with them needs no device.
+    if (received === total && !plansPending && !hasNativeIgp(device.name)) {
       void sync.start({ device, resume: true, followsOnly: true });
     }
   }

@@ -1,6 +1,5 @@
 import { createIgpTransport } from '#/devices/protocols/igpsport/transport';
 import type { IgpConnectionState } from '#/shell/chrome/deviceConnections';
-import { deviceWorkoutPath } from './archive';
 import type { ConnectDevice } from './deviceLink';
 import { syncIgpPlannedWorkouts } from './plannedWorkouts';
 import type { DeviceFamily } from './syncRun';
@@ -10,7 +9,6 @@ export const IGP: DeviceFamily = {
   tag: 'DeviceSync',
   pushWorkouts: syncIgpPlannedWorkouts,
   asksForWorkouts: true,
-  archivePath: (athlete, { id }, { timestamp }) => deviceWorkoutPath(athlete, id, timestamp),
   deservesNewLink: () => false,
 };
 

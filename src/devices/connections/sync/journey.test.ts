@@ -4,6 +4,7 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { plugRadio } from '#/platform/bluetooth.web';
 import type { openNodeFiles } from '#/platform/nodeFiles';
+import { outbox } from '#/rides/outbox';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
 import { type Air, createAir } from '../../../../sandbox/radio/air';
 import { newerWatch } from '../../../../sandbox/radio/garmin/newerWatch';
@@ -19,7 +20,24 @@ const server = vi.hoisted(() => ({}) as { sandbox: Sandbox });
 const texts = vi.hoisted(() => new Map<string, string>());
 
 vi.mock('#/platform/files', async () => ({
-  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+  // Browsers keep nothing on its way.
+  files: { ...(await import('#/platform/nodeFiles')).openNodeFiles(), caches: null },
+}));
+vi.mock('#/platform/recordingStore', () => ({
+  prepareRecordingStore: async () => undefined,
+  openRecordingStore: () => ({
+    get: (key: string) => texts.get(`rides/${key}`),
+    entries: (start: string) =>
+      [...texts].flatMap(([key, text]) =>
+        key.startsWith(`rides/${start}`) ? [[key.slice('rides/'.length), text]] : [],
+      ),
+    write(changes: Record<string, string | null>) {
+      for (const [key, text] of Object.entries(changes)) {
+        if (text === null) texts.delete(`rides/${key}`);
+        else texts.set(`rides/${key}`, text);
+      }
+    },
+  }),
 }));
 vi.mock('#/platform/kv', async (load) => ({
   ...(await load<object>()),
@@ -68,6 +86,7 @@ const stopClock = (() => {
 beforeEach(async () => {
   const { sandbox } = server;
   sandbox.log.length = 0;
+  outbox.clear();
   texts.clear();
   await files.remove(`${files.documents}/device-workouts`);
   send = await signedInAs(sandbox, 'athlete');
@@ -139,7 +158,7 @@ test('a sync that is cut off goes on where it was, also after the app was closed
   await vi.waitFor(() => expect(second.state().job.phase).toBe('paused'));
   expect(second.state()).toMatchObject({ restorable: true, job: { total: 3 } });
   void second.state().resume();
-  await received(second, 2);
+  await vi.waitFor(() => expect(second.state().busy).toBe(true));
   second.state().pause();
   // Pressed while the first run still lets go of the watch.
   await second.state().resume();
@@ -250,7 +269,7 @@ test.each([
   [
     'an athlete who has left',
     { match: 'POST */upload-fit-file', status: 403, times: 1 },
-    { error: 'DEVICE_HTTP_403', failedStage: 'processing', done: 0 },
+    { error: 'DEVICE_HTTP_403', failedStage: 'processing', done: 2, refused: 1 },
   ],
 ])('%s is told, and the next sync begins anew', async (_, fault, outcome) => {
   const job = garminOf();

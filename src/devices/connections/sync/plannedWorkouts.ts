@@ -18,7 +18,7 @@ import { hasCalendarStructure } from '#/workout-model/structure/hasStructure';
 import { workoutFitDownloadPath } from '../fitDownloadPath';
 import type { DeviceLink } from './deviceLink';
 import { deviceTexts } from './deviceTexts';
-import { openSessionCheck } from './upload';
+import { openSessionCheck } from './sessionCheck';
 
 type Family = 'garmin' | 'igp';
 

@@ -1,21 +1,16 @@
-import { getHttpStatus } from '#/backend/http/errors';
 import { DebugLogger } from '#/backend/services/logger';
 import type { Id } from '#/backend/types';
 import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import { parseJson } from '#/platform/parseJson';
+import { prepareFileRides } from '#/rides/fileRides';
 import type {
   DeviceSyncJob,
   NearbyDevice,
   SyncOptions,
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import {
-  addListed,
-  countsOf,
-  type DeviceSyncCheckpoint,
-  hasWorkLeftHere,
-  IDLE_JOB,
-} from './checkpoint';
+import { hasWorkLeftHere } from './activities';
+import { addListed, type DeviceSyncCheckpoint, IDLE_JOB } from './checkpoint';
 import {
   type ConnectDevice,
   createLinkKeeper,
@@ -93,7 +88,8 @@ export async function attemptSync({
   const { device, workoutIds, automatic = false, resume = false, followsOnly = false } = request;
   const active = () => !hasEnded() && !signal.aborted;
   const showJob = (patch: Partial<DeviceSyncJob>) => show({ job: { ...state().job, ...patch } });
-  const faults = new FileFaults(!automatic && !followsOnly);
+  const isPress = !automatic && !followsOnly;
+  const faults = new FileFaults(isPress);
   let knownFaults = '{}';
   let checkpoint: DeviceSyncCheckpoint | null = null;
   let hasAnswered = false;
@@ -132,6 +128,7 @@ export async function attemptSync({
   /** What can be gone on with; without the device that is only what lies on the phone. */
   async function prepare(): Promise<{ work: DeviceSyncCheckpoint; away: unknown }> {
     let away: unknown = null;
+    await prepareFileRides();
     checkpoint = await kept.of(device);
     const recipient = checkpoint?.recipient ?? newRecipient;
     if (workoutIds && recipient.id !== newRecipient.id) {
@@ -144,7 +141,7 @@ export async function attemptSync({
         away = failureAt(links.reasonOf(error), 'connect');
       });
     }
-    if (!checkpoint || !active() || (away && !hasWorkLeftHere(checkpoint))) {
+    if (!checkpoint || !active() || (away && !hasWorkLeftHere(checkpoint, owner))) {
       throw away ?? cancelled();
     }
     if (!resume) Object.assign(checkpoint, { plansPending: true, workoutIds });
@@ -159,33 +156,21 @@ export async function attemptSync({
     reveal();
     const recipient = work.recipient ?? newRecipient;
     show({ recipient });
-    showJob(countsOf(work));
     const save = async (text: string) => {
       if (!hasEnded()) await kept.save(text);
     };
-    const common = { family, owner, recipient, checkpoint: work, links, faults, active, signal };
-    const parts = { ...common, save, show: showJob };
+    const common = { family, owner, recipient, checkpoint: work, links, active, signal };
+    const parts = { ...common, faults, isPress, save, show: showJob };
     let unsent: unknown = null;
     if (work.plansPending && !away) {
       showJob({ phase: 'sending', plannedTotal: 0, sent: 0 });
       unsent = await pushWorkouts(parts, work.workoutIds);
       if (!unsent) Object.assign(work, { plansPending: false, workoutIds: undefined });
     }
-    const { waiting, failure } = await syncActivities(parts).then(
-      (end) => ({ ...end, failure: undefined }),
-      (error) => {
-        if (!active()) throw error;
-        return { waiting: true, failure: failureAt(error, 'processing') };
-      },
-    );
+    const { isLeft, waiting, refusals, failure } = await syncActivities(parts);
     const nowFaults = JSON.stringify(faults.record);
     if (nowFaults !== knownFaults) await deviceTexts.set(faultsKey(host, device), nowFaults);
-    const done = new Set(work.processed);
-    const open = work.items.filter(({ timestamp }) => !done.has(timestamp));
-    if (open.every((item) => faults.isPaused(item)) || isForbidden(failure)) {
-      await kept.letGo(work.device);
-    }
-    const refusals = open.flatMap((item) => faults.codeOf(item) ?? []);
+    if (!isLeft) await kept.letGo(work.device);
     if (!failure || isFileFault(failure)) showJob({ refused: refusals.length });
     if (failure) throw failure;
     if (refusals[0]) throw new DeviceQueueFailure(new Error(refusals[0]), 'processing');
@@ -220,7 +205,3 @@ export async function attemptSync({
   await links.closed();
   show({ phase: 'idle' });
 }
-
-/** The athlete's files aren't this user's to send any more. */
-const isForbidden = (failure: DeviceQueueFailure | undefined): boolean =>
-  getHttpStatus(failure?.cause) === 403;

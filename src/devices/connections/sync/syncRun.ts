@@ -1,29 +1,19 @@
 import type { Id } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
 import { cancelled } from '#/devices/protocols/wire/deviceRequest';
-import type {
-  DeviceSyncJob,
-  NearbyDevice,
-  SyncRecipient,
-  SyncStage,
-} from '#/shell/chrome/deviceConnections';
-import { archivedDeviceWorkoutSize, saveDeviceWorkout } from './archive';
-import { createChangeNotices } from './changeNotices';
-import { countsOf, type DeviceSyncCheckpoint } from './checkpoint';
+import type { DeviceSyncJob, SyncRecipient, SyncStage } from '#/shell/chrome/deviceConnections';
+import { type ActivitiesOutcome, bringActivities } from './activities';
+import type { DeviceSyncCheckpoint } from './checkpoint';
 import type { LinkKeeper } from './deviceLink';
 import { failureAt } from './failures';
 import type { FileFaults } from './fileFaults';
 import type { PushWorkouts } from './plannedWorkouts';
-import { executeDeviceWorkoutQueue } from './queue';
-import { deviceWorkoutImports, enqueueDeviceWorkout } from './upload';
 
 /** What distinguishes the families of devices. */
 export interface DeviceFamily {
   kind: 'garmin' | 'igp';
   /** Under what its failures are logged. */
   tag: string;
-  /** Where an activity is kept on the phone. */
-  archivePath(athleteId: number, device: NearbyDevice, item: DeviceWorkoutItem): string;
   pushWorkouts: PushWorkouts;
   /** Only some of its devices take workouts: each has to be asked. */
   asksForWorkouts: boolean;
@@ -38,6 +28,8 @@ export interface RunParts {
   checkpoint: DeviceSyncCheckpoint;
   links: LinkKeeper;
   faults: FileFaults;
+  /** Somebody has asked for it. */
+  isPress: boolean;
   active(): boolean;
   signal: AbortSignal;
   save(text: string): Promise<void>;
@@ -88,37 +80,25 @@ export async function pushWorkouts(parts: RunParts, workoutIds?: readonly Id[]):
 }
 
 /** Brings the activities of the checkpoint to the server, those first that need the device. */
-export async function syncActivities(parts: RunParts): Promise<{ waiting: boolean }> {
-  const { family, recipient, checkpoint, links, faults, active, signal, save, show } = parts;
-  const pathOf = (item: DeviceWorkoutItem) =>
-    family.archivePath(recipient.id, checkpoint.device, item);
-  const notices = createChangeNotices(recipient.id, active);
+export function syncActivities({ recipient, ...parts }: RunParts): Promise<ActivitiesOutcome> {
+  const { family, links, active, signal, show } = parts;
   let received = -1;
 
-  async function receive(item: DeviceWorkoutItem): Promise<number> {
-    let stage: SyncStage = 'archive';
-    const path = pathOf(item);
-    const kept = await archivedDeviceWorkoutSize(path, item.size);
-    if (!active()) throw cancelled();
-    if (kept !== null) return kept;
+  async function receive(item: DeviceWorkoutItem): Promise<Uint8Array> {
     for (let attempt = 1; ; attempt += 1) {
+      let stage: SyncStage = 'connect';
       let bytes = 0;
       try {
-        stage = 'connect';
         const link = await links.open();
         stage = 'receive';
         show({ phase: 'receiving', bytes: 0, size: item.size });
         let reportedAt = 0;
-        const file = await link.download(item, signal, (count) => {
+        return await link.download(item, signal, (count) => {
           bytes = count;
           if (count < item.size && Date.now() - reportedAt < REPORT_EVERY_MS) return;
           reportedAt = Date.now();
           show({ bytes: Math.min(count, item.size) });
         });
-        if (!active()) throw cancelled();
-        stage = 'archive';
-        await saveDeviceWorkout(path, file);
-        return file.length;
       } catch (error) {
         const reason = links.reasonOf(error);
         if (stage === 'receive' && !REFUSED.test(String(reason))) links.release();
@@ -130,26 +110,17 @@ export async function syncActivities(parts: RunParts): Promise<{ waiting: boolea
     }
   }
 
-  show({ ...countsOf(checkpoint), bytes: 0, size: 0 });
-  try {
-    return await executeDeviceWorkoutQueue(checkpoint, {
-      active,
-      signal,
-      faults,
-      receive,
-      save,
-      enqueue: (item) => enqueueDeviceWorkout(recipient.id, pathOf(item), item, active, signal),
-      imports: () => deviceWorkoutImports(recipient.id, active),
-      ready: notices.note,
-      progress(patch) {
-        const isNext = patch.received !== received;
-        received = patch.received;
-        show({ ...patch, ...(isNext && { bytes: 0, size: 0 }) });
-        // The device is free as soon as its last file is on the phone.
-        if (patch.phase !== 'receiving') links.release(true);
-      },
-    });
-  } finally {
-    notices.flush();
-  }
+  show({ bytes: 0, size: 0 });
+  return bringActivities({
+    ...parts,
+    athleteId: recipient.id,
+    receive,
+    progress(patch) {
+      const isNext = patch.received !== received;
+      received = patch.received;
+      show({ ...patch, ...(isNext && { bytes: 0, size: 0 }) });
+      // The device is free as soon as its last file is on the phone.
+      if (patch.phase !== 'receiving') links.release(true);
+    },
+  });
 }

@@ -1,0 +1,112 @@
+// @vitest-environment node
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { runSignOutStep } from '#/backend/session/signOutSteps';
+import type { SyncedFitFile } from '#/backend/types';
+import { fitFile } from '#/devices/protocols/fit/fit.fixture';
+import { textHex } from '#/platform/hash';
+import type { openNodeFiles } from '#/platform/nodeFiles';
+import { fileRides, rideId, sendFile } from '#/rides/fileRides';
+import { outbox } from '#/rides/outbox';
+import { whenSettled } from '#/rides/settled';
+import { moveArchive } from './archive';
+
+const phone = vi.hoisted(() => new Map<string, string>());
+
+vi.mock('#/platform/files', async () => ({
+  files: { ...(await import('#/platform/nodeFiles')).openNodeFiles(), caches: null },
+}));
+vi.mock('#/platform/recordingStore', () => ({
+  prepareRecordingStore: async () => undefined,
+  openRecordingStore: () => ({
+    get: (key: string) => phone.get(key),
+    entries: (start: string) => [...phone].filter(([key]) => key.startsWith(start)),
+    write(changes: Record<string, string | null>) {
+      for (const [key, text] of Object.entries(changes)) {
+        if (text === null) phone.delete(key);
+        else phone.set(key, text);
+      }
+    },
+  }),
+}));
+
+const files = (await import('#/platform/files')).files as ReturnType<typeof openNodeFiles>;
+const ATHLETE = 7;
+const root = `${files.documents}/device-workouts`;
+const keys = () => [...phone.keys()];
+
+const rowOf = (name: string, size: number, changes: Partial<SyncedFitFile> = {}) =>
+  ({ ...{ id: size, filename: name, file_size: size }, ...changes }) as SyncedFitFile;
+const DONE = { status: 'processed', workout_id: 5 };
+
+afterAll(() => files.dispose());
+beforeEach(() => {
+  outbox.clear();
+  phone.clear();
+});
+
+test('files that former versions kept are sent if the server lacks them, and none stays', async () => {
+  const [there, missing, computer] = [1, 2, 3].map((length) =>
+    fitFile(Array.from({ length }, () => 1)),
+  ) as [Uint8Array, Uint8Array, Uint8Array];
+  const place = (device: string, file: string) =>
+    `${root}/${ATHLETE}/ble-${textHex(device)}/${file}`;
+  await files.writeBytes(place('garmin/C0:01/garmin-1.fit', '0.fit'), there);
+  await files.writeBytes(place('garmin/C0:01/garmin-2.fit', '0.fit'), missing);
+  await files.writeBytes(place('C0:02', '1700000000.fit'), computer);
+  await files.writeBytes(place('C0:02', '1700000001.fit.partial'), computer.slice(3));
+
+  const rows = [rowOf('garmin-1.fit', there.length, DONE)];
+  const list = vi.spyOn(ApiService, 'getSyncedFitFiles').mockRejectedValueOnce(new Error('away'));
+  await moveArchive();
+  expect(await files.list(`${root}/${ATHLETE}`)).toHaveLength(3);
+
+  list.mockImplementation(async () => rows);
+  const sent: number[] = [];
+  vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockImplementation(async (form) => {
+    const size = Number(form.get('fit_file_size'));
+    const { name } = form.get('fit_file') as File;
+    sent.push(size);
+    rows.push(rowOf(name, size, DONE));
+    return { data: { imports: rows.slice(-1) } };
+  });
+  await moveArchive();
+  await whenSettled([...outbox.rides.get().keys()]);
+  expect(sent.sort()).toEqual([missing.length, computer.length]);
+  expect(rows.map(({ filename }) => filename).sort()).toEqual([
+    'garmin-1.fit',
+    'garmin-2.fit',
+    'igpsport-1700000000.fit',
+  ]);
+  expect(await files.list(root)).toEqual([]);
+});
+
+test('a file leaves the phone once it is a workout, or at the sign-out once the server has it', async () => {
+  const bytes = fitFile([1, 2, 3]);
+  const [first, second] = ['a.fit', 'b.fit'].map((name) => ({
+    ...{ athleteId: ATHLETE, name, size: bytes.length },
+  })) as [Parameters<typeof sendFile>[0], Parameters<typeof sendFile>[0]];
+  const rows = [rowOf('a.fit', bytes.length, { id: 1, ...DONE })];
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockImplementation(async () => rows);
+  const upload = vi
+    .spyOn(ApiService, 'uploadWorkoutFromCalendar')
+    .mockResolvedValue({ data: { imports: rows } });
+  await whenSettled([await sendFile(first, bytes)]);
+  expect(keys()).toEqual([`done/${rideId(first)}`]);
+
+  const working = rowOf('b.fit', bytes.length, { id: 2, status: 'processing' });
+  upload.mockResolvedValue({ data: { imports: [working] } });
+  const id = await sendFile(second, bytes);
+  await vi.waitFor(() => expect(fileRides.read(id)?.stage).toBe('processing'));
+  expect(keys()).toContain(`piece/${id}/0`);
+  await runSignOutStep('files', { expired: false });
+  outbox.clear();
+  expect(keys()).not.toContain(`piece/${id}/0`);
+
+  // He is back, and the server has made a workout of it meanwhile.
+  rows.push({ ...working, ...DONE });
+  await outbox.resume(fileRides);
+  await whenSettled([id]);
+  expect(fileRides.read(id)?.stage).toBe('saved');
+  expect(upload).toHaveBeenCalledTimes(2);
+});

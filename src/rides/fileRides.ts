@@ -1,0 +1,186 @@
+import { ApiService } from '#/backend/api/apiService';
+import { answerField, answerList } from '#/backend/api/readers';
+import type { ImportAnswer } from '#/backend/api/workoutCalls';
+import { attachBytes } from '#/backend/files/attachBytes';
+import { missingInAnswer } from '#/backend/http/failureTexts';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import { getState } from '#/backend/store/store';
+import type { SyncedFitFile } from '#/backend/types';
+import { fromBase64, toBase64 } from '#/platform/base64';
+import { joinBytes } from '#/platform/joinBytes';
+import { UNKNOWN_TYPE } from '#/platform/localFile';
+import { parseJson } from '#/platform/parseJson';
+import {
+  openRecordingStore,
+  prepareRecordingStore,
+  type RecordingStore,
+} from '#/platform/recordingStore';
+import { takeTurns } from '#/platform/turns';
+import { positiveNumber } from '#/workout-model/numbers';
+import { importName, KnownImports } from './importRows';
+import { outbox } from './outbox';
+import { RefusedRide, type Ride, type RideKind } from './ride';
+
+/** A file in which a device has recorded a workout. */
+export interface RideFile {
+  athleteId: number;
+  /** Under which it is sent, and found again. */
+  name: string;
+  size: number;
+  /** ISO text, or empty. */
+  startedAt?: string;
+}
+
+interface KeptRide extends Ride {
+  file: RideFile;
+  /** Its content, in so many pieces; none where the server has it by another road. */
+  pieces: number;
+}
+
+/** Written at a stretch, a long ride would hold up the screen. */
+const PIECE = 192 * 1024;
+
+let store: RecordingStore | undefined;
+const opened = (): RecordingStore => (store ??= openRecordingStore('rides'));
+
+const userId = () => getState().Me?.user?.id ?? 0;
+const openKey = () => `open/${userId()}/`;
+const doneKey = (id: string) => `done/${id}`;
+const pieceKey = (id: string, number: number) => `piece/${id}/${number}`;
+
+const readKept = (id: string): KeptRide | null =>
+  parseJson(opened().get(openKey() + id)) as KeptRide | null;
+
+const allKept = (): KeptRide[] =>
+  opened()
+    .entries(openKey())
+    .flatMap(([, text]) => (parseJson(text) as KeptRide | null) ?? []);
+
+/** What a write has to hold to remove a ride's content from the phone. */
+const contentOf = ({ id, pieces }: KeptRide): Record<string, null> =>
+  Object.fromEntries(Array.from({ length: pieces }, (_, at) => [pieceKey(id, at), null]));
+
+export const rideId = ({ athleteId, name, size }: RideFile): string =>
+  `${athleteId}/${name.toLowerCase()}/${size}`;
+
+/** To be awaited before files are asked for. */
+export const prepareFileRides = prepareRecordingStore;
+
+/** How far the files of an athlete are, for looking at many of them again and again. */
+export function openFileStages(athleteId: number) {
+  const done = new Set(
+    opened()
+      .entries(doneKey(`${athleteId}/`))
+      .map(([key]) => key.slice(doneKey('').length)),
+  );
+  const kept = new Map(allKept().map((ride) => [ride.id, ride.stage]));
+  return {
+    of: (id: string): Ride['stage'] | undefined =>
+      done.has(id) ? 'saved' : (outbox.rides.get().get(id)?.stage ?? kept.get(id)),
+    /** These are workouts. They stay known as such: they are neither fetched nor sent again. */
+    finish(ids: readonly string[]): void {
+      for (const id of ids) done.add(id);
+      opened().write(Object.fromEntries(ids.map((id) => [doneKey(id), '1'])));
+    },
+  };
+}
+
+/** Takes a file over, encrypted: from now on it reaches the server by itself. */
+export async function sendFile(
+  file: RideFile,
+  bytes: Uint8Array,
+  mayBeThere = false,
+): Promise<string> {
+  const id = rideId(file);
+  const nextTurn = takeTurns();
+  const pieces = Math.ceil(bytes.length / PIECE);
+  for (let at = 0; at < pieces; at += 1) {
+    const piece = bytes.subarray(at * PIECE, (at + 1) * PIECE);
+    opened().write({ [pieceKey(id, at)]: toBase64(piece) });
+    await nextTurn();
+  }
+  keep({ id, athleteId: file.athleteId, stage: 'waiting', mayBeThere, file, pieces });
+  return id;
+}
+
+/** Follows a file on which the server works already, whatever road it came by. */
+export function followFile(file: RideFile, row: SyncedFitFile): void {
+  const id = rideId(file);
+  const { athleteId } = file;
+  keep({ id, athleteId, stage: 'processing', importId: row.id, file, pieces: 0 });
+}
+
+function keep(ride: KeptRide): void {
+  opened().write({ [openKey() + ride.id]: JSON.stringify(ride) });
+  outbox.push(fileRides, ride.id);
+}
+
+/** Files of devices and of the user's choice. They leave the phone once they are workouts. */
+export const fileRides: RideKind = {
+  async open() {
+    await prepareFileRides();
+    return allKept();
+  },
+  read(id) {
+    const athleteId = Number(id.split('/')[0]);
+    return readKept(id) ?? (opened().get(doneKey(id)) ? { id, athleteId, stage: 'saved' } : null);
+  },
+  note(ride) {
+    const kept = readKept(ride.id);
+    if (!kept) return;
+    const { file, pieces } = kept;
+    const key = openKey() + ride.id;
+    // Without its content it has to be fetched again.
+    const isLost = ride.stage === 'refused' && pieces === 0;
+    if (ride.stage === 'saved') {
+      opened().write({ ...contentOf(kept), [key]: null, [doneKey(ride.id)]: '1' });
+    } else if (isLost) opened().write({ [key]: null });
+    else {
+      const stage = ride.stage === 'sending' ? 'waiting' : ride.stage;
+      opened().write({ [key]: JSON.stringify({ ...ride, stage, file, pieces }) });
+    }
+  },
+  find({ id }, imports) {
+    const file = readKept(id)?.file;
+    return file && new KnownImports(imports).find({ ...file, filename: file.name });
+  },
+  async send({ id }) {
+    const kept = readKept(id);
+    const texts = Array.from({ length: kept?.pieces ?? 0 }, (_, at) =>
+      opened().get(pieceKey(id, at)),
+    );
+    const bytes = joinBytes(texts.map((text) => fromBase64(text ?? '')));
+    if (!kept || bytes.length !== kept.file.size) throw new RefusedRide('');
+    return upload(kept.file, bytes);
+  },
+};
+
+async function upload({ athleteId, name, size }: RideFile, bytes: Uint8Array) {
+  const isTcx = /\.tcx$/i.test(name);
+  const form = new FormData();
+  form.append('user_id', String(athleteId));
+  const about = { name, type: UNKNOWN_TYPE };
+  const discard = await attachBytes(form, isTcx ? 'tcx_file' : 'fit_file', about, bytes);
+  form.append('fit_file_size', String(size));
+  const send = isTcx ? ApiService.uploadTcxFromCalendar : ApiService.uploadWorkoutFromCalendar;
+  const answer = await send(form).finally(discard);
+  // Nothing but the answer tells that the server has the file.
+  if (!answer) throw missingInAnswer();
+  const [refusal] = answerList(answer, 'failed');
+  if (refusal || positiveNumber(answerField(answer, 'failed_count')) !== null) {
+    throw new RefusedRide(refusal?.error ?? '');
+  }
+  const rows: SyncedFitFile[] = answerList<ImportAnswer, 'imports'>(answer, 'imports');
+  const row = rows.find((each) => importName(each) === name.toLowerCase()) ?? rows[0];
+  return { importId: row?.id ?? undefined, importName: row ? importName(row) : name };
+}
+
+/** What the server has already needn't lie here until its user comes back. */
+registerSignOutStep('files', async () => {
+  await prepareFileRides();
+  for (const [key, text] of opened().entries('open/')) {
+    const kept = parseJson(text) as KeptRide | null;
+    if (kept?.stage !== 'processing') continue;
+    opened().write({ ...contentOf(kept), [key]: JSON.stringify({ ...kept, pieces: 0 }) });
+  }
+});
