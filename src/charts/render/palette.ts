@@ -1,3 +1,6 @@
+import { resolveSportIconName, type SportIconName } from '#/workout-model/sports/sportIconName';
+import { STRUCTURE_ZONE_COLORS } from '#/workout-model/structure/zoneColors';
+
 /** The colours that charts tell their series apart by; an L is the lighter partner. */
 export const BLUE = '#4A7BE5';
 export const BLUEL = '#5BA3F5';
@@ -11,7 +14,19 @@ export const EMBER = '#FF6B3D';
 export const VIOLET = '#8E7BF0';
 
 /** From zone 1 to zone 5, which also stands for those above it. */
-export const ZONE_COLORS = ['#7EC6F5', '#42B883', '#F5B740', '#FF8A4A', '#DF2063'] as const;
+export const ZONE_COLORS = Object.values(STRUCTURE_ZONE_COLORS);
+
+/** By the names that the server has for what charts sum up. */
+export const METRIC_COLORS = {
+  tss_actual: GOLD,
+  distance: BLUE,
+  total_time: CYAN,
+  total_ascent: GREEN,
+  total_descent: GOLD,
+  work: VIOLET,
+  calories: PINK,
+  if_actual: EMBER,
+} as const;
 
 /** For what has no colour of its own. */
 export const DONUT_PALETTE = [BLUE, VIOLET, PINK, CYAN, GREEN, GOLD, EMBER] as const;
@@ -28,6 +43,16 @@ export const SPORT_COLORS = {
 
 const sportColors = new Map<string, string>(Object.entries(SPORT_COLORS));
 
+/** The same sport has many names, and one icon. */
+const iconColors: Partial<Record<SportIconName, string>> = {
+  'bike-fast': SPORT_COLORS.bike,
+  bike: SPORT_COLORS['mtn-bike'],
+  'run-fast': SPORT_COLORS.run,
+  swim: SPORT_COLORS.swim,
+  dumbbell: SPORT_COLORS.strength,
+  'ski-cross-country': SPORT_COLORS.ski,
+};
+
 export const paletteColor = (at: number): string =>
   DONUT_PALETTE[at % DONUT_PALETTE.length] ?? BLUE;
 
@@ -37,4 +62,8 @@ export const isColor = (value: unknown): value is string =>
 
 /** The colour that the server gives a sport, else the sport's own, else one by its place. */
 export const sportColor = (given: unknown, name: string, at: number): string =>
-  isColor(given) ? given : (sportColors.get(name.toLowerCase()) ?? paletteColor(at));
+  isColor(given)
+    ? given
+    : (sportColors.get(name.toLowerCase()) ??
+      iconColors[resolveSportIconName(undefined, name)] ??
+      paletteColor(at));

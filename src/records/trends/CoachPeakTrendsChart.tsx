@@ -8,10 +8,11 @@ import { chartDate, DAY_MS } from '#/charts/render/kit/days';
 import { dotsPath } from '#/charts/render/kit/marks';
 import { nearestMark, timesWithin } from '#/charts/render/kit/nearest';
 import { linearScale } from '#/charts/render/kit/scales';
+import { thirds } from '#/charts/render/kit/ticks';
 import { useTimeWindow } from '#/charts/render/kit/useTimeWindow';
 import { ChartTouch } from '#/charts/render/touch/ChartTouch';
 import { type Plot, useDrawingWidth } from '#/design/kit/drawing';
-import { type Range, spread } from '#/design/kit/plot';
+import type { Range } from '#/design/kit/plot';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -204,8 +205,7 @@ function TrendLines({ visible, layout, plot, formatY, seen: [start, end] }: Tren
   const x = linearScale([start, end], plot.left, plot.right);
   // Values that lie close together may read alike: one line is enough for them.
   const rows = new Map<string, number>();
-  for (let at = 0; at < 4; at += 1) {
-    const value = spread(at, 4, minY, maxY);
+  for (const value of thirds([minY, maxY])) {
     const label = formatY(value);
     if (!rows.has(label)) rows.set(label, yScale(value));
   }

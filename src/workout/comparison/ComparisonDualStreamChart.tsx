@@ -4,12 +4,12 @@ import { Path } from 'react-native-svg';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { ChartCursor, ChartReadout } from '#/charts/render/kit/ChartCursor';
 import { ChartFrame } from '#/charts/render/kit/ChartFrame';
+import { ChartLegend } from '#/charts/render/kit/ChartLegend';
 import { NoValues } from '#/charts/render/kit/NoValues';
 import { nearestAt } from '#/charts/render/kit/nearest';
 import { linearScale } from '#/charts/render/kit/scales';
 import { ChartTouch } from '#/charts/render/touch/ChartTouch';
 import { type Plot, useDrawingWidth } from '#/design/kit/drawing';
-import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -38,6 +38,7 @@ const STEPS = 100;
 /** One metric of two workouts over their common time or way. */
 export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps) {
   const { streamA, streamB, labelA, labelB, height = 220 } = props;
+  const words = useWordColors();
   if (streamA.length + streamB.length === 0) {
     return (
       <ChartNeuCard inset innerStyle={[styles.empty, { minHeight: height }]}>
@@ -47,24 +48,16 @@ export function ComparisonDualStreamChart(props: ComparisonDualStreamChartProps)
   }
   return (
     <ChartNeuCard inset>
-      <Row style={styles.legend}>
-        <Legend label={labelA} side="a" />
-        <Legend label={labelB} side="b" />
-      </Row>
+      <ChartLegend
+        size={12}
+        style={styles.legend}
+        items={[
+          { label: labelA, color: COMPARISON_COLORS.a, textColor: words.a },
+          { label: labelB, color: COMPARISON_COLORS.b, textColor: words.b },
+        ]}
+      />
       <Lines {...props} height={height} />
     </ChartNeuCard>
-  );
-}
-
-function Legend({ label, side }: { label: string; side: 'a' | 'b' }) {
-  const words = useWordColors();
-  return (
-    <Row style={styles.name}>
-      <View style={[styles.dot, { backgroundColor: COMPARISON_COLORS[side] }]} />
-      <DataText numberOfLines={1} style={[styles.label, { color: words[side] }]}>
-        {label}
-      </DataText>
-    </Row>
   );
 }
 
@@ -184,10 +177,7 @@ function LinesTouch(props: LinesTouchProps) {
 const styles = StyleSheet.create({
   empty: { justifyContent: 'center' },
   // Long names stand below each other.
-  legend: { flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 16 },
-  name: { gap: 6, maxWidth: '100%' },
-  dot: { width: 8, height: 8, borderRadius: 4 },
-  label: { flexShrink: 1, fontSize: 12, lineHeight: 18 },
+  legend: { justifyContent: 'space-between' },
   readout: { flexDirection: 'row', gap: 10 },
   value: { fontSize: 12, lineHeight: 18 },
 });

@@ -2,6 +2,7 @@ import { type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
+import { ChartLegend, type LegendItem } from '#/charts/render/kit/ChartLegend';
 import { nearestCurveInterval } from '#/charts/render/kit/nearest';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { useDrawingWidth } from '#/design/kit/drawing';
@@ -15,7 +16,6 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { CompareButton } from './CompareButton';
-import { CurveLegend } from './CurveLegend';
 import { CurvePlot, type CurveReading } from './CurvePlot';
 import { CurveTabs } from './CurveTabs';
 import { CurveValues } from './CurveValues';
@@ -171,6 +171,12 @@ function CurveCard({
   ];
   const [now, before] = readings as [CurveReading, CurveReading];
   const shown = showComparison ? readings : [now];
+  const legend = shown.map(
+    ({ series, color, legend: label }): LegendItem => ({
+      ...{ label, color },
+      mark: series === 'compare' ? 'dashes' : 'line',
+    }),
+  );
   const difference =
     showComparison && now.value !== undefined && before.value !== undefined
       ? curveDifference(now.value, before.value, kind)
@@ -242,7 +248,7 @@ function CurveCard({
           <ChartText style={[styles.caption, { color: theme.textMuted }]}>{axis}</ChartText>
         </>
       )}
-      {!dashboard && <CurveLegend readings={shown} />}
+      {!dashboard && <ChartLegend items={legend} />}
       {problem ?? (
         <View testID="workout-curve-plot">
           <CurvePlot
@@ -255,7 +261,9 @@ function CurveCard({
             )}
             onOpen={open}
           />
-          {dashboard && intervals.length > 0 && <CurveLegend inset readings={shown} />}
+          {dashboard && intervals.length > 0 && (
+            <ChartLegend items={legend} style={styles.legend} />
+          )}
         </View>
       )}
       {comparisonControls}
@@ -272,6 +280,16 @@ function CurveCard({
 }
 
 const styles = StyleSheet.create({
+  /** In the upper right corner of the plot, which curves leave free. */
+  legend: {
+    position: 'absolute',
+    top: 8,
+    right: 12,
+    maxWidth: '48%',
+    flexDirection: 'column',
+    alignItems: 'flex-end',
+    pointerEvents: 'none',
+  },
   card: { padding: 14, borderRadius: 22, borderWidth: 1 },
   column: { gap: 10 },
   title: { fontSize: 16, lineHeight: 26, fontWeight: '700', textAlign: 'center' },

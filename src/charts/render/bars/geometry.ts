@@ -4,7 +4,7 @@ import { mean } from '#/workout-model/numbers';
 import { type ChartUnit, formatAxisValue } from '../kit/formats';
 import type { Bar } from '../kit/marks';
 import { linearScale } from '../kit/scales';
-import { roomyTicks, trainingLoadAxis } from '../kit/ticks';
+import { roomyTicks, thirds, trainingLoadAxis } from '../kit/ticks';
 
 /** A bar's share of the room that it has along the axis. */
 export function barSlots(
@@ -63,10 +63,9 @@ export function placeBars({ values, width, height, tssAxis, unit = 'number' }: B
     bars,
     centres: bars.map(({ x }) => x + slots.width / 2),
     slot: slots.slot,
-    ticks: (tssAxis
-      ? roomyTicks(load.ticks, plot.bottom - plot.top)
-      : [top, (top * 2) / 3, top / 3, 0]
-    ).map((value) => ({ value, y: y(value) })),
+    ticks: (tssAxis ? roomyTicks(load.ticks, plot.bottom - plot.top) : thirds(scaled)).map(
+      (value) => ({ value, y: y(value) }),
+    ),
     step: top / 3,
     average: finite.length > 0 ? y(mean(finite)) : undefined,
   };

@@ -65,6 +65,18 @@ describe('shares of sports', () => {
     expect(normDonut([row], type)[0]?.hrs).toBe(text);
   });
 
+  it('gives a sport one colour under all of its names', () => {
+    const colors = (...names: string[]) =>
+      new Set(
+        normDonut(
+          names.map((name) => ({ sport_type: name, fitness_value: 1 })),
+          'distance',
+        ).map(({ color }) => color),
+      );
+    expect(colors('Bike', 'Cycling', 'road cycling', 'دوچرخه‌سواری')).toEqual(new Set(['#4A7BE5']));
+    expect(colors('Run', 'Running', 'الجري')).toEqual(new Set(['#1FAE63']));
+  });
+
   it('draws only colours that phones can read', () => {
     const colors = normDonut(
       ['#12ab9F', 'url(#x)', 'red'].map((color) => ({ color, pct: 1 })),

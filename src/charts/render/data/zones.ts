@@ -28,7 +28,7 @@ export interface ZoneTotal {
 
 const LAST = ZONE_KEYS.length - 1;
 
-const zoneColor = (at: number): string => ZONE_COLORS[at] ?? ZONE_COLORS[4];
+const zoneColor = (at: number): string => ZONE_COLORS[Math.min(at, LAST)] ?? '';
 
 const hoursOf = (read: (at: number) => number): ZoneHours => {
   const [z1 = 0, z2 = 0, z3 = 0, z4 = 0, z5 = 0] = ZONE_KEYS.map((_, at) => read(at));

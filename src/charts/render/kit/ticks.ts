@@ -1,4 +1,4 @@
-import { isFiniteNumber, rangeOf } from '#/design/kit/plot';
+import { isFiniteNumber, type Range, rangeOf, spread } from '#/design/kit/plot';
 
 const LOAD_STEP = 50;
 
@@ -37,6 +37,10 @@ export function niceTicks(low: number, high: number, count = 4): number[] {
     Number(((first + at) * step).toFixed(places)),
   );
 }
+
+/** The ends of an axis and two values between them, from the top down. */
+export const thirds = ([low, high]: Range): number[] =>
+  [0, 1, 2, 3].map((at) => spread(at, 4, high, low));
 
 /** How many decimals tell ticks apart that are a step from each other. */
 export const decimalsOf = (step: number): number =>

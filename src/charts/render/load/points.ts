@@ -15,8 +15,6 @@ export interface PeriodicSeries {
   key: string;
   label: string;
   color: string;
-  /** The second colour of bars. */
-  color2?: string;
   points: PeriodicPoint[];
   /** A dotline has a dot for each point, joined by a thin line. */
   kind: 'line' | 'bar' | 'dotline';

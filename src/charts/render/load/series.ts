@@ -2,7 +2,19 @@ import { recordsOf } from '#/backend/api/readers';
 import { t } from '#/locale/translate';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import { type ChartGrouping, chartDay, chartGrouping, chartTime } from '../kit/days';
-import { BLUE, BLUEL, CYAN, EMBER, GOLD, GREEN, GREENL, PINK, PINKL, VIOLET } from '../palette';
+import {
+  BLUE,
+  BLUEL,
+  CYAN,
+  EMBER,
+  GOLD,
+  GREEN,
+  GREENL,
+  METRIC_COLORS,
+  PINK,
+  PINKL,
+  VIOLET,
+} from '../palette';
 import { bestPeakLines } from './peakLines';
 import { inOrder, type PeriodicPoint, type PeriodicSeries, pointsOn } from './points';
 import { type ChartRow, windowDays } from './report';
@@ -15,15 +27,19 @@ const LINES = [
   { key: 'tsb', flag: 'show_form_TSB', label: 'native.na0f441d4d350', color: GREENL, dashed: true },
 ] as const;
 
-const BARS = new Map<string, Pick<PeriodicSeries, 'label' | 'color' | 'color2'>>([
-  ['tss_actual', { label: 'TSS', color: GOLD, color2: GOLD }],
-  ['distance', { label: 'Distance (km)', color: BLUE, color2: BLUEL }],
-  ['total_ascent', { label: 'Ascent (m)', color: GREEN, color2: GREENL }],
-  ['total_descent', { label: 'Descent (m)', color: GOLD, color2: GOLD }],
-  ['work', { label: 'Work (KJ)', color: VIOLET }],
-  ['total_time', { label: 'Time (h)', color: CYAN, color2: CYAN }],
-  ['calories', { label: 'Calories (KCal)', color: PINK, color2: PINKL }],
-]);
+const BARS = new Map(
+  (
+    [
+      ['tss_actual', 'TSS'],
+      ['distance', 'Distance (km)'],
+      ['total_ascent', 'Ascent (m)'],
+      ['total_descent', 'Descent (m)'],
+      ['work', 'Work (KJ)'],
+      ['total_time', 'Time (h)'],
+      ['calories', 'Calories (KCal)'],
+    ] as const
+  ).map(([key, label]) => [key as string, { key, label, color: METRIC_COLORS[key] }]),
+);
 
 const PEAK_COLORS = [
   [CYAN, BLUE, VIOLET, GREEN],
@@ -67,7 +83,7 @@ function barMetric({ pmc, workout_summery: summary }: PartialPmcSettings): strin
 function summaryBars(data: LoadData, metric: string, group: ChartGrouping): PeriodicSeries[] {
   const bars = BARS.get(metric);
   const points = bars ? buildPmcSummary(data, metric, group).actual : [];
-  return bars ? [{ key: metric, ...bars, points, kind: 'bar', axis: 'right' }] : [];
+  return bars ? [{ ...bars, points, kind: 'bar', axis: 'right' }] : [];
 }
 
 /** Everything that a load chart can draw over time, as far as its settings ask for it. */
@@ -111,13 +127,18 @@ export function buildPeriodicLines(data: LoadData, settings: PartialPmcSettings)
   return [
     ...lines,
     ...bars,
-    { key: 'if_actual', label: 'IF', color: EMBER, points: inOrder(intensity), ...dots },
+    {
+      key: 'if_actual',
+      label: 'IF',
+      color: METRIC_COLORS.if_actual,
+      points: inOrder(intensity),
+      ...dots,
+    },
     { key: 'metrics', label: 'Metrics', color: VIOLET, points: inOrder(body), ...dots },
     {
       key: 'nutrition',
       label: 'Calories',
-      color: PINK,
-      color2: PINKL,
+      color: METRIC_COLORS.calories,
       points: inOrder(eaten),
       kind: 'bar',
       axis: 'right',

@@ -8,7 +8,7 @@ import { DAY_MS, formatTimestampDayMonth } from '../kit/days';
 import { barsPath, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { pointsWithin, smoothPath, thinPoints } from '../kit/paths';
 import { linearScale, type Scale } from '../kit/scales';
-import { roomyTicks } from '../kit/ticks';
+import { roomyTicks, thirds } from '../kit/ticks';
 import type { PeriodicSeries } from '../load/points';
 import { barWidth, type PeriodicAxes, shortNumber } from './axes';
 import { FormBands } from './FormBands';
@@ -22,9 +22,6 @@ interface PeriodicDrawingProps {
   seen: Range;
   formFill: boolean;
 }
-
-/** From the top to the bottom of the plot, for each line of the grid. */
-const thirds = ([low, high]: Range) => [0, 1, 2, 3].map((at) => spread(at, 4, high, low));
 
 export function PeriodicDrawing({
   series,

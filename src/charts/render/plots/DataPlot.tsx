@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { Path } from 'react-native-svg';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { isFiniteNumber, rangeOf } from '#/design/kit/plot';
-import { Row } from '#/design/Row';
-import { ChartSvgText, ChartText } from '#/design/text/ChartText';
+import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { clamp } from '#/platform/clamp';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
+import { ChartLegend } from '../kit/ChartLegend';
 import { barsPath, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { nearestMark } from '../kit/nearest';
 import { densePath, straightPath } from '../kit/paths';
@@ -188,14 +188,9 @@ export function DataPlot({
             ),
         )}
       </ChartFrame>
-      <Row style={styles.legend}>
-        {series.map(({ key, label }, at) => (
-          <Row key={key} style={styles.item}>
-            <View style={[styles.dot, { backgroundColor: lines[at]?.color }]} />
-            <ChartText style={[styles.label, { color: theme.text }]}>{label}</ChartText>
-          </Row>
-        ))}
-      </Row>
+      <ChartLegend
+        items={series.map(({ label }, at) => ({ label, color: lines[at]?.color ?? '' }))}
+      />
     </View>
   );
 }
@@ -250,8 +245,4 @@ function bandPath(
 
 const styles = StyleSheet.create({
   plot: { alignSelf: 'stretch' },
-  legend: { flexWrap: 'wrap', justifyContent: 'center', columnGap: 14, rowGap: 4 },
-  item: { gap: 6 },
-  dot: { width: 8, height: 8, borderRadius: 4 },
-  label: { fontSize: 11 },
 });

@@ -1,8 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { ChartLegend } from '#/charts/render/kit/ChartLegend';
 import { ScrollingStrip } from '#/design/controls/ScrollingStrip';
-import { Row } from '#/design/Row';
-import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { useLocale } from '#/locale/useLocale';
 import type { SampledWorkout } from '../samples/sampledWorkout';
 import type { StreamColumns } from './columns';
@@ -16,23 +14,20 @@ interface StreamLegendProps {
 
 /** The colours of the lines that have something to show. */
 export function StreamLegend({ samples, columns, visible }: StreamLegendProps) {
-  const { textMuted } = useXeltoTheme();
   const { isRtl } = useLocale();
   const shown = SERIES.filter(
     ({ key }) => visible[key] && columns.smooth[key].some((value) => !Number.isNaN(value)),
   );
   return (
     <ScrollingStrip fromEnd={isRtl} contentStyle={isRtl ? styles.right : styles.centred}>
-      <Row style={styles.legend}>
-        {shown.map(({ key, color }) => (
-          <Row key={key} style={styles.entry}>
-            <View style={[styles.swatch, { backgroundColor: color }]} />
-            <DataText style={[styles.label, { color: textMuted }]}>
-              {seriesLabel(key, samples)}
-            </DataText>
-          </Row>
-        ))}
-      </Row>
+      <ChartLegend
+        size={10}
+        style={styles.legend}
+        items={shown.map(({ key, color }) => ({
+          ...{ label: seriesLabel(key, samples), color },
+          mark: 'trace',
+        }))}
+      />
     </ScrollingStrip>
   );
 }
@@ -41,8 +36,5 @@ const styles = StyleSheet.create({
   // As far from the sides as the lines are.
   right: { justifyContent: 'flex-end', paddingHorizontal: 8 },
   centred: { justifyContent: 'center', paddingHorizontal: 8 },
-  legend: { gap: 12, paddingVertical: 4 },
-  entry: { gap: 4 },
-  swatch: { width: 10, height: 2 },
-  label: { fontSize: 10, lineHeight: 15 },
+  legend: { flexWrap: 'nowrap', columnGap: 12, paddingVertical: 4 },
 });
