@@ -11,6 +11,9 @@ const wordFields = new Set([
   ...['filename', 'file_name', 'original_filename'],
 ]);
 
+/** Those under which the server also has records: a note of the calendar, the content of a survey's invitation. */
+const recordFields = new Set(['note', 'content']);
+
 /** Longer than any list of things with names. */
 const MANY = 1000;
 
@@ -32,9 +35,10 @@ function settle(answer: unknown): void {
     const record = answer as Record<string, unknown>;
     for (const key in record) {
       const value = record[key];
-      // A note is also a record of the calendar.
       const isNoText =
-        typeof value === 'number' || Array.isArray(value) || (isRecord(value) && key !== 'note');
+        typeof value === 'number' ||
+        Array.isArray(value) ||
+        (isRecord(value) && !recordFields.has(key));
       if (key === 'structure') record[key] = readStructure(value);
       else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
       // What is said about a refused field stands under the field's own name.

@@ -374,9 +374,11 @@ it('gives words and steps in one form, and leaves what it says of refused ones',
   const note = { id: 7, title: { fa: 'Hill' } };
   const workout = { title: ['Hill'], workout_type: { name: 5 }, structure: [null, { name: 'Up' }] };
   const errors = { title: ['The title is missing.'], structure: ['The steps are missing.'] };
-  answers = [{ body: { errors, workouts: ['none', workout], note } }];
+  const campaign = { content: { title: 'Your view' } };
+  answers = [{ body: { errors, workouts: ['none', workout], note, campaign } }];
   const { data } = await sendHttp<object>({ method: 'GET', url: host });
   const structure = { structure: [{ name: 'Up' }] };
   const read = { title: null, workout_type: { name: '5' }, structure };
-  expect(data).toEqual({ errors, workouts: ['none', read], note: { id: 7, title: null } });
+  const named = { id: 7, title: null };
+  expect(data).toEqual({ errors, workouts: ['none', read], note: named, campaign });
 });
