@@ -240,6 +240,7 @@ test.each<[string, object, () => Promise<unknown>]>([
 test.each<[string, unknown, boolean]>([
   ['no plan', { data: { atp: null, weeks: [] } }, true],
   ['no plan, in fewer words', { data: { data: { weeks: [] } } }, true],
+  ['an empty plan', { data: { atp: [], weeks: [] } }, true],
   ['a plan', { data: { atp: { id: 4 }, weeks: [] } }, true],
   ['nothing', { data: {} }, true],
   ['nothing at all', { data: null }, true],

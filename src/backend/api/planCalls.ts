@@ -29,8 +29,9 @@ export interface ExerciseBody {
  * none is offered to make one, which would take the place of the plan that he has.
  */
 const tellsOfPlan: Verdict = (body) => {
-  const atp = answerRecord(body as Answer<AnnualPlan>)?.atp ?? null;
-  return isAccepted(body) && (atp === null || isRecord(atp));
+  const atp: unknown = answerRecord(body as Answer<AnnualPlan>)?.atp ?? [];
+  const isNone = Array.isArray(atp) && atp.length === 0;
+  return isAccepted(body) && (isNone || isRecord(atp));
 };
 
 const annualPlanCalls = {
