@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { rideFile } from '../sandbox/radio/rides.ts';
+import { signedInAs } from '../sandbox/testClient.ts';
 import { expect, test } from './fixtures.ts';
 import { enter } from './people.ts';
 import { plan } from './plans.ts';
@@ -47,23 +48,27 @@ test('the rides of a plugged-in watch reach the calendar once', async ({
   await button('deviceFiles.refresh').click();
   await expect(file('BROKEN.FIT')).toBeChecked();
   // The server takes the ride, and its answer is lost on the way.
-  await fail({ match: 'POST */upload-fit-file', lose: true, times: 2 });
+  await fail({ match: 'POST */upload-fit-file', lose: true, times: 1 });
   await button('native.ne2c42259f751').click();
   await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
-  expect(uploads()).toBe(2);
+  expect(uploads()).toBe(1);
   await button('native.ne2c42259f751').click();
   const partly = said('deviceFiles.partly').replace('{{sent}}', '1').replace('{{total}}', '2');
   await expect(page.getByText(partly)).toBeVisible();
   await expect(button('native.n8ea79cd585d1')).toBeVisible();
-  expect(uploads()).toBe(3);
+  const sent = uploads();
 
+  // What the server has refused goes up again when somebody says so.
   await button('deviceFiles.refresh').click();
   await expect(file('RIDE.FIT')).toBeDisabled();
-  await expect(file('BROKEN.FIT')).toBeChecked();
-  await button('native.ne2c42259f751').click();
-  await expect(page.getByText(said('native.n198f394d06a1'))).toBeVisible();
+  await expect(file('BROKEN.FIT')).not.toBeChecked();
+  await button('native.n8ea79cd585d1').click();
+  await expect.poll(uploads).toBe(sent + 1);
   await expect(button('native.n8ea79cd585d1')).toBeVisible();
-  expect(uploads()).toBe(4);
+  const ask = await signedInAs(sandbox, 'athlete');
+  const { items } = (await ask('GET', '/mobile/workout/synced-fit-files')).body.data;
+  const rides = items.filter(({ filename }: { filename: string }) => filename === 'RIDE.FIT');
+  expect(rides).toHaveLength(1);
 });
 
 test('a planned workout is written to where a plugged-in watch takes it from', async ({

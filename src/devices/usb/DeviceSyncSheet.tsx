@@ -39,9 +39,9 @@ export function DeviceSyncSheet({
   const theme = useXeltoTheme();
   const { bottom } = useSafeAreaInsets();
   const sync = useDeviceSync({ visible, userId, autoStartSync, onSyncComplete });
-  const { folderName, loading, run, chosen } = sync;
+  const { folderName, loading, run, taking, chosen } = sync;
   const close = () => {
-    if (!run) onClose();
+    if (!taking) onClose();
   };
   return (
     <ModalBase
@@ -64,7 +64,7 @@ export function DeviceSyncSheet({
           </View>
           <PressTarget
             accessibilityLabel={t('coachRoster.close')}
-            disabled={run !== undefined}
+            disabled={taking}
             onPress={close}
           >
             <Icon name="ion/close" size={22} color={theme.textMuted} />

@@ -1,6 +1,8 @@
 import type { SyncedFitFile } from '#/backend/types';
 import { twoDigits } from '#/locale/digits';
+import { t } from '#/locale/translate';
 import { importName } from '#/rides/importRows';
+import type { Ride } from '#/rides/ride';
 import { type DeviceFitFile, getFitFileFingerprint } from './usbBridge';
 
 type RowStatus = 'pending' | 'uploading' | 'queued' | 'processing' | 'already_synced' | 'error';
@@ -8,6 +10,8 @@ type RowStatus = 'pending' | 'uploading' | 'queued' | 'processing' | 'already_sy
 export interface DeviceFileRow extends DeviceFitFile {
   selected: boolean;
   status: RowStatus;
+  /** By what it is known on its way, once the phone has it. */
+  ride?: string;
   /** Why its last upload failed. */
   error?: string;
 }
@@ -23,19 +27,20 @@ const statuses: Record<string, RowStatus> = {
   failed: 'pending',
 };
 
-export const rowStatus = (imported: string | undefined): RowStatus =>
+const rowStatus = (imported: string | undefined): RowStatus =>
   (imported && Object.hasOwn(statuses, imported) && statuses[imported]) || 'queued';
 
-const keyOf = (row: SyncedFitFile): string => `${importName(row)}|${Number(row.file_size) || 0}`;
-
-/** The import of a device's file among rows of the server. */
-export function findImport(
-  file: DeviceFitFile,
-  imports: readonly SyncedFitFile[],
-): SyncedFitFile | undefined {
-  const { key } = getFitFileFingerprint(file);
-  return imports.find((row) => keyOf(row) === key);
+/** A file that is on its way: that says more than the server's list. */
+export function withRide(row: DeviceFileRow, ride: Ride | undefined): DeviceFileRow {
+  if (!ride) return row;
+  const { stage, problem, message } = ride;
+  if (stage === 'saved') return { ...row, status: 'already_synced' };
+  if (stage === 'processing') return { ...row, status: 'queued' };
+  if (!problem) return { ...row, status: 'uploading' };
+  return { ...row, status: 'error', error: message ?? t('native.ncb609ac5384c') };
 }
+
+const keyOf = (row: SyncedFitFile): string => `${importName(row)}|${Number(row.file_size) || 0}`;
 
 /**
  * The device's files as the server knows them. What is new is chosen; what may have come under another

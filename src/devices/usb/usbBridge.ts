@@ -12,7 +12,7 @@ function storage(): UsbStorage {
 }
 
 /** The names come from a device that anybody may have filled. */
-const safeName = (name: string): string => cleanFileName(name, 'activity.fit');
+export const safeName = (name: string): string => cleanFileName(name, 'activity.fit');
 
 /** Whether the user can open a folder of a plugged-in device here. */
 export const hasUsbStorage = (): boolean => usbStorage() !== null;
@@ -70,12 +70,6 @@ export async function copyFitFileToCache(fileUri: string, fileName: string): Pro
 }
 
 export const clearGarminAccess = async () => storage().clearPersistedTreeUri();
-
-export async function cleanGarminCache(): Promise<void> {
-  await usbStorage()
-    ?.cleanCache()
-    .catch(() => undefined);
-}
 
 export const probeStorageLayout = async (treeUri: string) => storage().probeStorageLayout(treeUri);
 

@@ -1,62 +1,63 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { usbStorage } from '#/platform/usbStorage';
+import { outbox } from '#/rides/outbox';
 import { useDeviceSync } from './useDeviceSync';
 
 vi.mock('#/platform/usbStorage');
 
+beforeEach(() => outbox.clear());
+
+let devices = 0;
+
 /** A plugged-in device with these files, none of which the server has. */
-function plug(names: string[], cleanCache = async () => undefined) {
-  const files = names.map((name) => ({ uri: name, name, size: 9, lastModified: 0 }));
+function plug(names: string[]) {
+  devices += 1;
+  const content = new Blob([new Uint8Array(devices)]);
+  const files = names.map((name) => ({ uri: name, name, size: devices, lastModified: 0 }));
   vi.mocked(usbStorage).mockReturnValue({
-    cleanCache,
     getPersistedTreeUri: async () => 'folder',
     listFitFiles: async () => ({ folderName: 'Activity', files }),
-    copyFitFileToCache: async (uri: string, name: string) => ({ uri, name, blob: new Blob() }),
+    copyFitFileToCache: async (uri: string, name: string) => ({ uri, name, blob: content }),
   } as never);
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
 }
 
-test('a file that is still going up keeps its copy while another one ends', async () => {
-  const cleanCache = vi.fn(async () => undefined);
-  plug(['a.fit', 'b.fit'], cleanCache);
-  const ends: (() => void)[] = [];
-  vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockImplementation(
-    () => new Promise((_, reject) => ends.push(() => reject(new Error('refused')))),
-  );
+test('files leave the device at once, and go up by themselves when its sheet is closed', async () => {
+  plug(['a.fit', 'b.fit']);
+  const answers: (() => void)[] = [];
+  const upload = vi
+    .spyOn(ApiService, 'uploadWorkoutFromCalendar')
+    .mockImplementation(() => new Promise((resolve) => answers.push(() => resolve({}))));
   const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete: vi.fn() };
-  const { result } = renderHook(() => useDeviceSync(options));
+  const { result, unmount } = renderHook(() => useDeviceSync(options));
   await vi.waitFor(() => expect(result.current.rows).toHaveLength(2));
-
-  await act(async () => {
-    for (const row of result.current.rows) void result.current.retry(row);
-  });
-  await vi.waitFor(() => expect(ends).toHaveLength(2));
-  await act(async () => ends[0]?.());
-  expect(result.current.rows[0]?.status).toBe('error');
-  expect(cleanCache).not.toHaveBeenCalled();
-  await act(async () => ends[1]?.());
-  expect(cleanCache).toHaveBeenCalledTimes(1);
+  await act(async () => void result.current.start());
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  expect(result.current.rows.map(({ status }) => status)).toEqual(['uploading', 'uploading']);
+  unmount();
+  answers[0]?.();
+  await vi.waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
 });
 
 test('the first files of a user go up when he says so, later ones by themselves', async () => {
-  plug(['a.fit']);
   const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockResolvedValue({});
-  const plugIn = async (userId: number) => {
+  const plugIn = async (userId: number, name: string) => {
+    plug([name]);
     const options = { visible: true, userId, autoStartSync: true, onSyncComplete: vi.fn() };
     const { result } = renderHook(() => useDeviceSync(options));
     await vi.waitFor(() => expect(result.current.rows).toHaveLength(1));
     await act(async () => undefined);
     return result;
   };
-  const first = await plugIn(7);
+  const first = await plugIn(7, 'a.fit');
   expect(upload).not.toHaveBeenCalled();
   await act(() => first.current.start());
   expect(upload).toHaveBeenCalledTimes(1);
-  await plugIn(7);
+  await plugIn(7, 'b.fit');
   await vi.waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
-  await plugIn(8);
+  await plugIn(8, 'c.fit');
   expect(upload).toHaveBeenCalledTimes(2);
 });
 

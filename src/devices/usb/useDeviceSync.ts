@@ -1,22 +1,18 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import type { ImportAnswer } from '#/backend/api/workoutCalls';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { noteSaved } from '#/backend/store/saved';
-import type { Answer, Id, SyncedFitFile } from '#/backend/types';
+import { useHeld } from '#/backend/store/held';
+import type { Id, SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { asyncStore } from '#/platform/kv';
+import { openFileStages, prepareFileRides, rideId } from '#/rides/fileRides';
+import { outbox } from '#/rides/outbox';
+import { whenSent } from '#/rides/settled';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { waitForWorkoutImport } from '../connections/workoutImport';
-import { buildRows, type DeviceFileRow, isLocked } from './deviceRows';
-import { uploadFitFile } from './uploadFitFile';
-import {
-  cleanGarminCache,
-  clearGarminAccess,
-  ensureSmartTreeAccess,
-  listFitFiles,
-} from './usbBridge';
+import { buildRows, type DeviceFileRow, isLocked, withRide } from './deviceRows';
+import { fetchRide, rideFileOf } from './fetchRide';
+import { clearGarminAccess, ensureSmartTreeAccess, listFitFiles } from './usbBridge';
 
 const STALE = /stale|no longer accessible|i\/o error|transport error|eio|broken pipe|disconnected/i;
 
@@ -39,6 +35,9 @@ const SYNCED_USER_KEY = 'xelto:usb:user';
 
 const EMPTY: Listing = { loading: false, rows: [] };
 
+const hasArrived = (id: string): boolean =>
+  ['processing', 'saved'].includes(outbox.rides.get().get(id)?.stage ?? '');
+
 interface DeviceSyncOptions {
   visible: boolean;
   userId: Id | undefined;
@@ -54,11 +53,14 @@ export function useDeviceSync({
   onSyncComplete,
 }: DeviceSyncOptions) {
   const [listing, setListing] = useState(EMPTY);
-  const [run, setRun] = useState<{ total: number; uploaded: number }>();
+  const [run, setRun] = useState<readonly string[]>();
+  const [taking, setTaking] = useState(false);
   const visit = useRef(0);
   const started = useRef(false);
-  const sending = useRef(0);
-  const { rows, loading, error } = listing;
+  const { loading, error } = listing;
+  const rides = useHeld(outbox.rides);
+  const idOf = (row: DeviceFileRow) => row.ride ?? rideId(rideFileOf(row, Number(userId)));
+  const rows = listing.rows.map((row) => withRide(row, rides.get(idOf(row))));
 
   const change = (uri: string, next: Partial<DeviceFileRow>) =>
     setListing((before) => ({
@@ -74,23 +76,23 @@ export function useDeviceSync({
     if (own === visit.current) setListing(next);
   }
 
-  /** Sends one file and shows how it went; the answer is the server's, if it took the file. */
-  async function send(row: DeviceFileRow, id: Id): Promise<Answer<ImportAnswer> | undefined> {
-    change(row.uri, { status: 'uploading', error: undefined });
-    sending.current += 1;
-    const result = await uploadFitFile(row, id);
-    sending.current -= 1;
-    if (!result.success) {
-      change(row.uri, { status: 'error', error: result.error });
-      return undefined;
+  /** Takes the files off the device and waits until the server has them; which did arrive. */
+  async function send(taken: readonly DeviceFileRow[]): Promise<string[]> {
+    const ids: string[] = [];
+    setTaking(true);
+    for (const row of taken) {
+      change(row.uri, { status: 'uploading', error: undefined });
+      try {
+        const ride = await fetchRide(row, Number(userId));
+        change(row.uri, { ride });
+        ids.push(ride);
+      } catch (failure) {
+        change(row.uri, { status: 'error', error: (failure as Error).message });
+      }
     }
-    change(row.uri, { status: result.status, selected: false });
-    return result.answer;
-  }
-
-  /** A file that is tried again beside others needs its copy until it is there. */
-  async function cleanUp(): Promise<void> {
-    if (sending.current === 0) await cleanGarminCache();
+    setTaking(false);
+    await whenSent(ids);
+    return ids.filter(hasArrived);
   }
 
   async function start(): Promise<void> {
@@ -106,44 +108,33 @@ export function useDeviceSync({
       const [text1, text2] = [t('native.n8559b2b76470'), t('native.n7b0d70f087e0')];
       return Toaster({ type: 'info', text1, text2 });
     }
+    const own = visit.current;
     const isSameSession = captureAuthSessionScope();
     const release = holdRestart();
-    const answers: Answer<ImportAnswer>[] = [];
-    setRun({ total: taken.length, uploaded: 0 });
-    for (const row of taken) {
-      if (!isSameSession()) break;
-      const answer = await send(row, userId);
-      if (answer) answers.push(answer);
-      setRun({ total: taken.length, uploaded: answers.length });
-    }
-    release();
+    setRun(taken.map(idOf));
+    const { length: sent } = await send(taken).finally(release);
     setRun(undefined);
-    await cleanUp();
     if (!isSameSession()) return;
-    if (answers.length === 0) {
+    if (sent === 0) {
       const [text1, text2] = [t('native.ncbd8ed3b5b7c'), t('native.n198f394d06a1')];
       return Toaster({ type: 'error', text1, text2 });
     }
     void asyncStore.set(SYNCED_USER_KEY, String(userId)).catch(() => undefined);
-    void showWhenImported(answers, userId, isSameSession);
-    if (answers.length < taken.length) {
-      const text2 = t('deviceFiles.partly', { sent: answers.length, total: taken.length });
+    if (sent < taken.length) {
+      const text2 = t('deviceFiles.partly', { sent, total: taken.length });
       return Toaster({ type: 'error', text1: t('native.ncbd8ed3b5b7c'), text2 });
     }
-    const text2 = t('native.na70bcc94c9ec', { p0: answers.length });
+    const text2 = t('native.na70bcc94c9ec', { p0: sent });
     Toaster({ type: 'success', text1: t('native.n6606ce246753'), text2 });
-    onSyncComplete(answers.length);
+    if (own === visit.current) onSyncComplete(sent);
   }
 
   async function retry(row: DeviceFileRow): Promise<void> {
     if (run || !userId) return;
-    const isSameSession = captureAuthSessionScope();
-    const answer = await send(row, userId);
-    await cleanUp();
-    if (!answer || !isSameSession()) return;
+    const sent = await send([row]);
+    if (sent.length === 0) return;
     const text2 = t('native.nf0fee5f1f383', { p0: row.name });
     Toaster({ type: 'success', text1: t('native.n6606ce246753'), text2 });
-    void showWhenImported([answer], userId, isSameSession);
   }
 
   const open = useEffectEvent(() => void list());
@@ -174,15 +165,21 @@ export function useDeviceSync({
   const allChosen = choosable.length > 0 && choosable.every(({ selected }) => selected);
   const choose = (next: (row: DeviceFileRow) => boolean) => {
     if (run) return;
+    const chosenRows = new Set(
+      rows.filter((row) => !isLocked(row) && next(row)).map(({ uri }) => uri),
+    );
     setListing({
       ...listing,
-      rows: rows.map((row) => (isLocked(row) ? row : { ...row, selected: next(row) })),
+      rows: listing.rows.map((row) => ({ ...row, selected: chosenRows.has(row.uri) })),
     });
   };
 
   return {
     ...listing,
-    run,
+    rows,
+    /** The device is still needed; after that the files go on by themselves. */
+    taking,
+    run: run && { total: run.length, uploaded: run.filter(hasArrived).length },
     chosen,
     choosable: choosable.length,
     allChosen,
@@ -202,11 +199,18 @@ async function readListing(userId: Id | undefined, forcePick: boolean): Promise<
     const imports: SyncedFitFile[] | null = userId
       ? await ApiService.getSyncedFitFiles(userId).catch(() => null)
       : [];
+    await prepareFileRides();
+    const { of } = openFileStages(Number(userId));
     const lastUser = await asyncStore.get(SYNCED_USER_KEY).catch(() => null);
     return {
       loading: false,
       folderName,
-      rows: buildRows(files, imports ?? []),
+      rows: buildRows(files, imports ?? []).map((row) => {
+        const stage = of(rideId(rideFileOf(row, Number(userId))));
+        if (!stage) return row;
+        // The server may have it though its list can't be read; what it refused goes by a press.
+        return { ...row, selected: false, ...(stage === 'saved' && { status: 'already_synced' }) };
+      }),
       byHand: imports === null || lastUser !== String(userId),
     };
   } catch (error) {
@@ -217,17 +221,4 @@ async function readListing(userId: Id | undefined, forcePick: boolean): Promise<
     const message = error instanceof Error ? error.message : '';
     return { ...EMPTY, error: message || t('native.n9a6a8a998bcf') };
   }
-}
-
-/** The server works on the files for a while: the calendar shows them once they are workouts. */
-async function showWhenImported(
-  answers: readonly Answer<ImportAnswer>[],
-  userId: Id,
-  isWanted: () => boolean,
-): Promise<void> {
-  const readList = () => ApiService.getSyncedFitFiles(userId).catch(() => []);
-  for (const answer of answers) {
-    if (isWanted()) await waitForWorkoutImport(answer, readList, { isWanted });
-  }
-  if (isWanted()) noteSaved(userId);
 }

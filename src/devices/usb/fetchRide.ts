@@ -1,0 +1,30 @@
+import { contentOf, discardFiles } from '#/backend/files/ownFiles';
+import { t } from '#/locale/translate';
+import { fileRides, type RideFile, rideId, sendFile } from '#/rides/fileRides';
+import { outbox } from '#/rides/outbox';
+import { copyFitFileToCache, type DeviceFitFile, safeName } from './usbBridge';
+
+const GONE =
+  /i\/o error|transport error|hardware error|eio|broken pipe|disconnected|cannot open input stream|empty file/i;
+
+export const rideFileOf = ({ name, size }: DeviceFitFile, athleteId: number): RideFile => ({
+  ...{ athleteId, name: safeName(name), size: Number(size) || 0 },
+});
+
+/** Brings a file of the device onto the phone, from where it goes on by itself; fails with what to tell. */
+export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise<string> {
+  const id = rideId(rideFileOf(file, athleteId));
+  if (fileRides.read(id)) {
+    outbox.push(fileRides, id);
+    return id;
+  }
+  try {
+    const copy = await copyFitFileToCache(file.uri, file.name);
+    const bytes = await contentOf(copy).finally(() => discardFiles([copy]));
+    return await sendFile({ ...rideFileOf(file, athleteId), size: bytes.length }, bytes);
+  } catch (error) {
+    const message = error instanceof Error ? error.message : '';
+    if (GONE.test(message)) throw new Error(t('native.n0ed740a076fe'));
+    throw new Error(message || t('native.n34ba6142072f'));
+  }
+}
