@@ -29,6 +29,7 @@ test.each([
   ['IMG_1.HEIC', 'image/heic', HEIC, 'IMG_1.jpg', 'drawn'],
   ['IMG_1.heic', 'application/octet-stream', HEIC, 'IMG_1.jpg', 'drawn'],
   ['called a JPEG.jpg', 'image/jpeg', HEIC, 'called a JPEG.jpg', 'drawn'],
+  ['really a JPEG.HEIC', 'image/jpeg', '\xff\xd8\xff\xd9', 'really a JPEG.jpg', 'drawn'],
   ['damaged.jpg', 'image/jpeg', DAMAGED, 'damaged.jpg', 'drawn'],
   ['screen.png', 'image/png', png('\0\0\0\x08eXIfGPS 35.7crc.'), 'screen.png', png('')],
   ['report.pdf', 'application/pdf', 'GPS 35.7', 'report.pdf', 'GPS 35.7'],

@@ -26,8 +26,8 @@ export const pickFiles = ({ fitPhotos, ...choice }: FileChoice = {}): Promise<Lo
   whileHeld(async () =>
     inTurn(await pickDocuments(choice), async (file) => {
       if (!isPhoto(file)) return file;
-      const isTooLarge = fitPhotos && file.size > LARGEST_PHOTO;
-      return isTooLarge ? fitPhoto(file) : leavePlaceOut(file).catch(() => fitPhoto(file));
+      const isRefused = isHeic(file) || (fitPhotos && file.size > LARGEST_PHOTO);
+      return isRefused ? fitPhoto(file) : leavePlaceOut(file).catch(() => fitPhoto(file));
     }),
   );
 
@@ -87,6 +87,10 @@ async function inTurn(
 /** Neither drawings nor moving pictures come out of a camera. */
 const isPhoto = ({ name, type }: LocalFile): boolean =>
   /^image\/(?!gif|svg|vnd)/i.test(type === UNKNOWN_TYPE ? typeOfName(name) : type);
+
+/** What is called so may hold a JPEG, and is refused by its name all the same. */
+const isHeic = ({ name, type }: LocalFile): boolean =>
+  /^image\/hei[cf]/i.test(type) || /\.hei[cf]$/i.test(name);
 
 /** Where a photo was taken is nobody's business. */
 async function leavePlaceOut(file: LocalFile): Promise<LocalFile> {
