@@ -70,3 +70,21 @@ for (const picker of ['pickPhotos', 'pickFiles']) {
     expect(await size).toEqual([1920, 480]);
   });
 }
+
+test('what is transparent comes out white where a photo is written anew', async ({ page }) => {
+  const point =
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAQAAAC1HAwCAAAAC0lEQVR42mNkYAAAAAYAAjCB0C8AAAAASUVORK5CYII=';
+  const choosing = page.waitForEvent('filechooser');
+  await press(page, 'pickPhotos');
+  await (await choosing).setFiles([
+    { name: 'Logo.png', mimeType: 'image/png', buffer: Buffer.from(point, 'base64') },
+  ]);
+  const opening = page.waitForEvent('popup');
+  await press(page, 'openFile');
+  const colour = (await opening).locator('img').evaluate((image: HTMLImageElement) => {
+    const context = document.createElement('canvas').getContext('2d');
+    context?.drawImage(image, 0, 0);
+    return [...(context?.getImageData(0, 0, 1, 1).data ?? [])];
+  });
+  expect(await colour).toEqual([255, 255, 255, 255]);
+});

@@ -9,7 +9,10 @@ class PickerCancelled extends Error {
   readonly code = PICKER_CANCELLED;
 }
 
-/** Lets the user choose a picture and cut a square from it; gives a JPEG of that size. */
+/**
+ * Lets the user choose a picture and cut a square from it; gives it in that size, as a JPEG. A PNG stays one:
+ * what is transparent in a logo would come out black.
+ */
 export async function pickSquareImage(side: number, quality: number): Promise<FormFile> {
   const answer = await ImagePicker.launchImageLibraryAsync({
     mediaTypes: ['images'],
@@ -21,8 +24,9 @@ export async function pickSquareImage(side: number, quality: number): Promise<Fo
   const scaled = await ImageManipulator.manipulate(asset.uri)
     .resize({ width: side, height: side })
     .renderAsync();
-  const saved = await scaled.saveAsync({ compress: quality, format: SaveFormat.JPEG });
-  return { path: saved.uri, name: 'photo.jpg', type: 'image/jpeg' };
+  const format = asset.mimeType === 'image/png' ? SaveFormat.PNG : SaveFormat.JPEG;
+  const saved = await scaled.saveAsync({ compress: quality, format });
+  return { path: saved.uri, name: `photo.${format}`, type: `image/${format}` };
 }
 
 /** Lets the user choose photos, at most so many; gives none after a cancel. */

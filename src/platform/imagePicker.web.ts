@@ -14,10 +14,11 @@ export async function pickSquareImage(side: number, quality: number): Promise<Fo
   const cut = Math.min(picture.width, picture.height);
   const left = (picture.width - cut) / 2;
   const top = (picture.height - cut) / 2;
-  const square = await drawJpeg([side, side], quality, (canvas) =>
+  const format = file.type === 'image/png' ? 'png' : 'jpeg';
+  const square = await draw([side, side], format, quality, (canvas) =>
     canvas.drawImage(picture, left, top, cut, cut, 0, 0, side, side),
   );
-  return fileInMemory(square, 'photo.jpg');
+  return fileInMemory(square, `photo.${format}`);
 }
 
 export async function pickImages(most: number): Promise<LocalFile[]> {
@@ -35,23 +36,31 @@ export async function toJpeg(
   const scale = Math.min(1, side / Math.max(picture.width, picture.height));
   const width = Math.round(picture.width * scale);
   const height = Math.round(picture.height * scale);
-  const jpeg = await drawJpeg([width, height], quality, (canvas) =>
+  const jpeg = await draw([width, height], 'jpeg', quality, (canvas) =>
     canvas.drawImage(picture, 0, 0, width, height),
   );
   return fileInMemory(jpeg, '');
 }
 
-async function drawJpeg(
+async function draw(
   [width, height]: [number, number],
+  format: 'jpeg' | 'png',
   quality: number,
-  draw: (canvas: CanvasRenderingContext2D) => void,
+  paint: (canvas: CanvasRenderingContext2D) => void,
 ): Promise<Blob> {
   const canvas = document.createElement('canvas');
   canvas.width = width;
   canvas.height = height;
   const context = canvas.getContext('2d');
-  if (context) draw(context);
-  const blob = await new Promise<Blob | null>((done) => canvas.toBlob(done, 'image/jpeg', quality));
+  if (context && format === 'jpeg') {
+    // What is transparent would come out black.
+    context.fillStyle = 'white';
+    context.fillRect(0, 0, width, height);
+  }
+  if (context) paint(context);
+  const blob = await new Promise<Blob | null>((done) =>
+    canvas.toBlob(done, `image/${format}`, quality),
+  );
   if (!blob) throw new Error('The picture could not be read');
   return blob;
 }
