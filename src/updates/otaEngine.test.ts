@@ -236,6 +236,18 @@ test('a build without a key takes nothing from a host it doesn’t know', async 
   expect(bench.log.log).not.toHaveBeenCalled();
 });
 
+test('a build without a key isn’t led on to a host it doesn’t know', async () => {
+  const elsewhere = bench.host.replace('127.0.0.1', 'localhost');
+  const location = `http://${elsewhere}/other.zip`;
+  bench.offer(31480, { status: 302, location }, { url: `http://${bench.host}/bundle.zip` });
+  bench.answers['/other.zip'] = { body: newer };
+  const install = (hosts: string[]) =>
+    bench.start({ trust: { hosts, plainHttp: true } }).installOtaUpdate();
+  expect(await install([bench.host])).toEqual({ ok: false, reason: 'commit' });
+  expect(await bench.bundle()).toBeNull();
+  expect((await install([bench.host, elsewhere])).ok).toBe(true);
+});
+
 test('occasions to check are merged', async () => {
   bench.answerCheck(reply({ bundle_version: 31476, url: 'x' }));
   bench.shortened.add(60_000);

@@ -107,22 +107,28 @@ export function createOtaEngine(facilities: OtaFacilities) {
     log.error('OTA', message, data);
   }
 
-  async function requestVersion(): Promise<{ ok: boolean; status: number; text: string } | null> {
+  function inTime<Result>(ask: (signal: AbortSignal) => Promise<Result>): Promise<Result> {
     const timeout = new AbortController();
     const stopTimer = after(REQUEST_TIMEOUT_MS, () => timeout.abort());
+    return ask(timeout.signal).finally(stopTimer);
+  }
+
+  async function requestVersion(): Promise<{ ok: boolean; status: number; text: string } | null> {
     try {
-      const response = await fetch(`${facilities.address}?ts=${now()}`, {
-        headers: { Accept: 'application/json', 'Cache-Control': 'no-cache' },
-        signal: timeout.signal,
+      return await inTime(async (signal) => {
+        const headers = { Accept: 'application/json', 'Cache-Control': 'no-cache' };
+        const response = await fetch(`${facilities.address}?ts=${now()}`, { headers, signal });
+        return { ok: response.ok, status: response.status, text: await response.text() };
       });
-      return { ok: response.ok, status: response.status, text: await response.text() };
     } catch (error) {
       reportOnce('Version request failed', messageOf(error));
       return null;
-    } finally {
-      stopTimer();
     }
   }
+
+  /** Where an address leads in the end: a known host may send on to any other. */
+  const sourceOf = (url: string): Promise<string> =>
+    inTime(async (signal) => (await fetch(url, { method: 'HEAD', signal })).url || url);
 
   async function fetchServerOtaPayload(): Promise<OtaPayload | null> {
     const response = await requestVersion();
@@ -214,9 +220,12 @@ export function createOtaEngine(facilities: OtaFacilities) {
   async function downloadAndCommitOta(payload: OtaPayload): Promise<boolean> {
     const { bundle_version: version, url, sha256, signature } = payload;
     const signed = { version: String(version), baseline: RUNNING_BASELINE, sha256, signature };
-    const refusal = refuseRelease({ url, ...signed }, facilities.trust);
-    if (refusal) {
-      reportOnce(`Bundle refused: ${refusal}`, hostOf(url), version);
+    const isRefused = (source: string) => {
+      const refusal = refuseRelease({ url: source, ...signed }, facilities.trust);
+      if (refusal) reportOnce(`Bundle refused: ${refusal}`, hostOf(source), version);
+      return refusal !== null;
+    };
+    if (isRefused(url) || (!facilities.trust.publicKey && isRefused(await sourceOf(url)))) {
       return false;
     }
     log.log('OTA', `Downloading bundle v${version}`, url);

@@ -18,6 +18,8 @@ export interface Answer {
   body?: string | Uint8Array;
   /** Sends the beginning and then nothing more. */
   stalls?: boolean;
+  /** Where it sends the phone on to. */
+  location?: string;
 }
 
 export const bundleArchive = (script: string, more: Record<string, string> = {}): Uint8Array =>
@@ -37,10 +39,13 @@ export async function openBench() {
   const requests: string[] = [];
   const server = createServer((request, response) => {
     const path = (request.url ?? '').split('?', 1)[0] ?? '';
-    requests.push(path);
-    const { status = 200, body = '', stalls } = answers[path] ?? { status: 404 };
-    response.writeHead(status, stalls ? { 'Content-Length': 1e6 } : {});
-    if (stalls) response.write('begins');
+    if (request.method !== 'HEAD') requests.push(path);
+    const { status = 200, body = '', stalls, location } = answers[path] ?? { status: 404 };
+    response.writeHead(status, {
+      ...(stalls && { 'Content-Length': 1e6 }),
+      ...(location && { Location: location }),
+    });
+    if (stalls && request.method !== 'HEAD') response.write('begins');
     else response.end(body);
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
@@ -79,6 +84,7 @@ export async function openBench() {
     };
   const bench = {
     host,
+    answers,
     files,
     values,
     store,
