@@ -1,5 +1,6 @@
 import { expect, test } from './fixtures.ts';
-import { enter } from './people.ts';
+import { enter, openRoute } from './people.ts';
+import { plan } from './plans.ts';
 
 test("the browser's Back closes what is open and leads back before it leaves the app", async ({
   page,
@@ -36,4 +37,40 @@ test("the browser's Back closes what is open and leads back before it leaves the
   await expect(button('tabs.home')).toBeVisible();
   await page.goBack();
   await expect(page).toHaveURL(/sandbox\/requests/);
+});
+
+test('a comment and a half-written result go only when the athlete agrees', async ({
+  page,
+  sandbox,
+}) => {
+  const id = await plan(sandbox, { title: 'Hills' });
+  const { button, field, said } = await enter(page, sandbox, 'athlete');
+  const asked: string[] = [];
+  page.on('dialog', (question) => {
+    asked.push(question.type());
+    return question.dismiss();
+  });
+  await openRoute(page, 'calendarStack', 'workout', { id });
+  await button('workoutOutcome.title').click();
+  const sheet = page.getByRole('dialog', { name: said('workoutOutcome.title') });
+  const note = field('workoutOutcome.note');
+  await note.fill('Too hot');
+  await page.keyboard.press('Escape');
+  await sheet
+    .getByRole('button', { name: said('coachRoster.close') })
+    .last()
+    .click();
+  await expect(note).toHaveValue('Too hot');
+  expect(asked.splice(0)).toEqual(['confirm', 'confirm']);
+  await note.fill('');
+  await page.keyboard.press('Escape');
+  await expect(sheet).toHaveCount(0);
+
+  await openRoute(page, 'calendarStack', 'comment', { data: id });
+  const comment = field('native.n25df0954f935');
+  await comment.fill('Tired');
+  await button('tabs.home').click();
+  await page.evaluate(() => location.reload());
+  await expect.poll(() => asked).toEqual(['confirm', 'beforeunload']);
+  await expect(comment).toHaveValue('Tired');
 });
