@@ -12,10 +12,12 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { WhoseName } from '#/shell/chrome/WhoseName';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { calendarAddDateLabel } from '../addDate';
 import { ForwardChevron } from '../agenda/ForwardChevron';
 import { paddedDateKey } from '../days/dayKeys';
+import { useEntryAthlete } from '../entries/entryAthlete';
 
 type AddRoute = 'add' | 'textForm' | 'metricForm';
 
@@ -43,6 +45,7 @@ export function CalendarDayAddSheet({
   const { locale } = useLocale();
   const { row } = useAppLayout();
   const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
+  const athleteId = useEntryAthlete();
   const bold = { fontFamily: theme.fontBold };
   return (
     <ModalBase visible presentation="bottom-sheet" onRequestClose={onClose}>
@@ -64,6 +67,7 @@ export function CalendarDayAddSheet({
             <DataText calendar style={[styles.detail, { color: theme.textMuted }]}>
               {calendarAddDateLabel(dateKey, locale)}
             </DataText>
+            <WhoseName id={athleteId} />
           </View>
           <PressTarget accessibilityLabel={t('native.n313cbecb4dd3')} onPress={onClose}>
             <Icon name="ion/close" size={22} color={theme.textMuted} />

@@ -10,6 +10,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
+import { WhoseName } from '#/shell/chrome/WhoseName';
 import { pageContent } from '#/shell/page/pageContent';
 import { ObjectivesTab } from '../objectives/ObjectivesTab';
 import { planText } from './loadTexts';
@@ -97,6 +98,7 @@ function Head({ atp, onEdit, onDelete, program }: HeadProps) {
         <Heading numberOfLines={2} style={styles.name}>
           {atp.name}
         </Heading>
+        <WhoseName id={atp.user_id ?? undefined} />
         <DataText style={[styles.status, { color: muted }]}>{statusOf(program)}</DataText>
       </View>
       {/* What is being saved would be missing in the wizard. */}
@@ -112,7 +114,7 @@ function Head({ atp, onEdit, onDelete, program }: HeadProps) {
 
 const styles = StyleSheet.create({
   view: { flex: 1 },
-  head: { gap: 8, minHeight: 56, paddingHorizontal: 16 },
+  head: { gap: 8, minHeight: 56, paddingHorizontal: 16, paddingBottom: 4 },
   names: { flex: 1 },
   name: { fontSize: 18, lineHeight: 28 },
   status: { fontSize: 12, lineHeight: 18 },

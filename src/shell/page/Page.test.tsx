@@ -2,6 +2,8 @@ import { act, cleanup, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeAll, expect, test } from 'vitest';
+import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { place, showInTabs } from '../navigation/inTabs.fixture';
@@ -41,4 +43,16 @@ test('a page shows its content once it is there, else why not, and leads back', 
   expect(shown()).toEqual(['Slept well']);
   await press('Back');
   expect(place()).toBe('calendarStack › calendar');
+});
+
+const Zones = () => <Page title="Zones" header={false} whose={7} />;
+
+test.each([
+  ['a coach', 1, 1],
+  ['the athlete', 7, 0],
+])('a page that changes an athlete’s records names the athlete to %s', async (_who, id, names) => {
+  dispatch({ type: GET_ME, payload: { user: { id, full_name: id === 7 ? 'Sara' : 'Reza' } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 7, full_name: 'Sara' }] } });
+  await showInTabs({ PowerZone: Zones }, 'PowerZone');
+  expect(screen.queryAllByText('Sara')).toHaveLength(names);
 });
