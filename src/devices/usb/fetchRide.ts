@@ -1,4 +1,5 @@
 import { contentOf, discardFiles } from '#/backend/files/ownFiles';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { t } from '#/locale/translate';
 import { fileRides, type RideFile, rideId, sendFile } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
@@ -18,9 +19,12 @@ export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise
     outbox.push(fileRides, id);
     return id;
   }
+  const isSameSession = captureAuthSessionScope();
   try {
     const copy = await copyFitFileToCache(file.uri, file.name);
     const bytes = await contentOf(copy).finally(() => discardFiles([copy]));
+    // It would wait among the rides of whoever is signed in by now.
+    if (!isSameSession()) throw new Error();
     return await sendFile({ ...rideFileOf(file, athleteId), size: bytes.length }, bytes);
   } catch (error) {
     const message = error instanceof Error ? error.message : '';

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { persistAuthToken } from '#/backend/session/authSession';
 import { usbStorage } from '#/platform/usbStorage';
 import { outbox } from '#/rides/outbox';
 import { useDeviceSync } from './useDeviceSync';
@@ -74,4 +75,24 @@ test('the sheet stays open with the files that did not go up', async () => {
   expect(onSyncComplete).not.toHaveBeenCalled();
   await act(() => result.current.start());
   expect(onSyncComplete).toHaveBeenCalledWith(2);
+});
+
+test('files that are still on the device when somebody else signs in stay there', async () => {
+  plug(['a.fit', 'b.fit']);
+  const usb = usbStorage();
+  const copied = Promise.withResolvers<never>();
+  const copy = vi.fn(() => copied.promise);
+  Object.assign(usb ?? {}, { copyFitFileToCache: copy });
+  const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockResolvedValue({});
+  const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete: vi.fn() };
+  const { result } = renderHook(() => useDeviceSync(options));
+  await vi.waitFor(() => expect(result.current.rows).toHaveLength(2));
+  await act(async () => {
+    const run = result.current.start();
+    await persistAuthToken('token-of-the-next-user');
+    copied.resolve({ uri: 'a.fit', name: 'a.fit', blob: new Blob(['ride']) } as never);
+    await run;
+  });
+  expect(copy).toHaveBeenCalledOnce();
+  expect(upload).not.toHaveBeenCalled();
 });

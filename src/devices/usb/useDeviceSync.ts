@@ -78,9 +78,11 @@ export function useDeviceSync({
 
   /** Takes the files off the device and waits until the server has them; which did arrive. */
   async function send(taken: readonly DeviceFileRow[]): Promise<string[]> {
+    const isSameSession = captureAuthSessionScope();
     const ids: string[] = [];
     setTaking(true);
     for (const row of taken) {
+      if (!isSameSession()) break;
       change(row.uri, { status: 'uploading', error: undefined });
       try {
         const ride = await fetchRide(row, Number(userId));
