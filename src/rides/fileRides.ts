@@ -17,7 +17,7 @@ import {
 } from '#/platform/recordingStore';
 import { takeTurns } from '#/platform/turns';
 import { positiveNumber } from '#/workout-model/numbers';
-import { importName, KnownImports } from './importRows';
+import { importName, isImported, KnownImports } from './importRows';
 import { outbox } from './outbox';
 import { RefusedRide, type Ride, type RideKind } from './ride';
 
@@ -91,6 +91,7 @@ export async function sendFile(
   bytes: Uint8Array,
   mayBeThere = false,
 ): Promise<string> {
+  await prepareFileRides();
   const id = rideId(file);
   const nextTurn = takeTurns();
   const pieces = Math.ceil(bytes.length / PIECE);
@@ -113,6 +114,13 @@ export function followFile(file: RideFile, row: SyncedFitFile): void {
 function keep(ride: KeptRide): void {
   opened().write({ [openKey() + ride.id]: JSON.stringify(ride) });
   outbox.push(fileRides, ride.id);
+}
+
+/** Forgets a file that nobody is to send any more. */
+export function dropFile(id: string): void {
+  const kept = readKept(id);
+  if (kept) opened().write({ ...contentOf(kept), [openKey() + id]: null });
+  outbox.drop(id);
 }
 
 /** Files of devices and of the user's choice. They leave the phone once they are workouts. */
@@ -172,7 +180,11 @@ async function upload({ athleteId, name, size }: RideFile, bytes: Uint8Array) {
   }
   const rows: SyncedFitFile[] = answerList<ImportAnswer, 'imports'>(answer, 'imports');
   const row = rows.find((each) => importName(each) === name.toLowerCase()) ?? rows[0];
-  return { importId: row?.id ?? undefined, importName: row ? importName(row) : name };
+  return {
+    importId: row?.id ?? undefined,
+    importName: row ? importName(row) : name,
+    ...(row && isImported(row) && { workoutId: Number(row.workout_id), startTime: row.start_time }),
+  };
 }
 
 /** What the server has already needn't lie here until its user comes back. */

@@ -252,13 +252,20 @@ export function createOutbox() {
     },
     /** What the user asks for: sends a ride, or looks again what has become of it. */
     push(kind: RideKind, id: string): void {
-      const ride = held.get().get(id) ?? kind.read(id);
+      const known = held.get().get(id);
+      // One that was saved before may be sent anew.
+      const ride = known && known.stage !== 'saved' ? known : kind.read(id);
       if (!ride || ride.stage === 'sending' || ride.stage === 'saved') return;
       kinds.set(id, kind);
       show(ride);
       const stage = ride.stage === 'refused' ? 'waiting' : ride.stage;
       change(id, { ...NO_PROBLEM, stage, retryAt: undefined });
       goOn();
+    },
+    drop(id: string): void {
+      const rides = new Map(held.get());
+      rides.delete(id);
+      held.set(rides);
     },
     /** Nothing of them concerns the next user. */
     clear(): void {

@@ -48,7 +48,7 @@ export interface Ride {
 export class RefusedRide extends Error {}
 
 /** What the server says of a ride that it has taken; nothing where it can't be followed. */
-export type SentRide = Pick<Ride, 'importId' | 'importName' | 'workoutId'>;
+export type SentRide = Pick<Ride, 'importId' | 'importName' | 'workoutId' | 'startTime'>;
 
 /** Where the phone keeps rides of one kind, and how they are sent. */
 export interface RideKind {

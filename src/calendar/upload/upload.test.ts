@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
+import { outbox } from '#/rides/outbox';
 import { classifyCalendarPickFile } from './fileKinds';
 import { uploadedDay, uploadMessages } from './uploadMessages';
 import { uploadCalendarFiles } from './uploadRun';
@@ -49,7 +51,10 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(ApiService, 'analyzeHealthDocument').mockResolvedValue({ data: { id: 3 } } as never);
 });
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  outbox.clear();
+  vi.useRealTimers();
+});
 
 const said = (report: Awaited<ReturnType<typeof send>>) =>
   uploadMessages(report).map(({ type, text2 }) => `${type}: ${text2}`);
@@ -93,11 +98,18 @@ test.each([
   expect(uploadMessages(await sending).map((message) => message.type)).toEqual([type]);
 });
 
-test('whoever signs out between two files sends no more', async () => {
+test('workouts arrive also when another athlete is selected meanwhile', async () => {
   const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockImplementation(async () => {
     current = false;
     return imported(1, 1) as never;
   });
   await send('a.fit', 'b.fit');
-  expect(upload).toHaveBeenCalledTimes(1);
+  await vi.waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
+});
+
+test('a workout that meets no line is kept for later, and that is said', async () => {
+  const cutOff = Object.assign(new ApiError('', '/', {}), { code: 'ERR_NETWORK' });
+  vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockRejectedValue(cutOff);
+  expect(said(await send('a.fit'))).toEqual([expect.stringMatching(/^info: .*safe on this phone/)]);
+  expect([...outbox.rides.get().values()]).toMatchObject([{ stage: 'waiting' }]);
 });

@@ -35,6 +35,9 @@ export function uploadMessages(report: UploadReport): ToastMessage[] {
   if (report.pendingWorkouts > 0) {
     say('info', 'calendarUpload.processing', t('calendarUpload.pending'));
   }
+  if (report.waitingWorkouts > 0) {
+    say('info', 'uiStates.connectionTitle', t('calendarUpload.waiting'));
+  }
   if (report.documents > 0) {
     const text = partial ? 'native.n76880039e238' : 'native.n1ab5f890d341';
     say('success', 'native.n39402c4d8636', t(text, { p0: metrics }));

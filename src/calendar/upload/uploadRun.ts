@@ -1,9 +1,13 @@
 import { ApiService } from '#/backend/api/apiService';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
-import type { HealthDocument, Id, SyncedFitFile } from '#/backend/types';
-import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
+import type { HealthDocument, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
 import type { LocalFile } from '#/platform/localFile';
+import {
+  followWorkoutFile,
+  takeWorkoutFile,
+  type WorkoutImportResult,
+} from '#/rides/importWorkoutFile';
 import { dateKeyOfParam } from '../days/dayKeys';
 import { pollHealthDocumentAnalysis, sendHealthDocument } from '../documents/analysis';
 import { classifyCalendarPickFile } from './fileKinds';
@@ -17,8 +21,10 @@ export interface UploadProgress {
 
 /** What became of the chosen files. */
 export interface UploadReport {
-  processed: SyncedFitFile[];
+  processed: NonNullable<WorkoutImportResult['item']>[];
   pendingWorkouts: number;
+  /** They go as soon as the line is back. */
+  waitingWorkouts: number;
   failedWorkouts: number;
   /** The server's words about the last workout that failed. */
   workoutFailure?: string;
@@ -51,6 +57,7 @@ export async function uploadCalendarFiles(
   const report: UploadReport = {
     processed: [],
     pendingWorkouts: 0,
+    waitingWorkouts: 0,
     failedWorkouts: 0,
     documents: 0,
     metrics: 0,
@@ -60,6 +67,7 @@ export async function uploadCalendarFiles(
     unsupported: 0,
   };
   const total = files.length;
+  const rides = await takeWorkouts(files, target.athleteId, report);
   if (total > 1) target.onProgress({ current: 0, total });
   for (const [index, file] of files.entries()) {
     if (!target.isCurrent()) break;
@@ -72,31 +80,40 @@ export async function uploadCalendarFiles(
       await sendDocument(file, target, report);
     } else {
       const tell = (phase: UploadProgress['phase']) => target.onProgress({ current, total, phase });
+      const ride = rides.get(file);
       tell('uploading');
-      await sendWorkout(file, target, report, () => tell('processing'));
+      if (ride) noteWorkout(await followWorkoutFile(ride, () => tell('processing')), report);
     }
   }
   return report;
 }
 
-async function sendWorkout(
-  file: LocalFile,
-  { athleteId, isCurrent }: UploadTarget,
+/** Workouts first of all: from here on they reach the calendar whatever becomes of this screen. */
+async function takeWorkouts(
+  files: readonly LocalFile[],
+  athleteId: Id,
   report: UploadReport,
-  onProcessing: () => void,
-): Promise<void> {
-  try {
-    const options = { isWanted: isCurrent, onProcessing };
-    const result = await importWorkoutFile(file, athleteId, options);
-    if (result.kind === 'processed' && result.item) report.processed.push(result.item);
-    else if (result.kind === 'pending') report.pendingWorkouts += 1;
-    else {
-      report.failedWorkouts += 1;
-      report.workoutFailure = result.message ?? report.workoutFailure;
+): Promise<Map<LocalFile, string>> {
+  const rides = new Map<LocalFile, string>();
+  for (const file of files) {
+    const kind = classifyCalendarPickFile(file.name, file.type);
+    if (kind === 'unsupported' || kind === 'health_document') continue;
+    try {
+      rides.set(file, await takeWorkoutFile(file, athleteId));
+    } catch (failure) {
+      noteWorkout({ kind: 'failed', message: extractApiErrorMessage(failure, '') }, report);
     }
-  } catch (failure) {
+  }
+  return rides;
+}
+
+function noteWorkout({ kind, item, message }: WorkoutImportResult, report: UploadReport): void {
+  if (item) report.processed.push(item);
+  else if (kind === 'pending') report.pendingWorkouts += 1;
+  else if (kind === 'waiting') report.waitingWorkouts += 1;
+  else {
     report.failedWorkouts += 1;
-    report.workoutFailure = extractApiErrorMessage(failure, '') || report.workoutFailure;
+    report.workoutFailure = message || report.workoutFailure;
   }
 }
 

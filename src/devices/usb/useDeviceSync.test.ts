@@ -1,5 +1,5 @@
-import { act, renderHook } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { usbStorage } from '#/platform/usbStorage';
@@ -8,7 +8,10 @@ import { useDeviceSync } from './useDeviceSync';
 
 vi.mock('#/platform/usbStorage');
 
-beforeEach(() => outbox.clear());
+afterEach(() => {
+  cleanup();
+  outbox.clear();
+});
 
 let devices = 0;
 

@@ -2,13 +2,13 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pickFiles } from '#/backend/files/ownFiles';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
-import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { importWorkoutFile } from '#/rides/importWorkoutFile';
 import { WorkoutOutcomeSection } from './WorkoutOutcomeSection';
 
 vi.mock('#/backend/files/ownFiles', { spy: true });
-vi.mock('#/devices/connections/importWorkoutFile', { spy: true });
+vi.mock('#/rides/importWorkoutFile', { spy: true });
 
 const quick: AthleteOutcome = { method: 'quick', status: 'completed' };
 const api = {
@@ -190,7 +190,6 @@ test('a sheet closed during an upload saves nothing later', async () => {
   vi.mocked(importWorkoutFile).mockReturnValue(new Promise((resolve) => (done = resolve)));
   await upload();
   await press('Close');
-  expect(vi.mocked(importWorkoutFile).mock.lastCall?.[2]?.isWanted?.()).toBe(false);
   await act(async () => done({ kind: 'processed', item: { workout_id: 12 } } as never));
   expect(sent()).toEqual([]);
 });

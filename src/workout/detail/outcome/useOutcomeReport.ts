@@ -2,10 +2,9 @@ import { useState } from 'react';
 import type { ApiService } from '#/backend/api/apiService';
 import { type OutcomeBody, sentOutcome } from '#/backend/api/workoutCalls';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
-import { noteSaved } from '#/backend/store/saved';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
-import { importWorkoutFile } from '#/devices/connections/importWorkoutFile';
 import type { LocalFile } from '#/platform/localFile';
+import { importWorkoutFile } from '#/rides/importWorkoutFile';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -23,6 +22,12 @@ interface OutcomeReportOptions {
   onSaved: (report: AthleteOutcome | null) => void;
   api: OutcomeApi;
 }
+
+const UPLOAD_MESSAGES = {
+  pending: 'workoutOutcome.processing',
+  waiting: 'calendarUpload.waiting',
+  failed: 'workoutOutcome.error',
+};
 
 type Report = AthleteOutcome | null | undefined;
 
@@ -82,23 +87,15 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
           change({ message: 'workoutOutcome.invalidFile' });
           return;
         }
-        const { kind, item } = await importWorkoutFile(file, athleteId, {
-          isWanted: answer.isCurrent,
-        });
-        if (!answer.isCurrent()) {
-          // The activity is there all the same.
-          if (answer.isSameSession()) noteSaved(athleteId);
-          return;
-        }
+        const { kind, item } = await importWorkoutFile(file, athleteId);
+        if (!answer.isCurrent()) return;
         if (kind === 'processed') {
           // From here on there is a report to be saved: the sheet waits for it.
           setUploading(false);
           await send(linkedOutcome(Number(item?.workout_id), form.note), answer);
           return;
         }
-        change({
-          message: kind === 'pending' ? 'workoutOutcome.processing' : 'workoutOutcome.error',
-        });
+        change({ message: UPLOAD_MESSAGES[kind] });
         setUploads((count) => count + 1);
       } catch (failure) {
         await explain(failure, answer);

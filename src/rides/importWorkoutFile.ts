@@ -1,0 +1,46 @@
+import { contentOf } from '#/backend/files/ownFiles';
+import type { Id, SyncedFitFile } from '#/backend/types';
+import type { FormFile } from '#/platform/localFile';
+import { dropFile, sendFile } from './fileRides';
+import { outbox } from './outbox';
+import { whenSent, whenSettled } from './settled';
+
+export interface WorkoutImportResult {
+  /** Pending while the server works on it, waiting until the line is back. */
+  kind: 'processed' | 'pending' | 'waiting' | 'failed';
+  item?: Pick<SyncedFitFile, 'workout_id' | 'start_time' | 'filename'>;
+  /** The server's words about a failure. */
+  message?: string;
+}
+
+/** Takes over a recorded activity that the user has chosen: it reaches the calendar by itself. */
+export async function takeWorkoutFile(file: FormFile, athleteId: Id): Promise<string> {
+  const bytes = await contentOf(file);
+  const { name } = file;
+  return sendFile({ athleteId: Number(athleteId), name, size: bytes.length }, bytes);
+}
+
+/** Waits until it has become a workout, or until nothing more comes of it for now. */
+export async function followWorkoutFile(
+  id: string,
+  onProcessing?: () => void,
+): Promise<WorkoutImportResult> {
+  await whenSent([id]);
+  onProcessing?.();
+  await whenSettled([id]);
+  const ride = outbox.rides.get().get(id);
+  if (ride?.stage === 'saved') {
+    const { workoutId = null, startTime = null } = ride;
+    const filename = id.split('/')[1] ?? '';
+    return { kind: 'processed', item: { workout_id: workoutId, start_time: startTime, filename } };
+  }
+  if (ride?.stage !== 'refused') return { kind: ride?.stage === 'waiting' ? 'waiting' : 'pending' };
+  // The user still has it, and is told.
+  dropFile(id);
+  return { kind: 'failed', message: ride.message };
+}
+
+export const importWorkoutFile = async (
+  file: FormFile,
+  athleteId: Id,
+): Promise<WorkoutImportResult> => followWorkoutFile(await takeWorkoutFile(file, athleteId));
