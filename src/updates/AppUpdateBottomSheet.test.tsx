@@ -67,6 +67,7 @@ test('a forced update can be neither closed nor put off', async () => {
 test('nor can any other while it is downloaded; a failure offers another try', async () => {
   const answer = Promise.withResolvers<DownloadResult>();
   phone.download = () => answer.promise;
+  vi.stubGlobal('fetch', async (url: string) => ({ url }));
   const onDismiss = await open();
   await act(async () => press(labels.install));
   expect(screen.getAllByRole('progressbar').length).toBeGreaterThan(0);

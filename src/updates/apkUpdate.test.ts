@@ -38,6 +38,7 @@ const openUpdate = () => createApkUpdate((state) => void shown.push(state));
 beforeEach(async () => {
   shown = [];
   phone.platformName = 'android';
+  vi.stubGlobal('fetch', async (url: string) => ({ url }));
   phone.download = vi.fn<Download>(async (_, path, options) => {
     options?.onProgress?.(512, 1024);
     await files.writeText(path, 'package');
@@ -128,6 +129,14 @@ test.each([
 test('a build with a key leaves a package that isn’t signed to the browser', async () => {
   buildTrustRules.publicKey = 'key';
   onTestFinished(() => void delete buildTrustRules.publicKey);
+  const open = vi.spyOn(links, 'openAddress').mockResolvedValue();
+  await openUpdate().start(offered);
+  expect(open.mock.calls).toEqual([['https://x/a.apk']]);
+  expect(phone.download).not.toHaveBeenCalled();
+});
+
+test('a package to which a known host leads on from elsewhere is left to the browser', async () => {
+  vi.stubGlobal('fetch', async () => ({ url: 'https://elsewhere/a.apk' }));
   const open = vi.spyOn(links, 'openAddress').mockResolvedValue();
   await openUpdate().start(offered);
   expect(open.mock.calls).toEqual([['https://x/a.apk']]);

@@ -10,7 +10,13 @@ import {
 } from './apkDownload';
 import type { ApkVersionReply } from './apkVersion';
 import { getVersionBaseline } from './otaVersion';
-import { buildTrustRules, isKnownSource, optionalText, refuseRelease } from './releaseTrust';
+import {
+  buildTrustRules,
+  isKnownSource,
+  optionalText,
+  refuseRelease,
+  sourceOf,
+} from './releaseTrust';
 
 export interface UpdateProgress {
   phase: 'idle' | 'downloading' | 'installing' | 'error';
@@ -55,6 +61,13 @@ export function createApkUpdate(show: (state: UpdateProgress) => void) {
     }
 
     report({ ...idleUpdate, phase: 'downloading' });
+    const source = await sourceOf(url).catch(() => {
+      throw new Error(t('native.n40d3f3d51ea6'));
+    });
+    if (!isKnownSource(source)) {
+      report(idleUpdate);
+      return openExternalUpdateUrl(url);
+    }
     const path = await downloadApk(url, version, (progress) =>
       report({ ...idleUpdate, phase: 'downloading', progress }),
     );

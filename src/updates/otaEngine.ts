@@ -18,7 +18,7 @@ import {
   formatSemVer,
   isOtaBaselineCompatible,
 } from './otaVersion';
-import { hostOf, optionalText, refuseRelease, type TrustRules } from './releaseTrust';
+import { hostOf, optionalText, refuseRelease, sourceOf, type TrustRules } from './releaseTrust';
 
 interface OtaPayload {
   bundle_version: number;
@@ -107,28 +107,22 @@ export function createOtaEngine(facilities: OtaFacilities) {
     log.error('OTA', message, data);
   }
 
-  function inTime<Result>(ask: (signal: AbortSignal) => Promise<Result>): Promise<Result> {
+  async function requestVersion(): Promise<{ ok: boolean; status: number; text: string } | null> {
     const timeout = new AbortController();
     const stopTimer = after(REQUEST_TIMEOUT_MS, () => timeout.abort());
-    return ask(timeout.signal).finally(stopTimer);
-  }
-
-  async function requestVersion(): Promise<{ ok: boolean; status: number; text: string } | null> {
     try {
-      return await inTime(async (signal) => {
-        const headers = { Accept: 'application/json', 'Cache-Control': 'no-cache' };
-        const response = await fetch(`${facilities.address}?ts=${now()}`, { headers, signal });
-        return { ok: response.ok, status: response.status, text: await response.text() };
+      const response = await fetch(`${facilities.address}?ts=${now()}`, {
+        headers: { Accept: 'application/json', 'Cache-Control': 'no-cache' },
+        signal: timeout.signal,
       });
+      return { ok: response.ok, status: response.status, text: await response.text() };
     } catch (error) {
       reportOnce('Version request failed', messageOf(error));
       return null;
+    } finally {
+      stopTimer();
     }
   }
-
-  /** Where an address leads in the end: a known host may send on to any other. */
-  const sourceOf = (url: string): Promise<string> =>
-    inTime(async (signal) => (await fetch(url, { method: 'HEAD', signal })).url || url);
 
   async function fetchServerOtaPayload(): Promise<OtaPayload | null> {
     const response = await requestVersion();
@@ -225,9 +219,7 @@ export function createOtaEngine(facilities: OtaFacilities) {
       if (refusal) reportOnce(`Bundle refused: ${refusal}`, hostOf(source), version);
       return refusal !== null;
     };
-    if (isRefused(url) || (!facilities.trust.publicKey && isRefused(await sourceOf(url)))) {
-      return false;
-    }
+    if (isRefused(url) || isRefused(await sourceOf(url, facilities.trust, after))) return false;
     log.log('OTA', `Downloading bundle v${version}`, url);
     if (!(await downloadArchive(url))) return false;
 

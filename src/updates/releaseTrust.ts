@@ -1,4 +1,5 @@
 import { BASE_HOST } from '#/backend/config';
+import { after } from '#/platform/after';
 import { isSignedBy } from '#/platform/signature';
 
 /** What the server says about a script bundle or an installer package that it offers. */
@@ -40,6 +41,24 @@ export const buildTrustRules: TrustRules = {
 export function isKnownSource(url: string, rules: TrustRules = buildTrustRules): boolean {
   const host = hostOf(url);
   return Boolean(rules.publicKey || (host && rules.hosts.includes(host)));
+}
+
+const PATIENCE_MS = 15_000;
+
+/** Where the file lies in the end, if that counts: a known host may send the phone on to any other. */
+export async function sourceOf(
+  url: string,
+  { publicKey }: TrustRules = buildTrustRules,
+  wait = after,
+): Promise<string> {
+  if (publicKey) return url;
+  const timeout = new AbortController();
+  const stopTimer = wait(PATIENCE_MS, () => timeout.abort());
+  try {
+    return (await fetch(url, { method: 'HEAD', signal: timeout.signal })).url || url;
+  } finally {
+    stopTimer();
+  }
 }
 
 /** Why a release must not be installed, or null. Its digest is left to whoever has the file. */
