@@ -29,7 +29,7 @@ const lastDaysOf = (athleteId: Id, today: ServerDay, force: boolean): Read<Calen
 export function useFitnessRamp(athleteId: Id | null | undefined, refreshKey: number) {
   const today = useToday();
   const days = athleteId ? lastDaysOf(athleteId, today, refreshKey > 0) : undefined;
-  const { data = NO_DAYS, ...rest } = useRead(days, refreshKey);
-  const progress = useMemo(() => fitnessProgress(data, today), [data, today]);
-  return { progress, ...rest };
+  const { data, error, loading, retry } = useRead(days, refreshKey);
+  const progress = useMemo(() => fitnessProgress(data ?? NO_DAYS, today), [data, today]);
+  return { progress, error: data ? undefined : error, loading, retry };
 }

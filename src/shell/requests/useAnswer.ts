@@ -29,7 +29,7 @@ interface Answered<Found> {
 }
 
 /** What the user may not see any more, or what is gone, doesn't stay either. */
-const isRefused = (error: unknown) => [403, 404].includes(getHttpStatus(error) ?? 0);
+export const isRefused = (error: unknown) => [403, 404].includes(getHttpStatus(error) ?? 0);
 
 /**
  * What the server answers to a question that changes while a screen is open. An answer goes with its

@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
 import { keptOf, type Read, read } from '#/backend/api/read';
-import { useAnswer } from './useAnswer';
+import { isRefused, useAnswer } from './useAnswer';
 
 /**
  * What a screen shows of the server: the phone's copy at once, then the answer, anew after each save
  * that concerns it. Within a home its `refreshKey` says when to read again.
  */
 export function useRead<Body, Found>(what: Read<Body, Found> | undefined, refreshKey?: number) {
-  const { data, loading, ...rest } = useAnswer({
+  const { data, error, loading, ...rest } = useAnswer({
     ask: what && [what.name, refreshKey].join(' '),
     about: what?.name,
     athleteId: what?.athleteId,
@@ -15,6 +15,6 @@ export function useRead<Body, Found>(what: Read<Body, Found> | undefined, refres
     read: async (signal) => what && read(what, { signal }),
   });
   const kept = useMemo(() => what && keptOf(what), [what]);
-  const shown = loading ? kept : data;
-  return { ...rest, data: shown, loading: loading && shown === undefined };
+  const shown = data ?? (isRefused(error) ? undefined : kept);
+  return { ...rest, error, data: shown, loading: loading && shown === undefined };
 }
