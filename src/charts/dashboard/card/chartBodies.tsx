@@ -10,6 +10,7 @@ import { normMetricsChart } from '#/charts/render/data/metrics';
 import { normPowerProfile } from '#/charts/render/data/powerProfile';
 import type { PowerInterval } from '#/charts/render/data/powerProfileRanges';
 import { normZonesByWeek } from '#/charts/render/data/zones';
+import { isCut } from '#/charts/render/kit/days';
 import type { ChartUnit } from '#/charts/render/kit/formats';
 import { PmcWithPeaks } from '#/charts/render/load/PmcWithPeaks';
 import {
@@ -59,7 +60,7 @@ export function renderChartBody(props: ChartBodyProps): ReactNode {
     case 'pmc_report':
       return <LoadBody {...props} />;
     case 'periodic_chart':
-      return <PeriodicBody entry={entry} />;
+      return <PeriodicBody {...{ entry, dateRange }} />;
     case 'power_profile':
       return <PowerBody {...props} />;
     case 'running_profile':
@@ -67,7 +68,7 @@ export function renderChartBody(props: ChartBodyProps): ReactNode {
     case 'fitness_summery_report':
       return <SportsBody entry={entry} />;
     case 'time_in_zone':
-      return <ZonesBody entry={entry} />;
+      return <ZonesBody {...{ entry, dateRange }} />;
     case 'metrics_chart':
       return <MetricsBody entry={entry} />;
     default:
@@ -108,13 +109,19 @@ const UNITS = new Map<string, ChartUnit>([
 
 const SECONDS_IN_HOUR = 3600;
 
+type DatedBodyProps = Pick<ChartBodyProps, 'entry' | 'dateRange'>;
+
 /** A metric of the workouts by day, week or month. */
-function PeriodicBody({ entry: { data, setting } }: { entry: ChartEntry }) {
+function PeriodicBody({ entry: { data, setting }, dateRange }: DatedBodyProps) {
   const { metric, group } = periodicChoice(setting);
   const appearance = chartAppearance(setting?.chart_appearance);
   const { actual } = buildPmcSummary(data as PmcReport, metric, group);
   const scale = metric === 'total_time' ? SECONDS_IN_HOUR : 1;
-  const bars = actual.map(({ startDate, y }) => ({ label: startDate, value: y * scale }));
+  const bars = actual.map((period) => ({
+    label: period.startDate,
+    value: period.y * scale,
+    cut: isCut(period, dateRange),
+  }));
   return (
     <ChartBars
       data={bars}
@@ -160,9 +167,13 @@ function PowerBody({
   );
 }
 
-function ZonesBody({ entry }: { entry: ChartEntry }) {
+function ZonesBody({ entry, dateRange }: DatedBodyProps) {
   const weeks = normZonesByWeek(entry.data);
-  return weeks.length > 0 ? <ChartStackedZones data={weeks} height={280} /> : <ChartHrZones />;
+  return weeks.length > 0 ? (
+    <ChartStackedZones data={weeks} height={280} read={dateRange} />
+  ) : (
+    <ChartHrZones />
+  );
 }
 
 const MetricsBody = ({ entry }: { entry: ChartEntry }) => (

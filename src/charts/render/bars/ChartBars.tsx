@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { Defs, G, Line, Path } from 'react-native-svg';
-import { DrawingGradient, useDrawingId, useDrawingWidth } from '#/design/kit/drawing';
+import { G, Line, Path } from 'react-native-svg';
+import { useDrawingWidth } from '#/design/kit/drawing';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
@@ -9,13 +9,14 @@ import { uiRoles } from '#/design/theme/uiRoles';
 import { t } from '#/locale/translate';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
+import { CutLegend } from '../kit/ChartLegend';
 import {
   type ChartUnit,
   formatAxisValue,
   formatBarValue,
   formatChartDayMonth,
 } from '../kit/formats';
-import { barsPath, Marks } from '../kit/marks';
+import { barsPath, CutMarks, FadedMarks } from '../kit/marks';
 import { straightPath } from '../kit/paths';
 import { ChartTouch } from '../touch/ChartTouch';
 import type { ChartAppearance } from './appearance';
@@ -28,6 +29,8 @@ export interface ChartBarDatum {
   /** A date as a rule. */
   label: string;
   value: number;
+  /** Some of its days aren't in the range: its value is less than it will be, or than it was. */
+  cut?: boolean;
 }
 
 export type ChartBarsAppearance = Partial<
@@ -54,6 +57,7 @@ export const ChartBars = ({ data, insight, color, ...chart }: ChartBarsProps) =>
   ) : (
     <View>
       <Bars {...chart} {...{ data, color }} />
+      {data.some(({ cut }) => cut) && <CutLegend color={color} />}
       {insight ? <Insight {...{ insight, color }} /> : null}
     </View>
   );
@@ -68,28 +72,31 @@ function Bars({
 }: Omit<ChartBarsProps, 'insight'>) {
   const theme = useXeltoTheme();
   const { chartGrid, chartReference } = uiRoles(theme);
-  const id = useDrawingId();
   const [width, onLayout] = useDrawingWidth(300);
   const values = data.map(({ value }) => value);
   const labels = data.map(({ label }) => label);
   const { plot, bars, centres, slot, ticks, step, average } = placeBars({
     ...{ values, width, height, tssAxis, unit },
+    whole: data.flatMap(({ value, cut }) => (cut ? [] : value)),
   });
   const { selectedIdx, touch } = useChartBarTouch(labels, centres);
 
   const { kind, grid = true, labels: labelled = true, average: averaged = true } = appearance;
   const corner = Math.min(5, (bars[0]?.width ?? 0) / 2);
   const corners = [corner, corner] as const;
-  const fade = (gradient: string) => (
-    <Defs>
-      <DrawingGradient
-        id={gradient}
-        top={plot.top}
-        bottom={plot.bottom}
-        stops={[{ color }, { color, opacity: 0.45 }]}
-      />
-    </Defs>
-  );
+  const tops = bars.map(({ top }, at) => ({ x: centres[at] ?? 0, y: top }));
+  const line = { fill: 'none', stroke: color, strokeWidth: 2.5, strokeLinejoin: 'round' } as const;
+  const paths = bars.map((each) => barsPath([each], corners));
+  const marks = (places: readonly number[]) => {
+    const of = (cut: boolean) =>
+      places.flatMap((at) => (Boolean(data[at]?.cut) === cut ? (paths[at] ?? []) : []));
+    return (
+      <>
+        <FadedMarks paths={of(false)} color={color} opacity={0.45} />
+        <CutMarks path={of(true).join('')} color={color} />
+      </>
+    );
+  };
 
   const chosen = selectedIdx === undefined ? undefined : data[selectedIdx];
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
@@ -107,8 +114,7 @@ function Bars({
           )}
           {bar && chosen && kind !== 'line' && (
             <ChosenBar {...{ bar, color, height }} radius={corner}>
-              {fade(`${id}chosen`)}
-              <Marks path={barsPath([bar], corners)} fill={`url(#${id}chosen)`} />
+              {marks([selectedIdx ?? 0])}
               {labelled && (
                 <VerticalXLabel
                   x={bar.x + bar.width / 2}
@@ -140,7 +146,6 @@ function Bars({
         </>
       }
     >
-      {fade(id)}
       <GridRows
         plot={plot}
         size={9}
@@ -153,15 +158,12 @@ function Bars({
       />
       <G opacity={chosen && kind !== 'line' ? 0.45 : 1}>
         {kind === 'line' ? (
-          <Path
-            d={straightPath(bars.map(({ top }, at) => ({ x: centres[at] ?? 0, y: top })))}
-            fill="none"
-            stroke={color}
-            strokeWidth={2.5}
-            strokeLinejoin="round"
-          />
+          <>
+            <Path {...line} d={straightPath(tops)} strokeDasharray="2 4" />
+            <Path {...line} d={straightPath(tops.filter((_, at) => !data[at]?.cut))} />
+          </>
         ) : (
-          <Marks path={barsPath(bars, corners)} fill={`url(#${id})`} />
+          marks([...data.keys()])
         )}
         {labelled && <BarLabels {...{ labels, centres, slot }} chartHeight={height} />}
       </G>

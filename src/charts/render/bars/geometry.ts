@@ -23,6 +23,8 @@ export function barSlots(
 
 interface BarsInput {
   values: readonly number[];
+  /** Those that the average is made of; all where none are named. */
+  whole?: readonly number[];
   width: number;
   height: number;
   /** For training loads, whose axis has a tick every 50. */
@@ -34,7 +36,14 @@ interface BarsInput {
 const DIGIT = 5.2;
 
 /** Where the bars of a chart stand, and the values along its side. */
-export function placeBars({ values, width, height, tssAxis, unit = 'number' }: BarsInput) {
+export function placeBars({
+  values,
+  whole = values,
+  width,
+  height,
+  tssAxis,
+  unit = 'number',
+}: BarsInput) {
   const [, most] = rangeOf(values, [0, 0.01]);
   const load = trainingLoadAxis(values);
   const top = tssAxis ? load.max : most * 1.12;
@@ -57,7 +66,7 @@ export function placeBars({ values, width, height, tssAxis, unit = 'number' }: B
       bottom: plot.bottom,
     }),
   );
-  const finite = values.filter(isFiniteNumber);
+  const finite = whole.filter(isFiniteNumber);
   return {
     plot,
     bars,

@@ -21,14 +21,15 @@ const percent = (part: number, whole: number): number =>
 
 /** One sentence on the trend of a periodic chart, or on how even it is; nothing without values. */
 export function buildPeriodicInsight(
-  buckets: readonly { value: unknown }[],
+  buckets: readonly { value: unknown; cut?: boolean }[],
   metric: string,
   grouping: ChartGrouping,
 ): string | undefined {
-  const all = buckets.map(({ value }) => value).filter(isFiniteNumber);
+  const numbers = (some: typeof buckets) => some.map(({ value }) => value).filter(isFiniteNumber);
+  const all = numbers(buckets);
   if (all.length === 0) return undefined;
   // The first and the last period are seldom whole.
-  const values = all.length >= 6 ? all.slice(1, -1) : all;
+  const values = all.length >= 6 ? all.slice(1, -1) : numbers(buckets.filter(({ cut }) => !cut));
   const sentence = (key: string, share?: number) =>
     t(key, {
       p0: t(METRICS.get(metric) ?? 'native.n8b5ac09e71e4'),

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
 
 export interface LegendItem {
   label: string;
@@ -48,6 +49,11 @@ export function ChartLegend({ items, size = 11, style, itemStyle }: ChartLegendP
     </Row>
   );
 }
+
+/** Says of the hollow bars what they are. */
+export const CutLegend = ({ color }: { color: string }) => (
+  <ChartLegend items={[{ label: t('charts.incomplete'), color, mark: 'bar', hollow: true }]} />
+);
 
 const styles = StyleSheet.create({
   legend: { flexWrap: 'wrap', justifyContent: 'center', columnGap: 14, rowGap: 4 },

@@ -72,6 +72,21 @@ export function chartPeriod(time: number, group: ChartGrouping): [first: number,
   return [timeOf(first), timeOf(last)];
 }
 
+export interface ChartDates {
+  start?: ServerDay | null;
+  end?: ServerDay | null;
+}
+
+/**
+ * Whether a period reaches beyond the days that were read: what was added up of it is then less than
+ * the whole. Where days aren't known it counts as whole.
+ */
+export const isCut = (
+  { startDate, endDate }: { startDate?: ServerDay; endDate?: ServerDay },
+  { start, end }: ChartDates = {},
+): boolean =>
+  Boolean((start && startDate && startDate < start) || (end && endDate && endDate > end));
+
 /** "3 Jul", with the year when asked; in Persian the Jalali day with Persian digits. */
 export function chartDate(time: number, withYear = false): string {
   if (!isTime(time)) return MISSING;

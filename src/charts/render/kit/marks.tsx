@@ -1,4 +1,5 @@
-import { Path } from 'react-native-svg';
+import { Defs, Path } from 'react-native-svg';
+import { DrawingGradient, useDrawingId } from '#/design/kit/drawing';
 import { clamp } from '#/platform/clamp';
 
 export interface Bar {
@@ -108,3 +109,39 @@ interface MarksProps {
 
 export const Marks = ({ path, fill, opacity }: MarksProps) =>
   path === '' ? null : <Path d={path} fill={fill} fillOpacity={opacity} />;
+
+/** Phones draw so many shapes at once; more of them are too thin for a fade to be seen. */
+const MOST_FADED = 60;
+
+interface FadedMarksProps {
+  /** A path for each mark. */
+  paths: readonly string[];
+  color: string;
+  /** At the bottom of each mark, which has its full colour at the top. */
+  opacity: number;
+}
+
+export function FadedMarks({ paths, color, opacity }: FadedMarksProps) {
+  const id = useDrawingId();
+  const drawn = paths.filter(Boolean);
+  if (drawn.length > MOST_FADED) return <Marks path={drawn.join('')} fill={color} />;
+  return (
+    <>
+      <Defs>
+        <DrawingGradient id={id} stops={[{ color }, { color, opacity }]} />
+      </Defs>
+      {drawn.map((path) => (
+        <Marks key={path} path={path} fill={`url(#${id})`} />
+      ))}
+    </>
+  );
+}
+
+interface CutMarksProps {
+  path: string;
+  color: string;
+}
+
+/** What isn't whole yet, or no longer: little more than its outline. */
+export const CutMarks = ({ path, color }: CutMarksProps) =>
+  path === '' ? null : <Path d={path} fill={color} fillOpacity={0.15} stroke={color} />;

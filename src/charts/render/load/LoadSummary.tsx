@@ -4,7 +4,8 @@ import { useAppLayout } from '#/design/layout';
 import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { chartGrouping, groupingName } from '../kit/days';
+import { CutLegend } from '../kit/ChartLegend';
+import { type ChartDates, chartGrouping, groupingName, isCut } from '../kit/days';
 import { BLUE, GOLD } from '../palette';
 import { useOutsideChart } from '../panel/fullScreen';
 import { ChartPeriodic } from '../periodic/ChartPeriodic';
@@ -16,11 +17,13 @@ import { buildPmcSummary } from './summary';
 interface LoadSummaryProps {
   data: PeriodicData;
   settings: PmcChartSettings;
+  /** The days that the data is of, where they are known. */
+  read?: ChartDates;
   onDatePress?: (start: string, end: string) => void;
 }
 
 /** One metric of the workouts by day, week or month, beside what was planned of it. */
-export function LoadSummary({ data, settings, onDatePress }: LoadSummaryProps) {
+export function LoadSummary({ data, settings, read, onDatePress }: LoadSummaryProps) {
   const { text } = useFeatureColors();
   const { textAlign } = useAppLayout();
   const outside = useOutsideChart();
@@ -29,10 +32,11 @@ export function LoadSummary({ data, settings, onDatePress }: LoadSummaryProps) {
   const metric = workout_summery_types ?? 'tss_actual';
   const group = chartGrouping(group_by);
   const { actual, planned } = buildPmcSummary(data, metric, group);
+  const bars = actual.map((period) => ({ ...period, cut: isCut(period, read) }));
   const compared = show_planed_vs_actual_values === true;
   const name = t(`charts.pmcSettings.summaryMetrics.${metric}`);
   const series: PeriodicSeries[] = [
-    { key: metric, label: name, color: GOLD, points: actual, kind: 'bar', axis: 'right' },
+    { key: metric, label: name, color: GOLD, points: bars, kind: 'bar', axis: 'right' },
   ];
   if (compared && planned.length > 0) {
     const label = t('pmcSummary.planned');
@@ -61,6 +65,7 @@ export function LoadSummary({ data, settings, onDatePress }: LoadSummaryProps) {
       ) : (
         <ChartNote>{t('pmcSummary.empty')}</ChartNote>
       )}
+      {bars.some(({ cut }) => cut) && <CutLegend color={GOLD} />}
       {compared && planned.length === 0 && <ChartNote>{t('pmcSummary.noPlanned')}</ChartNote>}
     </View>
   );

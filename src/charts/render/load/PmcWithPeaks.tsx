@@ -3,10 +3,10 @@ import { useWindowDimensions } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { chartDateRange, DAY_MS } from '../kit/days';
+import { type ChartDates, chartDateRange, DAY_MS } from '../kit/days';
 import { useOutsideChart } from '../panel/fullScreen';
 import { PerformancePanel } from '../panel/PerformancePanel';
-import { type ChartDates, loadRange, loadSeries } from './chartSeries';
+import { loadRange, loadSeries } from './chartSeries';
 import { ChartNote, LoadSummary } from './LoadSummary';
 import { PmcSplitPlot } from './plot/PmcSplitPlot';
 import type { PeriodicData, PmcReport } from './report';
@@ -73,7 +73,7 @@ function LoadCard({
         <ChartNote>{t('performance.noLoad')}</ChartNote>
       )}
       {merged.workout_summery.show_workout_summery === true && (
-        <LoadSummary {...{ data, onDatePress }} settings={merged} />
+        <LoadSummary {...{ data, onDatePress }} settings={merged} read={dateRange} />
       )}
     </PerformancePanel>
   );

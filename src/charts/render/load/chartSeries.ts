@@ -1,6 +1,6 @@
 import type { Range } from '#/design/kit/plot';
 import { t } from '#/locale/translate';
-import { chartTime, DAY_MS } from '../kit/days';
+import { type ChartDates, chartTime, DAY_MS } from '../kit/days';
 import type { PmcPlotSeries } from './plot/rules';
 import { type PmcReport, pmcReportToPeriodicData } from './report';
 import { buildPeriodicLines } from './series';
@@ -38,11 +38,6 @@ export function loadSeries(
       ? { key, label: label(), points: line?.points ?? [] }
       : [];
   });
-}
-
-export interface ChartDates {
-  start?: string | null;
-  end?: string | null;
 }
 
 /** The first and the last day shown: those asked for, else the last ones that have values. */

@@ -8,6 +8,8 @@ export interface PeriodicPoint {
   startDate: string;
   endDate: string;
   workoutId?: number;
+  /** Some of those days weren't read: a bar is no whole one. */
+  cut?: boolean;
 }
 
 export interface PeriodicSeries {

@@ -5,7 +5,7 @@ import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { GridRows, InPlot } from '../kit/ChartFrame';
 import { DAY_MS, formatTimestampDayMonth } from '../kit/days';
-import { barsPath, dotRadius, dotsPath, Marks } from '../kit/marks';
+import { barsPath, CutMarks, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { pointsWithin, smoothPath, thinPoints } from '../kit/paths';
 import { linearScale, type Scale } from '../kit/scales';
 import { roomyTicks, thirds } from '../kit/ticks';
@@ -55,22 +55,24 @@ export function PeriodicDrawing({
       <Grid {...{ axes, plot, left, right }} />
       {/* The highest dots reach beyond the plot. */}
       <InPlot plot={{ ...plot, top: plot.top - 5 }}>
-        {bars.map(({ key, label, color, points }) => (
-          <Marks
-            key={key + label}
-            fill={color}
-            opacity={0.55}
-            path={barsPath(
-              points.map((point) => ({
-                x: x(point.x) - width / 2,
-                width,
-                top: right(point.y),
-                bottom: plot.bottom,
-              })),
+        {bars.map(({ key, label, color, points }) => {
+          const path = (ofCut: boolean) =>
+            barsPath(
+              points
+                .filter(({ cut = false }) => cut === ofCut)
+                .map((point) => ({
+                  x: x(point.x) - width / 2,
+                  width,
+                  top: right(point.y),
+                  bottom: plot.bottom,
+                })),
               [2, 0],
-            )}
-          />
-        ))}
+            );
+          return [
+            <Marks key={key + label} fill={color} opacity={0.55} path={path(false)} />,
+            <CutMarks key={`${key}${label} cut`} color={color} path={path(true)} />,
+          ];
+        })}
         {shown
           .filter(({ key }) => key === 'tsb')
           .slice(0, 1)
