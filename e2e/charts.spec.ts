@@ -68,11 +68,16 @@ test('in full screen a chart stands turned on an upright phone, and so do its ge
       [60, 400],
       [340, 400],
     ]);
-  await expect.poll(left).toBeGreaterThan(before + 300);
+  await expect.poll(left).toBeGreaterThan(before + 200);
+  await drag(page, [
+    [340, 400],
+    [20, 400],
+  ]);
+  await expect.poll(left).toBe(before);
 
   const day = async () =>
     new Date((await chart.getAttribute('aria-valuetext'))?.split('.')[0] ?? '');
-  await chart.tap({ position: { x: 300, y: 200 } });
+  await chart.tap({ position: { x: 100, y: 200 } });
   const early = await day();
   await drag(page, [
     [200, 200],

@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
+import { ChartName } from '#/charts/render/touch/chartName';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { Row } from '#/design/Row';
@@ -160,13 +161,13 @@ export function HealthView({
         />
       )}
       {series && (
-        <>
+        <ChartName value={copy.metrics[metric]}>
           <LatestCard {...{ series, shown, copy }} onScrub={setScrubbing} />
           <Row style={styles.ends}>
             <Heading style={styles.heading}>{copy.history}</Heading>
             <DataText style={muted}>{unitLabel(series, copy)}</DataText>
           </Row>
-        </>
+        </ChartName>
       )}
     </View>
   );

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { RingDataPlot } from '#/charts/render/line/RingDataPlot';
+import { ChartName } from '#/charts/render/touch/chartName';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -109,7 +110,9 @@ export function RingAnalytics({
           onLater={offset > 0 ? () => move(-1) : undefined}
         />
         <Figures shown={shown} copy={copy} />
-        <RingChart {...{ shown, metric, period }} />
+        <ChartName value={copy.metrics[metric]}>
+          <RingChart {...{ shown, metric, period }} />
+        </ChartName>
         {shown.axis.length > 0 && (
           <AxisLine besideValues={metric !== 'sleep'} labels={shown.axis} />
         )}

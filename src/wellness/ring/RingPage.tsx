@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { chartDate } from '#/charts/render/kit/days';
 import { RingDataPlot } from '#/charts/render/line/RingDataPlot';
+import { ChartName } from '#/charts/render/touch/chartName';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { ringExperienceCopy } from '#/devices/connections/ring/copy';
@@ -58,15 +59,17 @@ export function RingPage({ page, trends, history, width, today, onScrub }: RingP
           >
             {formatValue(latest.value)}
           </DataText>
-          <RingDataPlot
-            key={String(today)}
-            {...{ points, width, start, end, formatValue }}
-            {...ringChartPalette(page)}
-            maxGap={today ? RING_DAY / 32 : RING_DAY}
-            bars={page === 'sleep' || page === 'steps'}
-            dateOnly={!today}
-            onScrubStateChange={onScrub}
-          />
+          <ChartName value={copy[page]}>
+            <RingDataPlot
+              key={String(today)}
+              {...{ points, width, start, end, formatValue }}
+              {...ringChartPalette(page)}
+              maxGap={today ? RING_DAY / 32 : RING_DAY}
+              bars={page === 'sleep' || page === 'steps'}
+              dateOnly={!today}
+              onScrubStateChange={onScrub}
+            />
+          </ChartName>
           <AxisLine besideValues labels={axis} />
           <DataText calendar style={muted}>
             {footnote()}

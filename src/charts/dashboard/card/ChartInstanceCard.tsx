@@ -4,6 +4,7 @@ import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { useChartCardTheme } from '#/charts/render/card/chartCardTheme';
 import type { PowerInterval } from '#/charts/render/data/powerProfileRanges';
+import { ChartName } from '#/charts/render/touch/chartName';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
@@ -75,11 +76,13 @@ export function ChartInstanceCard({
     >
       {!isLoad && <CardHead {...{ entry, periodCaption, actions }} />}
       <View style={!isLoad && styles.body}>
-        {renderChartBody({
-          ...body,
-          headerActions: isLoad ? actions : undefined,
-          onPowerProfileDurationSelect: setDuration,
-        })}
+        <ChartName value={title}>
+          {renderChartBody({
+            ...body,
+            headerActions: isLoad ? actions : undefined,
+            onPowerProfileDurationSelect: setDuration,
+          })}
+        </ChartName>
       </View>
     </ChartNeuCard>
   );

@@ -6,7 +6,6 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { uiRoles } from '#/design/theme/uiRoles';
-import { t } from '#/locale/translate';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import { CutLegend } from '../kit/ChartLegend';
@@ -138,11 +137,7 @@ function Bars({
               </View>
             </ChartReadout>
           )}
-          <ChartTouch
-            {...touch}
-            label={t('performance.touchChart')}
-            value={reading && `${reading.date}: ${reading.value}`}
-          />
+          <ChartTouch {...touch} value={reading && `${reading.date}: ${reading.value}`} />
         </>
       }
     >

@@ -6,7 +6,6 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
-import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { chartDate } from '../kit/days';
 import { nearestAt } from '../kit/nearest';
@@ -151,7 +150,6 @@ export function RingDataPlot({
         }
         over={
           <ChartTouch
-            label={t('performance.touchChart')}
             value={spoken}
             resetKey={[start, end, points.length].join(':')}
             onSelect={(place) => select(x.invert(clamp(place.x, x(start), x(end))))}

@@ -9,6 +9,7 @@ import { type ChartDates, chartGrouping, groupingName, isCut } from '../kit/days
 import { BLUE, GOLD } from '../palette';
 import { useOutsideChart } from '../panel/fullScreen';
 import { ChartPeriodic } from '../periodic/ChartPeriodic';
+import { ChartName } from '../touch/chartName';
 import type { PeriodicSeries } from './points';
 import type { PeriodicData } from './report';
 import type { PmcChartSettings } from './settings';
@@ -49,19 +50,20 @@ export function LoadSummary({ data, settings, read, onDatePress }: LoadSummaryPr
       axis: 'right',
     });
   }
+  const title = [name, groupingName(group)].join(' · ');
   return (
     <View style={styles.summary}>
-      <ChartText style={[styles.title, { color: text, textAlign }]}>
-        {[name, groupingName(group)].join(' · ')}
-      </ChartText>
+      <ChartText style={[styles.title, { color: text, textAlign }]}>{title}</ChartText>
       <ChartNote>{t(`pmcSummary.units.${metric}`)}</ChartNote>
       {actual.length > 0 ? (
-        <ChartPeriodic
-          {...{ series, settings }}
-          height={220}
-          tssAxis={metric === 'tss_actual'}
-          onDatePress={onDatePress && outside(onDatePress)}
-        />
+        <ChartName value={title}>
+          <ChartPeriodic
+            {...{ series, settings }}
+            height={220}
+            tssAxis={metric === 'tss_actual'}
+            onDatePress={onDatePress && outside(onDatePress)}
+          />
+        </ChartName>
       ) : (
         <ChartNote>{t('pmcSummary.empty')}</ChartNote>
       )}

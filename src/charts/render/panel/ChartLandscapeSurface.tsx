@@ -2,6 +2,9 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { lockLandscape, lockPortrait } from '#/platform/orientation';
 import { ChartTurned } from '../touch/direction';
+import { holdTurnedPage } from './holdTurnedPage';
+
+const hold = (canvas: unknown) => (canvas ? holdTurnedPage(canvas) : undefined);
 
 /**
  * Shows what is in it in landscape: the phone turns, and where it doesn't, the content is drawn
@@ -20,6 +23,7 @@ export function ChartLandscapeSurface({ children }: { children: ReactNode }) {
     <View style={styles.surface}>
       <View
         testID="chart-landscape-canvas"
+        ref={turned ? hold : undefined}
         style={
           turned
             ? {

@@ -7,6 +7,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { ChartIconButton } from '../card/ChartIconButton';
+import { ChartName } from '../touch/chartName';
 import { ChartFullScreen, TurnedScrollView } from './ChartFullScreen';
 
 interface PerformancePanelProps {
@@ -28,7 +29,7 @@ export function PerformancePanel({ children, ...header }: PerformancePanelProps)
   const [height, setHeight] = useState<number>();
   const leave = () => setFull(false);
   return (
-    <>
+    <ChartName value={header.title}>
       {/* The page keeps its place, and the button that takes the focus back afterwards. */}
       <View
         onLayout={({ nativeEvent }) => full || setHeight(nativeEvent.layout.height)}
@@ -43,7 +44,7 @@ export function PerformancePanel({ children, ...header }: PerformancePanelProps)
           {children}
         </TurnedScrollView>
       </ChartFullScreen>
-    </>
+    </ChartName>
   );
 }
 

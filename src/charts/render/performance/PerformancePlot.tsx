@@ -3,7 +3,6 @@ import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import type { Range } from '#/design/kit/plot';
 import { MISSING } from '#/locale/digits';
-import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { AxisDates } from '../kit/AxisDates';
 import { ChartCursor } from '../kit/ChartCursor';
@@ -91,7 +90,6 @@ export function PerformancePlot({
           />
           {isShown && <ChartCursor plot={plot} x={x(cursor)} color={muted} dash="4 3" />}
           <ChartTouch
-            label={t('performance.touchChart')}
             value={isShown ? spokenValues(series, times, cursor) : undefined}
             resetKey={`${start} ${end}`}
             onSelect={(place) => select(place.x)}

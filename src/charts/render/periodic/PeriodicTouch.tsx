@@ -71,7 +71,6 @@ export function PeriodicTouch({
       )}
       {date && <Values {...{ date, values }} />}
       <ChartTouch
-        label={t('performance.touchChart')}
         value={date && [date, ...values.map(({ text }) => text)].join(', ')}
         resetKey={samples}
         onBegin={() => {

@@ -105,19 +105,20 @@ function PowerProfile({ groups, height = 280, onBarPress, onDurationSelect }: Po
             selected={tappedBar}
             onSelect={choose}
           />
+          {/* Each below its own bars. */}
+          <DSSegmented
+            size="sm"
+            direction="ltr"
+            accessibilityLabel={t('charts.powerProfile.referenceInterval')}
+            options={groups.map(({ intervalKey }) => ({
+              value: intervalKey as string,
+              label: intervalLabel(intervalKey),
+            }))}
+            value={group.intervalKey}
+            onChange={(next) => choose(next)}
+          />
         </View>
       </View>
-      <DSSegmented
-        size="sm"
-        direction="ltr"
-        accessibilityLabel={t('charts.powerProfile.referenceInterval')}
-        options={groups.map(({ intervalKey }) => ({
-          value: intervalKey as string,
-          label: intervalLabel(intervalKey),
-        }))}
-        value={group.intervalKey}
-        onChange={(next) => choose(next)}
-      />
       <PowerEffortSheet
         visible={opened && tappedBar !== undefined}
         interval={group.intervalKey}
@@ -169,7 +170,7 @@ const styles = StyleSheet.create({
   card: { margin: 16, padding: 16, borderRadius: 20 },
   profile: { gap: 10 },
   plot: { flexDirection: 'row', gap: 6 },
-  bars: { flex: 1 },
+  bars: { flex: 1, minWidth: 0, gap: 10 },
   empty: { minHeight: 240, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
   emptyText: { fontSize: 13, lineHeight: 24, textAlign: 'center' },
 });

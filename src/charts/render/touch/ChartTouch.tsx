@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { useChartLabel } from './chartName';
 import { chartTouchStyle } from './chartPoint';
 import { ChartTurned } from './direction';
 import type { Pinch } from './pinch';
@@ -44,8 +45,9 @@ export interface ChartTouchProps {
   resetKey?: unknown;
   /** What a mouse could do there, or does: carry what is selected. */
   cursor?: 'grab' | 'grabbing';
-  /** What the chart shows, and what is selected: read out, and changed by steps. */
-  label: string;
+  /** What the chart shows, by its title as a rule. */
+  label?: string;
+  /** What is selected: read out, and changed by steps. */
   value?: string;
   onStep?: (by: 1 | -1) => void;
   /** Opens what is selected, for those who can't tap it: by the enter key or a screen reader. */
@@ -58,6 +60,7 @@ export interface ChartTouchProps {
  */
 export function ChartTouch({ label, value, cursor, onStep, onOpen, ...gestures }: ChartTouchProps) {
   const theme = useXeltoTheme();
+  const usual = useChartLabel();
   const turned = useContext(ChartTurned);
   const handlers = useChartGestures(gestures);
   const steps: ViewProps = {
@@ -75,7 +78,7 @@ export function ChartTouch({ label, value, cursor, onStep, onOpen, ...gestures }
   return (
     <View
       accessible
-      accessibilityLabel={label}
+      accessibilityLabel={label ?? usual}
       aria-valuetext={value}
       {...(onStep ? steps : { accessibilityRole: 'image' })}
       {...(onStep && Platform.OS === 'web' && stepKeys(onStep, onOpen))}

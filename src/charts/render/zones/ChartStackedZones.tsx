@@ -77,11 +77,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
                 </ChartText>
               </ChartReadout>
             )}
-            <ChartTouch
-              {...touch}
-              label={t('performance.touchChart')}
-              value={reading && `${reading.date}, ${reading.hours}`}
-            />
+            <ChartTouch {...touch} value={reading && `${reading.date}, ${reading.hours}`} />
           </>
         }
       >

@@ -7,18 +7,27 @@ import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { AxisDates } from '../../kit/AxisDates';
-import { STRESS_READINGS_TOP } from './panels';
+import type { Panels } from './panels';
 import { isStress, type LoadReading } from './readings';
 
+interface LoadTilesProps {
+  readings: readonly LoadReading[];
+  /** One below the other. */
+  stacked?: boolean;
+}
+
 /** A figure of the selected day for each line. */
-export function LoadTiles({ readings }: { readings: readonly LoadReading[] }) {
+export function LoadTiles({ readings, stacked = false }: LoadTilesProps) {
   const { text, border } = useFeatureColors();
   return (
-    <Row style={styles.tiles}>
+    <Row style={[styles.tiles, stacked && styles.stacked]}>
       {readings
         .filter(({ series }) => !isStress(series))
         .map(({ series, label, text: value, color }) => (
-          <View key={series.key} style={[styles.tile, { borderColor: border }]}>
+          <View
+            key={series.key}
+            style={[styles.tile, stacked && styles.low, { borderColor: border }]}
+          >
             <ChartText numberOfLines={2} style={[styles.tileLabel, { color: text }]}>
               {label}
             </ChartText>
@@ -29,15 +38,19 @@ export function LoadTiles({ readings }: { readings: readonly LoadReading[] }) {
   );
 }
 
+interface PanelTitlesProps {
+  tops: Panels['tops'];
+}
+
 /** The names of the panels, over the drawing. */
-export function PanelTitles() {
+export function PanelTitles({ tops }: PanelTitlesProps) {
   const { text } = useFeatureColors();
   return (
     <>
-      <ChartText style={[styles.title, { top: 0, color: text }]}>
+      <ChartText style={[styles.title, { top: tops.load, color: text }]}>
         {t('performance.pmcLoad')}
       </ChartText>
-      <ChartText style={[styles.title, { top: 206, color: text }]}>
+      <ChartText style={[styles.title, { top: tops.form, color: text }]}>
         {t('performance.pmcForm')}
       </ChartText>
     </>
@@ -46,13 +59,13 @@ export function PanelTitles() {
 
 const named = (label: string, value: string): string => `${label}: ${value}`;
 
-interface StressReadingsProps extends Pick<ViewProps, 'onLayout'> {
+interface StressReadingsProps extends Pick<ViewProps, 'onLayout'>, PanelTitlesProps {
   readings: readonly LoadReading[];
 }
 
 /** The stress and the intensity of the selected day, over their panel. */
-export const StressReadings = ({ readings, onLayout }: StressReadingsProps) => (
-  <Row style={styles.stress} onLayout={onLayout}>
+export const StressReadings = ({ tops, readings, onLayout }: StressReadingsProps) => (
+  <Row style={[styles.stress, { top: tops.readings }]} onLayout={onLayout}>
     {readings
       .filter(({ series }) => isStress(series))
       .map(({ series, label, text, color }) => (
@@ -74,6 +87,8 @@ export function LoadDates({ plot, seen }: { plot: Plot; seen: Range }) {
 
 const styles = StyleSheet.create({
   tiles: { alignSelf: 'stretch', alignItems: 'stretch', gap: 8, paddingHorizontal: 12 },
+  stacked: { flexDirection: 'column', paddingHorizontal: 0 },
+  low: { flex: undefined, paddingVertical: 4 },
   tile: {
     flex: 1,
     alignItems: 'center',
@@ -96,7 +111,6 @@ const styles = StyleSheet.create({
   },
   stress: {
     position: 'absolute',
-    top: STRESS_READINGS_TOP,
     left: 12,
     right: 12,
     flexWrap: 'wrap',

@@ -17,10 +17,11 @@ import { nearestChartSample, timesWithin } from '../../kit/nearest';
 import { linearScale } from '../../kit/scales';
 import { useTimeWindow } from '../../kit/useTimeWindow';
 import { FormOrb } from '../../orb/FormOrb';
+import { useFullScreenHeight } from '../../panel/fullScreen';
 import { ChartTouch } from '../../touch/ChartTouch';
 import { LoadPanels } from './LoadPanels';
 import { LoadDates, LoadTiles, PanelTitles, StressReadings } from './LoadTexts';
-import { panelOf, panelsOf, stressOf } from './panels';
+import { DATES_HEIGHT, panelOf, panelsOf, stressOf } from './panels';
 import { readingsOf } from './readings';
 import { type PmcPlotSeries, pmcColors } from './rules';
 
@@ -55,8 +56,9 @@ export function PmcSplitPlot({
   const colors = pmcColors(useXeltoTheme().name);
 
   const width = Math.max(NARROWEST, measured);
-  const panels = panelsOf(series, width, readingsHeight);
-  const { plot } = panels;
+  const height = useFullScreenHeight();
+  const panels = panelsOf(series, { width, height, readings: readingsHeight });
+  const { plot, tops } = panels;
   const time = useTimeWindow({ whole: domain, left: plot.left, right: plot.right });
   const seen: Range = [time.start, time.end];
   const x = linearScale(seen, plot.left, plot.right);
@@ -77,77 +79,99 @@ export function PmcSplitPlot({
     if (next !== undefined) onCursor(next);
   };
 
+  const orb = <FormOrb value={valueOn('tsb')} fitness={valueOn('ctl')} size={248} />;
+  const day = (
+    <Row style={styles.date}>
+      <PressTarget
+        disabled={!onDatePress}
+        onPress={() => onDatePress?.(chartDay(selected), chartDay(selected))}
+      >
+        <ChartText style={[styles.dateText, { color: onDatePress ? text : muted }]}>
+          {date}
+        </ChartText>
+      </PressTarget>
+      {time.zoomed && (
+        <ChartIconButton
+          name="mci/fit-to-screen-outline"
+          label={t('performance.pmcResetZoom')}
+          onPress={time.reset}
+        />
+      )}
+    </Row>
+  );
+  const chart = (
+    <ChartFrame
+      {...{ width, onLayout }}
+      height={plot.bottom + Math.max(DATES_HEIGHT, Math.ceil(32 * fontScale) + 8)}
+      over={
+        <>
+          <PanelTitles tops={tops} />
+          <LoadDates {...{ plot, seen }} />
+          <StressReadings
+            {...{ tops, readings }}
+            onLayout={({ nativeEvent: { layout } }) =>
+              setReadingsHeight((height) => Math.max(height, layout.height))
+            }
+          />
+          {[panels.load, panels.form, panels.stress].map(
+            (panel) =>
+              panel && (
+                <ChartCursor
+                  key={panel.top}
+                  plot={panel}
+                  x={x(selected)}
+                  dots={readings.flatMap(({ series: { key }, value, color }) =>
+                    value === undefined || panelOf(panels, key) !== panel
+                      ? []
+                      : { y: panel.y(stressOf(key, value)), color },
+                  )}
+                />
+              ),
+          )}
+          <ChartTouch
+            value={[date, readings.map(({ label, text }) => `${label} ${text}`).join(', ')].join(
+              '. ',
+            )}
+            resetKey={series}
+            onBegin={time.hold}
+            onPinch={time.pinch}
+            onSelect={(place) => select(place.x)}
+            onStep={step}
+          />
+        </>
+      }
+    >
+      <LoadPanels {...{ series, panels, seen, showFormFill }} />
+    </ChartFrame>
+  );
+  if (height === undefined) {
+    return (
+      <View style={styles.column}>
+        {orb}
+        <LoadTiles readings={readings} />
+        {day}
+        {chart}
+      </View>
+    );
+  }
   return (
     <View style={styles.column}>
-      <FormOrb value={valueOn('tsb')} fitness={valueOn('ctl')} size={248} />
-      <LoadTiles readings={readings} />
-      <Row style={styles.date}>
-        <PressTarget
-          disabled={!onDatePress}
-          onPress={() => onDatePress?.(chartDay(selected), chartDay(selected))}
-        >
-          <ChartText style={[styles.dateText, { color: onDatePress ? text : muted }]}>
-            {date}
-          </ChartText>
-        </PressTarget>
-        {time.zoomed && (
-          <ChartIconButton
-            name="mci/fit-to-screen-outline"
-            label={t('performance.pmcResetZoom')}
-            onPress={time.reset}
-          />
-        )}
+      <Row style={styles.wide}>
+        <View style={styles.chart}>{chart}</View>
+        <View>
+          {day}
+          <LoadTiles stacked readings={readings} />
+        </View>
       </Row>
-      <ChartFrame
-        {...{ width, onLayout }}
-        height={plot.bottom + Math.max(36, Math.ceil(32 * fontScale) + 8)}
-        over={
-          <>
-            <PanelTitles />
-            <LoadDates {...{ plot, seen }} />
-            <StressReadings
-              readings={readings}
-              onLayout={({ nativeEvent: { layout } }) =>
-                setReadingsHeight((height) => Math.max(height, layout.height))
-              }
-            />
-            {[panels.load, panels.form, panels.stress].map(
-              (panel) =>
-                panel && (
-                  <ChartCursor
-                    key={panel.top}
-                    plot={panel}
-                    x={x(selected)}
-                    dots={readings.flatMap(({ series: { key }, value, color }) =>
-                      value === undefined || panelOf(panels, key) !== panel
-                        ? []
-                        : { y: panel.y(stressOf(key, value)), color },
-                    )}
-                  />
-                ),
-            )}
-            <ChartTouch
-              label={t('performance.touchChart')}
-              value={[date, readings.map(({ label, text }) => `${label} ${text}`).join(', ')].join(
-                '. ',
-              )}
-              resetKey={series}
-              onBegin={time.hold}
-              onPinch={time.pinch}
-              onSelect={(place) => select(place.x)}
-              onStep={step}
-            />
-          </>
-        }
-      >
-        <LoadPanels {...{ series, panels, seen, showFormFill }} />
-      </ChartFrame>
+      {orb}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   column: { gap: 8 },
+  wide: { alignItems: 'flex-start', gap: 12 },
+  chart: { flex: 1 },
   date: { justifyContent: 'center', gap: 8 },
   dateText: { fontSize: 14, lineHeight: 22 },
 });

@@ -8,14 +8,20 @@ import { type PmcKey, type PmcPlotSeries, pmcExtent } from './rules';
 const LEFT = 34;
 const RIGHT = 12;
 
-/** Where each panel begins, the load ones with their ends. */
-const LOAD = [36, 190] as const;
-const FORM = [242, 354] as const;
-const STRESS_TOP = 400;
+/** Of the panels of load and form. */
+const LOAD_HEIGHT = 154;
+const FORM_HEIGHT = 112;
 
-/** What the stress of the selected day is written from, and the room below it. */
-export const STRESS_READINGS_TOP = 366;
-const READINGS_GAP = 14;
+/** The room above a panel for its title, before the next one, and around the stress of a day. */
+const PAGE_GAPS = { title: 36, panel: 16, readings: 12, reading: 20, stress: 14 };
+/** The same where the height is short. */
+const FITTED_GAPS = { title: 21, panel: 5, readings: 6, reading: 18, stress: 6 };
+/** Below all panels, where their dates stand. */
+export const DATES_HEIGHT = 36;
+
+/** Panels that are lower than this share of their usual height say nothing. */
+const LEAST_SHARE = 0.35;
+const MOST_SHARE = 2;
 
 /** Each 50 of stress makes its panel higher, up to what nobody trains in a day. */
 const STRESS_HEIGHT = [100, 240] as const;
@@ -35,6 +41,16 @@ export interface Panels {
   stress?: Panel;
   /** All of them. */
   plot: Plot;
+  /** Where the titles of load and form stand, and the stress of the selected day. */
+  tops: { load: number; form: number; readings: number };
+}
+
+interface Room {
+  width: number;
+  /** Of the whole drawing, dates included; as high as is usual where none is given. */
+  height?: number;
+  /** The readings of stress may take some lines. */
+  readings?: number;
 }
 
 const seriesOf = (series: readonly PmcPlotSeries[], ...keys: PmcKey[]) =>
@@ -44,11 +60,10 @@ const seriesOf = (series: readonly PmcPlotSeries[], ...keys: PmcKey[]) =>
 export const stressOf = (key: PmcKey, value: number): number =>
   key === 'if' ? value * 100 : value;
 
-/** The panels of a chart, one above the other over the same time; the readings may take some lines. */
+/** The panels of a chart, one above the other over the same time. */
 export function panelsOf(
   series: readonly PmcPlotSeries[],
-  width: number,
-  readingsHeight = 0,
+  { width, height, readings = 0 }: Room,
 ): Panels {
   const sides = { left: LEFT, right: width - RIGHT };
   const panel = ([top, bottom]: Range, [low, high]: Range, ticks: readonly number[]): Panel => ({
@@ -59,23 +74,37 @@ export function panelsOf(
     ticks,
   });
 
-  const load = pmcExtent(seriesOf(series, 'ctl', 'atl'));
-  const form = pmcExtent(seriesOf(series, 'tsb'), true);
-  const panels = {
-    load: panel(LOAD, load, [load[0], (load[0] + load[1]) / 2, load[1]]),
-    form: panel(FORM, form, [form[0], 0, form[1]]),
-  };
   const strain = seriesOf(series, 'tss', 'if');
-  const all = (bottom: number) => ({ ...sides, top: LOAD[0], bottom });
-  if (strain.length === 0) return { ...panels, plot: all(FORM[1]) };
-
   const axis = trainingLoadAxis(
     strain.flatMap(({ key, points }) => points.map(({ y }) => stressOf(key, y))),
   );
-  const height = clamp(HEIGHT_PER_TICK * (axis.ticks.length - 1), ...STRESS_HEIGHT);
-  const top = Math.max(STRESS_TOP, STRESS_READINGS_TOP + readingsHeight + READINGS_GAP);
-  const bottom = top + height;
-  const ticks = roomyTicks(axis.ticks, height, LEAST_TICK_ROOM);
+  const stressHeight =
+    strain.length > 0 ? clamp(HEIGHT_PER_TICK * (axis.ticks.length - 1), ...STRESS_HEIGHT) : 0;
+  const gaps = height === undefined ? PAGE_GAPS : FITTED_GAPS;
+  const aboveStress = gaps.readings + Math.max(gaps.reading, readings) + gaps.stress;
+  const between = 2 * gaps.title + gaps.panel + (strain.length > 0 ? aboveStress : 0);
+  const usual = LOAD_HEIGHT + FORM_HEIGHT + stressHeight;
+  const share =
+    height === undefined
+      ? 1
+      : clamp((height - DATES_HEIGHT - between) / usual, LEAST_SHARE, MOST_SHARE);
+
+  const loadEnds: Range = [gaps.title, gaps.title + share * LOAD_HEIGHT];
+  const formTop = loadEnds[1] + gaps.panel + gaps.title;
+  const formEnds: Range = [formTop, formTop + share * FORM_HEIGHT];
+  const load = pmcExtent(seriesOf(series, 'ctl', 'atl'));
+  const form = pmcExtent(seriesOf(series, 'tsb'), true);
+  const panels = {
+    load: panel(loadEnds, load, [load[0], (load[0] + load[1]) / 2, load[1]]),
+    form: panel(formEnds, form, [form[0], 0, form[1]]),
+    tops: { load: 0, form: formTop - gaps.title, readings: formEnds[1] + gaps.readings },
+  };
+  const all = (bottom: number) => ({ ...sides, top: loadEnds[0], bottom });
+  if (strain.length === 0) return { ...panels, plot: all(formEnds[1]) };
+
+  const top = formEnds[1] + aboveStress;
+  const bottom = top + share * stressHeight;
+  const ticks = roomyTicks(axis.ticks, bottom - top, LEAST_TICK_ROOM);
   return {
     ...panels,
     stress: panel([top, bottom], [0, axis.max], ticks),

@@ -21,15 +21,25 @@ test.each([
 
 test('the panel of the stress grows with it, but a mistaken day does not fill the page', () => {
   const stressPanel = (...values: number[]) => {
-    const { stress } = panelsOf([series('tss', ...values), series('if', 0.8)], 390);
+    const { stress } = panelsOf([series('tss', ...values), series('if', 0.8)], { width: 390 });
     return [stress?.ticks.at(-1), stress?.ticks.length, (stress?.bottom ?? 0) - 400];
   };
   expect(stressPanel()).toEqual([100, 2, 100]);
   expect(stressPanel(480)).toEqual([500, 10, 144]);
   expect(stressPanel(50_000)).toEqual([50_000, 10, 240]);
-  expect(panelsOf([series('ctl', 1)], 390)).toMatchObject({ plot: { bottom: 354 } });
+  expect(panelsOf([series('ctl', 1)], { width: 390 })).toMatchObject({ plot: { bottom: 354 } });
   // Three lines of readings reach down to 420.
-  expect(panelsOf([series('tss', 60)], 390, 54).stress?.top).toBeGreaterThan(425);
+  expect(panelsOf([series('tss', 60)], { width: 390, readings: 54 }).stress?.top).toBeGreaterThan(
+    425,
+  );
+});
+
+test.each([270, 600])('fits all panels into a height of %d', (height) => {
+  const all = [series('ctl', 1), series('tsb', 1), series('tss', 60)];
+  const { load, form, stress, plot } = panelsOf(all, { width: 700, height });
+  expect(plot.bottom + 36).toBeCloseTo(height);
+  const heights = [load, form, stress].map((panel) => panel && panel.bottom - panel.top);
+  expect(Math.min(...heights.map(Number))).toBeGreaterThan(30);
 });
 
 test('breaks a line where a day or its value is missing', () => {
