@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
@@ -91,6 +91,14 @@ it('keeps texts beyond the end of the app', async () => {
     ['a_2', 'new'],
     ['a_\u{1f6b4}', 'y'],
   ]);
+});
+
+it('gives back the room of what was removed', async () => {
+  const store = await open();
+  store.write({ ride: 'x'.repeat(4_000_000) });
+  store.write({ ride: null });
+  phone.databases[0]?.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+  expect(statSync(join(phone.folder, 'rides.db')).size).toBeLessThan(100_000);
 });
 
 it('writes all or nothing on a full phone, and takes the room set aside first', async () => {

@@ -91,6 +91,8 @@ function openTable(name: string): SQLiteDatabase {
     if (!database.getFirstSync('PRAGMA cipher_version')) {
       throw new Error('The database of this build encrypts nothing');
     }
+    // What is removed gives its room back; that has to be said before anything else is.
+    database.execSync('PRAGMA auto_vacuum = FULL');
     // Readers see whole writes alone, and what was written is on the disk when the call returns.
     database.execSync('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL');
     database.execSync(

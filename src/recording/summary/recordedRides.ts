@@ -47,15 +47,18 @@ export const recordedRides: RideKind = {
     const athletes = new Set(
       recordingAthletes(Me?.user, header?.athletes).map(({ id }) => Number(id)),
     );
-    return RecordingStorage.getStoredRecordings()
-      .filter(({ userId, awaitsUpload, startedAt, ...session }) => {
-        const isFollowed = Date.now() - Date.parse(startedAt) < FOLLOWED_MS;
-        return (
-          athletes.has(userId) &&
-          (awaitsUpload || (isFollowed && stageOf(session) === 'processing'))
-        );
-      })
-      .map(rideOf);
+    return (
+      RecordingStorage.getStoredRecordings()
+        .filter(({ userId, awaitsUpload, startedAt, ...session }) => {
+          const isFollowed = Date.now() - Date.parse(startedAt) < FOLLOWED_MS;
+          return (
+            athletes.has(userId) &&
+            (awaitsUpload || (isFollowed && stageOf(session) === 'processing'))
+          );
+        })
+        // One that was finished before this start may have been sent without its answer.
+        .map((session) => ({ ...rideOf(session), tries: session.upload?.tries ?? 1 }))
+    );
   },
   read(id) {
     const session = RecordingStorage.getSession(id);

@@ -1,7 +1,7 @@
 import { validateFitInTurns } from '#/devices/protocols/fit/validateFit';
 import { files } from '#/platform/files';
 import { hexText } from '#/platform/hash';
-import { prepareFileRides, sendFile } from '#/rides/fileRides';
+import { prepareFileRides, type RideFile, sendFile } from '#/rides/fileRides';
 import { KnownImports } from '#/rides/importRows';
 import { outbox } from '#/rides/outbox';
 
@@ -11,19 +11,23 @@ function nameOf(folder: string, file: string): string {
   return device.startsWith('garmin/') ? (device.split('/').at(-1) ?? '') : `igpsport-${file}`;
 }
 
+async function moveFile(path: string, about: RideFile): Promise<void> {
+  const bytes = await files.readBytes(path);
+  const isWhole = await validateFitInTurns(bytes).then(
+    () => true,
+    () => false,
+  );
+  if (isWhole) await sendFile(about, bytes, true);
+}
+
 async function moveFiles(folder: string, athleteId: number): Promise<void> {
   const known = new KnownImports(await outbox.importsFor(athleteId));
   for (const device of await files.list(folder)) {
     for (const file of await files.list(`${folder}/${device}`)) {
       const path = `${folder}/${device}/${file}`;
-      const bytes = await files.readBytes(path);
-      const isWhole = await validateFitInTurns(bytes).then(
-        () => file.endsWith('.fit'),
-        () => false,
-      );
-      const about = { athleteId, name: nameOf(device, file), size: bytes.length };
+      const about = { athleteId, name: nameOf(device, file), size: await files.size(path) };
       const isThere = known.hasSize(about.size) || known.find({ ...about, filename: about.name });
-      if (isWhole && !isThere) await sendFile(about, bytes, true);
+      if (!isThere && file.endsWith('.fit')) await moveFile(path, about);
       await files.remove(path);
     }
   }
