@@ -3,6 +3,7 @@ import type { SyncedFitFile } from '#/backend/types';
 import { bringActivities } from '#/devices/connections/sync/activities';
 import type { DeviceSyncCheckpoint } from '#/devices/connections/sync/checkpoint';
 import { FileFaults } from '#/devices/connections/sync/fileFaults';
+import { prepareFileRides } from '#/rides/fileRides';
 import { type Figure, fastest } from './figure';
 
 const FILES = 1000;
@@ -30,6 +31,7 @@ function knownDevice(): { checkpoint: DeviceSyncCheckpoint; rows: SyncedFitFile[
 
 export async function bench(): Promise<Figure[]> {
   const nothing = async () => undefined as never;
+  await prepareFileRides();
   let least = Number.POSITIVE_INFINITY;
   let written = '';
   for (let run = 0; run < RUNS; run += 1) {
@@ -40,7 +42,6 @@ export async function bench(): Promise<Figure[]> {
       checkpoint,
       athleteId: 1,
       faults: new FileFaults(),
-      isPress: false,
       active: () => true,
       signal: new AbortController().signal,
       receive: nothing,

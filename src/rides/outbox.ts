@@ -262,6 +262,13 @@ export function createOutbox() {
       change(id, { ...NO_PROBLEM, stage, retryAt: undefined });
       goOn();
     },
+    /** Sends all that was refused or stuck once more. */
+    pushAll(): void {
+      for (const { id } of all().filter(isUnsent)) {
+        change(id, { ...NO_PROBLEM, stage: 'waiting', retryAt: undefined });
+      }
+      goOn();
+    },
     drop(id: string): void {
       const rides = new Map(held.get());
       rides.delete(id);

@@ -35,7 +35,7 @@ export function useRecordedRide(
   const { sessionId, samples } = recording;
   const [stored] = useState(() => storedRide(sessionId));
   const own = useRide(sessionId);
-  const { stage, problem, importName, workoutId } = own ?? stored ?? {};
+  const { stage, problem, message, importName, workoutId } = own ?? stored ?? {};
   const [offline, setOffline] = useState(isDefinitelyOffline);
   useAppReturn(() => setOffline(isDefinitelyOffline()));
 
@@ -70,7 +70,8 @@ export function useRecordedRide(
     preparing: uploaded && tracked && !problem && !offline,
     /** The server knows it by something that can be followed. */
     tracked,
-    message: key ? t(key) : undefined,
+    // The server's own words say why.
+    message: key ? [t(key), stage === 'refused' && message].filter(Boolean).join('\n') : undefined,
     push,
   };
 }

@@ -94,7 +94,7 @@ function ProgressRing({ percent, label }: { percent: number; label: string }) {
 function FileCounts({ panel }: { panel: Panel }) {
   const theme = useXeltoTheme();
   const { job, transferDone } = panel.figures;
-  const { phase, total, received, queued, done, bytes = 0 } = job;
+  const { phase, total, received, queued, done, refused, bytes = 0 } = job;
   const muted = [styles.text, { color: theme.textMuted }];
   if (total === 0) return null;
   return (
@@ -110,7 +110,7 @@ function FileCounts({ panel }: { panel: Panel }) {
         {queued > done && <Count of="preparing" value={queued - done} />}
         <Count of="ready" value={done} color={theme.successText} />
       </Row>
-      {transferDone && phase !== 'complete' && (
+      {transferDone && phase !== 'complete' && !refused && (
         <DataText style={muted}>
           {t(queued >= received ? 'nearby.progress.offQueued' : 'nearby.progress.off')}
         </DataText>

@@ -5,6 +5,7 @@ import type { SyncedFitFile } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
 import { fitFile } from '#/devices/protocols/fit/fit.fixture';
 import { sleep } from '#/platform/sleep';
+import { prepareFileRides } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import { bringActivities } from './activities';
 import type { DeviceSyncCheckpoint } from './checkpoint';
@@ -35,7 +36,8 @@ const row = (item: DeviceWorkoutItem, changes: Partial<SyncedFitFile> = {}): Syn
 /** The phone remembers what each of them has. */
 let athleteId = 0;
 
-beforeEach(() => {
+beforeEach(async () => {
+  await prepareFileRides();
   vi.useFakeTimers({ now: Date.UTC(2027, 0, 1) });
   athleteId += 1;
 });
@@ -77,7 +79,6 @@ function world(count: number, changes: Partial<Parts> = {}) {
       checkpoint,
       athleteId,
       faults: new FileFaults(),
-      isPress: true,
       active: () => !stop.signal.aborted,
       signal: stop.signal,
       async receive({ timestamp }) {
@@ -160,7 +161,7 @@ test.each<[string, Uint8Array, string]>([
   const { run, uploaded } = world(3);
   const faults = new FileFaults();
   const fetch = vi.fn(async ({ timestamp }) => (timestamp === 1 ? bytes : content(timestamp)));
-  const sync = () => run({ faults, receive: fetch, isPress: false });
+  const sync = () => run({ faults, receive: fetch });
   const outcome = { waiting: false, refusals: [code] };
   expect(await sync()).toEqual({ ...outcome, isLeft: true, failure: ['receive', code] });
   expect(uploaded).toEqual([2, 3]);
@@ -194,6 +195,7 @@ test('a server that fails lets the files wait on the phone, from where they go w
   expect(await run()).toMatchObject({ isLeft: true, failure });
   upload.mockImplementation(take);
   const receive = vi.fn();
+  outbox.pushAll();
   expect(await run({ receive })).toEqual(WHOLE);
   expect([receive.mock.calls.length, uploaded]).toEqual([0, [1, 2]]);
 });

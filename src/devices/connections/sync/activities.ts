@@ -68,8 +68,6 @@ interface ActivitiesParts {
   checkpoint: DeviceSyncCheckpoint;
   athleteId: number;
   faults: FileFaults;
-  /** Whether what was refused is tried again. */
-  isPress: boolean;
   active(): boolean;
   signal: AbortSignal;
   receive(item: DeviceWorkoutItem): Promise<Uint8Array>;
@@ -96,7 +94,6 @@ export async function bringActivities({
   checkpoint,
   athleteId,
   faults,
-  isPress,
   active,
   signal,
   receive,
@@ -104,7 +101,6 @@ export async function bringActivities({
   progress,
 }: ActivitiesParts): Promise<ActivitiesOutcome> {
   const { items } = checkpoint;
-  await outbox.resume(fileRides);
   const stages = openFileStages(athleteId);
   const idOf = (item: DeviceWorkoutItem) => rideId(fileOf(athleteId, item));
   /** Looked at again and again, for all files of a device. */
@@ -141,12 +137,9 @@ export async function bringActivities({
 
   /** Whether it needn't be fetched. */
   function isHere(item: DeviceWorkoutItem): boolean {
-    const id = idOf(item);
     const stage = stageOf(item);
     // Its content may have gone before the server refused it.
-    if (!stage || (stage === 'refused' && !fileRides.read(id))) return false;
-    if (isPress && stage !== 'saved') outbox.push(fileRides, id);
-    return true;
+    return stage !== undefined && (stage !== 'refused' || fileRides.read(idOf(item)) !== null);
   }
 
   async function take(item: DeviceWorkoutItem): Promise<void> {

@@ -230,10 +230,14 @@ test('rides that the server refuses are never called synced, and a press tries a
   await job.state().connect(WATCH, { automatic: true });
   expect([uploads(), job.state().job]).toEqual([tried, expect.objectContaining(refused)]);
 
+  // The files are on the phone: the watch needn't be there.
   await send('DELETE', '/sandbox/faults');
+  watch.away = true;
+  await job.state().sync();
+  await vi.waitFor(async () => expect(await imported()).toHaveLength(3), { timeout: 9000 });
+  watch.away = false;
   await job.state().sync();
   expect(job.state().job).toMatchObject({ phase: 'complete', done: 3 });
-  expect(await imported()).toHaveLength(3);
 });
 
 test("a workout isn't sent while another athlete's sync is unfinished", async () => {

@@ -2,7 +2,8 @@ import { DebugLogger } from '#/backend/services/logger';
 import type { Id } from '#/backend/types';
 import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import { parseJson } from '#/platform/parseJson';
-import { prepareFileRides } from '#/rides/fileRides';
+import { fileRides } from '#/rides/fileRides';
+import { outbox } from '#/rides/outbox';
 import type {
   DeviceSyncJob,
   NearbyDevice,
@@ -128,7 +129,9 @@ export async function attemptSync({
   /** What can be gone on with; without the device that is only what lies on the phone. */
   async function prepare(): Promise<{ work: DeviceSyncCheckpoint; away: unknown }> {
     let away: unknown = null;
-    await prepareFileRides();
+    await outbox.resume(fileRides);
+    // What lies on the phone needs no device.
+    if (isPress) outbox.pushAll();
     checkpoint = await kept.of(device);
     const recipient = checkpoint?.recipient ?? newRecipient;
     if (workoutIds && recipient.id !== newRecipient.id) {
@@ -160,7 +163,7 @@ export async function attemptSync({
       if (!hasEnded()) await kept.save(text);
     };
     const common = { family, owner, recipient, checkpoint: work, links, active, signal };
-    const parts = { ...common, faults, isPress, save, show: showJob };
+    const parts = { ...common, faults, save, show: showJob };
     let unsent: unknown = null;
     if (work.plansPending && !away) {
       showJob({ phase: 'sending', plannedTotal: 0, sent: 0 });

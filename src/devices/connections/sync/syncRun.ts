@@ -28,8 +28,6 @@ export interface RunParts {
   checkpoint: DeviceSyncCheckpoint;
   links: LinkKeeper;
   faults: FileFaults;
-  /** Somebody has asked for it. */
-  isPress: boolean;
   active(): boolean;
   signal: AbortSignal;
   save(text: string): Promise<void>;
