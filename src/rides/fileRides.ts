@@ -3,9 +3,10 @@ import { answerField, answerList } from '#/backend/api/readers';
 import type { ImportAnswer } from '#/backend/api/workoutCalls';
 import { attachBytes } from '#/backend/files/attachBytes';
 import { missingInAnswer } from '#/backend/http/failureTexts';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { getState } from '#/backend/store/store';
-import type { SyncedFitFile } from '#/backend/types';
+import type { Answer, SyncedFitFile } from '#/backend/types';
 import { fromBase64, toBase64 } from '#/platform/base64';
 import { joinBytes } from '#/platform/joinBytes';
 import { UNKNOWN_TYPE } from '#/platform/localFile';
@@ -164,6 +165,7 @@ export const fileRides: RideKind = {
 };
 
 async function upload({ athleteId, name, size }: RideFile, bytes: Uint8Array) {
+  const isSameSession = captureAuthSessionScope();
   const isTcx = /\.tcx$/i.test(name);
   const form = new FormData();
   form.append('user_id', String(athleteId));
@@ -171,7 +173,13 @@ async function upload({ athleteId, name, size }: RideFile, bytes: Uint8Array) {
   const discard = await attachBytes(form, isTcx ? 'tcx_file' : 'fit_file', about, bytes);
   form.append('fit_file_size', String(size));
   const send = isTcx ? ApiService.uploadTcxFromCalendar : ApiService.uploadWorkoutFromCalendar;
-  const answer = await send(form).finally(discard);
+  let answer: Answer<ImportAnswer>;
+  try {
+    if (!isSameSession()) throw new Error('Authentication session changed.');
+    answer = await send(form);
+  } finally {
+    await discard();
+  }
   // Nothing but the answer tells that the server has the file.
   if (!answer) throw missingInAnswer();
   const [refusal] = answerList(answer, 'failed');

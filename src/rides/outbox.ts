@@ -128,7 +128,7 @@ export function createOutbox() {
   }
 
   /** What an earlier try has led to, or else this one. */
-  async function deliver(kind: RideKind, ride: Ride): Promise<SentRide> {
+  async function deliver(kind: RideKind, ride: Ride, isCurrent: () => boolean): Promise<SentRide> {
     const { athleteId, tries = 0, mayBeThere } = ride;
     if (tries > 0 || mayBeThere) {
       const imports = await importsFor(athleteId, tries > 0).catch((error) => {
@@ -139,6 +139,8 @@ export function createOutbox() {
       if (there)
         return { importId: there.id ?? undefined, importName: baseName(importName(there)) };
     }
+    // Nobody sends the rides of whoever has signed out.
+    if (!isCurrent()) return {};
     return kind.send(ride);
   }
 
@@ -151,7 +153,7 @@ export function createOutbox() {
       // Another tab has sent it meanwhile.
       if (stored && !isUnsent(stored)) return show(stored);
       change(id, { ...NO_PROBLEM, stage: 'sending', tries: tries + 1, retryAt: undefined });
-      const sent = await deliver(kind, ride);
+      const sent = await deliver(kind, ride, isCurrent);
       if (!isCurrent()) return;
       Object.assign(visit, { failures: 0, looks: 0, followedMs: 0 });
       if (sent.importName && !sent.workoutId) change(id, { ...sent, stage: 'processing' });
