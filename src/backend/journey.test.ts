@@ -36,6 +36,7 @@ vi.mock('#/platform/kv', () => {
   const { get, set, delete: remove } = open('async');
   return {
     prepareStores: async () => {},
+    storesWritten: async () => {},
     openSyncStore: open,
     asyncStore: {
       get: async (key: string) => get(key) ?? null,

@@ -25,6 +25,9 @@ export interface AsyncStore {
 /** To be awaited once before the first synchronous store is opened. */
 export const prepareStores = async (): Promise<void> => undefined;
 
+/** Waits until the synchronous stores have on disk what they were given: browsers write it behind. */
+export const storesWritten = async (): Promise<void> => undefined;
+
 export function openSyncStore(id: string): SyncStore {
   const encryptionKey = toBase64(storageKey()).slice(0, 32);
   const encryption = { encryptionKey, encryptionType: 'AES-256' as const };

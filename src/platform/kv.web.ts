@@ -38,6 +38,8 @@ function later(write: () => Promise<void>): void {
   writes = writes.then(write).catch(() => undefined);
 }
 
+export const storesWritten = (): Promise<void> => writes;
+
 export function openSyncStore(id: string): SyncStore {
   const texts = table(id);
   const name = (key: string) => `${SYNC}${id}/${key}`;

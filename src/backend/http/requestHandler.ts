@@ -1,5 +1,6 @@
 import { getLocale } from '#/locale/translate';
 import { platformName } from '#/platform/device';
+import { storesWritten } from '#/platform/kv';
 import { APP_VERSION } from '../config';
 import { getStoredAuthToken } from '../session/authSession';
 import { invalidateOfflineFreshness, rememberWrite } from '../storage/offlineReads';
@@ -98,6 +99,8 @@ async function write<T>(
   const headers = withClientHeaders(request.headers);
   await applyAuthHeader(headers, useAuth);
   rememberWrite();
+  // A page may be closed as soon as the answer is there: it would open again with copies from before.
+  await storesWritten();
   try {
     const body = acceptedBody(await sendHttp<T>({ ...request, headers }), request, accepts);
     invalidateReads();
