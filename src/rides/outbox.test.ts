@@ -187,7 +187,7 @@ test('what ends under another user changes nothing, and his own rides don’t wa
   await outbox.resume(next.kind);
   answer();
   await pass(20_000);
-  expect(phone.get('a')).toMatchObject({ stage: 'waiting', tries: 1 });
+  expect(phone.get('a')).toMatchObject({ stage: 'waiting', tries: 2 });
   expect(next.stages()).toEqual(['saved']);
   expect([...outbox.rides.get().keys()]).toEqual(['b']);
 });

@@ -3,7 +3,7 @@ import { BAD_RESPONSE } from '#/backend/http/client';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { type ApiError, getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
-import { holdRestart } from '#/backend/services/restartHolds';
+import { holdRestart, isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { createHeld, useHeld } from '#/backend/store/held';
 import { noteSaved } from '#/backend/store/saved';
@@ -195,7 +195,10 @@ export function createOutbox() {
     }
     const next = Math.min(...all().filter(isUnsent).map(dueAt));
     if (!isCurrent() || next === Number.POSITIVE_INFINITY) return;
-    stopTimer = after(Math.max(0, next - Date.now()), () => void sendDue());
+    stopTimer = after(Math.max(0, next - Date.now()), () => {
+      // Reading a long ride back would disturb the one that is being recorded; its end sends all.
+      if (!isRecordingUnderWay()) void sendDue();
+    });
   }
 
   /** One look at the lists of all whose rides the server works on. */
@@ -248,7 +251,8 @@ export function createOutbox() {
       if (!isCurrent()) return;
       for (const ride of open) {
         kinds.set(ride.id, kind);
-        if (held.get().get(ride.id)?.stage !== 'sending') show(ride);
+        // A phone that was full, or an older version, may not have noted that it was sent.
+        if (held.get().get(ride.id)?.stage !== 'sending') show({ tries: 1, ...ride });
       }
       goOn();
     },

@@ -4,7 +4,7 @@ import type { SyncedFitFile } from '#/backend/types';
  * On the phone, on its way, at the server, in the calendar, or refused by the server, which is asked
  * again now and then.
  */
-export type RideStage = 'waiting' | 'sending' | 'processing' | 'saved' | 'refused';
+type RideStage = 'waiting' | 'sending' | 'processing' | 'saved' | 'refused';
 
 /** Why a ride got no further, in the order of its way. */
 export type RideProblem =

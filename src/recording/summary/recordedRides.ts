@@ -47,18 +47,15 @@ export const recordedRides: RideKind = {
     const athletes = new Set(
       recordingAthletes(Me?.user, header?.athletes).map(({ id }) => Number(id)),
     );
-    return (
-      RecordingStorage.getStoredRecordings()
-        .filter(({ userId, awaitsUpload, startedAt, ...session }) => {
-          const isFollowed = Date.now() - Date.parse(startedAt) < FOLLOWED_MS;
-          return (
-            athletes.has(userId) &&
-            (awaitsUpload || (isFollowed && stageOf(session) === 'processing'))
-          );
-        })
-        // One that was finished before this start may have been sent without its answer.
-        .map((session) => ({ ...rideOf(session), tries: session.upload?.tries ?? 1 }))
-    );
+    return RecordingStorage.getStoredRecordings()
+      .filter(({ userId, awaitsUpload, startedAt, ...session }) => {
+        const isFollowed = Date.now() - Date.parse(startedAt) < FOLLOWED_MS;
+        return (
+          athletes.has(userId) &&
+          (awaitsUpload || (isFollowed && stageOf(session) === 'processing'))
+        );
+      })
+      .map(rideOf);
   },
   read(id) {
     const session = RecordingStorage.getSession(id);
