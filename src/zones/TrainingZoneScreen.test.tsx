@@ -165,7 +165,11 @@ test('the phone’s copy can be looked at, but not changed', async () => {
   expect(page()).toContain('Could not load the athlete');
   const calculate = () => screen.getByRole<HTMLButtonElement>('button', { name: /^Calculate/ });
   expect(calculate()).toHaveProperty('disabled', true);
-  press('Try again');
+  // Whoever comes back to the app needn't ask for them.
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+    act(() => void document.dispatchEvent(new Event('visibilitychange')));
+  }
   await toShow('Easy 2');
   expect(calculate()).toHaveProperty('disabled', false);
   kept.mockRestore();

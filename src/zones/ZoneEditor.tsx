@@ -17,6 +17,7 @@ import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { pageContent } from '#/shell/page/pageContent';
+import { useNextLook } from '#/shell/requests/useSignals';
 import { zoneMethodName } from '#/workout-model/zones/methodName';
 import {
   buildSpeedZoneCalculatePayload,
@@ -194,6 +195,9 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   const { navigation } = useScreen();
   const [typed, setTyped] = useState(false);
   useUnsavedChanges(navigation, !editor.accepted && (editor.dirty || typed), { ofAthlete: true });
+  useNextLook(() => {
+    if (canRetry && !typed) editor.retry();
+  });
   const page = useRef<ScrollViewInstance>(null);
   const reduced = useReducedMotion();
   const message = [styles.message, { fontFamily: theme.fontBold }];
