@@ -229,6 +229,7 @@ test.each<[string, object, () => Promise<unknown>]>([
   ['records', { data: { data: [] } }, () => ApiService.getRecordHistory(3, {}, { force: true })],
   ['comparisons', { data: { items: [] } }, () => ApiService.listComparisons(3)],
   ['folders', { data: [] }, () => ApiService.getAllLibrary()],
+  ['days', { data: [] }, () => ApiService.getCalenderEvents(3, 'a', 'b', { copy: false })],
   ['assistants', { data: { assignments: [] } }, () => ApiService.getAthleteAssistantCoaches(3)],
 ])('without a list nobody knows which %s there are', async (_, none, read) => {
   serverSays(none);

@@ -13,6 +13,7 @@ import {
   type CallOptions,
   copyAtHand,
   get,
+  getList,
   LONG_TIMEOUT_MS,
   patch,
   postForm,
@@ -133,7 +134,7 @@ export const calendarCalls = {
   ) => {
     const url = serverUrl`/calendar/user/${userId}?start_date=${start}&end_date=${end}`;
     return copy === false
-      ? get<CalendarDayExtra[]>(url, options)
+      ? getList<CalendarDayExtra[]>(url, options)
       : storedGet(`calendar:${userId}:${copy}`, url, options, holdsDays);
   },
   /** What the phone keeps under that name, without waiting. */
