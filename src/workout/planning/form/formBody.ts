@@ -8,6 +8,7 @@ import { creationActualDraft, type ManualOutcome } from '../entry/actualEntry';
 import { figureFields, PLANNED_FIGURES } from './figures';
 import { simpleWorkoutMetrics } from './formRules';
 import { type FormState, hasSteps, isQuickEntry, knownSport, storedPlan } from './formState';
+import { isRecordedSession, manualSessionDraft } from './manualSession';
 
 /** The steps as they are sent: each first target in percent of the threshold. */
 export function buildStructurePayload({
@@ -66,12 +67,19 @@ export function isEntryChanged({ entry, origin }: FormState): boolean {
   return !equal(told(entry), told(origin.entry));
 }
 
+/** Whether a result that came while the form was open is none of what was entered in it. */
+function hasOwnResult({ entry, origin }: FormState, newest: WorkoutRecord): boolean {
+  const onlyPlans = entry.mode === 'planned' && origin.entry.mode === 'planned';
+  return (
+    isRecordedSession(newest) ||
+    (onlyPlans && manualSessionDraft(newest).options.mode === 'completed')
+  );
+}
+
 /** What is done stands beside the plan and the effort that the workout has already. */
-function sessionFields(state: FormState): Partial<WorkoutRecord> {
+function sessionFields(state: FormState, newest: WorkoutRecord): Partial<WorkoutRecord> {
   if (!isEntryChanged(state)) return {};
   const fields = entryFields(state);
-  const { minutes, kilometers, load } = state.entry;
-  if (!fields.completed && !equal({ minutes, kilometers, load }, storedPlan(state))) return fields;
   const {
     total_time_planned,
     distance_planned,
@@ -81,12 +89,25 @@ function sessionFields(state: FormState): Partial<WorkoutRecord> {
     rpe,
     ...done
   } = fields;
-  return fields.completed ? done : { ...done, rpe };
+  const { minutes, kilometers, load } = state.entry;
+  const isPlan = !fields.completed && !equal({ minutes, kilometers, load }, storedPlan(state));
+  return {
+    ...(isPlan && {
+      total_time_planned,
+      distance_planned,
+      tss_planned,
+      if_planned,
+      calories_planned,
+    }),
+    ...(!hasOwnResult(state, newest) && (fields.completed ? done : { ...done, rpe })),
+  };
 }
 
+/** The opened workout as the form changes it; `newest` is what it has become meanwhile. */
 export function changedWorkoutRecord(
   state: FormState,
   stored: WorkoutRecord,
+  newest = stored,
 ): Partial<WorkoutRecord> {
   return {
     title: state.title,
@@ -98,7 +119,7 @@ export function changedWorkoutRecord(
         : startOfFormDay(state.date),
     description: description(state),
     ...figureFields(state.figures),
-    ...(isQuickEntry(state) ? sessionFields(state) : structurePart(state, stored)),
+    ...(isQuickEntry(state) ? sessionFields(state, newest) : structurePart(state, stored)),
   };
 }
 

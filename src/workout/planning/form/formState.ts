@@ -127,6 +127,16 @@ function plannedFigures(
   return withPlanned(figures, planned, keepTyped);
 }
 
+/** What steps that the user has changed plan: it belongs to them, also where it is as it was before. */
+export function figuresOfSteps(state: FormState): ReturnType<typeof figureFields> {
+  if (!state.planFollowsSteps || !hasSteps(state)) return {};
+  const told = plannedFigures({ ...state, figures: emptyFigures() });
+  return figureFields(
+    state.figures,
+    PLANNED_FIGURES.filter((name) => told[name].text !== ''),
+  );
+}
+
 /** The quick entry of a day or a sport that nothing can have been done on. */
 const onlyPlanned = (state: FormValues): QuickEntry =>
   state.entry.mode === 'completed' &&

@@ -2,12 +2,17 @@ import type { WorkoutRecord } from '#/backend/types';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import type { ManualEntryOptions } from '../entry/manualEntry';
 
+/** Whether a device has measured what was done. */
+export function isRecordedSession(workout: WorkoutRecord): boolean {
+  const { fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id } = workout;
+  const recorded = [fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id].some(Boolean);
+  return recorded || workout.athlete_outcome?.method === 'linked_activity';
+}
+
 /** Whether the workout was typed in, so that the quick entry can edit it again. */
 export function isManualWorkoutSession(workout: WorkoutRecord | null | undefined): boolean {
   if (workout?.source !== 'manual' || workout.structure?.structure.length) return false;
-  const { fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id } = workout;
-  const recorded = [fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id].some(Boolean);
-  return !recorded && workout.athlete_outcome?.method !== 'linked_activity';
+  return !isRecordedSession(workout);
 }
 
 interface ManualSessionDraft {

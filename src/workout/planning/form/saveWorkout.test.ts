@@ -196,3 +196,59 @@ test('what somebody else has changed since the form was opened stays', async () 
     },
   });
 });
+
+const session: WorkoutRecord = {
+  ...{ id: 7, title: 'A', source: 'manual', workout_type: { id: 2 } },
+  ...{ total_time_planned: 3600, distance_planned: 30_000, tss_planned: 50 },
+};
+const ride = { total_time: 3700, distance: 31_000, tss_actual: 60, fit_file: 'ride.fit' };
+const report = { method: 'manual', status: 'completed', duration_seconds: 3600, note: 'Cold' };
+const hour = { type: 'step', steps: [{ length: { value: 3600, unit: 'second' }, targets: [] }] };
+const built: WorkoutRecord = {
+  ...session,
+  structure: { primaryIntensityMetric: 'percentOfFtp', structure: [hour] },
+};
+const enter = (part: Partial<FormState['entry']>) => (form: FormState) =>
+  changeForm(form, { entry: { ...form.entry, ...part } });
+
+test.each<[string, WorkoutRecord, Partial<WorkoutRecord>, (form: FormState) => FormState, object]>([
+  [
+    'a ride that came while its plan was changed',
+    ...([session, { ...ride, training_load_raw: 61, rpe: 5 }, enter({ minutes: 45 })] as const),
+    { total_time_planned: 2700, total_time: 3700, tss_actual: 60 },
+  ],
+  [
+    'a ride that came while its result was entered',
+    ...([session, { ...ride, training_load_raw: 61 }, enter({ mode: 'completed' })] as const),
+    { total_time: 3700, distance: 31_000, tss_actual: 60 },
+  ],
+  [
+    'the plan of steps that others had made longer',
+    ...([built, { total_time_planned: 7200 }] as const),
+    (form) => changeForm(form, { dragData: [...form.dragData] }),
+    { total_time_planned: 3600 },
+  ],
+])('a save knows %s', async (_, stored, theirs, change, expected) => {
+  newest = { ...stored, ...theirs };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+  await saveChangedWorkout(job(change(form)), stored);
+  const body = vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1];
+  const workout = body && 'data' in body ? body.data.workout : {};
+  expect(workout).toMatchObject(expected);
+  // What isn't sent stays.
+  expect(workout).not.toHaveProperty('training_load_raw', null);
+  expect(workout).not.toHaveProperty('completed', false);
+});
+
+test('a corrected report keeps what another one has said meanwhile', async () => {
+  const stored = { ...session, total_time: 3600, athlete_outcome: report };
+  newest = {
+    ...{ ...stored, distance: 32_000 },
+    athlete_outcome: { ...report, distance_meters: 32_000, note: 'Warm' },
+  };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+  await saveChangedWorkout(job(enter({ load: '70' })(form)), stored);
+  expect(vi.mocked(ApiService.saveWorkoutOutcome).mock.lastCall?.[1]).toMatchObject({
+    ...{ tss_actual: 70, distance_meters: 32_000, note: 'Warm' },
+  });
+});

@@ -23,7 +23,7 @@ import {
   isEntryChanged,
   newWorkoutRecord,
 } from './formBody';
-import { type FormState, isQuickEntry } from './formState';
+import { type FormState, figuresOfSteps, isQuickEntry } from './formState';
 import { openRecord } from './openRecord';
 
 interface SaveJob {
@@ -68,7 +68,7 @@ const isDone = (state: FormState): boolean =>
 
 /** The record's fields as the form changes them, over what was changed elsewhere meanwhile. */
 function joinedRecord<Body extends object>(
-  body: (state: FormState, stored: WorkoutRecord) => Body,
+  body: (state: FormState, stored: WorkoutRecord, newest?: WorkoutRecord) => Body,
   state: FormState,
   stored: WorkoutRecord,
   newest: WorkoutRecord,
@@ -76,18 +76,27 @@ function joinedRecord<Body extends object>(
   const opened = { ...state, ...state.origin };
   const untouched = (record: WorkoutRecord) =>
     body(openRecord(opened, record, state.thresholds), record);
-  return joinChanges(body(state, stored), untouched(stored), untouched(newest));
+  const joined = joinChanges(body(state, stored, newest), untouched(stored), untouched(newest));
+  return { ...joined, ...figuresOfSteps(state) };
+}
+
+/** The report of a session that is done, over what another report of it has said meanwhile. */
+function joinedOutcome(state: FormState, newest: WorkoutRecord): ManualOutcome {
+  const { entry } = openRecord(state, newest, state.thresholds);
+  const isReported = entry.mode === 'completed' && state.origin.entry.mode === 'completed';
+  const joined = isReported ? joinChanges(state.entry, state.origin.entry, entry) : state.entry;
+  return entryOutcome({ ...state, entry: joined }, newest);
 }
 
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
   const { state, athleteId } = job;
+  const newest = await read(workoutOf(stored.id), { force: true });
   const report: Report = {};
   if (isQuickEntry(state) && isEntryChanged(state)) {
     const wasDone = stored.athlete_outcome && state.origin.entry.mode === 'completed';
-    if (isDone(state)) report.outcome = entryOutcome(state, stored);
+    if (isDone(state)) report.outcome = joinedOutcome(state, newest);
     else if (wasDone) report.outcome = null;
   }
-  const newest = await read(workoutOf(stored.id), { force: true });
   const note = recordsOf(newest.comments).find(
     ({ comment_type }) => comment_type === 1,
   )?.description;
