@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import type { SavedAttachment } from '#/backend/types';
 import { UNKNOWN_TYPE } from '#/platform/localFile';
-import { attachmentKind, legacyAttachmentPath, validAttachments } from './attachments';
+import { attachmentKind, holdsFiles, legacyAttachmentPath, validAttachments } from './attachments';
 
 test.each([
   ['clip.MOV', 'video/quicktime', 'video'],
@@ -36,4 +37,16 @@ test.each([
 ])('the public path of %s is %s', (file_path, path) => {
   expect(legacyAttachmentPath({ file_path })).toBe(path);
   expect(legacyAttachmentPath({ file_path, private: true })).toBeNull();
+});
+
+test.each<[string, Partial<SavedAttachment & { file_size: unknown }>[], sent: number, boolean]>([
+  ['under its name', [{ file_name: 'a.jpg', file_size: 5 }], 1, true],
+  ['with its size as a text', [{ file_name: 'a.jpg', file_size: '5' }], 1, true],
+  ['without a size', [{ file_name: 'a.jpg' }], 1, true],
+  ['under a name of the server’s', [{ file_name: '1f0c.jpg', file_size: 5 }], 1, true],
+  ['as another file of its name', [{ file_name: 'a.jpg', file_size: 6 }], 1, false],
+  ['once, where two of them were sent', [{ file_name: 'a.jpg', file_size: 5 }], 2, false],
+])('a file that is listed %s has arrived: %#', (_, listed, sent, expected) => {
+  const added = listed.map((file, id) => ({ ...file, id }) as SavedAttachment);
+  expect(holdsFiles(added, Array(sent).fill({ name: 'a.jpg', size: 5 }))).toBe(expected);
 });

@@ -1,5 +1,6 @@
 import type { SavedAttachment } from '#/backend/types';
 import { type LocalFile, UNKNOWN_TYPE } from '#/platform/localFile';
+import { positiveNumber } from './numbers';
 
 export type AttachmentKind = 'image' | 'video' | 'pdf';
 
@@ -53,14 +54,23 @@ export function validAttachments(files: readonly AttachmentFile[]): boolean {
   );
 }
 
-/** Whether all of the sent files are among the stored ones. */
-export const holdsFiles = (
-  stored: readonly SavedAttachment[],
+/**
+ * Whether each of the sent files is among the new ones. Servers may give them other names: the size
+ * tells, and the name only where no size is known.
+ */
+export function holdsFiles(
+  added: readonly SavedAttachment[],
   sent: readonly AttachmentFile[],
-): boolean =>
-  sent.every(({ name, size }) =>
-    stored.some((file) => file.file_name === name && (file.file_size ?? size) === size),
-  );
+): boolean {
+  const left = [...added];
+  return sent.every(({ name, size }) => {
+    const at = left.findIndex((file) => {
+      const stored = positiveNumber(file.file_size);
+      return stored && size ? stored === size : file.file_name === name;
+    });
+    return at >= 0 && left.splice(at, 1).length > 0;
+  });
+}
 
 const PUBLIC_FOLDER = '/storage/workoutFiles/';
 const publicFile = new RegExp(`^(?:https?://[^/?#]+)?${PUBLIC_FOLDER}([^/?#]+)$`);

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { GET_CALENDAR } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import { createEntrySender, isSameText } from './sendEntry';
 
 const silence = new ApiError('', '', {});
@@ -43,6 +45,15 @@ test('after silence nothing is sent again before the day was looked at', async (
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledTimes(1);
+});
+
+test('the same entry that the calendar showed before isn’t taken for a new one', async () => {
+  const extra = { notes: [{ id: 1, title: 'mine' }] };
+  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 5, extra }] });
+  const { send, press } = sendTo([silence, 'ok'], ['mine', 'mine']);
+  expect(await press()).toBe('failed');
+  expect(await press()).toBe('saved');
+  expect(send).toHaveBeenCalledTimes(2);
 });
 
 test('a refused entry is sent again as it is', async () => {

@@ -1,5 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
-import { answerList } from '#/backend/api/readers';
+import { answerList, recordsOf } from '#/backend/api/readers';
+import { getState } from '#/backend/store/store';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { createSender } from '#/shell/requests/createSender';
@@ -9,7 +10,7 @@ interface NewEntry {
   /** The form's day, such as 1403/01/05. */
   date: string;
   send: () => Promise<unknown>;
-  /** Whether the server's record of the day holds this entry. */
+  /** Whether this entry is among what the server's record of the day holds besides older ones. */
   isIn: (day: CalendarDayExtra) => boolean;
 }
 
@@ -19,11 +20,39 @@ async function readDay({ athleteId, date }: NewEntry): Promise<CalendarDayExtra>
   return answerList(answer)[0] ?? {};
 }
 
+const KINDS = ['workouts', 'events', 'notes', 'userMetrics'] as const;
+
+type Listed = { id?: Id; unique_code?: string | null };
+
+/** The entries of a day, each under a name that no other has. */
+const entriesOf = (day: CalendarDayExtra | undefined) =>
+  KINDS.flatMap((kind) =>
+    recordsOf<Listed>(day?.[kind]).map((entry) => ({
+      ...{ kind, entry },
+      name: `${kind} ${entry.unique_code ?? entry.id}`,
+    })),
+  );
+
 /** For a form that adds to the calendar: the day tells what has arrived without an answer. */
 export function createEntrySender(): (entry: NewEntry) => Promise<void> {
   const sendOnce = createSender();
-  return (entry) =>
-    sendOnce({ send: entry.send, hasArrived: async () => entry.isIn(await readDay(entry)) });
+  /** What the calendar showed before the first attempt: the same may be wanted a second time. */
+  let older: Set<string> | undefined;
+  return (entry) => {
+    older ??= new Set(
+      recordsOf(getState().calendar).flatMap(({ extra }) =>
+        entriesOf(extra).map(({ name }) => name),
+      ),
+    );
+    const hasArrived = async () => {
+      const day = await readDay(entry);
+      const added = entriesOf(day).filter(({ name }) => !older?.has(name));
+      const of = (kind: string) =>
+        added.filter((each) => each.kind === kind).map((each) => each.entry);
+      return entry.isIn({ ...day, ...Object.fromEntries(KINDS.map((kind) => [kind, of(kind)])) });
+    };
+    return sendOnce({ send: entry.send, hasArrived });
+  };
 }
 
 const plain = (text: unknown): string =>

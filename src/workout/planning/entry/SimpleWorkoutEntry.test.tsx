@@ -107,6 +107,17 @@ test('a pace alone can’t be saved; a distance then makes the duration', () => 
   expect(isOff('Add to plan')).toBe(false);
 });
 
+test.each([
+  ['a stored session was done leaves its plan alone', true, { minutes: 60, kilometers: 10.1 }],
+  ['a new session was done holds for its plan as well', false, { minutes: 60.6, kilometers: 10.1 }],
+])('the pace at which %s', (_, editing, expected) => {
+  render(<Form editing={editing} mode="completed" minutes={60} kilometers={10} />);
+  turn('Pace minutes', '6');
+  fireEvent.click(screen.getByRole('checkbox'));
+  press('Distance', 'ArrowRight');
+  expect(entry).toMatchObject({ mode: 'planned', ...expected });
+});
+
 test('another sport takes back the distance and the details, a rest day in between doesn’t', () => {
   const { rerender } = render(<Form minutes={30} kilometers={10} load="50" />);
   rerender(<Form sportId={DAY_OFF} />);

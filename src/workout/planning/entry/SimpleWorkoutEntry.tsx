@@ -23,7 +23,7 @@ import { usePacedMeasures } from './usePacedMeasures';
 export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
   const { entry, onEntry, sportId, future, embedded, saving } = card;
   const theme = useXeltoTheme();
-  const paced = usePacedMeasures(sportId, entry, onEntry);
+  const paced = usePacedMeasures(sportId, entry, onEntry, card.editing);
   const disabled = saving || card.disabled;
   const takes = manualEntryCapabilities(sportId);
   const error = manualEntryError(sportId, entry.minutes, entry.kilometers, entry, future);

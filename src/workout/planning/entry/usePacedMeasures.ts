@@ -9,11 +9,18 @@ import { choosePace, enterMeasure, type PaceTie } from './runningPace';
  */
 export function usePacedMeasures(
   sportId: number | null,
-  { minutes, kilometers }: QuickEntry,
+  { minutes, kilometers, mode }: QuickEntry,
   onEntry: (part: Partial<QuickEntry>) => void,
+  editing: boolean,
 ) {
   const isRun = sportId === RUN;
   const [tie, setTie] = useState<PaceTie>({});
+  const [tiedMode, setTiedMode] = useState(mode);
+  if (mode !== tiedMode) {
+    setTiedMode(mode);
+    // The plan of a stored session and its result have measures of their own.
+    if (editing) setTie({});
+  }
   const latest = useRef({ isRun, tie, measures: { minutes, kilometers }, onEntry });
   useLayoutEffect(() => {
     latest.current = { isRun, tie, measures: { minutes, kilometers }, onEntry };

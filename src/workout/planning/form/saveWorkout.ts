@@ -6,9 +6,7 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
-import { getState } from '#/backend/store/store';
 import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
-import { getDayWorkouts } from '#/calendar/days/dayMap';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
 import { joinChanges } from '#/shell/requests/joinChanges';
@@ -139,8 +137,6 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
   const sendNew = createEntrySender();
   let workoutId: Id | undefined;
   let reported = false;
-  /** Those that the calendar showed before the first attempt. */
-  let others: Set<unknown> | undefined;
 
   async function create(
     workout: Partial<WorkoutRecord>,
@@ -148,9 +144,6 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
     { outcome }: Report,
   ) {
     const lost = outcome ? 'actualEntry.saveFailed' : 'workoutAttachments.failed';
-    others ??= new Set(
-      recordsOf(getState().calendar).flatMap((day) => getDayWorkouts(day).map(({ id }) => id)),
-    );
     await sendNew({
       athleteId,
       date: state.date,
@@ -164,9 +157,7 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
         }
       },
       isIn(day) {
-        const mine = recordsOf(day.workouts).find(
-          (each) => !others?.has(each.id) && isSameWorkout(each, workout),
-        );
+        const mine = recordsOf(day.workouts).find((each) => isSameWorkout(each, workout));
         workoutId = mine?.id;
         return mine !== undefined;
       },
