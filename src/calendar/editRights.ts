@@ -17,3 +17,17 @@ export const useMayEditWorkouts = (athleteId: Id | null | undefined): boolean =>
 /** Whether the user may change what an athlete's days hold besides workouts. */
 export const useMayEditEntries = (athleteId: Id | null | undefined): boolean =>
   useRight(canEditEvents, athleteId);
+
+const ENTRY_FORMS = ['eventForm', 'metricForm', 'textForm'];
+
+/** Tells which of the forms for something new may be offered for the athlete. */
+export function useMayAdd(athleteId: Id | null | undefined): (route: string) => boolean {
+  const isKnown = useAppSelector(({ Me }) => Me?.user != null);
+  const workouts = useMayEditWorkouts(athleteId);
+  const entries = useMayEditEntries(athleteId);
+  return (route) => {
+    // The forms themselves ask for an athlete where none is selected.
+    if (!isKnown || athleteId == null) return true;
+    return route === 'add' ? workouts : entries || !ENTRY_FORMS.includes(route);
+  };
+}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import type { Athlete, CalendarEvent, Id, WorkoutRecord } from '#/backend/types';
 import { CalendarWorkoutCard } from '#/calendar/agenda/CalendarWorkoutCard';
+import { useMayAdd } from '#/calendar/editRights';
 import { untilEventText } from '#/calendar/entries/events/eventRoute';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { useAppLayout } from '#/design/layout';
@@ -57,6 +58,9 @@ export function AthleteOverview({
   const readiness = data.readiness?.today;
   const whoop = data.whoop_health;
   const event = data.events?.[0] ?? data.up_coming_events?.[0];
+  const mayAdd = useMayAdd(athleteId);
+  const adding = (route: 'add' | 'eventForm') =>
+    mayAdd(route) ? () => open(route, { data: { date }, ...backHome }, 'calendarStack') : undefined;
   return (
     <HomeOverviewContext value={true}>
       <View>
@@ -94,7 +98,7 @@ export function AthleteOverview({
         {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}
         <Section
           title={t('native.n6eb886ee4ebf')}
-          onAdd={() => open('eventForm', { data: { date }, ...backHome }, 'calendarStack')}
+          onAdd={adding('eventForm')}
           empty={event ? undefined : t('native.nbd269f557e02')}
         >
           {event && (
@@ -105,7 +109,7 @@ export function AthleteOverview({
         </Section>
         <Section
           title={t('native.nf5cb1cb305f8')}
-          onAdd={() => open('add', { data: { date }, ...backHome }, 'calendarStack')}
+          onAdd={adding('add')}
           empty={workouts.length > 0 ? undefined : t('native.n2784c80585e9')}
         >
           {workouts.map((workout) => (
@@ -141,7 +145,8 @@ function DayChip({ day }: { day: ServerDay }) {
 
 interface SectionProps {
   title: string;
-  onAdd: () => void;
+  /** Missing for whoever may add nothing. */
+  onAdd: (() => void) | undefined;
   /** Says that there is nothing. */
   empty?: string;
   children: ReactNode;
@@ -153,12 +158,14 @@ function Section({ title, onAdd, empty, children }: SectionProps) {
     <HomeOverviewSurface>
       <Row style={styles.head}>
         <Heading style={styles.title}>{title}</Heading>
-        <DSIconButton
-          size="sm"
-          icon={<Icon name="ion/add" size={20} color={theme.text} />}
-          accessibilityLabel={`${t('fab.add')}: ${title}`}
-          onPress={onAdd}
-        />
+        {onAdd && (
+          <DSIconButton
+            size="sm"
+            icon={<Icon name="ion/add" size={20} color={theme.text} />}
+            accessibilityLabel={`${t('fab.add')}: ${title}`}
+            onPress={onAdd}
+          />
+        )}
       </Row>
       {empty && <DataText style={[styles.text, { color: theme.textMuted }]}>{empty}</DataText>}
       {children}

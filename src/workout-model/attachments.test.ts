@@ -39,7 +39,7 @@ test.each([
   expect(legacyAttachmentPath({ file_path, private: true })).toBeNull();
 });
 
-test.each<[string, Partial<SavedAttachment & { file_size: unknown }>[], sent: number, boolean]>([
+test.each<[string, { file_name: string; file_size?: number | string }[], sent: number, boolean]>([
   ['under its name', [{ file_name: 'a.jpg', file_size: 5 }], 1, true],
   ['with its size as a text', [{ file_name: 'a.jpg', file_size: '5' }], 1, true],
   ['without a size', [{ file_name: 'a.jpg' }], 1, true],

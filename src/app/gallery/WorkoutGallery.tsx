@@ -46,6 +46,7 @@ export function WorkoutGallery() {
           onDeleteComment={(id) => setThread(thread.filter((comment) => comment.id !== id))}
           onFeelingSave={nothing}
           onEditStructure={nothing}
+          onAttachmentsChanged={nothing}
         />
       </Sample>
     </>

@@ -1,5 +1,6 @@
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { calendarAddDateLabel, useCalendarAddDate } from '#/calendar/addDate';
+import { useMayAdd } from '#/calendar/editRights';
 import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
@@ -55,14 +56,16 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
   const { locale } = useLocale();
   const { width, height } = useWindowDimensions();
   const addDate = useCalendarAddDate();
-  const whose = useWhoseName(useEntryAthlete());
+  const athleteId = useEntryAthlete();
+  const whose = useWhoseName(athleteId);
+  const mayAdd = useMayAdd(athleteId);
   const dark = theme.name === 'dark';
   const { menuForeground, menuScrim } = bottomNavigationColors(dark);
   const words = [
     styles.words,
     { color: menuForeground, backgroundColor: menuScrim, fontFamily: theme.fontRegular },
   ];
-  const shown = chartAccess ? items : items.slice(1);
+  const shown = (chartAccess ? items : items.slice(1)).filter(([route]) => mayAdd(route));
   const fontSize = clamp(ResFont(2), 12, 16);
   const discSize = Math.min(ResFont(7), SLOT * height - 4);
 

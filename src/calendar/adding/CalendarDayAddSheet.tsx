@@ -17,6 +17,7 @@ import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { calendarAddDateLabel } from '../addDate';
 import { ForwardChevron } from '../agenda/ForwardChevron';
 import { paddedDateKey } from '../days/dayKeys';
+import { useMayAdd } from '../editRights';
 import { useEntryAthlete } from '../entries/entryAthlete';
 
 type AddRoute = 'add' | 'textForm' | 'metricForm';
@@ -29,6 +30,7 @@ const actions: [AddRoute, IconName, label: string, detail: string][] = [
 
 interface CalendarDayAddSheetProps {
   dateKey: string;
+  mayAdd: (route: string) => boolean;
   themeMode: ThemeName;
   onClose: () => void;
   onSelect: (route: AddRoute) => void;
@@ -37,6 +39,7 @@ interface CalendarDayAddSheetProps {
 /** Asks what to add to a day. */
 export function CalendarDayAddSheet({
   dateKey,
+  mayAdd,
   themeMode,
   onClose,
   onSelect,
@@ -74,39 +77,47 @@ export function CalendarDayAddSheet({
           </PressTarget>
         </View>
         <FormScrollView bounces={false} contentContainerStyle={styles.list}>
-          {actions.map(([route, icon, label, detail]) => (
-            <PressTarget
-              key={route}
-              accessibilityLabel={t(label)}
-              onPress={() => onSelect(route)}
-              style={({ pressed }) => [
-                styles.action,
-                row,
-                { backgroundColor: pressed ? theme.surface : theme.surfaceRaised },
-              ]}
-            >
-              <View style={[styles.tile, { backgroundColor: theme.accent }]}>
-                <Icon name={icon} size={22} color={theme.onAccent} />
-              </View>
-              <View style={styles.words}>
-                <DataText style={[styles.label, bold, { color: theme.text }]}>{t(label)}</DataText>
-                <DataText style={[styles.detail, { color: theme.textMuted }]}>{t(detail)}</DataText>
-              </View>
-              <ForwardChevron color={theme.textMuted} />
-            </PressTarget>
-          ))}
+          {actions
+            .filter(([route]) => mayAdd(route))
+            .map(([route, icon, label, detail]) => (
+              <PressTarget
+                key={route}
+                accessibilityLabel={t(label)}
+                onPress={() => onSelect(route)}
+                style={({ pressed }) => [
+                  styles.action,
+                  row,
+                  { backgroundColor: pressed ? theme.surface : theme.surfaceRaised },
+                ]}
+              >
+                <View style={[styles.tile, { backgroundColor: theme.accent }]}>
+                  <Icon name={icon} size={22} color={theme.onAccent} />
+                </View>
+                <View style={styles.words}>
+                  <DataText style={[styles.label, bold, { color: theme.text }]}>
+                    {t(label)}
+                  </DataText>
+                  <DataText style={[styles.detail, { color: theme.textMuted }]}>
+                    {t(detail)}
+                  </DataText>
+                </View>
+                <ForwardChevron color={theme.textMuted} />
+              </PressTarget>
+            ))}
         </FormScrollView>
       </DSGlassSurface>
     </ModalBase>
   );
 }
 
-/** Opens the sheet for a day, and then the form that was chosen in it. */
+/** Opens the sheet for a day, and then the form that was chosen in it; not where none is allowed. */
 export function useDayAddAction(dateKey: string, themeMode: ThemeName, navigation: Navigator) {
   const [open, setOpen] = useState(false);
+  const mayAdd = useMayAdd(useEntryAthlete());
   const sheet = open && (
     <CalendarDayAddSheet
       dateKey={dateKey}
+      mayAdd={mayAdd}
       themeMode={themeMode}
       onClose={() => setOpen(false)}
       onSelect={(route) => {
@@ -115,7 +126,8 @@ export function useDayAddAction(dateKey: string, themeMode: ThemeName, navigatio
       }}
     />
   );
-  return { sheet, ask: () => setOpen(true) };
+  const isOffered = actions.some(([route]) => mayAdd(route));
+  return { sheet, ask: isOffered ? () => setOpen(true) : undefined };
 }
 
 const styles = StyleSheet.create({

@@ -1,6 +1,6 @@
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarDayExtra } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
@@ -57,14 +57,16 @@ test('only who may change an entry is offered what can be done with it', async (
     const athlete = { id: 7, coaching_relationship: 'assistant', assistant_permissions };
     dispatch({ type: GET_ME, payload: { user: { id: 2, role: 'coach' } } });
     dispatch({ type: GET_PROFILE, payload: { athletes: [athlete] } });
+    dispatch({ type: GET_ATHLETE, payload: athlete });
     await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
     await act(async () => screen.getByRole('button', { name: /Race/ }).click());
-    const actions = screen.queryAllByRole('button', { name: t('native.n739d6daf2013') }).length;
+    const named = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length;
+    const counts = [named(t('native.n739d6daf2013')), named(/^Add to/)];
     cleanup();
-    return [actions, go.mock.lastCall?.[0]];
+    return [...counts, go.mock.lastCall?.[0]];
   };
-  expect(await show(false)).toEqual([0, 'event']);
-  expect(await show(true)).toEqual([2, 'eventForm']);
+  expect(await show(false)).toEqual([0, 0, 'event']);
+  expect(await show(true)).toEqual([2, 1, 'eventForm']);
 });
 
 test('an entry that cannot be drawn leaves the others of its day', async () => {

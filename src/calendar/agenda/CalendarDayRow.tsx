@@ -59,7 +59,7 @@ export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
   };
   const add = () => {
     select();
-    adding.ask();
+    adding.ask?.();
   };
   const isToday = gregorianDateParam(item) === today;
   const isOwn = useAppSelector(({ Me }) => {
@@ -76,6 +76,7 @@ export function CalendarDayRow({ item, selected, host }: CalendarDayRowProps) {
         themeMode={themeMode}
         onSelect={select}
         onAdd={add}
+        showAdd={adding.ask !== undefined}
       >
         {dayContent({ item, today, host })}
       </CalendarAgendaDay>

@@ -55,7 +55,7 @@ test("an athlete's workout is recorded once a form about another one may go", as
 });
 
 test('an assistant coach who may only look is offered no change of a workout', async () => {
-  const workout = { id: 1, user_id: 8, title: 'Hills', total_time: 600 };
+  const workout = { id: 1, user_id: 8, title: 'Hills', total_time: 600, source: 'manual' };
   vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
   vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });
   const assistant_permissions = { view: true, edit_workouts: false };
@@ -66,7 +66,8 @@ test('an assistant coach who may only look is offered no change of a workout', a
   await press('native.n9c1d6d71c9b1');
   const offered = (key: string) => screen.queryAllByRole('button', { name: t(key) }).length;
   expect(offered('native.ne4fdcb6234a9')).toBe(1);
-  expect(offered('native.nbba3f70b5470') + offered('native.n4c9e4ec9060c')).toBe(0);
+  const changes = ['native.nbba3f70b5470', 'native.n4c9e4ec9060c', 'workoutOutcome.title'];
+  expect([...changes, 'workoutAttachments.title'].filter(offered)).toEqual([]);
 });
 
 test('what was measured can be asked for again where it alone didn’t come', async () => {

@@ -181,6 +181,7 @@ function Shown() {
                   <WorkoutOutcomeSection
                     workout={workout}
                     athleteId={ownerId}
+                    editable={mayEdit}
                     onSaved={() => noteSaved(ownerId)}
                     onOpenActivity={(id) => openOver({ id })}
                   />
@@ -197,7 +198,7 @@ function Shown() {
                   showCommentInvite={people.isOwn}
                   onFeelingSave={saveFeeling}
                   onEditStructure={mayEdit ? edit(2) : undefined}
-                  onAttachmentsChanged={() => void opened.recordSaved()}
+                  onAttachmentsChanged={mayEdit ? () => void opened.recordSaved() : undefined}
                 />
               </View>
             </FormScrollView>

@@ -11,7 +11,8 @@ import { activityName } from './ActivityChoice';
 
 interface OutcomeCardProps {
   workout: WorkoutRecord;
-  onEdit: () => void;
+  /** Missing for whoever may only look. */
+  onEdit: (() => void) | undefined;
   onOpenActivity?: (activityId: number) => void;
 }
 
@@ -26,12 +27,14 @@ export function OutcomeCard({ workout, onEdit, onOpenActivity }: OutcomeCardProp
   const quiet = [styles.text, { color: theme.textMuted }];
   return (
     <NeumorphicSurface radius={22} style={styles.card} innerStyle={styles.content}>
-      <DSButton
-        variant="glass"
-        label={t(report ? 'workoutOutcome.edit' : 'workoutOutcome.title')}
-        onPress={onEdit}
-        style={styles.wide}
-      />
+      {onEdit && (
+        <DSButton
+          variant="glass"
+          label={t(report ? 'workoutOutcome.edit' : 'workoutOutcome.title')}
+          onPress={onEdit}
+          style={styles.wide}
+        />
+      )}
       {badge && (
         <DataText style={[styles.badge, { color: theme.text, fontFamily: theme.fontBold }]}>
           {[t(badge), partial && t('workoutOutcome.partial')].filter(Boolean).join(' · ')}

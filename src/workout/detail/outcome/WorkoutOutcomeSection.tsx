@@ -9,6 +9,8 @@ interface WorkoutOutcomeSectionProps {
   workout: WorkoutRecord;
   /** Whose workout it is. */
   athleteId: Id;
+  /** Whether the user may report on it. */
+  editable?: boolean;
   /** Told of every report that was saved, and of one that was cleared. */
   onSaved: (report: AthleteOutcome | null) => void;
   onOpenActivity?: (activityId: number) => void;
@@ -17,6 +19,7 @@ interface WorkoutOutcomeSectionProps {
 
 /** What became of a workout, apart from any recorded data. */
 export function WorkoutOutcomeSection({
+  editable = true,
   onOpenActivity,
   api = ApiService,
   ...about
@@ -27,10 +30,14 @@ export function WorkoutOutcomeSection({
     workoutOutcomeState(workout).recorded &&
     !workout.athlete_outcome &&
     workout.source !== 'manual';
-  if (speaksForItself) return null;
+  if (speaksForItself || (!editable && !workout.athlete_outcome)) return null;
   return (
     <>
-      <OutcomeCard workout={workout} onEdit={outcome.begin} onOpenActivity={onOpenActivity} />
+      <OutcomeCard
+        workout={workout}
+        onEdit={editable ? outcome.begin : undefined}
+        onOpenActivity={onOpenActivity}
+      />
       <OutcomeSheet outcome={outcome} api={api} />
     </>
   );

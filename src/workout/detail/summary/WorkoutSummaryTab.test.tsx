@@ -11,6 +11,7 @@ import { plannedRide, ride, run } from './workouts.fixture';
 type TabProps = ComponentProps<typeof WorkoutSummaryTab>;
 
 const onCommentSubmit = vi.fn();
+const onAttachmentsChanged = vi.fn();
 const onFeelingSave = vi.fn();
 
 beforeAll(async () => {
@@ -29,7 +30,9 @@ afterEach(() => {
 });
 
 const draw = (data: WorkoutRecord, props: Partial<TabProps> = {}) =>
-  act(async () => render(<WorkoutSummaryTab {...{ data, onCommentSubmit }} {...props} />));
+  act(async () =>
+    render(<WorkoutSummaryTab {...{ data, onCommentSubmit, onAttachmentsChanged }} {...props} />),
+  );
 const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const has = (text: string | RegExp) => screen.queryAllByText(text).length > 0;

@@ -36,11 +36,9 @@ interface WorkoutSummaryTabProps {
   /** Lets the athlete say how it felt; fails when that wasn't stored. */
   onFeelingSave?: (answer: WorkoutFeeling) => Promise<unknown>;
   onEditStructure?: () => void;
-  /** The server has stored or removed a file of the workout. */
+  /** The server has stored or removed a file of the workout. Without it files can only be looked at. */
   onAttachmentsChanged?: () => void;
 }
-
-const nothing = () => undefined;
 
 /** What was planned and what was done in a workout. Another workout begins anew. */
 export const WorkoutSummaryTab = (props: WorkoutSummaryTabProps) => (
@@ -56,7 +54,7 @@ function Summary({
   showCommentInvite = true,
   onFeelingSave,
   onEditStructure,
-  onAttachmentsChanged = nothing,
+  onAttachmentsChanged,
 }: WorkoutSummaryTabProps) {
   useLocale();
   const commentForm = useRef<ComponentRef<typeof View>>(null);

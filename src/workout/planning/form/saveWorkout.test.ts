@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
-import type { WorkoutRecord } from '#/backend/types';
+import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { changeForm, type FormState, newForm } from './formState';
@@ -202,7 +202,10 @@ const session: WorkoutRecord = {
   ...{ total_time_planned: 3600, distance_planned: 30_000, tss_planned: 50 },
 };
 const ride = { total_time: 3700, distance: 31_000, tss_actual: 60, fit_file: 'ride.fit' };
-const report = { method: 'manual', status: 'completed', duration_seconds: 3600, note: 'Cold' };
+const report: AthleteOutcome = {
+  ...{ method: 'manual', status: 'completed' },
+  ...{ duration_seconds: 3600, note: 'Cold' },
+};
 const hour = { type: 'step', steps: [{ length: { value: 3600, unit: 'second' }, targets: [] }] };
 const built: WorkoutRecord = {
   ...session,
@@ -214,12 +217,20 @@ const enter = (part: Partial<FormState['entry']>) => (form: FormState) =>
 test.each<[string, WorkoutRecord, Partial<WorkoutRecord>, (form: FormState) => FormState, object]>([
   [
     'a ride that came while its plan was changed',
-    ...([session, { ...ride, training_load_raw: 61, rpe: 5 }, enter({ minutes: 45 })] as const),
+    ...([
+      session,
+      { ...ride, training_load_method: 'power', rpe: 5 },
+      enter({ minutes: 45 }),
+    ] as const),
     { total_time_planned: 2700, total_time: 3700, tss_actual: 60 },
   ],
   [
     'a ride that came while its result was entered',
-    ...([session, { ...ride, training_load_raw: 61 }, enter({ mode: 'completed' })] as const),
+    ...([
+      session,
+      { ...ride, training_load_method: 'power' },
+      enter({ mode: 'completed' }),
+    ] as const),
     { total_time: 3700, distance: 31_000, tss_actual: 60 },
   ],
   [
@@ -236,7 +247,7 @@ test.each<[string, WorkoutRecord, Partial<WorkoutRecord>, (form: FormState) => F
   const workout = body && 'data' in body ? body.data.workout : {};
   expect(workout).toMatchObject(expected);
   // What isn't sent stays.
-  expect(workout).not.toHaveProperty('training_load_raw', null);
+  expect(workout).not.toHaveProperty('training_load_method', null);
   expect(workout).not.toHaveProperty('completed', false);
 });
 

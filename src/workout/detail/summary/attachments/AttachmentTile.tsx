@@ -19,7 +19,7 @@ interface AttachmentTileProps {
   file: Attachment;
   disabled: boolean;
   onOpen: () => void;
-  onRemove: () => void;
+  onRemove: (() => void) | undefined;
   onFailure: (failed: boolean) => void;
 }
 
@@ -57,16 +57,18 @@ export function AttachmentTile({
           {size !== '' && <DataText style={styles.size}>{size}</DataText>}
         </View>
       </PressTarget>
-      <PressTarget
-        accessibilityLabel={label('remove')}
-        disabled={disabled}
-        onPress={onRemove}
-        style={styles.remove}
-      >
-        <View style={styles.cross}>
-          <Icon name="ion/close" size={16} color="#FFFFFF" />
-        </View>
-      </PressTarget>
+      {onRemove && (
+        <PressTarget
+          accessibilityLabel={label('remove')}
+          disabled={disabled}
+          onPress={onRemove}
+          style={styles.remove}
+        >
+          <View style={styles.cross}>
+            <Icon name="ion/close" size={16} color="#FFFFFF" />
+          </View>
+        </PressTarget>
+      )}
     </View>
   );
 }

@@ -23,8 +23,8 @@ import { useAttachments } from './useAttachments';
 interface WorkoutAttachmentsProps {
   workoutId: number;
   files?: readonly SavedAttachment[] | null;
-  /** The server has stored or removed a file. */
-  onChanged: () => void;
+  /** The server has stored or removed a file. Without it the files can only be looked at. */
+  onChanged: (() => void) | undefined;
 }
 
 /** Without a wish to see them all. */
@@ -44,10 +44,11 @@ function AttachmentsCard({ workoutId, files, onChanged }: WorkoutAttachmentsProp
   const [showsAll, setShowsAll] = useState(false);
   const [open, setOpen] = useState(false);
   const [photo, setPhoto] = useState<Attachment>();
-  const work = useAttachments(workoutId, onChanged);
+  const work = useAttachments(workoutId, () => onChanged?.());
   const { busy, error } = work;
 
   const listed = workoutAttachments(workoutId, files);
+  if (!onChanged && listed.length === 0) return null;
   const count = listed.length > 0 ? ` (${listed.length})` : '';
   const openSheet = (file?: Attachment) => {
     work.setError('');
@@ -93,21 +94,23 @@ function AttachmentsCard({ workoutId, files, onChanged }: WorkoutAttachmentsProp
                   file={file}
                   disabled={busy}
                   onOpen={() => (file.kind === 'image' ? openSheet(file) : work.open(file))}
-                  onRemove={() => work.remove(file)}
+                  onRemove={onChanged && (() => work.remove(file))}
                   onFailure={work.showFailure}
                 />
               </View>
             ))}
-            <View style={styles.place}>
-              <PressTarget
-                disabled={busy}
-                onPress={() => openSheet()}
-                style={({ pressed }) => [styles.add, pressed && styles.pressed]}
-              >
-                <Icon name="ion/add" size={28} color={theme.pink} />
-                <DataText style={styles.addText}>{t('workoutAttachments.add')}</DataText>
-              </PressTarget>
-            </View>
+            {onChanged && (
+              <View style={styles.place}>
+                <PressTarget
+                  disabled={busy}
+                  onPress={() => openSheet()}
+                  style={({ pressed }) => [styles.add, pressed && styles.pressed]}
+                >
+                  <Icon name="ion/add" size={28} color={theme.pink} />
+                  <DataText style={styles.addText}>{t('workoutAttachments.add')}</DataText>
+                </PressTarget>
+              </View>
+            )}
           </Row>
           {busy && (
             <DataText accessibilityLiveRegion="polite" style={styles.muted}>
