@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
 import { decimalDot } from './digits';
+import { glossary } from './glossary.fixture';
 import { LOCALES, type LocaleCode, loadAllTexts } from './texts';
 import { t } from './translate';
 
@@ -45,6 +46,22 @@ test('each language is written in its own letters', () => {
   expect(foreign('fa', /[يك]/)).toEqual([]);
   expect(foreign('ar', /[یکگپچ]/)).toEqual([]);
   expect(foreign('en', /[\u0600-\u06ff]/)).toEqual([]);
+});
+
+test('one thing has one name in all texts', () => {
+  const faults = LOCALES.flatMap((locale) =>
+    glossary[locale].flatMap(({ word, not, but = [] }) => {
+      const others = texts[locale].filter(([, text]) => not.test(text));
+      const stale = but.filter((start) => !others.some(([key]) => key.startsWith(start)));
+      return [
+        ...others
+          .filter(([key]) => !but.some((start) => key.startsWith(start)))
+          .map(([key, text]) => `${locale} ${key} should say ${word}: ${text}`),
+        ...stale.map((start) => `${locale} ${start} is no exception to ${word}`),
+      ];
+    }),
+  );
+  expect(faults).toEqual([]);
 });
 
 test('Persian words keep their zero-width joiners', () => {
