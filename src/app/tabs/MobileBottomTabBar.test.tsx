@@ -45,7 +45,7 @@ afterEach(cleanup);
 test('a coach without athletes can go home and record, the rest says what is missing', async () => {
   await show({ locked: true });
   expect(press('Athletes')).toEqual(['close', 'tab home']);
-  expect(press('Record workout')).toEqual(['close', 'recordWorkout']);
+  expect(press('Start recording')).toEqual(['close', 'recordWorkout']);
   for (const name of ['Calendar', 'Add', 'Records']) expect(press(name)).toEqual(['alert']);
   expect(navigateMainTab('home')).toBe(true);
   expect(done).toEqual(['alert']);
@@ -89,7 +89,7 @@ test.each([
 test('who may not record can not press the button', async () => {
   signIn({ price: { role: { name: 'guest' } } });
   await show();
-  expect(press('Record workout')).toEqual([]);
+  expect(press('Start recording')).toEqual([]);
 });
 
 test.each([

@@ -81,10 +81,10 @@ test('the header opens what it names from within the settings too', async () => 
 
 test('the bar leads back to where a tab begins and to the recorder, never to second ones', async () => {
   signIn({ id: 3, price: { role: { name: 'athlete' } } });
-  await press('Record workout');
+  await press('Start recording');
   await open('calendarStack', { screen: 'upcoming' });
   expect(pile()).toEqual(['calendar', 'recordWorkout', 'upcoming']);
-  await press('Record workout');
+  await press('Start recording');
   expect(pile()).toEqual(['calendar', 'recordWorkout']);
   // The recorder takes the room of the bar.
   await open('calendarStack', { screen: 'upcoming' });
