@@ -154,7 +154,7 @@ export const closePlan = (wizard: Wizard): Wizard =>
 
 /** Nothing of one athlete's season, races and fitness stays for another one. */
 export const leaveAthlete = (wizard: Wizard): Wizard =>
-  closePlan({ ...wizard, races: null, ctl: null, scaledFor: '' });
+  closePlan({ ...wizard, races: null, ctl: null, unmeasured: false, scaledFor: '' });
 
 export function takeRaces(wizard: Wizard, races: SeasonEvent[]): Wizard {
   const next = { ...wizard, races };
@@ -167,7 +167,8 @@ export function takeRaces(wizard: Wizard, races: SeasonEvent[]): Wizard {
 
 export function takeFitness(wizard: Wizard, measured: number | null): Wizard {
   const ctl = Math.round(measured ?? 0);
-  if (ctl <= 0 || ctl === wizard.ctl) return wizard;
+  if (ctl <= 0) return wizard.unmeasured ? wizard : { ...wizard, unmeasured: true };
+  if (ctl === wizard.ctl) return wizard;
   // The first loads were made for a fitness that nobody had measured.
   const late = wizard.ctl === null && !wizard.saved && wizard.loadsFrom === 'target';
   if (!late) return { ...wizard, ctl };

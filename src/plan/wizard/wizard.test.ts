@@ -288,12 +288,23 @@ test('nothing of one athlete comes along to another', () => {
 
 test('a season says so where nobody knows how fit the athlete is', () => {
   const beginner = newWizard('New');
-  const plans = [beginner, takeFitness(beginner, 12), editing(6, 1)];
+  const season = savedSeason(6, 1);
+  const usual = openPlan(beginner, { ...season, plan: { ...season.plan, ctl_start: 65 } });
+  // Nobody knows whether a plan's usual fitness was assumed until the server has none of today.
+  const plans = [
+    beginner,
+    takeFitness(beginner, 12),
+    editing(6, 1),
+    usual,
+    takeFitness(usual, null),
+  ];
   const figures = plans.map(seasonFigures).map(({ ctlBase, ctlAssumed }) => [ctlBase, ctlAssumed]);
   expect(figures).toEqual([
     [65, true],
     [12, false],
     [45, false],
+    [65, false],
+    [65, true],
   ]);
 });
 

@@ -56,6 +56,8 @@ export interface Wizard {
   races: SeasonEvent[] | null;
   /** The athlete's fitness today, as far as it is known. */
   ctl: number | null;
+  /** The server has none of the athlete's, rather than that it wasn't asked yet or didn't answer. */
+  unmeasured: boolean;
   saved: SavedPlan | null;
   /** Something was entered that isn't saved. */
   changed: boolean;
@@ -78,6 +80,7 @@ export const newWizard = (name: string): Wizard => ({
   scaledFor: '',
   races: null,
   ctl: null,
+  unmeasured: false,
   saved: null,
   changed: false,
 });
@@ -89,7 +92,8 @@ export const ctlBase = ({ ctl, saved }: Wizard): number =>
 
 /** Whether nothing says how fit the athlete is: a plan built so has the usual fitness as well. */
 const isCtlAssumed = (wizard: Wizard): boolean =>
-  wizard.ctl === null && ctlBase(wizard) === USUAL_CTL;
+  wizard.ctl === null &&
+  (wizard.unmeasured ? ctlBase(wizard) === USUAL_CTL : !wizard.saved?.season.plan.ctl_start);
 
 /** Races count until the picked end of the season, or for a year. */
 export const lastRaceISO = ({ startISO, endISO }: Wizard): string =>
