@@ -9,6 +9,7 @@ import type { CalendarEvent } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigate } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { Event } from './Event';
 import { UpcomingEvents } from './UpcomingEvents';
@@ -92,6 +93,15 @@ test('an event deleted from the list of races is gone there too', async () => {
   expect(read).toHaveBeenCalledTimes(1);
   expect(place()).toBe('calendarStack › calendar › upcoming');
   await waitFor(() => expect(page()).not.toContain('Tour'));
+});
+
+test('the list of races shows those that it was opened with last', async () => {
+  await showInTabs(screens, 'upcoming', { data: [race] });
+  await toShow('Tour');
+  const data = [{ ...race, id: 9, name: 'Marathon' }];
+  await act(async () => navigate(navigationRef as never, 'upcoming', { data }, 'calendarStack'));
+  await toShow('Marathon');
+  expect(page()).not.toContain('Tour');
 });
 
 test('a refresh shows the event as it is now, and a failed one keeps it', async () => {

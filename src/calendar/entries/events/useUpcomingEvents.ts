@@ -11,6 +11,11 @@ import { useEntryAthlete } from '../entryAthlete';
 export function useUpcomingEvents(given: CalendarEvent[] | undefined): CalendarEvent[] {
   const athleteId = useEntryAthlete();
   const [list, setList] = useState({ athleteId, events: recordsOf(given) });
+  const [opened, setOpened] = useState(given);
+  if (opened !== given) {
+    setOpened(given);
+    setList({ athleteId, events: recordsOf(given) });
+  }
   const { startRead } = useRequestGuard(athleteId);
 
   const reload = async (): Promise<void> => {
