@@ -48,6 +48,7 @@ function PersonConnections({ id, own }: { id: Id | undefined; own: boolean }) {
     <Page
       title={own ? undefined : t('athleteSettings.menu.connections')}
       icon="ion/link-outline"
+      whose={id}
       onRefresh={reload}
     >
       {!own && <OthersNotice onLeave={() => open('connections', { connectionScope: 'account' })} />}

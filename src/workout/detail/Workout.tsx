@@ -10,6 +10,7 @@ import { dayOfDateKey } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { LoadFailure } from '#/shell/chrome/LoadFailure';
+import { WhoseName } from '#/shell/chrome/WhoseName';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
@@ -171,6 +172,7 @@ function Shown() {
               contentContainerStyle={pageContent}
             >
               <View style={styles.column}>
+                <WhoseName id={ownerId} />
                 {!rest && isCompletedWorkout(workout) && (
                   <WorkoutPowerQualityCard
                     workoutId={workoutId}

@@ -15,6 +15,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { WhoseName } from '#/shell/chrome/WhoseName';
 import type { EventScreenParams } from '#/shell/navigation/routeParams';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
@@ -73,6 +74,7 @@ function Shown() {
           <DSButton variant="neutral" label={t('common.retry')} onPress={load} />
         </>
       )}
+      <WhoseName id={owner} />
       {event && <EventCard event={event} status={statusOf(event, params)} />}
       {event && mayEdit && (
         <DSButton variant="ghost" label={t('common.delete')} onPress={() => setDeleting(true)} />

@@ -43,6 +43,7 @@ function Shown() {
   return (
     <Page
       title={kind}
+      whose={owner}
       action={
         note &&
         mayEdit && (
