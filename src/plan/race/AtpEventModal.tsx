@@ -83,6 +83,7 @@ function RaceForm(props: Omit<AtpEventModalProps, 'visible'>) {
           label={t('native.n69c1e5b1fe20')}
           placeholder={t('native.nb2df96b63dad')}
           value={draft.name}
+          editable={!busy}
           onChangeText={(name) => change({ name })}
         />
         <Labelled label={t('native.nef621ef609a9')}>

@@ -57,6 +57,7 @@ export function StepGoal({ goal, steps, save }: StepGoalProps) {
             label={copy.goal}
             keyboardType="number-pad"
             value={text}
+            editable={!saving}
             onChangeText={(typed) => setText(typedSteps(typed))}
             state={failed ? 'error' : undefined}
             help={failed ? copy.goalError : undefined}

@@ -42,6 +42,7 @@ export function NewFolderRow({ busy, onCreate }: NewFolderRowProps) {
         accessibilityLabel={t('native.nad82d42cf727')}
         placeholder={t('native.nad82d42cf727')}
         value={name}
+        editable={!busy}
         onChangeText={setName}
         returnKeyType="done"
         onSubmitEditing={() => void create()}

@@ -77,6 +77,7 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
         placeholder={`${metricLabel(metric)} · ${groupingName(group)}`}
         maxLength={120}
         value={title}
+        editable={!saving.busy}
         onChangeText={setTitle}
       />
       <SettingChoice

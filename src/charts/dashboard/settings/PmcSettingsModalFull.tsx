@@ -168,6 +168,7 @@ export function PmcSettingsModalFull({
             signed={!isPeriod}
             label={t(label)}
             value={texts[name]}
+            editable={!saving.busy}
             onChangeText={(text) => setTexts({ ...texts, [name]: text })}
             {...(typedConstant(texts[name], isPeriod) === undefined && {
               state: 'error',

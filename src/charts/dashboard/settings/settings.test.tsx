@@ -5,6 +5,7 @@ import { subscribeAthleteData } from '#/backend/services/changeBus';
 import type { ChartEntry } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
 import { withNewestSetting } from '../data/savedSettings';
 import { MetricsChartSettingsModal } from './MetricsChartSettingsModal';
 import { PeriodicChartSettingsModal } from './PeriodicChartSettingsModal';
@@ -12,6 +13,8 @@ import { PmcRecalculateModal } from './PmcRecalculateModal';
 import { PmcSettingsModalFull } from './PmcSettingsModalFull';
 import { PowerProfileSettingsModal } from './PowerProfileSettingsModal';
 import { useRecalculation } from './useRecalculation';
+
+vi.mock('#/platform/alert', () => ({ systemAlert: vi.fn() }));
 
 beforeAll(async () => {
   await loadAllTexts();
@@ -66,6 +69,18 @@ it('can be neither changed nor left while it saves, and says why that failed', a
   expect([onSaved, onClose].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   // The chart is known to be so before any list says it.
   expect(withNewestSetting(entry, 0).setting).toEqual(setting);
+});
+
+it('asks about what was typed until that is being saved', async () => {
+  vi.spyOn(ApiService, 'updateChart').mockReturnValueOnce(held().call);
+  const props = { visible: true, onClose: vi.fn(), onSaved: vi.fn() };
+  render(<PeriodicChartSettingsModal {...props} entry={{ chart_id: 1, setting: {} }} />);
+  await write('Chart title', 'Mine');
+  await press('button', /^close/i);
+  expect(systemAlert).toHaveBeenCalledOnce();
+  await press('button', /^save/i);
+  await press('button', /^close/i);
+  expect(systemAlert).toHaveBeenCalledOnce();
 });
 
 it.each([
