@@ -1,4 +1,4 @@
-import { act, cleanup, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
@@ -9,6 +9,7 @@ import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { formLostFor } from '#/shell/navigation/unsavedForms';
 import { AthleteRecords } from './AthleteRecords';
 
 // Tests have no frames: here the chart is that of phones.
@@ -80,6 +81,20 @@ test('watts are no watts per kilogram, and no figures of another athlete stay', 
   await shows('—');
   // Nobody knows whether there are any.
   expect(screen.queryByText(/^No (efforts|data)/)).toBeNull();
+});
+
+test('a goal that is being typed goes with its athlete only when the user agrees', async () => {
+  answers().mockResolvedValue({ data: [ride(300)] });
+  await open();
+  await shows('300');
+  await press('Edit suggestion');
+  const type = (value: string) =>
+    fireEvent.change(screen.getByLabelText('Goal value'), { target: { value } });
+  expect(formLostFor(7)).toBeUndefined();
+  type('320');
+  expect(formLostFor(7)).toBeDefined();
+  await press('Save goal');
+  await waitFor(() => expect(formLostFor(7)).toBeUndefined());
 });
 
 test('who comes back to the tab finds the newest records', async () => {

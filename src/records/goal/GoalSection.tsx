@@ -9,6 +9,8 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
+import { useScreen } from '#/shell/navigation/useScreen';
+import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
 import { asShown, parseRecordGoal, recordGoalProgress, suggestedRecordGoal } from './goalRules';
 import { useRecordGoal } from './useRecordGoal';
@@ -28,14 +30,17 @@ export function GoalSection({ metric, value, storageKey }: GoalSectionProps) {
   const { goal, saving, save } = useRecordGoal(storageKey);
   const [typed, setTyped] = useState<string>();
   const [message, setMessage] = useState('');
-  if (goal === undefined) return null;
-
+  const { navigation } = useScreen<'records'>();
   const editing = typed !== undefined;
   const suggestion = suggestedRecordGoal(value, metric);
   const target = goal ?? suggestion;
+  const shown = target === null ? '' : recordValueText(target, metric);
+  useUnsavedChanges(navigation, editing && typed !== shown, { ofAthlete: true, ofTab: true });
+  if (goal === undefined) return null;
+
   const small = [styles.small, { color: theme.textMuted, textAlign }];
   const toggle = () => {
-    setTyped(editing ? undefined : target === null ? '' : recordValueText(target, metric));
+    setTyped(editing ? undefined : shown);
     setMessage('');
   };
   const keep = async (next: number | null) => {
