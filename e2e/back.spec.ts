@@ -44,6 +44,7 @@ test('a comment and a half-written result go only when the athlete agrees', asyn
   sandbox,
 }) => {
   const id = await plan(sandbox, { title: 'Hills' });
+  const other = await plan(sandbox, { title: 'Flat' });
   const { button, field, said } = await enter(page, sandbox, 'athlete');
   const asked: string[] = [];
   page.on('dialog', (question) => {
@@ -69,6 +70,11 @@ test('a comment and a half-written result go only when the athlete agrees', asyn
   await openRoute(page, 'calendarStack', 'comment', { data: id });
   const comment = field('native.n25df0954f935');
   await comment.fill('Tired');
+  // A notice may lead to another workout in between.
+  await openRoute(page, 'calendarStack', 'comment', { data: other });
+  await expect(comment).toHaveValue('');
+  await button('headerParity.back').click();
+  await expect(comment).toHaveValue('Tired');
   await button('tabs.home').click();
   await page.evaluate(() => location.reload());
   await expect.poll(() => asked).toEqual(['confirm', 'beforeunload']);

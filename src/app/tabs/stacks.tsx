@@ -1,6 +1,11 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import { recordOfForm, stackRoots, wayBackListeners } from '#/shell/navigation/navigate';
+import {
+  recordOfForm,
+  stackRoots,
+  wayBackListeners,
+  workoutOfScreen,
+} from '#/shell/navigation/navigate';
 import { ScreenInput } from '#/shell/navigation/ScreenInput';
 import {
   calendarScreens,
@@ -17,6 +22,11 @@ const options = {
   // Charts and sliders are dragged sideways: newer iPhones would take that for the way back as well.
   fullScreenGestureEnabled: false,
 } as const;
+
+function recordOf(screen: string) {
+  if (screen === 'workout' || screen === 'comment') return workoutOfScreen;
+  return screen.endsWith('Form') ? recordOfForm : undefined;
+}
 
 function stack(screens: Record<string, ComponentType>, first: string) {
   const { Navigator, Screen } = createNativeStackNavigator();
@@ -39,7 +49,7 @@ function stack(screens: Record<string, ComponentType>, first: string) {
             key={name}
             name={name}
             component={component}
-            getId={name.endsWith('Form') ? recordOfForm : undefined}
+            getId={recordOf(name)}
             initialParams={initialParams[name]}
           />
         ))}

@@ -1,7 +1,7 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
 import { focusedTab, tabOfStack } from './navigationRef';
 import type { ReturnTarget, TabName, WorkoutOrigin, WorkoutRouteParams } from './routeParams';
-import { leaveForTab } from './unsavedForms';
+import { isTypingInScreen, leaveForTab } from './unsavedForms';
 
 interface NavigatorState {
   key?: string;
@@ -63,6 +63,18 @@ export function recordOfForm({ params }: { params?: FormParams }): string {
   // What is begun as two sports, or from two drafts, is two workouts.
   return String(record ?? ['new', assistantDraft?.id ?? workoutType].filter(Boolean).join(' '));
 }
+
+interface WorkoutParams {
+  id?: unknown;
+  data?: unknown;
+}
+
+/**
+ * A workout takes the place of the one before, as do its comments. While something typed would go
+ * with that one, the new one lies on it.
+ */
+export const workoutOfScreen = ({ params }: { params?: WorkoutParams }): string | undefined =>
+  isTypingInScreen() ? String(params?.id ?? params?.data) : undefined;
 
 const originTab: Record<WorkoutOrigin, TabName> = {
   coachPeakTrends: 'homeTab',

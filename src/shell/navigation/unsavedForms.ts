@@ -23,6 +23,10 @@ export function holdForm(form: UnsavedForm): () => void {
   return () => void forms.delete(form);
 }
 
+/** Whether something typed goes with a screen, were another record to take its place. */
+export const isTypingInScreen = (): boolean =>
+  [...forms].some(({ routeKey }) => routeKey !== undefined);
+
 /**
  * Goes to a tab, after a question for each unsaved form that is lost on the way: those of the tab
  * that is left and, when the new one returns to its first screen, those that lie there. Screens
