@@ -86,6 +86,10 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   // Anybody can write a link that claims success.
   await refused.goto('/integration-auth?provider=strava&status=success&message=Hello');
   await expect(refused.getByText('Could not connect STRAVA')).toBeVisible();
+  await expect(refused).toHaveTitle('Settings · Xelto');
+  // It has been told: the page loaded anew begins as always.
+  await refused.reload();
+  await expect(refused).toHaveTitle('Home · Xelto');
   await refused.close();
 
   // Offline nobody knows of any change.

@@ -32,6 +32,24 @@ test('the three languages, without a reload and for good', async ({ page, sandbo
   await expect(button('tabs.home')).toBeVisible();
 });
 
+test('a language that can’t be fetched is told as such', async ({
+  page,
+  context,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/ERR_INTERNET_DISCONNECTED/);
+  const { button, said } = await enter(page, sandbox, 'athlete');
+  await button('headerParity.settings').click();
+  await button('settings.language').dblclick();
+  await context.setOffline(true);
+  await page.getByRole('radio', { name: 'English' }).click();
+  await expect(page.getByText(said('native.n655951ca9eef'))).toBeVisible();
+  await context.setOffline(false);
+  await page.getByRole('radio', { name: 'English' }).click();
+  await expect(page).toHaveTitle('Language · Xelto');
+});
+
 test('light and dark, from the header and the settings, for good', async ({ page, sandbox }) => {
   const { button, said } = await enter(page, sandbox, 'athlete');
   const dark = page.getByRole('switch', { name: said('headerParity.darkMode') });

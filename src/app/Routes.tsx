@@ -5,7 +5,7 @@ import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
 import { RingConnectionProvider } from '#/devices/connections/provider/RingConnectionProvider';
 import { startLocale } from '#/locale/startLocale';
-import { loadSignUpTexts } from '#/locale/translate';
+import { loadSignUpTexts, subscribeLocale } from '#/locale/translate';
 import { followBrowserBack } from '#/platform/backButton';
 import { launchLink, subscribeLinks } from '#/platform/links';
 import { readLink } from '#/shell/navigation/links';
@@ -14,6 +14,7 @@ import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
 import { LoginRegister, Tab } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
+import { nameBrowserPage } from './pageTitle';
 import { pushNavigator } from './pushNavigator';
 import { Splash } from './splash/Splash';
 
@@ -41,7 +42,9 @@ export function Routes() {
     const stopLinks = subscribeLinks((link) => void followLink(link));
     const stopPush = setupPushNotificationHandlers(pushNavigator);
     const stopBack = followBrowserBack(goBack);
+    const stopTitle = subscribeLocale(nameBrowserPage);
     return () => {
+      stopTitle();
       stopBack();
       stopLinks();
       stopPush();
@@ -50,7 +53,12 @@ export function Routes() {
 
   return (
     <RingConnectionProvider>
-      <NavigationContainer ref={navigationRef} onReady={onStarted} onStateChange={onMoved}>
+      <NavigationContainer
+        ref={navigationRef}
+        documentTitle={{ enabled: false }}
+        onReady={onStarted}
+        onStateChange={onMoved}
+      >
         <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>
           <Stack.Screen name="splash" component={Splash} />
           <Stack.Screen name="loginRegister" component={LoginRegister} />
@@ -84,6 +92,7 @@ async function followLaunchLink(): Promise<void> {
 
 function onMoved(): void {
   void flushPendingPushNavigation(pushNavigator);
+  nameBrowserPage();
   const route = navigationRef.getCurrentRoute();
   if (route) trackAnalyticsScreen(route.name, route.key);
 }

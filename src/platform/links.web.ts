@@ -1,6 +1,13 @@
 import type { PendingPage } from './links';
 
-export const launchLink = async (): Promise<string | null> => globalThis.location?.href ?? null;
+/** The address leaves the browser's bar, or every reload would follow it again. */
+export async function launchLink(): Promise<string | null> {
+  const { href, pathname } = globalThis.location ?? {};
+  if (!href) return null;
+  if (pathname !== '/') history.replaceState(history.state, '', '/');
+  return href;
+}
+
 export const noteFollowedLink = async (): Promise<void> => undefined;
 
 /** A page is opened anew for each link, so none arrives while it runs. */

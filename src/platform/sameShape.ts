@@ -42,6 +42,7 @@ export type StandIns = [
   StandsIn<typeof import('./orientation'), typeof import('./orientation.web')>,
   StandsIn<typeof import('./otherTabs'), typeof import('./otherTabs.web')>,
   StandsIn<typeof import('./pageClose'), typeof import('./pageClose.web')>,
+  StandsIn<typeof import('./pageTitle'), typeof import('./pageTitle.web')>,
   StandsIn<
     typeof import('./notificationPermission'),
     typeof import('./notificationPermission.web')

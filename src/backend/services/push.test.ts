@@ -153,6 +153,11 @@ describe('a pressed notification', () => {
       { kind: 'promo', link: link_url },
     ],
     [
+      // Opened with nobody signed in, too: it must not lead into the tabs.
+      { type: 'promo', link_url, screen: 'calendar' },
+      { kind: 'promo', link: link_url },
+    ],
+    [
       { type: 'promo', link_url: 'intent://pay' },
       { kind: 'promo', ...home },
     ],

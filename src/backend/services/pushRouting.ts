@@ -36,6 +36,8 @@ const KINDS = ['workout', 'coach_request', 'metric', 'event', 'note', 'promo'];
 export function pushRoute(data: PushNavigationData): PushRoute | null {
   const { type = '', screen = '' } = data;
   const kind = KINDS.includes(type) ? type : 'other';
+  const link = promotionLink(data);
+  if (link) return { kind, link };
   const calendar = (params?: object) => ({ kind, tab: { screen: 'calendarStack', params } });
   if (type === 'workout' && data.workout_id) {
     const id = Number(data.workout_id);
@@ -46,8 +48,6 @@ export function pushRoute(data: PushNavigationData): PushRoute | null {
     return calendar({ screen: 'notification' });
   }
   if (screen === 'calendar' || type === 'event' || type === 'note') return calendar();
-  const link = promotionLink(data);
-  if (link) return { kind, link };
   if (screen === 'home' || type === 'promo') return { kind, tab: { screen: 'homeTab' } };
   return null;
 }
