@@ -1,4 +1,5 @@
 import { addDays, type Day } from './days.ts';
+import { effortLoad } from './load.ts';
 import type { Person } from './people.ts';
 import { TYPE_OF } from './structures.ts';
 import { midnight, newWorkout, type Workout } from './workouts.ts';
@@ -17,20 +18,20 @@ export function campOf({ id, sport }: Person, coachId: number | null, today: Day
       workout_type_id: TYPE_OF[sport],
       ...fields,
     });
-  const typedIn = (minutes: number, load: number) => ({
+  const typedIn = (minutes: number, rpe: number) => ({
     method: 'manual',
     status: 'completed',
     note: '',
     load_method: 'rpe',
     duration_seconds: minutes * 60,
     distance_meters: minutes * 450,
-    tss_actual: load,
-    rpe: 7,
+    tss_actual: effortLoad(minutes, rpe),
+    rpe,
   });
   const rides = Array.from({ length: CAMP_DAYS }, (_, index) =>
     workout(index, addDays(today, index - CAMP_DAYS), {
       title: 'تمرین عصر اردو',
-      athlete_outcome: typedIn(60, 48),
+      athlete_outcome: typedIn(60, 5),
     }),
   );
   return [
@@ -44,7 +45,7 @@ export function campOf({ id, sport }: Person, coachId: number | null, today: Day
       distance: 46_300,
       tss_actual: 74,
     }),
-    workout(21, today, { title: 'تمرین ظهر', athlete_outcome: typedIn(40, 38) }),
+    workout(21, today, { title: 'تمرین ظهر', athlete_outcome: typedIn(40, 6) }),
     workout(22, today, {
       title: 'رکاب‌زدن آزاد',
       description: 'بدون ساختار؛ هر طور راحتی.',

@@ -120,8 +120,10 @@ export function metricSetsOf(person: Person, history: Thresholds[], today: Day, 
     if (!saturday && !daily) continue;
     const day = addDays(today, -back);
     const rest = history.findLast((each) => each.from <= day)?.rest_hr ?? 50;
-    const weight = (person.weight ?? 70) + 2.5 * (back / days) + random.between(-0.6, 0.6);
-    const values = [{ metric_type_id: WEIGHT, value: Math.round(weight * 10) / 10 }];
+    const change = 2.5 * (back / days) + random.between(-0.6, 0.6);
+    const values = person.weight
+      ? [{ metric_type_id: WEIGHT, value: Math.round((person.weight + change) * 10) / 10 }]
+      : [];
     if (daily) values.push(GUESSED_FAT);
     if (saturday) {
       values.push(

@@ -23,6 +23,10 @@ export const LOAD_SETTINGS: LoadSettings = {
   fatigue: 35,
 };
 
+/** The load of a session of which only its length and its effort of 1 to 10 are known. */
+export const effortLoad = (minutes: number, rpe: number): number =>
+  Math.max(1, Math.round((minutes * rpe) / 6));
+
 const round = (value: number) => Math.round(value * 10) / 10;
 
 /** Fitness and fatigue of every day: each moves towards the day's stress, one slowly, one fast. */

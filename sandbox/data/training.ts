@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { addDays, type Day, dayNumber, dayText, weekday } from './days.ts';
 import { pdfOf } from './documents.ts';
+import { effortLoad } from './load.ts';
 import { type Person, type Sport, UNPOWERED_ID } from './people.ts';
 import { type Random, randomFrom } from './random.ts';
 import {
@@ -289,7 +290,7 @@ function report(workout: Workout, random: Random) {
     note: '',
     load_method: 'rpe',
     duration_seconds: minutes * 60,
-    tss_actual: Math.round((minutes * rpe) / 8),
+    tss_actual: effortLoad(minutes, rpe),
     rpe,
     details: {},
   };

@@ -1,4 +1,5 @@
 import { addDays, clockText } from '../data/days.ts';
+import { effortLoad } from '../data/load.ts';
 import type { Permissions } from '../data/people.ts';
 import { sentSamples } from '../data/sentSamples.ts';
 import { statisticsOf } from '../data/statistics.ts';
@@ -136,7 +137,7 @@ function readOutcome(c: Call, workout: Workout, fields: Fields): Outcome {
     distance_meters: number(fields.distance_meters),
     // Without a typed load the effort of the session stands for it.
     tss_actual:
-      number(fields.tss_actual) ?? (seconds && rpe ? Math.round((seconds / 480) * rpe) : null),
+      number(fields.tss_actual) ?? (seconds && rpe ? effortLoad(seconds / 60, rpe) : null),
     rpe,
     details: record(fields.details),
   };

@@ -13,10 +13,19 @@ export function simulateCtlWeeks(startCtl: number, weeks: number, weeklyTss: num
   return ctl;
 }
 
-export const projectCtlFromWeeklySeries = (
+/** The fitness that weeks of these loads give between two of their days, from the first to the last otherwise. */
+export function projectCtlFromWeeklySeries(
   startCtl: number,
   weeklyTss: readonly number[],
-): number => Math.round(weeklyTss.reduce((ctl, week) => simulateCtlWeeks(ctl, 1, week), startCtl));
+  from = 0,
+  until = Number.POSITIVE_INFINITY,
+): number {
+  let ctl = startCtl;
+  for (let day = from; day < Math.min(until, weeklyTss.length * 7); day++) {
+    ctl = applyDailyCtl(ctl, (weeklyTss[Math.floor(day / 7)] ?? 0) / 7);
+  }
+  return Math.round(ctl);
+}
 
 const HALVINGS = 48;
 

@@ -5,8 +5,9 @@ import { computeTotals } from '../maths/phaseWeeks';
 import { weekStartISOForPhaseWeek } from '../maths/planWeeks';
 import type { SeasonEvent } from '../model/events';
 import { ATP_PHASES } from '../model/phases';
-import { readSeasonPlan } from '../model/plan';
+import { readPlanWeek, readSeasonPlan } from '../model/plan';
 import { addDaysISO, todayISO } from '../model/planDays';
+import { projectRaceCtl } from '../program/raceProjection';
 import {
   closePlan,
   editPlan,
@@ -76,6 +77,21 @@ test('a new season is divided and loaded for its first A race, also a far one', 
   expect(comingRaces(wizard)).toHaveLength(3);
   const far = play(newWizard('New'), withRaces(race(3, 300)));
   expect([requiredWeeks(far), comingRaces(far).length]).toEqual([43, 1]);
+});
+
+test('foretells the fitness on the day of the race as the plan does afterwards', () => {
+  const wizard = play(newWizard('New'), withRaces(race(2, 137)), ...on(4));
+  const { ctl_start, start_date, phases } = buildPayload(wizard, 4);
+  const weeks = phases
+    .flatMap((phase) => phase.weeks)
+    .flatMap(
+      (tss, at) =>
+        readPlanWeek({ id: at + 1, start_day: addDaysISO(start_date, at * 7), details: { tss } }) ??
+        [],
+    );
+  const raceDay = addDaysISO(todayISO(), 137);
+  const shown = projectRaceCtl({ ctlStart: ctl_start, planStart: start_date, weeks, raceDay });
+  expect(seasonFigures(wizard).projectedCtl).toBe(shown);
 });
 
 test('a renamed plan is the same plan', () => {

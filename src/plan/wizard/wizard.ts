@@ -212,6 +212,7 @@ export function seasonFigures(wizard: Wizard) {
   const totals = computeTotals(wizard.phaseWeekCounts, loads);
   const allTSS = loadsInOrder(wizard, loads);
   const base = ctlBase(wizard);
+  const { startISO } = wizard;
   const metrics = aRaceMetrics(wizard);
   const required = requiredWeeks(wizard);
   return {
@@ -226,8 +227,13 @@ export function seasonFigures(wizard: Wizard) {
     estimatedWeeklyTss: metrics?.estimatedWeeklyTss ?? 0,
     requiredWeeks: required,
     weeksMatch: required === null || required === totals.totalWeeks,
-    /** From today's fitness through the weeks that are left. */
-    projectedCtl: projectCtlFromWeeklySeries(base, allTSS.slice(weeksBegun(wizard.startISO))),
+    /** From today's fitness to the morning of the A race, which the target is for, or to the season's end. */
+    projectedCtl: projectCtlFromWeeklySeries(
+      base,
+      allTSS,
+      Math.max(0, daysBetweenISO(startISO, todayISO())),
+      metrics ? daysBetweenISO(startISO, metrics.aRaceDateISO) : undefined,
+    ),
   };
 }
 
