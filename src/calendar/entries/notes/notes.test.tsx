@@ -146,6 +146,12 @@ test('a moved note stays on its new day when it is changed again', async () => {
   };
   expect(server.updateNotes).toHaveBeenCalledTimes(2);
   expect(server.updateNotes.mock.lastCall).toEqual([3, expect.objectContaining(sent)]);
+  // So it does where somebody else moves it while the form is open.
+  await press('Edit');
+  notes[3] = { ...notes[3], id: 3, note_date: '2024-03-28 00:00:00' };
+  await press('Save');
+  expect(notes[3]).toMatchObject({ note_date: '2024-03-28 00:00:00' });
+  await toShow('Thursday, 28 March 2024');
 });
 
 test('a note that couldn’t be loaded can’t be overwritten', async () => {

@@ -10,6 +10,7 @@ import { getNotes } from '#/backend/store/loaders';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { CalendarNote, Id, SavedAttachment } from '#/backend/types';
+import { dateTextOfDay, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
@@ -84,6 +85,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
       // Whoever hid a note from themselves would never see it again.
       const sent = isOwn ? { ...draft, hidden: false } : draft;
       let changed = noteChange(sent, athlete);
+      let { date } = sent;
       try {
         if (noteId === undefined) {
           await sendEntry({
@@ -97,8 +99,11 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
               ),
           });
         } else {
-          const newest = noteChange(draftOfNote(await readNote(noteId), origin.date), athlete);
-          changed = joinChanges(changed, noteChange(origin, athlete), newest);
+          const newest = await readNote(noteId);
+          const day = dateTextOfDay(serverDay(newest.note_date)) || origin.date;
+          if (date === origin.date) date = day;
+          const theirs = noteChange(draftOfNote(newest, day), athlete);
+          changed = joinChanges(changed, noteChange(origin, athlete), theirs);
           await ApiService.updateNotes(noteId, changed);
         }
       } catch (failure) {
@@ -107,10 +112,11 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
       const token = noteSaved(athlete);
       if (!answer.isSameSession()) return;
       const title = noteId === undefined ? 'native.n86a68c618943' : 'native.nccd3d5a9d4bd';
-      const text2 = t('native.n333bb3d820d3', { p0: shortFormDay(sent.date) });
+      const text2 = t('native.n333bb3d820d3', { p0: shortFormDay(date) });
       Toaster({ type: 'success', text1: t(title), text2 });
       if (!answer.isCurrent()) return;
       keep(changed);
+      setDraft({ ...sent, date });
       setSaved(token);
     });
   const save = (): void => {
