@@ -1,6 +1,7 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { feedbackChange } from './completionCalls';
+import { ApiService } from '#/backend/api/apiService';
+import { completionCalls, feedbackChange } from './completionCalls';
 import { useCalendarWorkoutCompletion } from './useWorkoutCompletion';
 
 const ticked = { method: 'quick', status: 'completed' } as const;
@@ -94,4 +95,15 @@ test.each([
   [{ feeling: null, rpe: null }, { feeling: null, rpe: null }, {}],
 ])('%j in place of %j is sent as %j', (answer, stored, sent) => {
   expect(feedbackChange(answer, stored)).toEqual(sent);
+});
+
+test('a tick of a day that is out of date replaces no fuller report, nor deletes one', async () => {
+  const workout = { id: 1, athlete_outcome: { method: 'manual', status: 'completed' } as const };
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });
+  const put = vi.spyOn(ApiService, 'saveWorkoutOutcome').mockResolvedValue({});
+  const clear = vi.spyOn(ApiService, 'clearWorkoutOutcome').mockResolvedValue({});
+  const { completeWorkout, clearWorkout } = completionCalls(7);
+  expect(await completeWorkout(1)).toEqual(workout.athlete_outcome);
+  await clearWorkout(1);
+  expect(put.mock.calls.length + clear.mock.calls.length).toBe(0);
 });

@@ -32,10 +32,20 @@ export function feedbackChange(
 
 export const completionCalls = (athleteId: Id | undefined): Calls => ({
   async completeWorkout(id) {
+    const { athlete_outcome: reported } = await read(workoutOf(id), { force: true });
+    if (reported?.status === 'completed' && reported.method !== 'quick') {
+      // Somebody has said more of it meanwhile than a tick does.
+      noteSaved(athleteId);
+      return reported;
+    }
     const report = { method: 'quick', status: 'completed' } as const;
     return answerField(await ApiService.saveWorkoutOutcome(id, report, athleteId), 'outcome');
   },
-  clearWorkout: (id) => ApiService.clearWorkoutOutcome(id, athleteId),
+  async clearWorkout(id) {
+    const { athlete_outcome: reported } = await read(workoutOf(id), { force: true });
+    if (reported?.method === 'quick') await ApiService.clearWorkoutOutcome(id, athleteId);
+    else noteSaved(athleteId);
+  },
   async loadFeedback(id) {
     const { feeling, rpe } = await read(workoutOf(id), { force: true });
     return { feeling: parseWorkoutFeeling(feeling), rpe: parseWorkoutRpe(rpe) };

@@ -12,6 +12,7 @@ vi.mock('#/rides/importWorkoutFile', { spy: true });
 
 const quick: AthleteOutcome = { method: 'quick', status: 'completed' };
 const api = {
+  getWorkoutDay: vi.fn(),
   saveWorkoutOutcome: vi.fn(),
   clearWorkoutOutcome: vi.fn(),
   getWorkoutOutcomeActivities: vi.fn(),
@@ -32,7 +33,8 @@ beforeEach(async () => {
 afterEach(cleanup);
 
 const planned = { id: 4, workout_day: '2026-03-01', workout_type_id: 2, total_time_planned: 3600 };
-const show = (workout: Partial<WorkoutRecord> = {}) =>
+function show(workout: Partial<WorkoutRecord> = {}) {
+  api.getWorkoutDay.mockResolvedValue({ data: { workout: { ...planned, ...workout } } });
   render(
     <WorkoutOutcomeSection
       {...{ api, onSaved }}
@@ -41,6 +43,7 @@ const show = (workout: Partial<WorkoutRecord> = {}) =>
       onOpenActivity={() => undefined}
     />,
   );
+}
 /** The last one stands in front: the sheet can be closed by a press beside it as well. */
 const press = async (name: string | RegExp) => {
   const button = (await screen.findAllByRole('button', { name })).at(-1) as HTMLElement;
@@ -149,6 +152,26 @@ test('what was not saved stays in the sheet, and nothing is sent for numbers tha
   expect(onSaved).not.toHaveBeenCalled();
   await press(save);
   expect(onSaved).toHaveBeenCalledTimes(1);
+});
+
+test('a corrected report keeps what somebody else has corrected in it meanwhile', async () => {
+  const report: AthleteOutcome = {
+    ...{ method: 'manual', status: 'completed', note: 'cramp', tss_actual: 45 },
+    ...{ duration_seconds: 3000, distance_meters: 20_000 },
+  };
+  show({ athlete_outcome: report });
+  await press('Edit workout result');
+  const athlete_outcome = { ...report, duration_seconds: 3600, tss_actual: null, rpe: 7 };
+  api.getWorkoutDay.mockResolvedValue({ data: { workout: { ...planned, athlete_outcome } } });
+  type('Note (optional)', '');
+  type('Actual distance', '21');
+  await press(save);
+  expect(sent()).toEqual([
+    {
+      ...{ method: 'manual', status: 'completed', note: '', details: {} },
+      ...{ duration_seconds: 3600, distance_meters: 21_000, load_method: 'rpe', rpe: 7 },
+    },
+  ]);
 });
 
 test('a report is taken back', async () => {

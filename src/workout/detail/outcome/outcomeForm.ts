@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import type { OutcomeBody } from '#/backend/api/workoutCalls';
 import type { WorkoutRecord } from '#/backend/types';
+import { joinChanges } from '#/shell/requests/joinChanges';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import {
@@ -45,6 +46,24 @@ export function outcomeForm(workout: Partial<WorkoutRecord>): OutcomeForm {
 export function isFilledIn({ note, entry }: OutcomeForm, workout: Partial<WorkoutRecord>): boolean {
   const before = outcomeForm(workout);
   return note.trim() !== before.note.trim() || !equal(entry, before.entry);
+}
+
+/** The effort is one answer: a load or a rating. */
+const answersOf = ({ note, entry }: OutcomeForm) => {
+  const { load, rpe, loadMethod, ...others } = entry;
+  return { note, ...others, effort: { load, rpe, loadMethod } };
+};
+
+/** The form over what another report of the same kind has said since it was opened. */
+export function joinForms(
+  form: OutcomeForm,
+  opened: OutcomeForm,
+  newest: OutcomeForm,
+): OutcomeForm {
+  if (form.mode !== opened.mode || form.mode !== newest.mode) return form;
+  const joined = joinChanges(answersOf(form), answersOf(opened), answersOf(newest));
+  const { note, effort, ...others } = joined;
+  return { ...form, note, entry: { ...others, ...effort } };
 }
 
 export const linkedOutcome = (activityId: number, note: string): OutcomeBody => ({

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import type { ApiService } from '#/backend/api/apiService';
+import { read } from '#/backend/api/read';
 import { type OutcomeBody, sentOutcome } from '#/backend/api/workoutCalls';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
 import type { LocalFile } from '#/platform/localFile';
@@ -9,11 +11,17 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { outcomePayload } from '#/workout-model/outcomes/outcome';
-import { linkedOutcome, type OutcomeForm, outcomeBody, outcomeForm } from './outcomeForm';
+import {
+  joinForms,
+  linkedOutcome,
+  type OutcomeForm,
+  outcomeBody,
+  outcomeForm,
+} from './outcomeForm';
 
 export type OutcomeApi = Pick<
   typeof ApiService,
-  'saveWorkoutOutcome' | 'clearWorkoutOutcome' | 'getWorkoutOutcomeActivities'
+  'getWorkoutDay' | 'saveWorkoutOutcome' | 'clearWorkoutOutcome' | 'getWorkoutOutcomeActivities'
 >;
 
 interface OutcomeReportOptions {
@@ -68,11 +76,23 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     if (isCurrent()) change({ message: 'workoutOutcome.error' });
   }
 
-  const save = (body: OutcomeBody | null) =>
+  const save = (body: OutcomeBody | null | (() => Promise<OutcomeBody>)) =>
     write(async (answer) => {
       change({ message: '' });
-      await send(body, answer).catch((failure) => explain(failure, answer));
+      try {
+        await send(typeof body === 'function' ? await body() : body, answer);
+      } catch (failure) {
+        await explain(failure, answer);
+      }
     });
+
+  /** What the form says, over what somebody else has reported since it was opened. */
+  async function joinedBody(): Promise<OutcomeBody> {
+    const subject = workoutOf(workout.id);
+    const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
+    const newest = await read({ ...subject, ask }, { force: true });
+    return outcomeBody(joinForms(form, outcomeForm(reported), outcomeForm(newest)), workout);
+  }
 
   const upload = () =>
     write(async (answer) => {
@@ -119,7 +139,8 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     upload,
     submit() {
       try {
-        void save(outcomeBody(form, workout));
+        outcomeBody(form, workout);
+        void save(joinedBody);
       } catch {
         const byEffort = form.entry.loadMethod === 'rpe';
         change({ message: byEffort ? 'actualEntry.invalidRpe' : 'actualEntry.invalid' });
