@@ -62,6 +62,7 @@ for (const [role, locale] of [
     const open = page.getByRole('checkbox', { name: said('workoutOutcome.quick') });
     const ticked = page.getByRole('checkbox', { name: said('workoutOutcome.clear') });
     await expect(open.last()).toBeVisible();
+    await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(0);
     const [left, done] = [await open.count(), await ticked.count()];
     await fail({ match: 'PUT */outcome', delay: 800, status: 500, times: 1 });
     await open.last().dblclick();
@@ -70,6 +71,7 @@ for (const [role, locale] of [
     await expect(open).toHaveCount(left);
     await open.last().click();
     await page.getByRole('radio').nth(3).click();
+    await expect(app.alert).toHaveCount(0);
     await fail({ match: 'PATCH */workout/*', drop: true });
     await button('native.n8cfe257aece4').click();
     await expect(app.alert.last()).toContainText(said('workoutOutcome.error'));

@@ -151,6 +151,7 @@ test('a comment is posted once and deleted, on the workout and in its thread', a
   await expect(page.getByText('Good legs', { exact: true })).toBeVisible();
   await field('native.n25df0954f935').fill('See you tomorrow');
   await button('native.n0af8ea5bd05f').click();
+  await expect(field('native.n25df0954f935')).toHaveValue('');
   await expect(page.getByText('See you tomorrow')).toBeVisible();
   await button('native.n59ca629220a6').first().click();
   await expect(page.getByText('Good legs', { exact: true })).toHaveCount(0);

@@ -1,4 +1,4 @@
-import { vaultDelete, vaultEntries, vaultGet, vaultSet } from './browserVault';
+import { vaultDelete, vaultEntries, vaultGet, vaultSet, vaultWrite } from './browserVault';
 import { openTextCipher, type TextCipher } from './cipher';
 import type { AsyncStore, SyncStore } from './kv';
 import { isEncryptedText } from './sealedText';
@@ -38,28 +38,52 @@ function later(write: () => Promise<void>): void {
   writes = writes.then(write).catch(() => undefined);
 }
 
+/** What the browser hasn't got yet, by its name there; null is to be deleted. */
+const unwritten = new Map<string, string | null>();
+
+/** Writes all of it at once: one after the other, a long queue would hold up whoever waits for it. */
+async function flush(): Promise<void> {
+  if (unwritten.size === 0) return;
+  const { encrypt } = (cipher ??= await openTextCipher());
+  const texts = [...unwritten];
+  unwritten.clear();
+  const sealed = await Promise.all(
+    texts.map(
+      async ([name, text]): Promise<[string, string | null]> => [
+        name,
+        text === null ? null : await encrypt(text),
+      ],
+    ),
+  );
+  await vaultWrite(sealed).catch(async () => {
+    // One that there is no room for keeps no other away.
+    for (const each of sealed) await vaultWrite([each]).catch(() => undefined);
+  });
+}
+
+function write(name: string, text: string | null): void {
+  unwritten.set(name, text);
+  later(flush);
+}
+
 export const storesWritten = (): Promise<void> => writes;
 
 export function openSyncStore(id: string): SyncStore {
   const texts = table(id);
   const name = (key: string) => `${SYNC}${id}/${key}`;
-  const remove = (key: string) => {
-    texts.delete(key);
-    later(() => vaultDelete(name(key)));
-  };
   return {
     get: (key) => texts.get(key),
     set(key, text) {
       texts.set(key, text);
-      later(async () => {
-        cipher ??= await openTextCipher();
-        // Only the latest text of a key is worth writing.
-        if (texts.get(key) === text) await vaultSet(name(key), await cipher.encrypt(text));
-      });
+      write(name(key), text);
     },
-    delete: remove,
+    delete(key) {
+      texts.delete(key);
+      write(name(key), null);
+    },
     clear() {
       texts.clear();
+      for (const key of unwritten.keys()) if (key.startsWith(name(''))) unwritten.delete(key);
       later(async () => {
         for (const [stored] of await vaultEntries(`${SYNC}${id}/`)) {
           if (!texts.has(stored.slice(name('').length))) await vaultDelete(stored);
