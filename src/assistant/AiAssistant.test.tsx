@@ -1,6 +1,7 @@
 import { act, screen } from '@testing-library/react';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { isRestartHeld } from '#/backend/services/restartHolds';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
@@ -39,4 +40,12 @@ test('an assistant that could not be loaded is there once the line is back, in a
     // Over the screen, and over the answer.
     expect(screen.getAllByText(t('assistant.title'))).toHaveLength(2);
   }
+});
+
+test('a question that waits to be sent holds up a restart, whatever screen is open', () => {
+  const { text } = ownTalk(8);
+  text.set('Who is tired?');
+  expect(isRestartHeld()).toBe(true);
+  text.set('');
+  expect(isRestartHeld()).toBe(false);
 });

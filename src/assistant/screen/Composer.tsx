@@ -1,6 +1,4 @@
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { holdRestart } from '#/backend/services/restartHolds';
 import { useHeld } from '#/backend/store/held';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
@@ -36,7 +34,6 @@ export function Composer({ talk, voice, locked, open, onToggle, onSent, typing }
   const { panel } = useFeatureColors();
   const text = useHeld(talk.text);
   const hasText = text !== '';
-  useEffect(() => (hasText ? holdRestart() : undefined), [hasText]);
   const disabled = locked || voice.isBusy;
   return (
     <DSGlassSurface style={[styles.panel, { backgroundColor: panel }]}>
