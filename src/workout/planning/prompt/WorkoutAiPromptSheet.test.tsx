@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { isRestartHeld } from '#/backend/services/restartHolds';
 import type { WorkoutStructure } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -85,6 +86,18 @@ const ask = async (wish: string, button = 'Generate workout') => {
   write(wish);
   await press(button);
 };
+
+test('a wish waits in the closed sheet, and is asked about with the form', () => {
+  const { rerender } = render(sheet());
+  write('an hour');
+  rerender(sheet({ visible: false }));
+  expect(isRestartHeld()).toBe(true);
+  rerender(sheet());
+  expect(field().value).toBe('an hour');
+  write('');
+  rerender(sheet({ visible: false }));
+  expect(isRestartHeld()).toBe(false);
+});
 
 test('a wish becomes a preview, which further wishes change, and goes to the form', async () => {
   render(sheet());

@@ -6,7 +6,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { DataText } from '#/design/text/DataText';
-import { Unsaved } from '#/design/text/unsavedInput';
+import { Unsaved, useUnsaved } from '#/design/text/unsavedInput';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -35,6 +35,8 @@ export function WorkoutAiPromptSheet({
   const theme = useXeltoTheme();
   const { locale } = useLocale();
   const [prompt, setPrompt] = useState('');
+  // It outlives the sheet, but not the form around that.
+  useUnsaved(prompt.trim() !== '');
 
   // A closed sheet, or another athlete, begins a new conversation.
   const visit = `${userId} ${visible}`;
