@@ -21,6 +21,7 @@ export const glossary: Record<LocaleCode, readonly Word[]> = {
         'native.na7a8cc4072fa',
         'native.nb78d612daa68',
         'parity.powerReference',
+        'records.metrics.power',
       ],
     },
     {
