@@ -1,13 +1,5 @@
 import { useSyncExternalStore } from 'react';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import {
-  formatGregorian,
-  jalaliMonths,
-  jalaliToDate,
-  parseJalaliDateKey,
-  WeekDays,
-} from '#/locale/jalali';
-import type { LocaleCode } from '#/locale/translate';
 import { paddedDateKey, todayDateKey } from './days/dayKeys';
 
 /**
@@ -46,21 +38,4 @@ const datedRoutes = new Set(['add', 'metricForm', 'eventForm', 'textForm', 'libr
 export function calendarAddParams(route: string): CalendarAddParams | undefined {
   if (!datedRoutes.has(route)) return undefined;
   return { data: { date: paddedDateKey(getCalendarAddDate()) } };
-}
-
-/** Its digits stay ASCII: what shows dates turns them Persian. */
-export function calendarAddDateLabel(dateKey: string, locale: LocaleCode): string {
-  const jalali = parseJalaliDateKey(dateKey);
-  if (!jalali) return dateKey;
-  const date = jalaliToDate(jalali);
-  if (locale === 'fa') {
-    const weekday = WeekDays[(date.getDay() + 1) % 7];
-    return `${weekday} ${jalali.day} ${jalaliMonths[jalali.month]} ${jalali.year}`;
-  }
-  return formatGregorian(date, locale, {
-    weekday: 'long',
-    day: 'numeric',
-    month: 'long',
-    year: 'numeric',
-  });
 }

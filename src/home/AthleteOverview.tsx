@@ -17,9 +17,10 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import {
   dateKeyOfDay,
   daysBetween,
-  formatDay,
+  dayText,
   type ServerDay,
   serverDay,
+  shortDayText,
 } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { CoachDailyCheckinCard } from '#/wellness/checkin/cards/CoachDailyCheckinCard';
@@ -137,7 +138,7 @@ function DayChip({ day }: { day: ServerDay }) {
           { color: theme.textMuted, backgroundColor: theme.control, fontFamily: theme.fontBold },
         ]}
       >
-        {formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' })}
+        {dayText(day)}
       </DataText>
     </Row>
   );
@@ -200,7 +201,7 @@ function NextEvent({ event, today, onPress }: NextEventProps) {
       </View>
       {until !== '' && (
         <DataText calendar style={[styles.text, { color: theme.textMuted }]}>
-          {formatDay(day, { day: 'numeric', month: 'long' })}
+          {shortDayText(day)}
         </DataText>
       )}
     </PressTarget>

@@ -5,7 +5,7 @@ import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
-import { formatDay } from '#/locale/serverDay';
+import { dayText } from '#/locale/serverDay';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
 import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
 import { isAthleteUser } from '#/workout-model/role';
@@ -77,11 +77,7 @@ export function HomeCinematic({
         <HomeFormHero
           tsb={data?.today_trends?.tsb}
           ctl={data?.today_trends?.ctl}
-          date={formatDay(data?.readOn ?? today, {
-            day: 'numeric',
-            month: 'long',
-            year: 'numeric',
-          })}
+          date={dayText(data?.readOn ?? today)}
           active={active}
           onPress={showReadiness}
         />

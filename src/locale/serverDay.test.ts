@@ -1,14 +1,18 @@
 import { afterEach, describe, expect, test } from 'vitest';
 import {
   addDays,
+  compactDayText,
   dateKeyOfDay,
   dateTextOfDay,
   dayOfDateKey,
   daysBetween,
+  daysText,
+  dayText,
   formatDay,
   jalaliOfDay,
   phoneDay,
   serverDay,
+  timeText,
   weekdayOfDay,
 } from './serverDay';
 import { setRuntimeLocale } from './translate';
@@ -66,4 +70,29 @@ test('no day stays none', () => {
   expect([addDays('', 1), dateKeyOfDay(''), jalaliOfDay('')]).toEqual(['', '', undefined]);
   expect([daysBetween('', '2021-03-22'), weekdayOfDay('')]).toEqual([Number.NaN, Number.NaN]);
   expect(formatDay('')).toBe('—');
+});
+
+test.each([
+  [
+    'fa',
+    '2 فروردین 1400',
+    '۱۴۰۰/۰۱/۰۲',
+    '2 فروردین 1400، 04:05',
+    '29 اسفند 1399\u200F — 2 فروردین 1400',
+  ],
+  [
+    'ar',
+    '22 مارس 2021',
+    '22 مارس 2021',
+    '22 مارس 2021، 04:05',
+    '19 مارس 2021\u200F — 22 مارس 2021',
+  ],
+  ['en', '22 Mar 2021', '22 Mar 2021', '22 Mar 2021, 04:05', '19 Mar 2021 — 22 Mar 2021'],
+] as const)('%s writes days, times and ranges in one way', (locale, day, compact, time, range) => {
+  setRuntimeLocale(locale);
+  expect(dayText('2021-03-22')).toBe(day);
+  expect(compactDayText('2021-03-22 10:00:00')).toBe(compact);
+  expect(timeText(new Date(2021, 2, 22, 4, 5))).toBe(time);
+  expect(daysText('2021-03-19', '2021-03-22')).toBe(range);
+  expect([compactDayText(null), timeText(Number.NaN)]).toEqual(['', '']);
 });

@@ -8,7 +8,14 @@ import {
   writeDayNumber,
 } from './dayNumbers';
 import { asciiDataDigits, MISSING, twoDigits } from './digits';
-import { type DayFields, formatDayNumber, jalaliDateKey, parseJalaliDateKey } from './jalali';
+import {
+  type DayFields,
+  formatApiDateCompact,
+  formatDayNumber,
+  jalaliDateKey,
+  parseJalaliDateKey,
+} from './jalali';
+import { getLocale, localeValue } from './translate';
 
 /**
  * A calendar day as the server writes it: "2025-03-20". Such texts compare as their days do, and no
@@ -74,3 +81,37 @@ export function formatDay(day: ServerDay, fields?: DayFields): string {
   const dayNumber = readDayNumber(day);
   return dayNumber === undefined ? MISSING : formatDayNumber(dayNumber, fields);
 }
+
+/** As the app writes a day: "2 Jan 2027". */
+export const dayText = (day: ServerDay): string =>
+  formatDay(day, { day: 'numeric', month: 'short', year: 'numeric' });
+
+/** Where the year is plain: "2 Jan". */
+export const shortDayText = (day: ServerDay): string =>
+  formatDay(day, { day: 'numeric', month: 'short' });
+
+/** Where there is little room: in figures in Persian, whose months have no short names. */
+export function compactDayText(date: string | null | undefined): string {
+  const day = serverDay(date);
+  return getLocale() === 'fa' ? formatApiDateCompact(day) : day && dayText(day);
+}
+
+/** "14:05" by the phone's clock. */
+export function timeOfDay(at: number | string | Date): string {
+  const time = new Date(at);
+  return [time.getHours(), time.getMinutes()].map(twoDigits).join(':');
+}
+
+/** "2 Jan 2027, 14:05"; nothing for what is no time. */
+export function timeText(at: number | string | Date, writeDay = dayText): string {
+  const time = new Date(at);
+  if (Number.isNaN(time.getTime())) return '';
+  return [writeDay(phoneDay(time)), timeOfDay(time)].join(localeValue('، ', ', '));
+}
+
+/**
+ * "2 Jan 2027 — 9 Jan 2027". Without the mark a year and the day behind it would be read as a range of
+ * numbers, and change places in Arabic.
+ */
+export const daysText = (from: ServerDay, to: ServerDay, writeDay = dayText): string =>
+  [from, to].map((day) => writeDay(day)).join(localeValue('\u200F — ', ' — '));

@@ -1,7 +1,7 @@
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import { sameId } from '#/backend/store/ids';
 import type { PeakRecord } from '#/backend/types';
-import { formatDay, type ServerDay, serverDay } from '#/locale/serverDay';
+import { dayText, type ServerDay, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
@@ -42,7 +42,7 @@ export function effortOfRecord(
     previousValue: previous_value,
     rank: metric === 'heart_rate' ? null : (place ?? null),
     title: workout?.title || sport || t('records.recordedEffort'),
-    ...(day && { date: formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' }) }),
+    ...(day && { date: dayText(day) }),
     duration: seconds === null ? null : SecToHMS(seconds),
     distance: workout?.distance,
     tss: serverNumber(workout?.tss_actual) ?? workout?.tss_planned,

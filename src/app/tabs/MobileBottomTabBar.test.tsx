@@ -76,7 +76,7 @@ test('the dial closes before it leads anywhere, and has the charts for administr
 });
 
 test.each([
-  ['en', 'Add to Monday, March 25, 2024'],
+  ['en', 'Add to Monday, 25 March 2024'],
   ['fa', 'افزودن به دوشنبه ۶ فروردین ۱۴۰۳'],
 ] as const)('the dial names the day it adds to (%s)', async (locale, caption) => {
   setRuntimeLocale(locale);

@@ -1,5 +1,5 @@
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { calendarAddDateLabel, useCalendarAddDate } from '#/calendar/addDate';
+import { useCalendarAddDate } from '#/calendar/addDate';
 import { useMayAdd } from '#/calendar/editRights';
 import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -9,6 +9,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { colors as named } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
+import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
@@ -53,7 +54,7 @@ interface SpeedDialProps {
 /** Shortcuts that rise out of the tab bar over the dimmed screen. */
 export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: SpeedDialProps) {
   const theme = useXeltoTheme();
-  const { locale } = useLocale();
+  useLocale();
   const { width, height } = useWindowDimensions();
   const addDate = useCalendarAddDate();
   const athleteId = useEntryAthlete();
@@ -92,7 +93,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
       </Animated.View>
       <View style={[styles.caption, { bottom: bottomOf(shown.length) }]}>
         <DataText calendar style={[words, styles.date]}>
-          {t('fab.addTo', { date: calendarAddDateLabel(addDate, locale) })}
+          {t('fab.addTo', { date: formatJalaliDateKeyDisplay(addDate) })}
         </DataText>
         {whose !== undefined && (
           <DataText numberOfLines={1} style={[words, styles.date]}>

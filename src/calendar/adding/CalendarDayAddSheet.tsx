@@ -10,11 +10,11 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
+import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { WhoseName } from '#/shell/chrome/WhoseName';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
-import { calendarAddDateLabel } from '../addDate';
 import { ForwardChevron } from '../agenda/ForwardChevron';
 import { paddedDateKey } from '../days/dayKeys';
 import { useMayAdd } from '../editRights';
@@ -45,7 +45,7 @@ export function CalendarDayAddSheet({
   onSelect,
 }: CalendarDayAddSheetProps) {
   const theme = useXeltoTheme(themeMode);
-  const { locale } = useLocale();
+  useLocale();
   const { row } = useAppLayout();
   const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   const athleteId = useEntryAthlete();
@@ -68,7 +68,7 @@ export function CalendarDayAddSheet({
               {t('calendar.addSheet.title')}
             </DataText>
             <DataText calendar style={[styles.detail, { color: theme.textMuted }]}>
-              {calendarAddDateLabel(dateKey, locale)}
+              {formatJalaliDateKeyDisplay(dateKey)}
             </DataText>
             <WhoseName id={athleteId} />
           </View>

@@ -1,5 +1,4 @@
-import { formatApiDateCompact } from '#/locale/jalali';
-import { dateTextOfDay, dayOfDateKey, phoneDay } from '#/locale/serverDay';
+import { compactDayText, dateTextOfDay, dayOfDateKey, phoneDay } from '#/locale/serverDay';
 
 /** The day of a form as forms and routes hold it, such as 1403/01/05; today when none is given. */
 export const formDay = (date?: string | null): string =>
@@ -9,4 +8,4 @@ export const formDay = (date?: string | null): string =>
 export const startOfFormDay = (date: string): string => `${dayOfDateKey(date)} 00:00:00`;
 
 /** The form's day in the calendar of the language, in figures. */
-export const shortFormDay = (date: string): string => formatApiDateCompact(dayOfDateKey(date));
+export const shortFormDay = (date: string): string => compactDayText(dayOfDateKey(date));

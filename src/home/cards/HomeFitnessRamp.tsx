@@ -11,7 +11,7 @@ import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
-import { formatDay } from '#/locale/serverDay';
+import { dayText } from '#/locale/serverDay';
 import { getLocale, t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { CardFailure } from './CardFailure';
@@ -67,11 +67,7 @@ export function HomeFitnessRamp({ athleteId, refreshKey, onOpen }: HomeFitnessRa
               {progress.asOf && (
                 <DataText calendar style={small}>
                   {t('fitnessProgress.asOf', {
-                    date: formatDay(progress.asOf, {
-                      year: 'numeric',
-                      month: 'short',
-                      day: 'numeric',
-                    }),
+                    date: dayText(progress.asOf),
                   })}
                 </DataText>
               )}

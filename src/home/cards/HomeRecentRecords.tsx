@@ -10,7 +10,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors, xeltoFonts } from '#/design/theme/tokens';
 import { clockText } from '#/locale/clockText';
 import { createDisplayNumberFormat } from '#/locale/digits';
-import { addDays, formatDay } from '#/locale/serverDay';
+import { addDays, shortDayText } from '#/locale/serverDay';
 import { getLocale, t } from '#/locale/translate';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
@@ -131,7 +131,7 @@ function Peak({ row: { record, kind, day, value }, athleteId, isFirst }: PeakPro
   const { openWorkout } = useScreen<'homeDashboard'>();
   const { metric, duration, unit } = kind;
   const id = positiveNumber(record.workout?.id ?? record.workout_id);
-  const date = formatDay(day, { month: 'short', day: 'numeric' });
+  const date = shortDayText(day);
   const name = `${t(`fitnessProgress.metrics.${metric}`)} ${duration} ${t(`fitnessProgress.${unit}`)}`;
   const figure = `${valueText(metric, value)} ${UNITS[metric]}`;
   const small = [styles.text, { color: theme.textMuted }];

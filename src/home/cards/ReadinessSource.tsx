@@ -7,7 +7,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
-import { formatDay, phoneDay } from '#/locale/serverDay';
+import { phoneDay, shortDayText } from '#/locale/serverDay';
 import { serverTime } from '#/locale/serverTime';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
@@ -135,10 +135,7 @@ function Reading({ label, value = MISSING, reading }: ReadingProps) {
       <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
       {reading && (
         <DataText calendar style={small}>
-          {formatDay(phoneDay(new Date(serverTime(reading.recorded_at))), {
-            month: 'short',
-            day: 'numeric',
-          })}
+          {shortDayText(phoneDay(new Date(serverTime(reading.recorded_at))))}
         </DataText>
       )}
     </View>

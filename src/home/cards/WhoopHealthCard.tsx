@@ -7,10 +7,10 @@ import { glassMaterial } from '#/design/theme/designTokens';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { MISSING, twoDigits } from '#/locale/digits';
-import { formatDay, phoneDay } from '#/locale/serverDay';
+import { MISSING } from '#/locale/digits';
+import { shortDayText, timeText } from '#/locale/serverDay';
 import { serverTime } from '#/locale/serverTime';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 
 type WhoopHealthSummary = NonNullable<AthleteHomeSnapshot['whoop_health']>;
@@ -33,14 +33,8 @@ export function formatMetric(value: unknown): string {
   return Number.isInteger(value) ? String(value) : value.toFixed(1);
 }
 
-/** Day and time in the user's calendar. */
-export function formatUpdatedAt(at: string | null | undefined): string {
-  const time = new Date(serverTime(at));
-  if (Number.isNaN(time.getTime())) return t('native.n3653df4822f3');
-  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
-  const day = formatDay(phoneDay(time), { month: 'short', day: 'numeric' });
-  return [day, clock].join(localeValue('، ', ', '));
-}
+const updatedAt = (at: string | null | undefined): string =>
+  timeText(serverTime(at), shortDayText) || t('native.n3653df4822f3');
 
 /** What a WHOOP band has last told of the body. */
 export function WhoopHealthCard({ summary }: { summary: WhoopHealthSummary }) {
@@ -67,7 +61,7 @@ export function WhoopHealthCard({ summary }: { summary: WhoopHealthSummary }) {
         </View>
       </Row>
       <DataText calendar style={small}>
-        {t('native.ne2f44b685d96', { p0: formatUpdatedAt(summary.latest_at) })}
+        {t('native.ne2f44b685d96', { p0: updatedAt(summary.latest_at) })}
       </DataText>
       <Row style={styles.grid}>
         {WHOOP_HEALTH_METRICS.map(({ key, label, unit }) => (

@@ -1,6 +1,7 @@
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { formatApiDateCompact } from '#/locale/jalali';
+import { daysText } from '#/locale/serverDay';
 import { localeValue, t } from '#/locale/translate';
 
 /** The texts of the views that follow a plan. */
@@ -16,9 +17,8 @@ export function sideBySide(...parts: (string | number)[]): string {
   return mark + parts.join(`${mark} · ${mark}`);
 }
 
-/** Without the mark the days would change places where reading begins at the right. */
 export const dayRange = (from: string, to: string): string =>
-  [from, to].map((day) => formatApiDateCompact(day)).join(localeValue('\u200F — ', ' — '));
+  daysText(from, to, formatApiDateCompact);
 
 interface Load {
   target: number;

@@ -3,27 +3,14 @@ import { XeltoSurface } from '#/design/controls/XeltoSurface';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { keepFormatters } from '#/locale/formatters';
-import { getLocale, t } from '#/locale/translate';
+import { timeText } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
 import { useRide } from '#/rides/outbox';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { RecordingSession } from '../types';
 import { formatTime, kilometres } from './figures';
-
-// Field by field: not every phone knows the ready-made styles.
-const startFormat = keepFormatters((locale) => {
-  const date = { year: 'numeric', month: 'short', day: 'numeric' } as const;
-  return new Intl.DateTimeFormat(locale, { ...date, hour: 'numeric', minute: '2-digit' });
-});
-
-function startText(startedAt: string): string {
-  const start = new Date(startedAt);
-  if (Number.isNaN(start.getTime())) return '';
-  const locale = { fa: 'fa-IR', ar: 'ar', en: 'en' }[getLocale()];
-  return startFormat(locale).format(start);
-}
 
 function readList(ownerId: number): { recordings: RecordingSession[]; error?: string } {
   try {
@@ -80,7 +67,7 @@ function Card({ session, onPress }: { session: RecordingSession; onPress: () => 
             {t(`recordSummary.${sportType}`)}
           </DataText>
           <DataText calendar style={muted}>
-            {startText(startedAt)}
+            {timeText(startedAt)}
           </DataText>
           {summary && (
             <DataText style={muted}>

@@ -8,14 +8,10 @@ import { useDrawingId } from '#/design/kit/drawing';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { shortDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
-import {
-  chartDateLabel,
-  labelledPlaces,
-  type RecordChartPoint,
-  type ValueAxis,
-} from './chartPoints';
+import { labelledPlaces, type RecordChartPoint, type ValueAxis } from './chartPoints';
 
 const BADGE_COLORS = ['#F5B740', '#8EA8C0', '#C88040'];
 const PLAIN_DOT = '#AEB8CA';
@@ -71,7 +67,7 @@ export function RecordHistoryChart(props: RecordHistoryChartProps) {
     if (next) onPointPress(next.id);
   };
   const spoken = ({ y, day }: RecordChartPoint) =>
-    `${chartDateLabel(day)}: ${recordValueText(y, metric)} ${recordUnit(metric)}`;
+    `${shortDayText(day)}: ${recordValueText(y, metric)} ${recordUnit(metric)}`;
   const chosen = points[selected];
   return (
     <View style={styles.chart} onLayout={({ nativeEvent: { layout } }) => setSize(layout)}>
@@ -194,7 +190,7 @@ function Drawing({
           fill={theme.textMuted}
           textAnchor={anchorOf(at)}
         >
-          {chartDateLabel(points[at]?.day ?? '')}
+          {shortDayText(points[at]?.day ?? '')}
         </ChartSvgText>
       ))}
     </Svg>

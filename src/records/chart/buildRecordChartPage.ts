@@ -1,9 +1,9 @@
 import { calendarDigits, workoutDigits } from '#/design/text/digits';
 import type { XeltoTheme } from '#/design/theme/tokens';
-import { formatDay } from '#/locale/serverDay';
+import { dayText, shortDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
-import { chartDateLabel, type RecordChartPoint, type ValueAxis } from './chartPoints';
+import type { RecordChartPoint, ValueAxis } from './chartPoints';
 
 interface ChartPageInput {
   points: readonly RecordChartPoint[];
@@ -31,7 +31,7 @@ const NAMES = {
 export function buildRecordChartPage(input: ChartPageInput): string {
   const { points, top3Indices, axis, metric, theme, fonts, origin } = input;
   const titleOf = ({ day }: RecordChartPoint, place: number) => {
-    const date = calendarDigits(formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' }));
+    const date = calendarDigits(dayText(day));
     return place ? `${t('records.place', { place: workoutDigits(place) })} · ${date}` : date;
   };
   const chart = {
@@ -42,7 +42,7 @@ export function buildRecordChartPage(input: ChartPageInput): string {
         id: point.id,
         y: point.y,
         place,
-        label: calendarDigits(chartDateLabel(point.day)),
+        label: calendarDigits(shortDayText(point.day)),
         title: titleOf(point, place),
         value: `${t(NAMES[metric])}: ${value}`,
       };

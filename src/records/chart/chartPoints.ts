@@ -1,7 +1,7 @@
 import type { PeakRecord } from '#/backend/types';
 import { niceTicks } from '#/charts/render/kit/ticks';
 import { rangeOf } from '#/design/kit/plot';
-import { formatDay, type ServerDay } from '#/locale/serverDay';
+import type { ServerDay } from '#/locale/serverDay';
 import { serverTime } from '#/locale/serverTime';
 import { serverNumber } from '#/workout-model/numbers';
 import type { PowerUnit } from '../query/historyQuery';
@@ -83,6 +83,3 @@ export const bestThree = (points: readonly RecordChartPoint[], metric: RecordMet
 /** The first, the middle and the last place of so many, each once. */
 export const labelledPlaces = (count: number): number[] =>
   count > 0 ? [...new Set([0, Math.floor((count - 1) / 2), count - 1])] : [];
-
-export const chartDateLabel = (day: ServerDay): string =>
-  formatDay(day, { month: 'short', day: 'numeric' });

@@ -12,7 +12,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatDay } from '#/locale/serverDay';
+import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
@@ -71,7 +71,7 @@ export function CoachPeakPointSheet({
           {value}
         </DataText>
         <DataText calendar style={[styles.date, { color: theme.textMuted }]}>
-          {formatDay(chartDay(point.x), { day: 'numeric', month: 'long', year: 'numeric' })}
+          {dayText(chartDay(point.x))}
         </DataText>
         {point.workoutId === null ? (
           <Copy muted>{t('native.nf78378752185')}</Copy>

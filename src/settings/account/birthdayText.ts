@@ -1,4 +1,4 @@
-import { formatDay, jalaliOfDay, type ServerDay } from '#/locale/serverDay';
+import { dayText, jalaliOfDay, type ServerDay } from '#/locale/serverDay';
 import { type LocaleCode, t } from '#/locale/translate';
 import { jalaliMonthDisplay } from './drumDate';
 
@@ -11,6 +11,4 @@ export function birthdayText(birthday: ServerDay, locale: LocaleCode): string {
 
 /** The same day in the calendar of everybody who doesn't count by that one. */
 export const otherCalendarText = (birthday: ServerDay, locale: LocaleCode): string | undefined =>
-  birthday && locale !== 'fa'
-    ? formatDay(birthday, { day: 'numeric', month: 'long', year: 'numeric' })
-    : undefined;
+  birthday && locale !== 'fa' ? dayText(birthday) : undefined;

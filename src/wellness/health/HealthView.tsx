@@ -12,7 +12,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayCount } from '#/locale/dayCount';
-import { addDays, type ServerDay } from '#/locale/serverDay';
+import { addDays, daysText, dayText, type ServerDay } from '#/locale/serverDay';
 import { useLocale } from '#/locale/useLocale';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { pageContent } from '#/shell/page/pageContent';
@@ -26,7 +26,7 @@ import {
   selectedHealthSource,
 } from './healthMetrics';
 import type { HealthPoint } from './healthTrends';
-import { LatestCard, shownDay } from './LatestCard';
+import { LatestCard } from './LatestCard';
 import { SourcePicker } from './SourcePicker';
 import { unitLabel } from './seriesNames';
 import type { HealthHistoryState } from './useHealthHistory';
@@ -122,7 +122,7 @@ export function HealthView({
         />
       </Row>
       <DataText calendar testID="health-window" style={[muted, styles.centred]}>
-        {[shown.from, shown.to].map(shownDay).join(' — ')}
+        {daysText(shown.from, shown.to)}
       </DataText>
       {saveError && (
         <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
@@ -213,7 +213,7 @@ const DayRow = memo(function DayRow({ point, unit, copy }: DayRowProps) {
     <Row testID="health-day" style={[styles.day, { borderTopColor: theme.hairline }]}>
       <View style={styles.words}>
         <DataText calendar style={[styles.date, { color: theme.text }]}>
-          {shownDay(date)}
+          {dayText(date)}
         </DataText>
         <DataText style={[styles.text, { color: theme.textMuted }]}>
           {value === null ? copy.missing : `${sample_count} ${copy.samples}`}

@@ -7,15 +7,12 @@ import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatDay, type ServerDay } from '#/locale/serverDay';
+import { dayText } from '#/locale/serverDay';
 import type { HealthCopy } from './healthCopy';
 import { healthValue } from './healthMetrics';
 import type { HealthSeries, HealthWindow } from './healthTrends';
 import { latestReading } from './latestReading';
 import { unitLabel } from './seriesNames';
-
-export const shownDay = (day: ServerDay): string =>
-  formatDay(day, { day: 'numeric', month: 'short', year: 'numeric' });
 
 interface LatestCardProps {
   series: HealthSeries;
@@ -50,7 +47,7 @@ export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
         <DataText style={muted}>{unitLabel(series, copy)}</DataText>
       </Row>
       <DataText calendar style={muted}>
-        {date ? shownDay(date) : copy.emptyRange}
+        {date ? dayText(date) : copy.emptyRange}
       </DataText>
       <Row style={styles.figures}>
         {figures.map(([label, figure]) => (

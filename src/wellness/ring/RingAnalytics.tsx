@@ -75,7 +75,7 @@ export function RingAnalytics({
       visible
       onClose={onClose}
       title={copy.title}
-      subtitle={ringSyncTime(history.syncedAt, locale)}
+      subtitle={ringSyncTime(history.syncedAt)}
     >
       <View style={styles.content}>
         <DSSegmented

@@ -145,7 +145,7 @@ function SyncState({ ring, history }: Omit<TrendsViewProps, 'trends'>) {
     <>
       {!syncing && !connecting && (
         <DataText accessibilityLiveRegion="polite" style={muted}>
-          {[copy.latest, ringSyncTime(history.syncedAt, locale)].join(' · ')}
+          {[copy.latest, ringSyncTime(history.syncedAt)].join(' · ')}
         </DataText>
       )}
       {!syncing && syncFailed && (

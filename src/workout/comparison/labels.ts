@@ -1,6 +1,6 @@
 import { sameId } from '#/backend/store/ids';
 import type { Athlete } from '#/backend/types';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import type { ComparisonSession, ComparisonWorkoutSummary } from './session';
 
@@ -13,7 +13,7 @@ const TEXTS = {
 
 function titleAndDate({ title, workout_day }: ComparisonWorkoutSummary, fallback: string): string {
   const name = title.trim() || fallback;
-  return workout_day ? `${name} (${formatApiDateCompact(workout_day)})` : name;
+  return workout_day ? `${name} (${compactDayText(workout_day)})` : name;
 }
 
 /** What a side is called in legends: by its athlete, where two are compared. */

@@ -1,7 +1,7 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { paddedDateKey } from '#/calendar/days/dayKeys';
 import { jalaliDateKey } from '#/locale/jalali';
-import { dateTextOfDay, dayOfDateKey, formatDay } from '#/locale/serverDay';
+import { dateTextOfDay, dayOfDateKey, dayText } from '#/locale/serverDay';
 import { getLocale } from '#/locale/translate';
 import type { WorkoutRouteParams } from '#/shell/navigation/routeParams';
 import { dayMeant } from '#/workout-model/days/dayInfo';
@@ -19,5 +19,5 @@ export function workoutDateKey(
 /** The day in the header's one line. */
 export function headerDate(dateKey: string): string {
   if (!dateKey || getLocale() === 'fa') return dateKey.replaceAll('/', '-');
-  return formatDay(dayOfDateKey(dateKey), { day: 'numeric', month: 'short', year: 'numeric' });
+  return dayText(dayOfDateKey(dateKey));
 }

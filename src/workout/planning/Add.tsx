@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { resetWorkout } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { LocalWorkoutType } from '#/backend/types';
-import { calendarAddDateLabel, calendarAddParams } from '#/calendar/addDate';
+import { calendarAddParams } from '#/calendar/addDate';
 import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Row } from '#/design/Row';
@@ -11,6 +11,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { WhoseName } from '#/shell/chrome/WhoseName';
@@ -23,7 +24,7 @@ import { WorkoutCreationMethods } from './WorkoutCreationMethods';
 
 /** Where a new workout of a day begins: with its sport, then with the way to make it. */
 export function Add() {
-  const { locale } = useLocale();
+  useLocale();
   const theme = useXeltoTheme();
   const { params, open, back } = useScreen<'add'>();
   const date = params?.data?.date ?? calendarAddParams('add')?.data.date ?? '';
@@ -69,7 +70,7 @@ export function Add() {
       <Row style={[styles.day, { backgroundColor: theme.surfaceSunken }]}>
         <Icon name="ion/calendar-outline" size={18} color={theme.textMuted} />
         <DataText calendar style={[styles.date, { color: theme.text }]}>
-          {t('addWorkout.addTo', { date: calendarAddDateLabel(date, locale) })}
+          {t('addWorkout.addTo', { date: formatJalaliDateKeyDisplay(date) })}
         </DataText>
       </Row>
       {sport ? (

@@ -7,7 +7,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 
 interface DateButtonsProps {
@@ -68,7 +68,7 @@ interface DateButtonProps {
 function DateButton({ label, date, disabled, onPress }: DateButtonProps) {
   const theme = useXeltoTheme();
   const { textAlign } = useAppLayout();
-  const shown = [label, formatApiDateCompact(formatDateForApi(date))].join(' ');
+  const shown = [label, compactDayText(formatDateForApi(date))].join(' ');
   return (
     <PressTarget
       accessibilityLabel={shown}

@@ -5,7 +5,7 @@ import type { PowerProfileBarPress } from '#/charts/render/power/ChartPowerProfi
 import { CardEntranceOrder, EnterOnce } from '#/design/motion/cardEntrance';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { localeValue } from '#/locale/translate';
 import { pageContent } from '#/shell/page/pageContent';
 import { ChartInstanceCard } from '../card/ChartInstanceCard';
@@ -90,7 +90,7 @@ export function ChartCards({
 
 /** Without the mark the days would change places where reading begins at the right. */
 const periodOf = ({ start, end }: DisplayRange): string =>
-  [start, end].map((day) => formatApiDateCompact(day)).join(localeValue('\u200F – ', ' – '));
+  [start, end].map(compactDayText).join(localeValue('\u200F – ', ' – '));
 
 function UserChart({
   entry,

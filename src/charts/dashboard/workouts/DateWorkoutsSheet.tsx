@@ -4,8 +4,7 @@ import type { WorkoutRecord } from '#/backend/types';
 import { Copy } from '#/design/feature/Copy';
 import { XeltoDayWorkoutListRtl } from '#/design/kit/XeltoDayWorkoutList';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
-import { formatApiDateCompact } from '#/locale/jalali';
-import type { ServerDay } from '#/locale/serverDay';
+import { compactDayText, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useOpenWorkout } from './useOpenWorkout';
@@ -25,8 +24,8 @@ interface DateWorkoutsSheetProps {
 }
 
 function daysLabel({ start, end }: WorkoutsOfDays): string {
-  const last = end === start ? '' : t('native.nd3f4b04f4b0a', { p0: formatApiDateCompact(end) });
-  return formatApiDateCompact(start) + last;
+  const last = end === start ? '' : t('native.nd3f4b04f4b0a', { p0: compactDayText(end) });
+  return compactDayText(start) + last;
 }
 
 /** What was done on the days that a point of a chart stands for. */

@@ -10,9 +10,9 @@ import {
 } from '#/locale/dayNumbers';
 import { MISSING, persianDateDigits } from '#/locale/digits';
 import { formatDayNumber } from '#/locale/jalali';
-import type { ServerDay } from '#/locale/serverDay';
+import { daysText, type ServerDay } from '#/locale/serverDay';
 import type { TextKey } from '#/locale/texts';
-import { getLocale, localeValue, t } from '#/locale/translate';
+import { getLocale, t } from '#/locale/translate';
 
 /**
  * Charts count in milliseconds, and a day stands at its midnight in UTC: whatever the phone's time
@@ -99,12 +99,8 @@ export function chartDate(time: number, withYear = false): string {
   }
 }
 
-/**
- * From one day to another. Without the mark a year and the day behind it would be read as a range of
- * numbers, and change places in Arabic.
- */
 export const chartDateRange = (start: number, end: number): string =>
-  [chartDate(start, true), chartDate(end, true)].join(localeValue('\u200F — ', ' — '));
+  daysText(chartDay(start), chartDay(end));
 
 /** In the calendar of the user's language. */
 function calendarDate(time: number) {

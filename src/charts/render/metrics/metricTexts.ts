@@ -1,4 +1,4 @@
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import type { MetricPoint, MetricSeries } from '../data/metrics';
 
 const UNITS = new Map(
@@ -21,5 +21,4 @@ export const metricNumber = (value: number): string => String(Number(value.toPre
 export const withUnit = (value: number, unit: string): string =>
   `${metricNumber(value)} ${unit}`.trim();
 
-export const readingDate = ({ date }: Pick<MetricPoint, 'date'>): string =>
-  formatApiDateCompact(date);
+export const readingDate = ({ date }: Pick<MetricPoint, 'date'>): string => compactDayText(date);

@@ -10,7 +10,7 @@ import { isFiniteNumber } from '#/design/kit/plot';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
 import { formatRunningPace, paceFromKmh } from '#/workout-model/pace';
@@ -91,7 +91,7 @@ function Effort({ effort }: { effort: RunningEffort }) {
   const speed = isFiniteNumber(speed_kmh) ? speed_kmh.toFixed(2) : MISSING;
   const part = [start_offset_sec, end_offset_sec].filter(isFiniteNumber);
   const lines = [
-    formatApiDateCompact(activity_date) || MISSING,
+    compactDayText(activity_date) || MISSING,
     `${speed} km/h · ${paceFromKmh(speed_kmh)} /km`,
     `${text('confidence')}: ${confidence ?? MISSING}${part.length === 2 ? ` · ${part.join('–')}s` : ''}`,
   ];

@@ -5,6 +5,7 @@ import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { timeOfDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { openAppSettings, openLocationSettings } from '#/platform/links';
@@ -70,7 +71,7 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
       {!syncing && !connecting && (
         <View aria-live="polite">
           <Note>
-            {history ? `${copy.latest} · ${ringSyncTime(history.syncedAt, locale)}` : copy.waiting}
+            {history ? `${copy.latest} · ${ringSyncTime(history.syncedAt)}` : copy.waiting}
           </Note>
         </View>
       )}
@@ -103,7 +104,6 @@ function Battery({ ring }: { ring: RingConnectionState }) {
   const { locale } = useLocale();
   const copy = deviceConnectionsCopy(locale);
   const { battery, checkedAt, reading, syncing } = ring;
-  const time = { hour: '2-digit', minute: '2-digit' } as const;
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <Row style={styles.line}>
@@ -119,11 +119,7 @@ function Battery({ ring }: { ring: RingConnectionState }) {
           {battery?.charging ? copy.charging : copy.battery}
         </DataText>
       </Row>
-      {checkedAt && (
-        <Note>
-          {[copy.checked, new Date(checkedAt).toLocaleTimeString(locale, time)].join(' · ')}
-        </Note>
-      )}
+      {checkedAt && <Note>{[copy.checked, timeOfDay(checkedAt)].join(' · ')}</Note>}
       <HubAction
         icon="ion/refresh"
         label={copy.refresh}

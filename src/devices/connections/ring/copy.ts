@@ -1,3 +1,4 @@
+import { shortDayText, timeText } from '#/locale/serverDay';
 import { getLocale, type LocaleCode } from '#/locale/translate';
 import connectionTexts from './connectionTexts.json';
 import ringTexts from './ringTexts.json';
@@ -25,10 +26,4 @@ export const deviceConnectionsCopy = (locale: LocaleCode = getLocale()) => conne
 export const ringExperienceCopy = copyOf(ringTexts);
 
 /** When the ring was last synced, as its screens show it. */
-export const ringSyncTime = (time: number | string | Date, locale: LocaleCode): string =>
-  new Intl.DateTimeFormat(locale === 'fa' ? 'fa-IR-u-ca-persian' : locale, {
-    month: 'short',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-  }).format(new Date(time));
+export const ringSyncTime = (time: number | string | Date): string => timeText(time, shortDayText);

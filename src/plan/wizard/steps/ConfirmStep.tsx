@@ -2,13 +2,14 @@ import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
 import { formatMeasure } from '#/locale/formatMeasure';
+import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { TRAINING_MODELS } from '../../model/phases';
 import { AssumedCtl, GlassCard, SumRow } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { startingCtl } from '../payload';
-import { phaseTotals, type StepProps, seasonPhases, shownDay, shownRamp } from './stepProps';
+import { phaseTotals, type StepProps, seasonPhases, shownRamp } from './stepProps';
 
 export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
   const page = usePageTheme();
@@ -44,7 +45,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
           calendar
           icon="📅"
           label={t('native.n103613fd03b5')}
-          value={shownDay(wizard.startISO)}
+          value={dayText(wizard.startISO)}
         />
         <SumRow
           icon="⏱"

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Row } from '#/design/Row';
 import { MISSING } from '#/locale/digits';
+import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { AtpCtlTargetGauge } from '../../gauge/AtpCtlTargetGauge';
 import { CTL_GAUGE_MAX, CTL_GAUGE_MIN } from '../../gauge/geometry';
@@ -9,7 +10,7 @@ import { setChoices } from '../changes';
 import { AssumedCtl, CtlStat, GlassCard, Tip } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
-import { type StepProps, shownDay, shownRamp, signed } from './stepProps';
+import { type StepProps, shownRamp, signed } from './stepProps';
 
 export function CtlTargetStep({ wizard, figures, change }: StepProps) {
   const page = usePageTheme();
@@ -40,7 +41,7 @@ export function CtlTargetStep({ wizard, figures, change }: StepProps) {
             {aRace.name}
           </PageText>
           <Row style={styles.day}>
-            <PageText calendar>{shownDay(eventDateISO(aRace))}</PageText>
+            <PageText calendar>{dayText(eventDateISO(aRace))}</PageText>
             <PageText>{weeksLeft}</PageText>
           </Row>
         </GlassCard>

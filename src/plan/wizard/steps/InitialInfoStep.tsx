@@ -6,6 +6,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -14,7 +15,7 @@ import { AssumedCtl, CtlStat, FieldRow, GlassCard } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { seasonEndISO } from '../wizard';
-import { type StepProps, shownDay } from './stepProps';
+import type { StepProps } from './stepProps';
 
 /** Whom the season is for. */
 export interface SeasonOwner {
@@ -119,7 +120,7 @@ function SeasonDate({ label, day, choose, change }: SeasonDateProps) {
   };
   return (
     <>
-      <FieldRow label={label} value={shownDay(day)} onPress={() => setOpen(true)} />
+      <FieldRow label={label} value={dayText(day)} onPress={() => setOpen(true)} />
       <XeltoNeumorphicDatePicker
         visible={open}
         value={isoToJalaliPicker(day)}

@@ -4,6 +4,7 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
+import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { eventDateISO, type SeasonEvent } from '../../model/events';
 import { racePriority } from '../../race/priorities';
@@ -11,7 +12,6 @@ import { GlassCard, PriorityBadge, PriorityRow } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
 import { comingRaces, type Wizard } from '../wizard';
-import { shownDay } from './stepProps';
 
 export interface SeasonRaces {
   loading: boolean;
@@ -74,7 +74,7 @@ function RaceRow({ race, races }: { race: SeasonEvent; races: SeasonRaces }) {
             {race.name}
           </PageText>
           <PageText calendar size={11}>
-            {shownDay(eventDateISO(race))}
+            {dayText(eventDateISO(race))}
           </PageText>
         </View>
       </PressTarget>

@@ -1,5 +1,4 @@
 import type { AtpPhaseKey } from '#/backend/types';
-import { formatDay } from '#/locale/serverDay';
 import { computeTotals } from '../../maths/phaseWeeks';
 import { phaseKeys, phaseOf } from '../../model/phases';
 import type { SeasonFigures, Wizard } from '../wizard';
@@ -12,9 +11,6 @@ export interface StepProps {
   figures: SeasonFigures;
   change: ChangeWizard;
 }
-
-export const shownDay = (day: string): string =>
-  formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' });
 
 export const shownRamp = ({ rampPerWeek }: SeasonFigures): string =>
   rampPerWeek === 0 ? '0' : rampPerWeek.toFixed(1);

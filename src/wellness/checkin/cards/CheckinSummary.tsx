@@ -4,7 +4,7 @@ import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { metricText, questionKeys } from '../checkinModel';
@@ -23,7 +23,7 @@ export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
   const text = [styles.text, { color: theme.textMuted }];
   const ill = answers.illness_or_unusual_pain;
   const lines = [
-    [t('dailyCheckin.subjective'), formatApiDateCompact(record.local_date)],
+    [t('dailyCheckin.subjective'), compactDayText(record.local_date)],
     [
       `${t('dailyCheckin.submittedAt')} ${clockInZone(record.timezone, record.completed_at) || MISSING}`,
       ...(record.received_late ? [t('dailyCheckin.lateSync')] : []),

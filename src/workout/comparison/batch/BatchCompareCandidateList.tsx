@@ -5,7 +5,7 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { titleOf } from '../picker/workoutLine';
 import type { BatchCandidate } from './candidates';
 
@@ -52,7 +52,7 @@ function Candidate({ item, selected, disabled, onPress }: CandidateProps) {
   const theme = useXeltoTheme();
   const { textAlign } = useAppLayout();
   const title = titleOf(item);
-  const date = formatApiDateCompact(item.workout_day);
+  const date = compactDayText(item.workout_day);
   const box = selected
     ? { backgroundColor: theme.accentSoft, borderColor: theme.accentText }
     : { borderColor: theme.textSubtle };

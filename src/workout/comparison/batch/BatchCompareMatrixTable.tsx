@@ -5,7 +5,7 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { BatchCompareLandscapeModal } from '../pdc/BatchCompareLandscapeModal';
@@ -71,7 +71,7 @@ export function BatchCompareMatrixTable({
         })}
       </Row>
       {rows.map((row) => {
-        const date = formatApiDateCompact(row.workoutDay);
+        const date = compactDayText(row.workoutDay);
         return (
           <Row key={row.workoutId} style={[styles.row, line]}>
             <PressTarget
@@ -88,7 +88,7 @@ export function BatchCompareMatrixTable({
                 numberOfLines={1}
                 style={[styles.cell, { width: widthOf(column), color: theme.text }]}
               >
-                {getBatchCellDisplay(row, column.key, formatApiDateCompact)}
+                {getBatchCellDisplay(row, column.key, compactDayText)}
               </ChartText>
             ))}
           </Row>

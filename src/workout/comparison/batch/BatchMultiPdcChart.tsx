@@ -10,7 +10,7 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { toggledSet } from '#/platform/toggledSet';
@@ -58,7 +58,7 @@ export function BatchMultiPdcChart({
         .map(({ workoutId, athleteName, workoutDay, curves, weightKg }, at) => ({
           id: String(workoutId),
           athleteName,
-          date: formatApiDateCompact(workoutDay),
+          date: compactDayText(workoutDay),
           color: BATCH_PDC_COLORS[at % BATCH_PDC_COLORS.length] as string,
           points: curves?.[peakType] ?? [],
           weightKg,

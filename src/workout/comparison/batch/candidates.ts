@@ -1,6 +1,6 @@
 import type { Athlete, Id } from '#/backend/types';
-import { formatApiDateCompact } from '#/locale/jalali';
 import { searchKey } from '#/locale/searchKey';
+import { compactDayText } from '#/locale/serverDay';
 import type { ComparisonWorkoutSummary } from '../session';
 
 /** The most workouts that are compared at once. */
@@ -25,9 +25,7 @@ export function createCandidateSearch(candidates: readonly BatchCandidate[]) {
     const wanted = searchKey(text);
     if (wanted === '') return candidates;
     keys ??= candidates.map(({ athleteName, title, workout_day }) =>
-      [athleteName, title, workout_day, formatApiDateCompact(workout_day)]
-        .map(searchKey)
-        .join('\n'),
+      [athleteName, title, workout_day, compactDayText(workout_day)].map(searchKey).join('\n'),
     );
     return candidates.filter((_, at) => keys?.[at]?.includes(wanted));
   };

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import type { ComparisonWorkoutSummary } from '../session';
@@ -31,7 +31,7 @@ export function WorkoutLine({ workout, load = false }: WorkoutLineProps) {
   return (
     <Row style={styles.line}>
       <DataText calendar style={style}>
-        {formatApiDateCompact(workout_day)}
+        {compactDayText(workout_day)}
       </DataText>
       {figures.map((figure) => (
         <Fragment key={figure}>

@@ -5,7 +5,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -79,7 +79,7 @@ export function ActivityChoice({
 
 /** What happened on which day, as the card names it too. */
 export const activityName = ({ title, workout_day }: Partial<WorkoutRecord>): string =>
-  [title, formatApiDateCompact(workout_day)].filter(Boolean).join(' · ');
+  [title, compactDayText(workout_day)].filter(Boolean).join(' · ');
 
 function activityLabel(activity: WorkoutRecord): string {
   const seconds = positiveNumber(activity.total_time);

@@ -82,7 +82,7 @@ test.each<[string, Partial<WorkoutRecord>, string]>([
         linked_activity: { id: 9, title: 'Ride', workout_day: '2026-03-01 12:00:00' },
       },
     },
-    'Edit workout resultLinked activityRide · 2026-03-01View linked activity',
+    'Edit workout resultLinked activityRide · 1 Mar 2026View linked activity',
   ],
 ])('the card of a workout that %s', (_, workout, shown) => {
   show(workout);

@@ -1,5 +1,5 @@
 import { optionDisplayName, persianDateDigits } from '#/locale/digits';
-import { formatDay, serverDay } from '#/locale/serverDay';
+import { dayText, serverDay } from '#/locale/serverDay';
 import { getLocale, t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { type Choices, figures, type Photo, route } from './choices';
@@ -23,7 +23,7 @@ export const accents = {
 const { workout, stream } = share;
 
 const day = serverDay(workout.workout_day);
-const shownDay = day ? formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' }) : '';
+const shownDay = day ? dayText(day) : '';
 const date = getLocale() === 'fa' ? persianDateDigits(shownDay) : shownDay;
 const title =
   String(workout.title ?? '').trim() || optionDisplayName(workout.workout_type, getLocale());

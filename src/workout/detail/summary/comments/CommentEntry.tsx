@@ -6,7 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryStyles, type WorkoutSummaryTheme } from '#/design/theme/workoutSummary';
-import { formatDay } from '#/locale/serverDay';
+import { dayText } from '#/locale/serverDay';
 import { isRtlLocale, type LocaleCode, t } from '#/locale/translate';
 import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
 import { dayMeant } from '#/workout-model/days/dayInfo';
@@ -14,7 +14,7 @@ import { dayMeant } from '#/workout-model/days/dayInfo';
 /** The reader's day on which a comment was written. */
 function commentDate(writtenAt: string | null | undefined): string {
   const day = dayMeant(writtenAt);
-  return day && formatDay(day, { day: 'numeric', month: 'long', year: 'numeric' });
+  return day && dayText(day);
 }
 
 interface CommentEntryProps {
