@@ -208,6 +208,12 @@ const TEXTS = {
     'The race is three weeks away.',
     'بقيت ثلاثة أسابيع على السباق.',
   ],
+  // A workout that came without a name has that of its sport.
+  دویدن: ['Run', 'جري'],
+  دوچرخه‌سواری: ['Ride', 'ركوب الدراجة'],
+  شنا: ['Swim', 'سباحة'],
+  'تمرین قدرتی': ['Strength', 'تمرين القوة'],
+  تمرین: ['Workout', 'تمرين'],
   'درخواست مربیگری': ['Coaching request', 'طلب تدريب'],
 } as const satisfies Record<string, readonly [english: string, arabic: string]>;
 

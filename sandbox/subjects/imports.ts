@@ -17,6 +17,7 @@ import {
 import { file, list, number, record, requiredNumber, text } from '../http/fields.ts';
 import { demand, notFound, Problem } from '../http/problem.ts';
 import { type App, bodyOf, type Call, ok, subject } from '../http/session.ts';
+import { say } from '../http/texts.ts';
 import { addWorkout, workoutOf } from './workouts.ts';
 
 interface Import {
@@ -104,7 +105,7 @@ function workoutFrom(c: Call, person: Person, activity: Activity, typeId: number
   const workout =
     planned ??
     addWorkout(c, person.id, {
-      title: typeNames(typeId).persian_title || 'تمرین',
+      title: say(c, typeNames(typeId).persian_title || 'تمرین'),
       workout_type_id: typeId,
       workout_day: clockText(day, seconds),
     });

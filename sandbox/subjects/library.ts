@@ -13,6 +13,7 @@ import { EMPTY_FIELDS, rounded, typeRecord, type WorkoutFields } from '../data/w
 import { record, requiredDay, requiredNumber, requiredText } from '../http/fields.ts';
 import { demand, notFound } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
+import { say } from '../http/texts.ts';
 import { workoutRecord } from './workoutRecords.ts';
 import { addWorkout, readWorkout } from './workouts.ts';
 
@@ -109,11 +110,11 @@ function fill(store: Store, userId: number, count: number): void {
   }
 }
 
-function exerciseRecord({ id, folder_id, fields }: Exercise, setting?: object) {
+function exerciseRecord(c: Call, { id, folder_id, fields }: Exercise, setting?: object) {
   const { workout_day: _, ...planned } = { ...EMPTY_FIELDS, ...fields };
   const type = typeRecord(planned.workout_type_id);
   const workout_type = planned.workout_type_id
-    ? { ...type, name: typeNames(type.id).persian_title || type.name }
+    ? { ...type, name: say(c, typeNames(type.id).persian_title) || type.name }
     : null;
   return { id, library_id: folder_id, ...planned, workout_type, setting };
 }
@@ -155,7 +156,7 @@ export function libraryRoutes(app: App) {
     const answer = own.map(({ id, lib_name }) => ({
       id,
       lib_name,
-      exercises: (inside.get(id) ?? []).map((each) => exerciseRecord(each)),
+      exercises: (inside.get(id) ?? []).map((each) => exerciseRecord(c, each)),
     }));
     return ok(c, answer);
   });
@@ -187,18 +188,18 @@ export function libraryRoutes(app: App) {
     const folder_id = folderOf(c).id;
     const exercise = { id: c.var.store.newId(), folder_id, fields: readExercise(c) };
     libraries(c.var.store).exercises.set(exercise.id, exercise);
-    return ok(c, { id: exercise.id, exercise: exerciseRecord(exercise) });
+    return ok(c, { id: exercise.id, exercise: exerciseRecord(c, exercise) });
   });
 
   app.get(`${path}/exercise/:id`, (c) => {
     const { ftp, lt_hr, max_hr } = c.var.store.measured(c.var.user);
-    return ok(c, { exercise: exerciseRecord(exerciseOf(c), { ftp, lt_hr, max_hr }) });
+    return ok(c, { exercise: exerciseRecord(c, exerciseOf(c), { ftp, lt_hr, max_hr }) });
   });
 
   app.put(`${path}/exercise/:id`, (c) => {
     const exercise = exerciseOf(c);
     exercise.fields = { ...exercise.fields, ...readExercise(c) };
-    return ok(c, { exercise: exerciseRecord(exercise) });
+    return ok(c, { exercise: exerciseRecord(c, exercise) });
   });
 
   app.delete(`${path}/exercise/:id`, (c) => {

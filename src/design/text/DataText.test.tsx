@@ -80,6 +80,9 @@ test('a sentence keeps its direction behind a Latin word, and a number its unit'
   setRuntimeLocale('en');
   expect(text('Coach سارا')).toBe('Coach سارا');
   expect(text('سارا · Bike, easy')).toBe('\u200Eسارا · Bike, easy');
+  expect(text('تور البرز · 2027-04-23')).toBe('\u200Eتور البرز · \u200E2027-04-23');
+  const marked = '\u200Eتور البرز\u200E · \u200EA';
+  expect(text(marked)).toContain(marked);
   expect(text('سارا محمدی (FTP)')).toBe('سارا محمدی (FTP)');
   const name = 'سارا';
   expect(text([<DataText key="name">{name}</DataText>, ' trained most'])).toBe(

@@ -19,6 +19,7 @@ import {
   isArabicDate,
   isDataText,
   isIconText,
+  isLatinOrder,
   isRightToLeft,
   isSignText,
   keepDashedDates,
@@ -130,9 +131,8 @@ function directionMark(text: string): string | undefined {
   if (!isRightToLeft(text)) return undefined;
   const latin = beginsLatin(text);
   if (isRtlLocale()) return latin ? RIGHT_TO_LEFT_MARK : undefined;
-  return !latin && countOf(text, LATIN_LETTERS) > countOf(text, OTHER_LETTERS)
-    ? LEFT_TO_RIGHT_MARK
-    : undefined;
+  const isLatin = isLatinOrder(text) || countOf(text, LATIN_LETTERS) > countOf(text, OTHER_LETTERS);
+  return !latin && isLatin ? LEFT_TO_RIGHT_MARK : undefined;
 }
 
 function kindOf(date: boolean, prose: boolean): TextKind {

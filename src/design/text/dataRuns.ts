@@ -12,6 +12,8 @@ const SIGNS_ONLY = /^[%٪°±×÷−+]+$/;
 const ICONS_ONLY = /^[\s\uE000-\uF8FF\u{F0000}-\u{FFFFD}\u{100000}-\u{10FFFD}]+$/u;
 /** Latin words joined by single spaces, or a number with its sign and separators. */
 const RUN = /[A-Za-z]+(?:[ \u00A0][A-Za-z]+)*|[-+−]?\d+(?:[.,٬:/]\d+)*/g;
+/** The app itself puts parts side by side so, or a mark in front of them. */
+const SIDE_BY_SIDE = /^\u200E| · /;
 /** Letters; digits are written left to right everywhere, and the comma "،" has no direction. */
 const RIGHT_TO_LEFT =
   /[\u0590-\u060B\u060D-\u065F\u066E-\u06EF\u06FA-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;
@@ -50,6 +52,9 @@ export const isRightToLeft = (text: string): boolean => RIGHT_TO_LEFT.test(text)
 
 export const beginsLatin = (text: string): boolean => /^[^\p{L}]*[a-z]/iu.test(text);
 
+/** What an English reader reads from the left, also with Persian names in it. */
+export const isLatinOrder = (text: string): boolean => beginsLatin(text) || SIDE_BY_SIDE.test(text);
+
 /** Arabic dates are written from right to left, as the marks in them say. */
 export const isArabicDate = (text: string): boolean => text.includes('\u200F/');
 
@@ -71,12 +76,12 @@ export const keepDashedDates = (text: string): string =>
  */
 export function cutRuns(whole: string): TextPiece[] {
   const pieces: TextPiece[] = [];
-  // An English sentence remains one with a Persian name in it.
-  const rightToLeft = isRightToLeft(whole) && (isRtlLocale() || !beginsLatin(whole));
+  const rightToLeft = isRightToLeft(whole) && (isRtlLocale() || !isLatinOrder(whole));
+  let text = whole;
   // Number formatters put such marks as well, and one at the beginning would turn the text round.
-  const text = rightToLeft
-    ? whole.replaceAll('\u200E', '').replace(SPACED_SIGN, '$&\u200E')
-    : whole;
+  if (rightToLeft) text = whole.replaceAll('\u200E', '').replace(SPACED_SIGN, '$&\u200E');
+  // A number would change places with the name before it.
+  else if (isRightToLeft(whole)) text = whole.replace(/ · (?=\d)/g, '$&\u200E');
   let end = 0;
   for (const match of text.matchAll(RUN)) {
     const [run] = match;
