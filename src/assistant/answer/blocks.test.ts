@@ -21,6 +21,7 @@ const days = (...along: unknown[]) => along.map((day, at) => ({ day, power: `${a
 
 test.each<[string, AssistantBlock, labels: string[] | undefined, timed: boolean]>([
   ['dates', block(days('2025-03-21', '2025-03-24')), ['21/3', '24/3'], true],
+  ['two years', block(days('2023-03-21', '2025-03-24')), ['3/2023', '3/2025'], true],
   ['one day only', block(days('2025-03-21', '2025-03-21')), ['21/3', '21/3'], false],
   ['times', block(days('2025-03-21 08:30:00', '2025-03-21 09:30')), ['08:30', '09:30'], true],
   ['words', block(days('Week 1', 'Week 2')), ['Week 1', 'Week 2'], false],

@@ -1,6 +1,6 @@
 import { isRecord, recordsOf, textOf } from '#/backend/api/readers';
 import type { AssistantBlock } from '#/backend/types';
-import { chartTime, formatTimestampDayMonth } from '#/charts/render/kit/days';
+import { axisDateFormat, chartTime } from '#/charts/render/kit/days';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
@@ -84,10 +84,9 @@ function labelsOf(along: readonly unknown[]): string[] {
   const clocks = texts.map((text) => TIMED.exec(text)?.[1]);
   const oneDay = new Set(texts.map((text) => text.slice(0, 10))).size === 1;
   if (texts.length > 1 && oneDay && clocks.every((clock) => clock !== undefined)) return clocks;
-  return texts.map((text, at) => {
-    const time = typeof along[at] === 'string' ? chartTime(text) : Number.NaN;
-    return Number.isNaN(time) ? text : formatTimestampDayMonth(time);
-  });
+  const times = along.map((value) => (typeof value === 'string' ? chartTime(value) : Number.NaN));
+  const dateOf = axisDateFormat(times);
+  return times.map((time, at) => (Number.isNaN(time) ? (texts[at] ?? '') : dateOf(time)));
 }
 
 function plotOf(block: AssistantBlock, columns: Column[], rows: Row[]): BlockPlot | undefined {

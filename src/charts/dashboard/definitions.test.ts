@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, it } from 'vitest';
 import type { ChartEntry } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { resolveChartDisplay } from './definitions';
+import { chartUnitName, resolveChartDisplay } from './definitions';
 
 beforeAll(loadAllTexts);
 afterEach(() => setRuntimeLocale('fa'));
@@ -45,4 +45,15 @@ it('follows the language, down to the comma between sports', () => {
   shown('periodic_chart', setting);
   setRuntimeLocale('en');
   expect(shown('periodic_chart', setting)).toEqual(['Training report', 'TSS · Weekly · Bike, Run']);
+});
+
+it.each([
+  ['periodic_chart', summary('distance'), 'km'],
+  ['periodic_chart', null, undefined],
+  ['fitness_summery_chart', null, 'km'],
+  ['fitness_summery_report', { fitness_type: 'calories' }, 'kcal'],
+  ['time_in_zone', null, undefined],
+])('names the unit of a %s with %j: %s', (chart_type, setting, unit) => {
+  setRuntimeLocale('en');
+  expect(chartUnitName({ chart_id: 1, chart_type, setting })).toBe(unit);
 });

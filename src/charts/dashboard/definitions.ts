@@ -87,13 +87,40 @@ export function periodicChoice(setting: ChartSetting | null | undefined) {
   return { metric: String(metric || 'tss_actual'), group: chartGrouping(group) };
 }
 
+const UNITS = new Map([
+  ['distance', 'pmcSummary.units.distance'],
+  ['distance_planned', 'pmcSummary.units.distance'],
+  ['total_time', 'sportDuration.unit'],
+  ['planned_duration', 'sportDuration.unit'],
+  ['calories', 'pmcSummary.units.calories'],
+  ['calories_planned', 'pmcSummary.units.calories'],
+]);
+
+/** What the numbers of a chart count, where its title can't tell. */
+export function chartUnitName({ chart_type: type, setting }: ChartEntry): string | undefined {
+  const counted =
+    type === 'periodic_chart' ? periodicChoice(setting).metric : fitnessMetric(type, setting);
+  const key = UNITS.get(String(counted));
+  return key && t(key);
+}
+
+const USUAL_METRIC = new Map<unknown, string>([
+  ['fitness_summery_chart', 'distance'],
+  ['fitness_summery_report', 'total_time'],
+]);
+
+/** What is divided among the sports; nothing for other charts. */
+const fitnessMetric = (
+  type: unknown,
+  setting: ChartSetting | null | undefined,
+): string | undefined =>
+  USUAL_METRIC.has(type) ? String(setting?.fitness_type ?? USUAL_METRIC.get(type)) : undefined;
+
 function linesOf(type: unknown, setting: ChartSetting): LineKeys | undefined {
   if (type === 'time_in_zone') {
     return TIME_IN_ZONE_LABELS.get(setting.zone_type ?? 'time_in_zone_hr');
   }
-  const usual = { fitness_summery_chart: 'distance', fitness_summery_report: 'total_time' };
-  if (type !== 'fitness_summery_chart' && type !== 'fitness_summery_report') return undefined;
-  return FITNESS_SUMMARY_LABELS.get(String(setting.fitness_type ?? usual[type]));
+  return FITNESS_SUMMARY_LABELS.get(fitnessMetric(type, setting));
 }
 
 function resolveBaseChartDisplay({ chart_type: type, setting }: ChartEntry): ChartDisplay {

@@ -1,12 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import {
-  chartDate,
-  chartDateRange,
-  chartTime,
-  formatTimestampDayMonth,
-  formatTimestampMonth,
-} from '#/charts/render/kit/days';
+import { axisDateFormat, chartDate, chartDateRange, chartTime } from '#/charts/render/kit/days';
 import { DataPlot } from '#/charts/render/plots/DataPlot';
 import { Action } from '#/design/feature/Action';
 import { Card } from '#/design/feature/Card';
@@ -132,9 +126,6 @@ export function WeeklyPeakTrends({
   );
 }
 
-/** Of weeks, beyond which days and months may come twice. */
-const YEAR = 52;
-
 interface WeeklyPlotProps {
   shown: readonly WeeklyAthlete[];
   start: number;
@@ -159,7 +150,7 @@ function WeeklyPlot({ shown, start, end, formatY, colorOf, onSelect }: WeeklyPlo
   const [first = start] = weeks;
   return (
     <DataPlot
-      labels={weeks.map(weeks.length > YEAR ? formatTimestampMonth : formatTimestampDayMonth)}
+      labels={weeks.map(axisDateFormat(weeks))}
       xValues={weeks}
       domain={[first, weeks.at(-1) ?? first + WEEK_MS]}
       series={[

@@ -8,6 +8,8 @@ interface LoadingContentProps {
   style?: StyleProp<ViewStyle>;
   /** Takes all the room of its parent. */
   fill?: boolean;
+  /** Longer than a screen: the loader stands on what comes first. */
+  long?: boolean;
 }
 
 /** Keeps what a screen showed last under a loader, until what it loads is there. */
@@ -16,6 +18,7 @@ export function LoadingContent({
   renderContent,
   style,
   fill = false,
+  long = false,
 }: LoadingContentProps) {
   return (
     <View
@@ -29,7 +32,9 @@ export function LoadingContent({
       >
         <Content held={loading} renderContent={renderContent} />
       </View>
-      {loading && <NmLoadingOverlay variant={fill ? 'page' : 'inline'} />}
+      {loading && (
+        <NmLoadingOverlay variant={fill ? 'page' : 'inline'} style={long && styles.first} />
+      )}
     </View>
   );
 }
@@ -47,5 +52,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   // Never "auto": in a browser that would take presses where the screen around takes none.
   deaf: { pointerEvents: 'none' },
+  first: { justifyContent: 'flex-start', paddingTop: 96 },
   content: { flexShrink: 1, minHeight: 0, alignSelf: 'stretch' },
 });

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Athlete } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
@@ -12,6 +13,7 @@ import { ComparisonDualStreamChart } from './ComparisonDualStreamChart';
 import { ComparisonMetricsPanel } from './ComparisonMetricsPanel';
 import { computeComparisonDeltas } from './deltas';
 import { resolveComparisonSeriesLabels } from './labels';
+import { sharedMetric } from './lines';
 import { ComparisonPdcChart } from './pdc/ComparisonPdcChart';
 import { WorkoutSlotCard } from './picker/WorkoutSlotCard';
 import {
@@ -51,7 +53,10 @@ export function LiveComparison({
   onApply,
   onSave,
 }: LiveComparisonProps) {
-  const { workoutA, workoutB, metric, alignment } = session;
+  const { workoutA, workoutB, alignment } = session;
+  const [asked, setAsked] = useState(false);
+  // Who asks for a metric hears that neither workout has it.
+  const metric = asked ? session.metric : sharedMetric(session.metric, streams);
   const isWhole = workoutA !== null && workoutB !== null;
   const slot = (name: 'A' | 'B', workout: typeof workoutA) => (
     <WorkoutSlotCard
@@ -83,7 +88,10 @@ export function LiveComparison({
         scrollable
         options={METRIC_TABS.map(({ id, label }) => ({ value: id, label: t(label) }))}
         value={metric}
-        onChange={onMetric}
+        onChange={(next) => {
+          setAsked(true);
+          onMetric(next);
+        }}
       />
       <DSSegmented
         options={[
@@ -94,8 +102,9 @@ export function LiveComparison({
         onChange={onAlignment}
       />
       <LoadingContent
+        long
         loading={streams.loading}
-        renderContent={() => <Result {...{ session, streams, athletes }} />}
+        renderContent={() => <Result {...{ session, streams, athletes, metric }} />}
       />
       <Row style={styles.buttons}>
         <DSButton
@@ -121,12 +130,12 @@ const SwapIcon = () => {
   return <Icon name="ion/swap-horizontal" size={16} color={text} />;
 };
 
-function Result({
-  session,
-  streams,
-  athletes,
-}: Pick<LiveComparisonProps, 'session' | 'streams' | 'athletes'>) {
-  const { mode, workoutA, workoutB, metric, alignment } = session;
+interface ResultProps extends Pick<LiveComparisonProps, 'session' | 'streams' | 'athletes'> {
+  metric: ComparisonMetric;
+}
+
+function Result({ session, streams, athletes, metric }: ResultProps) {
+  const { mode, workoutA, workoutB, alignment } = session;
   const { error, retry, streamA, streamB, detailA, detailB } = streams;
   const labels = resolveComparisonSeriesLabels(session, athletes);
   return (

@@ -33,6 +33,20 @@ const columnsOf = oncePerStream(
     >,
 );
 
+/** What is drawn while nobody has chosen: the first metric that both have where neither has the usual one. */
+export function sharedMetric(
+  usual: ComparisonMetric,
+  { streamA, streamB }: Pick<DrawnStreams, 'streamA' | 'streamB'>,
+): ComparisonMetric {
+  const loaded = [streamA, streamB].filter(({ length }) => length > 0);
+  const has = loaded.map((points) => {
+    const columns = columnsOf(points);
+    return (metric: ComparisonMetric) => columns[metricTab(metric).field].ends.length > 0;
+  });
+  if (has.some((each) => each(usual))) return usual;
+  return METRIC_TABS.find(({ id }) => has.every((each) => each(id)))?.id ?? usual;
+}
+
 const atLeastOne = ([low, high]: Range): Range => [low, Math.max(high, low + 1)];
 
 /**

@@ -9,7 +9,7 @@ import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
-import { resolveChartDisplay } from '../definitions';
+import { chartUnitName, resolveChartDisplay } from '../definitions';
 import { ChartReferenceGuide } from '../guides/ChartReferenceGuide';
 import { isConfigurable } from '../layout/items';
 import { ChartNotes } from './ChartNotes';
@@ -99,15 +99,19 @@ function CardHead({ entry, periodCaption, actions }: CardHeadProps) {
   const card = useChartCardTheme();
   const { textAlign } = useAppLayout();
   const { eye, title } = resolveChartDisplay(entry);
+  const unit = chartUnitName(entry);
   return (
     <Row style={styles.head}>
       <View style={styles.names}>
         {!TITLED_ONLY.includes(String(entry.chart_type)) && (
           <ChartText style={[card.eye, { textAlign }]}>{eye}</ChartText>
         )}
-        <ChartText accessibilityRole="header" style={[card.title, styles.title, { textAlign }]}>
-          {title}
-        </ChartText>
+        <Row style={styles.titleLine}>
+          <ChartText accessibilityRole="header" style={[card.title, styles.title, { textAlign }]}>
+            {title}
+          </ChartText>
+          {unit && <ChartText style={card.period}>{unit}</ChartText>}
+        </Row>
         {periodCaption && (
           <ChartText style={[card.period, { textAlign }]}>{periodCaption}</ChartText>
         )}
@@ -121,7 +125,8 @@ const styles = StyleSheet.create({
   load: { paddingHorizontal: 0 },
   head: { alignItems: 'flex-start', gap: 8 },
   names: { flex: 1, minWidth: 0 },
-  title: { lineHeight: 20 },
+  titleLine: { alignItems: 'baseline', gap: 6 },
+  title: { flexShrink: 1, lineHeight: 20 },
   actions: { flexWrap: 'wrap', flexShrink: 0, gap: 6 },
   /** The chart reaches into the card's own margin. */
   body: { marginHorizontal: -8 },

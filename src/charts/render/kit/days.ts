@@ -1,3 +1,4 @@
+import { rangeOf } from '#/design/kit/plot';
 import {
   addMonths,
   dayNumberAt,
@@ -120,4 +121,12 @@ export function formatTimestampMonth(time: number): string {
   if (!isTime(time)) return MISSING;
   const { month, year } = calendarDate(time);
   return `${month}/${year}`;
+}
+
+const YEAR = 366 * DAY_MS;
+
+/** For days along an axis: where they span more than a year, a day and its month would come twice. */
+export function axisDateFormat(times: readonly number[]): (time: number) => string {
+  const [first, last] = rangeOf(times);
+  return last - first > YEAR ? formatTimestampMonth : formatTimestampDayMonth;
 }

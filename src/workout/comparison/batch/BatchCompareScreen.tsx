@@ -139,7 +139,8 @@ interface MatrixProps {
   onRemove: (workoutId: number) => void;
 }
 
-function Matrix({ selected: { rows, loading, failed, retry }, onRemove }: MatrixProps) {
+function Matrix({ selected, onRemove }: MatrixProps) {
+  const { rows, sources, loading, failed, retry } = selected;
   const theme = useXeltoTheme();
   const [sort, setSort] = useState<MatrixSort>({ key: 'p20mkg', dir: 'desc' });
   const [full, setFull] = useState(false);
@@ -167,6 +168,8 @@ function Matrix({ selected: { rows, loading, failed, retry }, onRemove }: Matrix
         )}
         {failed && <LoadFailure onRetry={retry}>{t('native.n3851c9ce975e')}</LoadFailure>}
         <LoadingContent
+          // What asks for a choice goes once there is one.
+          key={String(sources.length > 0)}
           loading={loading}
           renderContent={() => <BatchCompareMatrixHScroll {...matrix} />}
         />
