@@ -12,6 +12,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue } from '#/locale/translate';
+import { zoneWeeks } from './periodSamples';
 import { Sample } from './Sample';
 
 const [thisWeek] = chartPeriod(calendarDayTimestamp(), 'week');
@@ -24,19 +25,7 @@ const weeks = (count: number, usual: number) =>
   }));
 
 const load = weeks(13, 420);
-const zoneWeeks = (count: number) =>
-  normZonesByWeek(
-    weeks(count, 420).map(({ label, value }, at) => ({
-      startDate: label,
-      zones: {
-        Z1: at % 5 === 2 ? 0 : value * 0.35,
-        Z2: value * 0.4,
-        Z3: value * 0.12,
-        Z4: at % 4 === 3 ? 0 : value * 0.08,
-        Z5: value * 0.03,
-      },
-    })),
-  );
+const zones = (count: number) => normZonesByWeek(zoneWeeks(count));
 
 function Card() {
   const card = useChartCardTheme();
@@ -97,9 +86,9 @@ export const BarsGallery = () => (
       </View>
     </Sample>
     <Sample title="ChartStackedZones: three months, two years, one week">
-      <ChartStackedZones data={zoneWeeks(12)} height={280} />
-      <ChartStackedZones data={zoneWeeks(104)} />
-      <ChartStackedZones data={zoneWeeks(1)} />
+      <ChartStackedZones data={zones(12)} height={280} />
+      <ChartStackedZones data={zones(104)} />
+      <ChartStackedZones data={zones(1)} />
     </Sample>
     <Sample title="ChartHrZones, an inset card">
       <ChartNeuCard inset>

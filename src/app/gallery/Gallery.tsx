@@ -35,6 +35,7 @@ import { PeriodChartsGallery } from './PeriodChartsGallery';
 import { PlanGallery } from './PlanGallery';
 import { RingGallery } from './RingGallery';
 import { SheetsGallery } from './SheetsGallery';
+import { SpansGallery } from './SpansGallery';
 import { StreamGallery } from './StreamGallery';
 import { SummaryGallery } from './SummaryGallery';
 import { SurfacesGallery } from './SurfacesGallery';
@@ -72,6 +73,7 @@ const parts = {
   chartParts: ChartPartsGallery,
   bars: BarsGallery,
   periodCharts: PeriodChartsGallery,
+  spans: SpansGallery,
   trends: TrendsGallery,
   map: MapGallery,
   stream: StreamGallery,

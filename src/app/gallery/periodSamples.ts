@@ -78,9 +78,28 @@ export const bodyMetrics = [
   metric(5, 'Steps', 20, (at) => Math.round(9000 + noise(at) * 7000)),
 ];
 
-export const dailyWeights = [
-  metric(1, 'Weight', 730, (at) => 73 + 2.5 * Math.sin(at / 90) + noise(at) * 0.9),
-];
+export const dailyMetric = (days: number) =>
+  metric(1, 'Weight', days, (at) => 73 + 2.5 * Math.sin(at / 90) + noise(at) * 0.9);
+
+export const dailyWeights = [dailyMetric(730)];
+
+/** The minutes in each zone, a row for each of the last weeks. */
+export const zoneWeeks = (count: number) =>
+  Array.from({ length: count }, (_, at) => {
+    const [first, last] = chartPeriod(today - (count - 1 - at) * 7 * DAY_MS, 'week');
+    const minutes = 420 * ([0.9, 1.05, 1.2, 0.6][at % 4] ?? 1) * (1 + 0.25 * Math.sin(at / 6));
+    return {
+      startDate: chartDay(first),
+      endDate: chartDay(last),
+      zones: {
+        Z1: at % 5 === 2 ? 0 : minutes * 0.35,
+        Z2: minutes * 0.4,
+        Z3: minutes * 0.12,
+        Z4: at % 4 === 3 ? 0 : minutes * 0.08,
+        Z5: minutes * 0.03,
+      },
+    };
+  });
 
 const EFFORTS = [
   { interval: 'power5sec', wkg: 15.6, score: 37, category: 'Moderate', range: [14.1, 15.85] },

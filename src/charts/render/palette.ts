@@ -1,3 +1,5 @@
+import { useXeltoTheme } from '#/design/theme/provider';
+import type { ThemeName } from '#/design/theme/tokens';
 import { resolveSportIconName, type SportIconName } from '#/workout-model/sports/sportIconName';
 import { STRUCTURE_ZONE_COLORS } from '#/workout-model/structure/zoneColors';
 
@@ -67,3 +69,17 @@ export const sportColor = (given: unknown, name: string, at: number): string =>
     : (sportColors.get(name.toLowerCase()) ??
       iconColors[resolveSportIconName(undefined, name)] ??
       paletteColor(at));
+
+const DEEP_GOLD = '#C28A17';
+
+/** Colours that a card of the theme all but swallows, each with the tone of it that stands out. */
+const SEEN: Record<ThemeName, Readonly<Record<string, string>>> = {
+  dark: { '#9d3e41': '#D9575B', '#237e0d': '#3FA826' },
+  light: { '#f5b740': DEEP_GOLD, '#f4b942': DEEP_GOLD, '#ebb550': DEEP_GOLD },
+};
+
+/** For lines, and whatever else has no area that would carry its colour. */
+export function useSeenColor(): (color: string) => string {
+  const tones = SEEN[useXeltoTheme().name];
+  return (color) => tones[color.toLowerCase()] ?? color;
+}

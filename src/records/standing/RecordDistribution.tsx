@@ -66,7 +66,8 @@ export function RecordDistribution({ data, unit, formatValue }: RecordDistributi
               height={height}
               rx={Math.min(4, height / 2)}
               fill={ahead ? accentText : brandAction.background}
-              fillOpacity={0.82}
+              // The two colours are close to each other.
+              fillOpacity={ahead ? 0.35 : 0.82}
             />
           ))}
           <Line x1={left} x2={right} y1={base} y2={base} stroke={hairline} />

@@ -43,7 +43,7 @@ export function sharedMetric(
     const columns = columnsOf(points);
     return (metric: ComparisonMetric) => columns[metricTab(metric).field].ends.length > 0;
   });
-  if (has.some((each) => each(usual))) return usual;
+  if (has.length === 0 || has.some((each) => each(usual))) return usual;
   return METRIC_TABS.find(({ id }) => has.every((each) => each(id)))?.id ?? usual;
 }
 

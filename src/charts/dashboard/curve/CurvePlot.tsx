@@ -13,7 +13,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { clamp } from '#/platform/clamp';
 import { axisLabelLines, type CurveKind, valueTick } from './curveTexts';
-import type { CurveGeometry } from './geometry';
+import { type CurveGeometry, valueLines } from './geometry';
 import { PDC_LABELS } from './peakTypes';
 
 /** What a curve has at the selected length. */
@@ -70,6 +70,8 @@ export function CurvePlot({
   // Else each value would stand beside the other curve's point.
   const crossed = first && second && first.y < second.y;
   const above = crossed ? 'current' : 'compare';
+  const heights = marks.map((mark) => mark.y);
+  const lines = valueLines(Math.min(...heights), Math.max(...heights), plot);
   const openable = onOpen ? marks.filter(({ workoutId }) => workoutId) : [];
   /** The markers as the finger found them: its own press may move them. */
   const pressed = useRef(openable);
@@ -95,7 +97,7 @@ export function CurvePlot({
               <Marker
                 key={mark.series}
                 {...{ mark, plot, width }}
-                textAbove={mark.series === above}
+                line={mark.series === above ? lines.upper : lines.lower}
               />
             ))}
             <ChartTouch
@@ -274,16 +276,16 @@ interface MarkerProps {
   mark: Mark;
   plot: CurveGeometry['plot'];
   width: number;
-  textAbove: boolean;
+  /** The foot of its value. */
+  line: number;
 }
 
 /** A value on its curve, at the side of the point from which the curve turns away. */
-function Marker({ mark, plot, width, textAbove }: MarkerProps) {
+function Marker({ mark, plot, width, line }: MarkerProps) {
   const { surface } = useXeltoTheme();
   const { x, y, color, slope, text, series } = mark;
-  const clear = slope !== 0 && slope > 0 === textAbove;
+  const clear = slope !== 0 && slope > 0 === line < y;
   const left = x > width * 0.85 || (clear && x > plot.left + LABEL_WIDTH);
-  const line = clamp(y + (textAbove ? -16 : 22), plot.top + 12, plot.bottom - 5);
   return (
     <View
       testID={`dashboard-curve-${series}-point`}

@@ -17,7 +17,7 @@ const current = curve({ 60: [400, 1], 300: [300, 2], 3600: [200] });
 const compare = curve({ 60: [420, 3], 300: [100, 4], 3600: [190, 5] });
 const { x, y } = buildCurveGeometry({
   ...{ current, compare, width: 330, height: 300 },
-  ...{ peakType: 'pw_peak', smooth: true },
+  ...{ peakType: 'pw_peak', smooth: true, legend: 2 },
 });
 
 type CardProps = ComponentProps<typeof WorkoutCurveCard>;

@@ -30,7 +30,7 @@ import {
   pointAt,
   slopeAt,
 } from './curveTexts';
-import { buildCurveGeometry } from './geometry';
+import { buildCurveGeometry, LEGEND_TOP } from './geometry';
 import { type ComparePreset, PDC_LABELS, type PeakType } from './peakTypes';
 
 interface WorkoutCurveCardProps {
@@ -135,8 +135,9 @@ function CurveCard({
       buildCurveGeometry({
         ...{ current, compare, width, height, peakType, pace, distance },
         smooth: dashboard,
+        legend: dashboard ? (showComparison ? 2 : 1) : 0,
       }),
-    [current, compare, width, height, peakType, pace, distance, dashboard],
+    [current, compare, width, height, peakType, pace, distance, dashboard, showComparison],
   );
 
   const held = distance ? metres : seconds;
@@ -283,7 +284,7 @@ const styles = StyleSheet.create({
   /** In the upper right corner of the plot, which curves leave free. */
   legend: {
     position: 'absolute',
-    top: 8,
+    top: LEGEND_TOP,
     right: 12,
     maxWidth: '48%',
     flexDirection: 'column',

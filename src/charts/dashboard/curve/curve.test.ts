@@ -3,7 +3,7 @@ import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { setRuntimeLocale } from '#/locale/translate';
 import { compareRangeForPreset, dashboardCurveRange, detectComparePreset } from './compareRange';
 import { curveDifference, formatPaceDistance } from './curveTexts';
-import { buildCurveGeometry } from './geometry';
+import { buildCurveGeometry, valueLines } from './geometry';
 import type { PeakType } from './peakTypes';
 import { powerAxisTicks, valueAxis } from './valueAxis';
 
@@ -108,4 +108,13 @@ it('writes distances in the language', () => {
     '2.5 km',
     '400 متر',
   ]);
+});
+
+it.each([
+  ['one above, one below', 100, 120, { upper: 84, lower: 142 }],
+  ['above where the plot ends', 180, 190, { upper: 148, lower: 164 }],
+  ['below where it begins', 50, 60, { upper: 82, lower: 98 }],
+])('writes two values clear of both points: %s', (_, upper, lower, lines) => {
+  const plot = { left: 0, right: 300, top: 40, bottom: 200 };
+  expect(valueLines(upper, lower, plot)).toEqual(lines);
 });

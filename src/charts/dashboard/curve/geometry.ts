@@ -21,6 +21,8 @@ interface CurveGeometryInput {
   distance?: boolean;
   /** Speeds are shown as paces. */
   pace?: boolean;
+  /** The lines of a legend in the upper corner, below which the plot begins. */
+  legend?: number;
 }
 
 /** Where everything on the card of a peak curve stands. */
@@ -50,6 +52,10 @@ export interface CurveGeometry {
 
 /** Below the plot, for the names of the lengths. */
 const AXIS_HEIGHT = 48;
+
+/** Of a legend in the corner of the drawing. */
+export const LEGEND_TOP = 8;
+const LEGEND_LINE = 22;
 
 export const paceOf = (speed: number): number => 3600 / speed;
 
@@ -88,12 +94,13 @@ export function buildCurveGeometry({
   smooth = false,
   distance = false,
   pace = false,
+  legend = 0,
 }: CurveGeometryInput): CurveGeometry {
   const unit = width / 600;
   const plot = {
     left: Math.max(34, 56 * unit),
     right: width - 18 * unit,
-    top: 24 * unit,
+    top: Math.max(24 * unit, legend * LEGEND_LINE + LEGEND_TOP),
     bottom: height - AXIS_HEIGHT,
   };
   const all = [...current, ...compare];
@@ -144,4 +151,20 @@ export function buildCurveGeometry({
         ? `${currentPath} L${x(last.interval)},${plot.bottom} L${x(first.interval)},${plot.bottom} Z`
         : '',
   };
+}
+
+/** Between a point and the foot of its value. */
+const [ABOVE, BELOW] = [16, 22];
+
+/**
+ * The heights at which the values of two points are written: one above both, the other below. Where
+ * the plot ends too soon, both stand on the other side, one above the other.
+ */
+export function valueLines(upper: number, lower: number, { top, bottom }: Plot) {
+  if (lower + BELOW > bottom - 5) {
+    return { upper: upper - 2 * ABOVE, lower: upper - ABOVE };
+  }
+  return upper - ABOVE < top + 12
+    ? { upper: lower + BELOW, lower: lower + BELOW + ABOVE }
+    : { upper: upper - ABOVE, lower: lower + BELOW };
 }

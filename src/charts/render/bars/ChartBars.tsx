@@ -17,6 +17,7 @@ import {
 } from '../kit/formats';
 import { barsPath, CutMarks, FadedMarks } from '../kit/marks';
 import { straightPath } from '../kit/paths';
+import { useSeenColor } from '../palette';
 import { ChartTouch } from '../touch/ChartTouch';
 import type { ChartAppearance } from './appearance';
 import { BarLabels, VerticalXLabel } from './BarLabels';
@@ -84,7 +85,12 @@ function Bars({
   const corner = Math.min(5, (bars[0]?.width ?? 0) / 2);
   const corners = [corner, corner] as const;
   const tops = bars.map(({ top }, at) => ({ x: centres[at] ?? 0, y: top }));
-  const line = { fill: 'none', stroke: color, strokeWidth: 2.5, strokeLinejoin: 'round' } as const;
+  const line = {
+    fill: 'none',
+    stroke: useSeenColor()(color),
+    strokeWidth: 2.5,
+    strokeLinejoin: 'round',
+  } as const;
   const paths = bars.map((each) => barsPath([each], corners));
   const marks = (places: readonly number[]) => {
     const of = (cut: boolean) =>
@@ -154,7 +160,9 @@ function Bars({
       <G opacity={chosen && kind !== 'line' ? 0.45 : 1}>
         {kind === 'line' ? (
           <>
-            <Path {...line} d={straightPath(tops)} strokeDasharray="2 4" />
+            {data.some(({ cut }) => cut) && (
+              <Path {...line} d={straightPath(tops)} strokeDasharray="2 4" />
+            )}
             <Path {...line} d={straightPath(tops.filter((_, at) => !data[at]?.cut))} />
           </>
         ) : (

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Line } from 'react-native-svg';
 import type { Plot } from '#/design/kit/drawing';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { useSeenColor } from '../palette';
 
 interface CursorDot {
   y: number;
@@ -26,6 +27,7 @@ const DOT = 7;
  */
 export function ChartCursor({ plot, x, dots = [], color, dash = '4 5' }: ChartCursorProps) {
   const theme = useXeltoTheme();
+  const seen = useSeenColor();
   const { top, bottom } = plot;
   const height = Math.max(0, bottom - top);
   const shown = color ?? theme.text;
@@ -42,7 +44,7 @@ export function ChartCursor({ plot, x, dots = [], color, dash = '4 5' }: ChartCu
           key={at}
           style={[
             styles.dot,
-            { backgroundColor: dot.color, borderColor: theme.text },
+            { backgroundColor: seen(dot.color), borderColor: theme.text },
             { transform: [{ translateY: dot.y - DOT / 2 }] },
           ]}
         />

@@ -3,6 +3,7 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { useSeenColor } from '../palette';
 
 export interface LegendItem {
   label: string;
@@ -26,9 +27,13 @@ interface ChartLegendProps {
 /** Which colour of a chart is what. */
 export function ChartLegend({ items, size = 11, style, itemStyle }: ChartLegendProps) {
   const { textMuted } = useXeltoTheme();
+  const seen = useSeenColor();
+  const colorOf = ({ color, mark = 'dot' }: LegendItem) =>
+    mark === 'dot' || mark === 'bar' ? color : seen(color);
+  const marks = items.map((item) => ({ ...item, color: colorOf(item) }));
   return (
     <Row style={[styles.legend, style]}>
-      {items.map(({ label, color, mark = 'dot', hollow, textColor = textMuted }, at) => (
+      {marks.map(({ label, color, mark = 'dot', hollow, textColor = textMuted }, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two series may have one name
         <Row key={`${label} ${at}`} style={[styles.item, itemStyle]}>
           <View

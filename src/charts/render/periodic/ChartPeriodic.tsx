@@ -13,6 +13,7 @@ import type { PeriodicSeries } from '../load/points';
 import type { PeriodicData } from '../load/report';
 import { buildPeriodicLines } from '../load/series';
 import { mergePmcSettings, type PartialPmcSettings } from '../load/settings';
+import { useSeenColor } from '../palette';
 import { periodicAxes, samplesOf, shortNumber } from './axes';
 import { PeriodicDrawing } from './PeriodicDrawing';
 import { PeriodicTouch } from './PeriodicTouch';
@@ -56,7 +57,11 @@ function PeriodicChart({
   onVisibleRangeChange,
 }: ChartPeriodicProps) {
   const merged = mergePmcSettings(settings);
-  const series = given ?? buildPeriodicLines(data, merged);
+  const seen = useSeenColor();
+  const series = (given ?? buildPeriodicLines(data, merged)).map((each) => ({
+    ...each,
+    color: each.kind === 'bar' ? each.color : seen(each.color),
+  }));
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set());
   const [width, onLayout] = useDrawingWidth(330);
 

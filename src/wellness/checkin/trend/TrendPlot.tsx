@@ -170,10 +170,11 @@ function Readings({
           {numberLabel(value)}
         </ChartSvgText>
       ))}
+      {/* Above the point stands its value. */}
       <Line
         x1={xOf(selected.at)}
         x2={xOf(selected.at)}
-        y1={top - 4}
+        y1={yOf(selected.value)}
         y2={foot + 2}
         stroke={accent}
         strokeOpacity={0.3}

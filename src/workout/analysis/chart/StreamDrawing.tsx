@@ -1,5 +1,6 @@
 import { Path } from 'react-native-svg';
 import { InPlot } from '#/charts/render/kit/ChartFrame';
+import { useSeenColor } from '#/charts/render/palette';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { SecToHMS } from '#/workout-model/clock';
@@ -19,6 +20,7 @@ const powerColor = SERIES[0]?.color;
 /** The lines of a workout over what was planned. */
 export function StreamDrawing({ drawn, plot, points }: StreamDrawingProps) {
   const { accentSoft, accentBorder, textSubtle } = useXeltoTheme();
+  const lineColor = useSeenColor();
   const { lines, profile, trace, plan, seen } = drawn;
   const label = { y: plot.bottom + 12, fontSize: 9, fill: textSubtle };
   const timeOf = (at: number) => SecToHMS(points[at]?.timeSeconds ?? 0);
@@ -31,7 +33,7 @@ export function StreamDrawing({ drawn, plot, points }: StreamDrawingProps) {
           <Path d={trace} fill="none" stroke={powerColor} strokeWidth={1} strokeOpacity={0.35} />
         )}
         {lines.map(({ key, color, path }) => (
-          <Path key={key} d={path} fill="none" stroke={color} strokeWidth={1.8} />
+          <Path key={key} d={path} fill="none" stroke={lineColor(color)} strokeWidth={1.8} />
         ))}
       </InPlot>
       <ChartSvgText {...label} x={plot.left}>

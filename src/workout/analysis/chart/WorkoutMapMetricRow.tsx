@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useSeenColor } from '#/charts/render/palette';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -19,6 +20,7 @@ interface WorkoutMapMetricRowProps {
 /** Figures side by side in one line, as large as there is room. */
 export function WorkoutMapMetricRow({ rows, labels = false }: WorkoutMapMetricRowProps) {
   const { text, textMuted } = useXeltoTheme();
+  const seen = useSeenColor();
   const [width, setWidth] = useState(360);
   const cells = presentMapMetrics(rows);
   if (cells.length === 0) return null;
@@ -42,7 +44,7 @@ export function WorkoutMapMetricRow({ rows, labels = false }: WorkoutMapMetricRo
               </DataText>
             )}
             <View style={styles.figure}>
-              {color && <View style={[styles.dot, { backgroundColor: color }]} />}
+              {color && <View style={[styles.dot, { backgroundColor: seen(color) }]} />}
               <DataText
                 numberOfLines={1}
                 adjustsFontSizeToFit

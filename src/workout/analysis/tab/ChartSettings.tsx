@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { useSeenColor } from '#/charts/render/palette';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -35,6 +36,7 @@ export function ChartSettings({
   ...dialog
 }: ChartSettingsProps) {
   const theme = useXeltoTheme();
+  const seen = useSeenColor();
   const text = [styles.text, { color: theme.text }];
   return (
     <SettingsDialog {...dialog} title={t('native.n7e53933bfdbd')}>
@@ -51,7 +53,7 @@ export function ChartSettings({
           <DSFilterChip
             key={key}
             label={seriesLabel(key, samples)}
-            toneColor={SERIES.find((series) => series.key === key)?.color}
+            toneColor={seen(SERIES.find((series) => series.key === key)?.color ?? '')}
             active={settings.visible[key]}
             onPress={() => settings.toggleChartSeries(key)}
           />
