@@ -51,6 +51,7 @@ test('the fourth digit signs in, once', async () => {
 test('a second code waits for the answer to the first, though the overlay is closed', async () => {
   const answer = serverWaits();
   const first = type('1234');
+  await vi.waitFor(() => expect(sent()).toHaveLength(1));
   otp.hideOverlay();
   expect(state.loading).toBe(false);
   await type('1235');
