@@ -1,6 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { provideRecordingStatus } from '#/backend/services/restartHolds';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { subscribeSaves } from '#/backend/store/saved';
 import type { SyncedFitFile } from '#/backend/types';
@@ -170,9 +171,61 @@ test('a server that takes long is asked again at the next look', async () => {
     status: 'processed',
     workout_id: 5,
   } as SyncedFitFile);
-  outbox.push(kind, 'a');
+  await outbox.resume(kind);
   await pass(1000);
   expect(phone.get('a')).toMatchObject({ stage: 'saved', workoutId: 5 });
+});
+
+test('nothing is read back while a ride is being recorded, and all goes on after it', async () => {
+  const { sent, launch, server, arrive, stages } = world('a', 'b');
+  let status = 'idle';
+  provideRecordingStatus(() => status);
+  onTestFinished(() => provideRecordingStatus(() => 'idle'));
+  server.answer = async (id) => {
+    status = 'recording';
+    arrive(id);
+  };
+  await launch();
+  await pass(HOUR_MS);
+  expect([sent, stages()]).toEqual([['a'], ['saved', 'waiting']]);
+  status = 'idle';
+  await pass(60_000);
+  expect(sent).toEqual(['a', 'b']);
+});
+
+test('a ride that another tab has tried to send is looked for first', async () => {
+  const { sent, server, arrive, kind, stages } = world('a');
+  let turn: Promise<unknown> = Promise.resolve();
+  const request = (_: string, work: () => Promise<unknown>) => {
+    turn = turn.then(work);
+    return turn;
+  };
+  vi.stubGlobal('navigator', { onLine: true, locks: { request } });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  server.answer = async (id) => {
+    arrive(id);
+    throw cutOff();
+  };
+  for (const tab of [createOutbox(), createOutbox()]) tab.push(kind, 'a');
+  await pass(60_000);
+  expect([sent, stages()]).toEqual([['a'], ['saved']]);
+});
+
+test('a second try is followed by its own import, whatever the first was found by', async () => {
+  const { sent, server, arrive, rows, launch, kind, phone } = world('a');
+  server.answer = async (id) => {
+    arrive(id, sent.length === 1 ? 'failed' : 'processed');
+    if (sent.length === 1) throw cutOff();
+  };
+  kind.find = (_, imports) => imports.find(({ status }) => status === 'processing');
+  const outbox = await launch();
+  await pass(1000);
+  outbox.push(kind, 'a');
+  await pass(20_000);
+  expect(phone.get('a')).toMatchObject({ stage: 'refused', importId: rows[0]?.id });
+  outbox.push(kind, 'a');
+  await pass(20_000);
+  expect([sent.length, phone.get('a')?.stage]).toEqual([2, 'saved']);
 });
 
 test('what ends under another user changes nothing, and his own rides don’t wait for it', async () => {

@@ -146,18 +146,21 @@ export function createOutbox() {
 
   async function send(ride: Ride, isCurrent: () => boolean): Promise<void> {
     if (!isCurrent()) return;
-    const { id, tries = 0 } = ride;
+    const { id } = ride;
     const kind = kinds.get(id) as RideKind;
     try {
       const stored = kind.read(id);
-      // Another tab has sent it meanwhile.
+      // Another tab has sent it meanwhile, or has tried to.
       if (stored && !isUnsent(stored)) return show(stored);
+      const tries = Math.max(ride.tries ?? 0, stored?.tries ?? 0);
       change(id, { ...NO_PROBLEM, stage: 'sending', tries: tries + 1, retryAt: undefined });
-      const sent = await deliver(kind, ride, isCurrent);
+      const sent = await deliver(kind, { ...ride, tries }, isCurrent);
       if (!isCurrent()) return;
       Object.assign(visit, { failures: 0, looks: 0, followedMs: 0 });
-      if (sent.importName && !sent.workoutId) change(id, { ...sent, stage: 'processing' });
-      else settle(ride, sent);
+      // What an earlier try was found by says nothing about this one.
+      if (sent.importName && !sent.workoutId) {
+        change(id, { importId: undefined, ...sent, stage: 'processing' });
+      } else settle(ride, sent);
     } catch (error) {
       if (!isCurrent()) return;
       void leaveEndedSession(error);
@@ -184,9 +187,11 @@ export function createOutbox() {
     const isCurrent = checkOfVisit();
     const release = holdRestart();
     try {
-      for (let ride = nextDue(); ride && isCurrent(); ride = nextDue()) {
-        const next = ride;
-        await inTabTurn('xelto-rides', () => send(next, isCurrent));
+      // Reading a long ride back would disturb the one that is being recorded; its end sends all.
+      while (isCurrent() && !isRecordingUnderWay()) {
+        const ride = nextDue();
+        if (!ride) break;
+        await inTabTurn('xelto-rides', () => send(ride, isCurrent));
         void follow();
       }
     } finally {
@@ -195,10 +200,8 @@ export function createOutbox() {
     }
     const next = Math.min(...all().filter(isUnsent).map(dueAt));
     if (!isCurrent() || next === Number.POSITIVE_INFINITY) return;
-    stopTimer = after(Math.max(0, next - Date.now()), () => {
-      // Reading a long ride back would disturb the one that is being recorded; its end sends all.
-      if (!isRecordingUnderWay()) void sendDue();
-    });
+    const pause = isRecordingUnderWay() ? FIRST_REST_MS : 0;
+    stopTimer = after(Math.max(pause, next - Date.now()), () => void sendDue());
   }
 
   /** One look at the lists of all whose rides the server works on. */
@@ -251,8 +254,11 @@ export function createOutbox() {
       if (!isCurrent()) return;
       for (const ride of open) {
         kinds.set(ride.id, kind);
+        if (held.get().get(ride.id)?.stage === 'sending') continue;
+        // What took the server long is looked at once more.
+        const fresh = ride.stage === 'processing' && NO_PROBLEM;
         // A phone that was full, or an older version, may not have noted that it was sent.
-        if (held.get().get(ride.id)?.stage !== 'sending') show({ tries: 1, ...ride });
+        show({ tries: 1, ...ride, ...fresh });
       }
       goOn();
     },
