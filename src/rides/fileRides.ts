@@ -94,14 +94,27 @@ export async function sendFile(
 ): Promise<string> {
   await prepareFileRides();
   const id = rideId(file);
+  const isKept = readKept(id) !== null;
+  const isSameSession = captureAuthSessionScope();
   const nextTurn = takeTurns();
   const pieces = Math.ceil(bytes.length / PIECE);
-  for (let at = 0; at < pieces; at += 1) {
-    const piece = bytes.subarray(at * PIECE, (at + 1) * PIECE);
-    opened().write({ [pieceKey(id, at)]: toBase64(piece) });
-    await nextTurn();
+  const ride: KeptRide = {
+    ...{ id, athleteId: file.athleteId, stage: 'waiting', mayBeThere, file, pieces },
+  };
+  try {
+    for (let at = 0; at < pieces; at += 1) {
+      const piece = bytes.subarray(at * PIECE, (at + 1) * PIECE);
+      opened().write({ [pieceKey(id, at)]: toBase64(piece) });
+      await nextTurn();
+    }
+    // It would wait among the rides of whoever is signed in by now.
+    if (!isSameSession()) throw new Error('Authentication session changed.');
+    keep(ride);
+  } catch (error) {
+    // A full phone needs the room of what it couldn't take whole.
+    if (!isKept) opened().write(contentOf(ride));
+    throw error;
   }
-  keep({ id, athleteId: file.athleteId, stage: 'waiting', mayBeThere, file, pieces });
   return id;
 }
 

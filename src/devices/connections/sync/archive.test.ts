@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { runSignOutStep } from '#/backend/session/signOutSteps';
 import type { SyncedFitFile } from '#/backend/types';
 import { fitFile } from '#/devices/protocols/fit/fit.fixture';
@@ -79,6 +80,24 @@ test('files that former versions kept are sent if the server lacks them, and non
     'igpsport-1700000000.fit',
   ]);
   expect(await files.list(root)).toEqual([]);
+  // Nor is it fetched from its device once more.
+  const known = { athleteId: ATHLETE, name: 'garmin-1.fit', size: there.length };
+  expect(fileRides.read(rideId(known))?.stage).toBe('saved');
+});
+
+test('a file that is read during a sign-out waits for its own athlete', async () => {
+  const path = `${root}/${ATHLETE}/ble-${textHex('C0:02')}/1700000000.fit`;
+  await files.writeBytes(path, fitFile([1]));
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
+  const read = vi.spyOn(files, 'readBytes').mockImplementationOnce(async () => {
+    invalidateAuthSessionScope();
+    return fitFile([1]);
+  });
+  await moveArchive();
+  expect(read).toHaveBeenCalled();
+  expect(keys()).toEqual([]);
+  expect(await files.exists(path)).toBe(true);
+  await files.remove(path);
 });
 
 test('a file leaves the phone once it is a workout, or at the sign-out once the server has it', async () => {
@@ -109,4 +128,28 @@ test('a file leaves the phone once it is a workout, or at the sign-out once the 
   await whenSettled([id]);
   expect(fileRides.read(id)?.stage).toBe('saved');
   expect(upload).toHaveBeenCalledTimes(2);
+});
+
+test('a file that finds no room leaves nothing behind, unless it was there already', async () => {
+  const file = { athleteId: ATHLETE, name: 'long.fit', size: 400_000 };
+  const bytes = new Uint8Array(file.size);
+  const fillUp = () => {
+    const set = vi.spyOn(phone, 'set');
+    set.mockImplementation((key, text) => {
+      if (set.mock.calls.length > 1) throw new Error('database or disk is full');
+      return Map.prototype.set.call(phone, key, text);
+    });
+    return set;
+  };
+  const full = fillUp();
+  await expect(sendFile(file, bytes)).rejects.toThrow('full');
+  expect(keys()).toEqual([]);
+  full.mockRestore();
+
+  vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockRejectedValue(new Error('away'));
+  await whenSettled([await sendFile(file, bytes)]);
+  const kept = keys();
+  fillUp();
+  await expect(sendFile(file, bytes)).rejects.toThrow('full');
+  expect(keys()).toEqual(kept);
 });
