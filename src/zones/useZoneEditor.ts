@@ -5,7 +5,7 @@ import { explainFailure } from '#/backend/http/requestHandler';
 import { noteSaved } from '#/backend/store/saved';
 import type { AthleteZones, Id } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { joinChanges } from '#/shell/requests/joinChanges';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { zonesOf } from '#/workout-model/zones/athleteZones';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
@@ -56,6 +56,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const [error, setError] = useState('');
   const [success, setSuccess] = useState('');
   const { busy, write, startRead } = useRequestGuard();
+  const [join, beginJoin] = useState(createJoin);
 
   const load = async (afterChange: boolean): Promise<void> => {
     const { isCurrent } = startRead();
@@ -73,6 +74,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     const opened = found ? editableZones(kind, found, data?.methodId ?? null) : null;
     setData(opened);
     setOrigin(opened);
+    beginJoin(createJoin);
     setNames({});
     setEdited(false);
     setOutdated(old);
@@ -85,7 +87,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   /** What is sent of the zones: what the user left alone is as the server has it by now. */
   const joined = (bodyOf: BodyOf) => async (athleteId: Id) => {
     const newest = editableZones(kind, await read(zonesOf(athleteId), { force: true }), null);
-    const edits = data && origin ? joinChanges(data.form, origin.form, newest.form) : newest.form;
+    const edits = data && origin ? join(data.form, origin.form, newest.form) : newest.form;
     return bodyOf({ ...newest, methodId: data?.methodId ?? null, form: edits });
   };
 

@@ -10,7 +10,7 @@ import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { joinChanges } from '#/shell/requests/joinChanges';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { extractCreatedSeasonEvent, normalizeSeasonEvent, type SeasonEvent } from '../model/events';
@@ -44,6 +44,7 @@ export function useRaceForm(props: RaceFormProps) {
   const [sports, setSports] = useState<readonly SportTypeNode[]>();
   const [deleting, setDeleting] = useState(false);
   const [sendEntry] = useState(createEntrySender);
+  const [join] = useState(createJoin);
   const { busy, write } = useRequestGuard(userId, race?.id);
   const sportId = sportOf(draft, race, sports ?? []);
   const name = draft.name.trim();
@@ -63,7 +64,7 @@ export function useRaceForm(props: RaceFormProps) {
       if (!now) throw missingInAnswer();
       const untouched = (event: SeasonEvent) =>
         raceBody(raceDraft(event, defaultDateISO), event, event.sport_type_id ?? null, userId).data;
-      const data = joinChanges(body.data, untouched(race), untouched(now));
+      const data = join(body.data, untouched(race), untouched(now));
       await ApiService.updateEventDay(race.id, { ...body, data });
       return { ...now, ...data };
     }

@@ -13,7 +13,7 @@ import { t } from '#/locale/translate';
 import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { joinChanges } from '#/shell/requests/joinChanges';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { isAthleteUser } from '#/workout-model/role';
@@ -56,6 +56,7 @@ export function useProfileForm(id: Id | undefined) {
   const [edits, setEdits] = useState<ProfileEdits>({});
   const [weightError, setWeightError] = useState(false);
   const { busy, write } = useRequestGuard(id);
+  const [join, beginJoin] = useState(createJoin);
 
   const edit = (change: ProfileEdits) => {
     if ('weight' in change) setWeightError(false);
@@ -76,7 +77,7 @@ export function useProfileForm(id: Id | undefined) {
       let title = 'auditFixes.saveFailed';
       try {
         const newest = profileBody(await readPerson(id), {});
-        const body = joinChanges(profileBody(person, edits), profileBody(person, {}), newest);
+        const body = join(profileBody(person, edits), profileBody(person, {}), newest);
         await ApiService.updateProfile(body, id);
         if (!answer.isSameSession()) return;
         const known = Object.entries(body).filter(([, value]) => value !== undefined);
@@ -93,7 +94,10 @@ export function useProfileForm(id: Id | undefined) {
         return;
       }
       noteSaved(id);
-      if (answer.isCurrent()) setEdits({});
+      if (answer.isCurrent()) {
+        setEdits({});
+        beginJoin(createJoin);
+      }
       const [text1, text2] = [t('native.n40793a972578'), t('native.nd1aad9003a78')];
       Toaster({ type: 'success', text1, text2 });
       void readAgain().catch(leaveEndedSession);

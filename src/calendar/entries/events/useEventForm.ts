@@ -9,7 +9,7 @@ import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
-import { joinChanges } from '#/shell/requests/joinChanges';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -44,6 +44,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
   const [sendEntry] = useState(createEntrySender);
+  const [join] = useState(createJoin);
 
   const { loading, error, load } = useLoad({
     startRead,
@@ -85,7 +86,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
           if (!now) throw missingInAnswer();
           const opened = eventBody(origin, athlete);
           const newest = eventBody(draftOfEvent(now, types, origin.date), athlete);
-          const data = joinChanges(body.data, opened.data, newest.data);
+          const data = join(body.data, opened.data, newest.data);
           await ApiService.updateEventDay(eventId, { ...body, data }, asAthlete);
         }
       } catch (failure) {

@@ -16,7 +16,7 @@ import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createAdder } from '#/shell/requests/createAdder';
-import { joinChanges } from '#/shell/requests/joinChanges';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useLoad } from '#/shell/requests/useLoad';
@@ -52,6 +52,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
   const [sendEntry] = useState(createEntrySender);
+  const [join] = useState(createJoin);
   const [addFile] = useState(() => createAdder<SavedAttachment>());
 
   const { loading, error, load } = useLoad({
@@ -101,9 +102,9 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
         } else {
           const newest = await readNote(noteId);
           const day = dateTextOfDay(serverDay(newest.note_date)) || origin.date;
-          if (date === origin.date) date = day;
           const theirs = noteChange(draftOfNote(newest, day), athlete);
-          changed = joinChanges(changed, noteChange(origin, athlete), theirs);
+          changed = join(changed, noteChange(origin, athlete), theirs);
+          date = dateTextOfDay(serverDay(changed.note_date)) || date;
           await ApiService.updateNotes(noteId, changed);
         }
       } catch (failure) {

@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { changeForm, type FormState, newForm } from './formState';
 import { openRecord } from './openRecord';
@@ -261,5 +262,20 @@ test('a corrected report keeps what another one has said meanwhile', async () =>
   await saveChangedWorkout(job(enter({ load: '70' })(form)), stored);
   expect(vi.mocked(ApiService.saveWorkoutOutcome).mock.lastCall?.[1]).toMatchObject({
     ...{ tss_actual: 70, distance_meters: 32_000, note: 'Warm' },
+  });
+});
+
+test('what a lost save may have stored goes back where the user wants it so', async () => {
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), built, thresholds);
+  newest = built;
+  answers = { updateWorkout: [silence] };
+  const join = createJoin();
+  const save = (title: string) =>
+    saveChangedWorkout({ ...job(changeForm(form, { title })), join }, built);
+  await expect(save('B')).rejects.toBe(silence);
+  newest = { ...built, title: 'B', tss_planned: 90 };
+  await save('A');
+  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+    data: { workout: { title: 'A', tss_planned: 90 } },
   });
 });

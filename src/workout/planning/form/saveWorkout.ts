@@ -9,7 +9,7 @@ import { noteSaved } from '#/backend/store/saved';
 import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
-import { joinChanges } from '#/shell/requests/joinChanges';
+import { createJoin, joinChanges } from '#/shell/requests/joinChanges';
 import { serverNumber } from '#/workout-model/numbers';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import type { LibraryWriter } from '../../library/libraryWrites';
@@ -25,6 +25,8 @@ import { type FormState, figuresOfSteps, isQuickEntry } from './formState';
 import { openRecord } from './openRecord';
 
 interface SaveJob {
+  /** The form's own, for the attempts that it takes. */
+  join?: ReturnType<typeof createJoin>;
   state: FormState;
   athleteId: Id;
   files: readonly LocalFile[];
@@ -70,11 +72,12 @@ function joinedRecord<Body extends object>(
   state: FormState,
   stored: WorkoutRecord,
   newest: WorkoutRecord,
+  join = createJoin(),
 ): Body {
   const opened = { ...state, ...state.origin };
   const untouched = (record: WorkoutRecord) =>
     body(openRecord(opened, record, state.thresholds), record);
-  const joined = joinChanges(body(state, stored, newest), untouched(stored), untouched(newest));
+  const joined = join(body(state, stored, newest), untouched(stored), untouched(newest));
   return { ...joined, ...figuresOfSteps(state) };
 }
 
@@ -101,7 +104,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   await ApiService.updateWorkout(stored.id, {
     user_id: athleteId,
     data: {
-      workout: joinedRecord(changedWorkoutRecord, state, stored, newest),
+      workout: joinedRecord(changedWorkoutRecord, state, stored, newest, job.join),
       comments: note ? [{ workout_id: stored.id, comment_type: 1, description: note }] : null,
     },
   });
@@ -114,11 +117,12 @@ export async function saveExercise(
   libraryId: Id | undefined,
   stored: LibraryExercise | undefined,
   { addExercise }: Pick<LibraryWriter, 'addExercise'>,
+  join?: SaveJob['join'],
 ): Promise<void> {
   if (!stored) return addExercise(libraryId ?? 0, { exercise: exerciseRecord(state), tags: null });
   const newest = answerField(await ApiService.getExercise(stored.id), 'exercise');
   if (!newest) throw missingInAnswer();
-  const exercise = joinedRecord(exerciseRecord, state, stored, newest);
+  const exercise = joinedRecord(exerciseRecord, state, stored, newest, join);
   await ApiService.updateExercise({ data: { exercise, tags: null } }, stored.id);
 }
 

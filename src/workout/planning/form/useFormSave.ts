@@ -7,6 +7,7 @@ import { usePickedFiles } from '#/calendar/entries/notes/usePickedFiles';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
@@ -49,11 +50,12 @@ export function useFormSave(
   const { busy, write } = useRequestGuard();
   const [library] = useState(createLibraryWriter);
   const [attach] = useState(createAttachmentSender);
+  const [join] = useState(createJoin);
 
   async function send(): Promise<void> {
-    if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library);
+    if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library, join);
     if (athleteId === undefined) return undefined;
-    const job = { state, athleteId, files: picked.files, attach, onUploaded: picked.remove };
+    const job = { join, state, athleteId, files: picked.files, attach, onUploaded: picked.remove };
     if (stored) return saveChangedWorkout(job, stored);
     creation.settleAthlete(athleteId);
     return creation.save(job);
