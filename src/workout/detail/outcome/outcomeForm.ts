@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import type { OutcomeBody } from '#/backend/api/workoutCalls';
 import type { WorkoutRecord } from '#/backend/types';
-import { joinChanges } from '#/shell/requests/joinChanges';
+import type { createJoin } from '#/shell/requests/joinChanges';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import {
@@ -59,9 +59,10 @@ export function joinForms(
   form: OutcomeForm,
   opened: OutcomeForm,
   newest: OutcomeForm,
+  join: ReturnType<typeof createJoin>,
 ): OutcomeForm {
   if (form.mode !== opened.mode || form.mode !== newest.mode) return form;
-  const joined = joinChanges(answersOf(form), answersOf(opened), answersOf(newest));
+  const joined = join(answersOf(form), answersOf(opened), answersOf(newest));
   const { note, effort, ...others } = joined;
   return { ...form, note, entry: { ...others, ...effort } };
 }

@@ -8,6 +8,7 @@ import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
 import type { LocalFile } from '#/platform/localFile';
 import { importWorkoutFile } from '#/rides/importWorkoutFile';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { createJoin } from '#/shell/requests/joinChanges';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { outcomePayload } from '#/workout-model/outcomes/outcome';
@@ -46,6 +47,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
   const [open, setOpen] = useState(false);
   const reported = { ...workout, athlete_outcome: report };
   const [form, setForm] = useState<OutcomeForm>(() => outcomeForm(reported));
+  const [join, beginJoin] = useState(createJoin);
   const [uploading, setUploading] = useState(false);
   const [uploads, setUploads] = useState(0);
   /** Whoever closes the sheet during an upload wants nothing of it any more. */
@@ -91,7 +93,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     const subject = workoutOf(workout.id);
     const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
     const newest = await read({ ...subject, ask }, { force: true });
-    return outcomeBody(joinForms(form, outcomeForm(reported), outcomeForm(newest)), workout);
+    return outcomeBody(joinForms(form, outcomeForm(reported), outcomeForm(newest), join), workout);
   }
 
   const upload = () =>
@@ -148,6 +150,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     },
     begin() {
       setForm(outcomeForm(reported));
+      beginJoin(createJoin);
       setOpen(true);
     },
     close() {
