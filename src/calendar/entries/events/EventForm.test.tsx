@@ -65,7 +65,7 @@ test('a new event goes once to the athlete selected last, and then the calendar 
     button.click();
   });
   expect(add.mock.calls).toEqual([[expect.objectContaining({ user_id: 6 }), false]]);
-  expect(said().at(-1)).toBe('Event saved for 2024-03-24.');
+  expect(said().at(-1)).toBe('Event saved for 24 Mar 2024.');
   expect(place()).toBe('calendarStack › calendar');
   await waitFor(() => expect(reload).toHaveBeenCalledOnce());
   stop();

@@ -93,7 +93,7 @@ test('a new note takes its files along, in their order', async () => {
     ['files[1]', 'c.pdf'],
     ['user_id', '5'],
   ]);
-  expect(said()).toEqual(['Added Note saved for 2024-04-01.']);
+  expect(said()).toEqual(['Added Note saved for 1 Apr 2024.']);
   expect(place()).toBe('calendarStack › calendar');
   expect(vi.mocked(discardFiles).mock.lastCall?.[0].map(({ name }) => name)).toEqual([
     'a.pdf',
