@@ -58,7 +58,7 @@ test('the home is of today after a night, without a line and on a slow one', asy
   await button('home.todayCard.calendar').first().click();
   await expect(page.getByTestId('calendar-agenda-workout-card').first()).toBeVisible();
   await button('tabs.home').click();
-  await page.getByTestId('home-event-countdown').getByRole('button').click();
+  await page.getByTestId('home-event-countdown').getByRole('button').first().click();
   await expect(page.getByText(said('eventForm.field.description'))).toBeVisible();
 
   // What lies in another tab leads back as well.
