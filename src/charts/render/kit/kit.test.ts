@@ -4,7 +4,14 @@ import { barsPath, dotsPath, ringPath, ringShareAt, stackPaths } from './marks';
 import { nearestChartSample, nearestCurveInterval, nearestMark } from './nearest';
 import { areaUnder, monotonePath, pointsWithin, smoothPath, thinPoints } from './paths';
 import { linearScale, logScale } from './scales';
-import { decimalsOf, niceTicks, roomyTicks, trainingLoadAxis, zoneTimeAxisMaximum } from './ticks';
+import {
+  decimalsOf,
+  niceTicks,
+  roomyTicks,
+  thirds,
+  trainingLoadAxis,
+  zoneTimeAxisMaximum,
+} from './ticks';
 import { zoomRange } from './useTimeWindow';
 
 const at = (...points: [x: number, y: number][]) => points.map(([x, y]) => ({ x, y }));
@@ -91,6 +98,11 @@ describe('axes', () => {
     [-12, 31, 4, [-20, 0, 20, 40]],
   ])('has round ticks from %d to %d', (low, high, count, ticks) => {
     expect(niceTicks(low, high, count)).toEqual(ticks);
+  });
+
+  it('ends an axis in thirds where the values do, without a -0', () => {
+    const axes = Array.from({ length: 200 }, (_, at) => thirds([0, 0.112 * at]));
+    expect(new Set(axes.map((ticks) => ticks.at(-1)?.toFixed(0)))).toEqual(new Set(['0']));
   });
 
   it('knows the decimals that tell ticks apart', () => {

@@ -1,4 +1,4 @@
-import { isFiniteNumber, type Range, rangeOf, spread } from '#/design/kit/plot';
+import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
 
 const LOAD_STEP = 50;
 
@@ -39,8 +39,11 @@ export function niceTicks(low: number, high: number, count = 4): number[] {
 }
 
 /** The ends of an axis and two values between them, from the top down. */
-export const thirds = ([low, high]: Range): number[] =>
-  [0, 1, 2, 3].map((at) => spread(at, 4, high, low));
+export function thirds([low, high]: Range): number[] {
+  const third = (high - low) / 3;
+  // The ends stay as they are: a hair below 0 would be written as -0.
+  return [high, high - third, low + third, low];
+}
 
 /** How many decimals tell ticks apart that are a step from each other. */
 export const decimalsOf = (step: number): number =>
