@@ -48,12 +48,17 @@ test('only who may change an entry is offered what can be done with it', async (
     ...{ themeMode: 'light', userId: 7 },
     navigation: { navigate: go, dispatch: go },
   } as unknown as AgendaHost;
+  const structure = { structure: [{ type: 'step', steps: [{ length: { value: 60 } }] }] };
   const item = {
     ...{ year: 1405, month: 2, day: 20, dayOfWeek: 0 },
-    extra: { events: [{ id: 3, name: 'Race' }], healthDocuments: [{ id: 4 }] },
+    extra: {
+      ...{ events: [{ id: 3, name: 'Race' }], healthDocuments: [{ id: 4 }] },
+      workouts: [{ id: 5, user_id: 7, title: 'Hills', structure }],
+    },
   };
-  const show = async (edit_events: boolean) => {
-    const assistant_permissions = { view: true, edit_events };
+  const show = async (allowed: boolean) => {
+    const rights = { edit_events: allowed, edit_workouts: allowed };
+    const assistant_permissions = { view: true, ...rights };
     const athlete = { id: 7, coaching_relationship: 'assistant', assistant_permissions };
     dispatch({ type: GET_ME, payload: { user: { id: 2, role: 'coach' } } });
     dispatch({ type: GET_PROFILE, payload: { athletes: [athlete] } });
@@ -61,12 +66,14 @@ test('only who may change an entry is offered what can be done with it', async (
     await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
     await act(async () => screen.getByRole('button', { name: /Race/ }).click());
     const named = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length;
-    const counts = [named(t('native.n739d6daf2013')), named(/^Add to/)];
+    const play = named(t('structuredWorkout.play')) + named(t('calendar.agenda.start'));
+    const counts = [named(t('native.n739d6daf2013')), named(/^Add to/), play];
     cleanup();
     return [...counts, go.mock.lastCall?.[0]];
   };
-  expect(await show(false)).toEqual([0, 0, 'event']);
-  expect(await show(true)).toEqual([2, 1, 'eventForm']);
+  // Anybody may comment on the workout.
+  expect(await show(false)).toEqual([1, 0, 0, 'event']);
+  expect(await show(true)).toEqual([3, 1, 1, 'eventForm']);
 });
 
 test('an entry that cannot be drawn leaves the others of its day', async () => {

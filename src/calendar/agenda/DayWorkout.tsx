@@ -86,7 +86,8 @@ export function DayWorkout({
           (isToday || wasToday) && hasRecordedCalendarWorkout(workout) ? (
             <ShareButton workoutId={workout.id} themeMode={themeMode} />
           ) : null,
-        onPlay: canRecord && canStartCalendarWorkout(workout, isToday) ? record : undefined,
+        onPlay:
+          editable && canRecord && canStartCalendarWorkout(workout, isToday) ? record : undefined,
         onPress: open,
         onLongPress: offerActions,
       }}
