@@ -3,7 +3,7 @@ import { answerField } from '#/backend/api/readers';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { trackEvent } from '#/backend/services/analytics';
 import { getState } from '#/backend/store/store';
-import { isImported, isUnderWay, startOf } from '#/rides/importRows';
+import { importsOf, isImported, isUnderWay, startOf } from '#/rides/importRows';
 import type { Ride, RideKind } from '#/rides/ride';
 import { positiveNumber } from '#/workout-model/numbers';
 import { recordingAthletes } from '#/workout-model/recordingRights';
@@ -72,8 +72,14 @@ export const recordedRides: RideKind = {
   },
   find({ id }, imports) {
     const start = Date.parse(RecordingStorage.getSession(id)?.startedAt ?? '');
+    const sent = RecordingStorage.getStoredRecordings().flatMap(({ uploadJobId: job }) =>
+      job ? importsOf(imports, { importName: `${job}.fit` }) : [],
+    );
+    // A watch may have been started together with the phone.
+    const isRecorded = ({ source }: (typeof imports)[number]) =>
+      sent.length === 0 || sent.some((row) => row.source === source);
     const isThis = (row: (typeof imports)[number]) =>
-      Math.abs(startOf(row) - start) <= SAME_START_MS;
+      Math.abs(startOf(row) - start) <= SAME_START_MS && isRecorded(row);
     return imports.find((row) => isThis(row) && (isImported(row) || isUnderWay(row)));
   },
   async send({ id }) {

@@ -15,6 +15,7 @@ import { createDisk } from '../storage/store.fixture';
 import type { FinishedRecording, RecordingSample, RecordingSession } from '../types';
 import { figureRows } from './figures';
 import { RecordSummary } from './RecordSummary';
+import { recordedRides } from './recordedRides';
 import { recordedUpload } from './recordedUpload';
 
 const START = Date.parse('2025-03-25T05:00:00Z');
@@ -160,6 +161,22 @@ test('a recording that has arrived since its screen was opened is not sent again
   expect(await screen.findByText(t('recordSummary.preparing'))).toBeTruthy();
   expect(upload).not.toHaveBeenCalled();
   expect(stored()?.status).toBe('uploaded');
+});
+
+test('the ride of a watch that was started with the phone is not taken for the recording', () => {
+  const before = { ...session, id: '0_7', uploadJobId: 'old', status: 'uploaded' } as const;
+  const storage = disk.storage();
+  storage.createSession(before);
+  storage.appendSampleChunk('0_7', samples);
+  const done = { status: 'processed', start_time: START / 1000 };
+  const imports = [
+    row({ ...done, filename: 'old.fit', workout_id: 1, start_time: 1000, source: 'recording' }),
+    row({ ...done, filename: 'watch.fit', workout_id: 2, source: 'garmin' }),
+  ];
+  const ride = { id: '1_7', athleteId: 7, stage: 'waiting' } as const;
+  expect(recordedRides.find(ride, imports)).toBeUndefined();
+  imports.push(row({ ...done, filename: 'new.fit', workout_id: 3, source: 'recording' }));
+  expect(recordedRides.find(ride, imports)?.workout_id).toBe(3);
 });
 
 test('a recording that the server could not use can be sent again', async () => {
