@@ -193,6 +193,15 @@ test('nothing is read back while a ride is being recorded, and all goes on after
   expect(sent).toEqual(['a', 'b']);
 });
 
+test('a ride that was just finished goes before all that wait', async () => {
+  const { sent, phone, launch, kind } = world('file 1', 'file 2', 'file 3');
+  const outbox = await launch();
+  phone.set('new', { id: 'new', athleteId: ATHLETE, stage: 'waiting' });
+  outbox.push({ ...kind, isAwaited: true }, 'new');
+  await pass(10_000);
+  expect(sent).toEqual(['file 1', 'new', 'file 2', 'file 3']);
+});
+
 test('a ride that another tab has tried to send is looked for first', async () => {
   const { sent, server, arrive, kind, stages } = world('a');
   let turn: Promise<unknown> = Promise.resolve();

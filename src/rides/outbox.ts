@@ -177,7 +177,10 @@ export function createOutbox() {
   }
 
   const dueAt = ({ retryAt = 0 }: Ride) => Math.max(retryAt, visit.restUntil);
-  const nextDue = () => all().find((ride) => isUnsent(ride) && dueAt(ride) <= Date.now());
+  function nextDue(): Ride | undefined {
+    const due = all().filter((ride) => isUnsent(ride) && dueAt(ride) <= Date.now());
+    return due.findLast(({ id }) => kinds.get(id)?.isAwaited) ?? due[0];
+  }
 
   async function sendDue(): Promise<void> {
     const own = visit;

@@ -52,6 +52,8 @@ export type SentRide = Pick<Ride, 'importId' | 'importName' | 'workoutId' | 'sta
 
 /** Where the phone keeps rides of one kind, and how they are sent. */
 export interface RideKind {
+  /** Somebody has just finished the newest, and looks on: it goes before all others. */
+  isAwaited?: true;
   /** Those that are on their way, as they were last noted. */
   open(): Promise<Ride[]>;
   /** Any that the phone knows. */

@@ -41,6 +41,7 @@ export const holdRecording = (recording?: FinishedRecording): void => {
 
 /** The recordings of this phone, which keeps them also once they are workouts. */
 export const recordedRides: RideKind = {
+  isAwaited: true,
   async open() {
     await RecordingStorage.prepare();
     const { Me, header } = getState();
