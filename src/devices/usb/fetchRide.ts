@@ -15,7 +15,9 @@ export const rideFileOf = ({ name, size }: DeviceFitFile, athleteId: number): Ri
 /** Brings a file of the device onto the phone, from where it goes on by itself; fails with what to tell. */
 export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise<string> {
   const id = rideId(rideFileOf(file, athleteId));
-  if (fileRides.read(id)) {
+  const known = fileRides.read(id);
+  // One that was deleted from the calendar is sent anew.
+  if (known && known.stage !== 'saved') {
     outbox.push(fileRides, id);
     return id;
   }

@@ -99,3 +99,29 @@ test('files that are still on the device when somebody else signs in stay there'
   expect(copy).toHaveBeenCalledOnce();
   expect(upload).not.toHaveBeenCalled();
 });
+
+test('a ride that was deleted from the calendar can be brought there again, by a press', async () => {
+  plug(['a.fit']);
+  const done = { id: 1, filename: 'a.fit', status: 'processed', workout_id: 5 };
+  const upload = vi
+    .spyOn(ApiService, 'uploadWorkoutFromCalendar')
+    .mockResolvedValue({ data: { imports: [done] } } as never);
+  const options = { visible: true, userId: 7, autoStartSync: true, onSyncComplete: vi.fn() };
+  const { result } = renderHook(() => useDeviceSync(options));
+  const row = () => result.current.rows[0];
+  await vi.waitFor(() => expect(row()).toBeDefined());
+  await act(() => result.current.start());
+  expect(row()?.status).toBe('already_synced');
+
+  outbox.clear();
+  await act(() => result.current.list());
+  expect(row()).toMatchObject({ status: 'pending', selected: false });
+  act(() => result.current.toggle('a.fit'));
+  await act(() => result.current.start());
+  expect([upload.mock.calls.length, row()?.status]).toEqual([2, 'already_synced']);
+
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockRejectedValue(new Error('away'));
+  outbox.clear();
+  await act(() => result.current.list());
+  expect(row()?.status).toBe('already_synced');
+});

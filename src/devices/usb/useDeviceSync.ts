@@ -210,8 +210,9 @@ async function readListing(userId: Id | undefined, forcePick: boolean): Promise<
       rows: buildRows(files, imports ?? []).map((row) => {
         const stage = of(rideId(rideFileOf(row, Number(userId))));
         if (!stage) return row;
-        // The server may have it though its list can't be read; what it refused goes by a press.
-        return { ...row, selected: false, ...(stage === 'saved' && { status: 'already_synced' }) };
+        // What was deleted from the calendar since, or refused by the server, goes by a press.
+        const isKnown = stage === 'saved' && imports === null;
+        return { ...row, selected: false, ...(isKnown && { status: 'already_synced' }) };
       }),
       byHand: imports === null || lastUser !== String(userId),
     };
