@@ -3,7 +3,7 @@ import { answerField } from '#/backend/api/readers';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { trackEvent } from '#/backend/services/analytics';
 import { getState } from '#/backend/store/store';
-import { importsOf, isImported, isUnderWay, startOf } from '#/rides/importRows';
+import { baseName, importName, isImported, isUnderWay, startOf } from '#/rides/importRows';
 import type { Ride, RideKind } from '#/rides/ride';
 import { positiveNumber } from '#/workout-model/numbers';
 import { recordingAthletes } from '#/workout-model/recordingRights';
@@ -13,6 +13,8 @@ import { recordedUpload } from './recordedUpload';
 
 /** The server keeps whole seconds. */
 const SAME_START_MS = 2000;
+/** How often a recording waits for what the server hasn't read yet. */
+const MOST_WAITS = 5;
 /** An import that nobody has heard of for so long won't be found any more. */
 const FOLLOWED_MS = 7 * 24 * 3_600_000;
 
@@ -71,17 +73,23 @@ export const recordedRides: RideKind = {
       RecordingStorage.finishSession(id, { tries, refusals, retryAt, problem, failedImports });
     }
   },
-  find({ id }, imports) {
+  find({ id, tries = 0 }, imports) {
     const start = Date.parse(RecordingStorage.getSession(id)?.startedAt ?? '');
-    const sent = RecordingStorage.getStoredRecordings().flatMap(({ uploadJobId: job }) =>
-      job ? importsOf(imports, { importName: `${job}.fit` }) : [],
-    );
+    const jobs = RecordingStorage.getStoredRecordings().map(({ uploadJobId }) => uploadJobId);
+    const names = new Set(jobs.flatMap((job) => (job ? `${job}.fit`.toLowerCase() : [])));
+    const sent = new Set(imports.filter((row) => names.has(baseName(importName(row)))));
+    const sources = new Set([...sent].map(({ source }) => source));
     // A watch may have been started together with the phone.
     const isRecorded = ({ source }: (typeof imports)[number]) =>
-      sent.length === 0 || sent.some((row) => row.source === source);
+      sources.size === 0 || sources.has(source);
     const isThis = (row: (typeof imports)[number]) =>
       Math.abs(startOf(row) - start) <= SAME_START_MS && isRecorded(row);
-    return imports.find((row) => isThis(row) && (isImported(row) || isUnderWay(row)));
+    const found = imports.find((row) => isThis(row) && (isImported(row) || isUnderWay(row)));
+    const isUnread = (row: (typeof imports)[number]) =>
+      isUnderWay(row) && Number.isNaN(startOf(row)) && isRecorded(row) && !sent.has(row);
+    // The server may be about to read this one: soon it says when that began.
+    if (!found && tries <= MOST_WAITS && imports.some(isUnread)) throw missingInAnswer();
+    return found;
   },
   async send({ id }) {
     const recording = atHand?.sessionId === id ? atHand : RecordingStorage.readRecording(id);

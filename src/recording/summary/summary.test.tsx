@@ -179,6 +179,15 @@ test('the ride of a watch that was started with the phone is not taken for the r
   expect(recordedRides.find(ride, imports)?.workout_id).toBe(3);
 });
 
+test('a recording waits a few times for an import that may be its own', () => {
+  const ride = { id: '1_7', athleteId: 7, stage: 'waiting' } as const;
+  const imports = [row({ filename: 'new.fit', status: 'processing', start_time: null })];
+  expect(() => recordedRides.find({ ...ride, tries: 1 }, imports)).toThrow();
+  expect(recordedRides.find({ ...ride, tries: 6 }, imports)).toBeUndefined();
+  Object.assign(imports[0] ?? {}, { start_time: START / 1000 });
+  expect(recordedRides.find({ ...ride, tries: 2 }, imports)).toBe(imports[0]);
+});
+
 test('a recording that the server could not use can be sent again', async () => {
   vi.spyOn(ApiService, 'uploadRecordedWorkout').mockResolvedValue({ data: { job_id: 'abc' } });
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([
