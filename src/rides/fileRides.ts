@@ -7,6 +7,7 @@ import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { getState } from '#/backend/store/store';
 import type { Answer, SyncedFitFile } from '#/backend/types';
+import { t } from '#/locale/translate';
 import { fromBase64, toBase64 } from '#/platform/base64';
 import { joinBytes } from '#/platform/joinBytes';
 import { UNKNOWN_TYPE } from '#/platform/localFile';
@@ -110,12 +111,14 @@ export async function sendFile(
     // It would wait among the rides of whoever is signed in by now.
     if (!isSameSession()) throw new Error('Authentication session changed.');
     keep(ride);
-  } catch (error) {
-    // A full phone needs the room of what it couldn't take whole.
-    if (!isKept) opened().write(contentOf(ride));
-    throw error;
+    return id;
+  } catch {
+    try {
+      // A full phone needs the room of what it couldn't take whole.
+      if (!isKept) opened().write(contentOf(ride));
+    } catch {}
+    throw new Error(t('nearby.error.storageFull'));
   }
-  return id;
 }
 
 /** Follows a file on which the server works already, whatever road it came by. */

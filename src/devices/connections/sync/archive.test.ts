@@ -5,6 +5,7 @@ import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { runSignOutStep } from '#/backend/session/signOutSteps';
 import type { SyncedFitFile } from '#/backend/types';
 import { fitFile } from '#/devices/protocols/fit/fit.fixture';
+import { t } from '#/locale/translate';
 import { textHex } from '#/platform/hash';
 import type { openNodeFiles } from '#/platform/nodeFiles';
 import { fileRides, rideId, sendFile } from '#/rides/fileRides';
@@ -142,7 +143,7 @@ test('a file that finds no room leaves nothing behind, unless it was there alrea
     return set;
   };
   const full = fillUp();
-  await expect(sendFile(file, bytes)).rejects.toThrow('full');
+  await expect(sendFile(file, bytes)).rejects.toThrow(t('nearby.error.storageFull'));
   expect(keys()).toEqual([]);
   full.mockRestore();
 
@@ -150,6 +151,6 @@ test('a file that finds no room leaves nothing behind, unless it was there alrea
   await whenSettled([await sendFile(file, bytes)]);
   const kept = keys();
   fillUp();
-  await expect(sendFile(file, bytes)).rejects.toThrow('full');
+  await expect(sendFile(file, bytes)).rejects.toThrow(t('nearby.error.storageFull'));
   expect(keys()).toEqual(kept);
 });
