@@ -56,8 +56,9 @@ function Card({ session, onPress }: { session: RecordingSession; onPress: () => 
   const theme = useXeltoTheme();
   const { id, sportType, startedAt, summary, status } = session;
   const ride = useRide(id);
+  const isSent = ride ? ['processing', 'saved'].includes(ride.stage) : status === 'uploaded';
   const onItsWay = ride?.stage === 'refused' ? 'refused' : ride && 'onItsWay';
-  const place = status === 'uploaded' ? 'sent' : (onItsWay ?? 'local');
+  const place = isSent ? 'sent' : (onItsWay ?? 'local');
   const muted = [styles.line, { color: theme.textMuted }];
   return (
     <PressTarget onPress={onPress} style={styles.press}>

@@ -150,6 +150,14 @@ test('a recording that was to be sent without a line is offered again', async ()
   expect(stored()?.awaitsUpload).toBe(true);
 });
 
+test('the list says when a recording has arrived', async () => {
+  vi.spyOn(ApiService, 'uploadRecordedWorkout').mockResolvedValue({ data: { workout_id: 31 } });
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', { history: true });
+  await screen.findByText(t('recordSummary.local'));
+  await act(async () => outbox.push(recordedRides, '1_7'));
+  expect(await screen.findByText(t('recordSummary.sent'))).toBeTruthy();
+});
+
 test('a recording that has arrived since its screen was opened is not sent again', async () => {
   const upload = vi.spyOn(ApiService, 'uploadRecordedWorkout');
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
