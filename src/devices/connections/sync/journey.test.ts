@@ -206,10 +206,11 @@ test('a device that the app looks for by itself may be away, and a press comes f
 
 test('files on the phone are sent without the device, which can be removed only then', async () => {
   const job = garminOf();
-  await send('POST', '/sandbox/faults', { match: 'POST */upload-fit-file', status: 503, times: 1 });
+  await send('POST', '/sandbox/faults', { match: 'POST */upload-fit-file', status: 503 });
   await job.state().connect(WATCH);
   expect(job.state().job).toMatchObject({ phase: 'error', error: 'DEVICE_HTTP_503' });
   expect(await job.state().forget()).toBe(false);
+  await send('DELETE', '/sandbox/faults');
   watch.away = true;
   await job.state().resume();
   expect(job.state().job).toMatchObject({ phase: 'complete', done: 3 });
