@@ -202,6 +202,22 @@ test('a ride that was just finished goes before all that wait', async () => {
   expect(sent).toEqual(['file 1', 'new', 'file 2', 'file 3']);
 });
 
+test('hundreds of rides that wait for a line are told of at once', async () => {
+  const { server, kind } = world(...Array.from({ length: 300 }, (_, at) => `${at}`));
+  server.answer = async () => {
+    throw cutOff();
+  };
+  const outbox = createOutbox();
+  const heard = vi.fn();
+  outbox.rides.subscribe(heard);
+  await outbox.resume(kind);
+  await pass(20_000);
+  expect([...outbox.rides.get().values()].every(({ problem }) => problem === 'unanswered')).toBe(
+    true,
+  );
+  expect(heard.mock.calls.length).toBeLessThan(10);
+});
+
 test('a ride that another tab has tried to send is looked for first', async () => {
   const { sent, server, arrive, kind, stages } = world('a');
   let turn: Promise<unknown> = Promise.resolve();

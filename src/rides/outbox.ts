@@ -71,7 +71,12 @@ export function createOutbox() {
   let stopTimer: (() => void) | undefined;
 
   const all = () => [...held.get().values()];
-  const show = (ride: Ride) => held.set(new Map(held.get()).set(ride.id, ride));
+  /** Many at once, for everybody who listens looks at all of them. */
+  function show(...rides: Ride[]): void {
+    const next = new Map(held.get());
+    for (const ride of rides) next.set(ride.id, ride);
+    held.set(next);
+  }
 
   function checkOfVisit(): () => boolean {
     const [own, isSameSession] = [visit, captureAuthSessionScope()];
@@ -172,7 +177,8 @@ export function createOutbox() {
       Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
       change(id, { ...reason, stage: 'waiting' });
       // The others wait for the same.
-      for (const other of all()) if (other.stage === 'waiting') show({ ...other, ...reason });
+      const others = all().filter(({ stage }) => stage === 'waiting');
+      show(...others.map((other) => ({ ...other, ...reason })));
     }
   }
 
@@ -255,14 +261,18 @@ export function createOutbox() {
       const isCurrent = checkOfVisit();
       const open = await kind.open();
       if (!isCurrent()) return;
-      for (const ride of open) {
-        kinds.set(ride.id, kind);
-        if (held.get().get(ride.id)?.stage === 'sending') continue;
-        // What took the server long is looked at once more.
-        const fresh = ride.stage === 'processing' && NO_PROBLEM;
-        // A phone that was full, or an older version, may not have noted that it was sent.
-        show({ tries: 1, ...ride, ...fresh });
-      }
+      for (const { id } of open) kinds.set(id, kind);
+      const isSending = ({ id }: Ride) => held.get().get(id)?.stage === 'sending';
+      show(
+        ...open
+          .filter((ride) => !isSending(ride))
+          .map((ride) => ({
+            // A phone that was full, or an older version, may not have noted that it was sent.
+            ...{ tries: 1, ...ride },
+            // What took the server long is looked at once more.
+            ...(ride.stage === 'processing' && NO_PROBLEM),
+          })),
+      );
       goOn();
     },
     /** What the user asks for: sends a ride, or looks again what has become of it. */
