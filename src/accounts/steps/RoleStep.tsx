@@ -48,7 +48,11 @@ function RoleCard({ role, chosen, onPress }: RoleCardProps) {
   const { palette, label, help, quiet } = useSignUpStyles();
   return (
     <Choice accessibilityLabel={t(role.label)} checked={chosen} onPress={onPress}>
-      <CardPicture source={role.picture} opacities={[0, 0.5, 0.92]} stops={[0, 0.45, 1]} />
+      <CardPicture
+        source={role.picture}
+        opacities={[0, 0.3, 0.84, 0.92]}
+        stops={[0, 0.35, 0.5, 1]}
+      />
       <View style={styles.card}>
         <Row style={styles.top}>
           <SelectionMark selected={chosen} />

@@ -43,6 +43,8 @@ export function Composer({ talk, voice, locked, open, onToggle, onSent, typing }
           <Field
             losesNothing
             multiline
+            // Whoever opens it wants to write; a text that is still there waits.
+            autoFocus={open}
             value={text}
             onChange={talk.text.set}
             placeholder={t('assistant.placeholder')}
@@ -120,6 +122,7 @@ function VoiceRow({ voice, locked, onToggle, hasText }: VoiceRowProps) {
 const styles = StyleSheet.create({
   panel: { gap: 8, marginHorizontal: 16, padding: 12, borderRadius: 18 },
   row: { gap: 12 },
-  microphone: { width: 60, height: 60, borderRadius: 30 },
+  // Browsers would draw lighter corners around it on glass.
+  microphone: { width: 60, height: 60, borderRadius: 30, overflow: 'hidden' },
   column: { flex: 1, gap: 2 },
 });

@@ -3,7 +3,7 @@ import { DataTextInput, type DataTextInputProps } from '../text/DataTextInput';
 import { font } from '../theme/legacy';
 import { useFeatureColors } from './useFeatureColors';
 
-interface FieldProps extends Pick<DataTextInputProps, 'losesNothing'> {
+interface FieldProps extends Pick<DataTextInputProps, 'losesNothing' | 'autoFocus'> {
   value: string;
   onChange: (text: string) => void;
   placeholder?: string;
@@ -18,6 +18,7 @@ export function Field({
   multiline = false,
   disabled = false,
   losesNothing,
+  autoFocus,
 }: FieldProps) {
   const colors = useFeatureColors();
   return (
@@ -29,6 +30,7 @@ export function Field({
       onChangeText={onChange}
       editable={!disabled}
       losesNothing={losesNothing}
+      autoFocus={autoFocus}
       multiline={multiline}
       maxLength={multiline ? 4000 : 150}
       style={[

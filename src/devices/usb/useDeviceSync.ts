@@ -147,7 +147,8 @@ export function useDeviceSync({
     open();
     return () => {
       visit.current += 1;
-      setListing(EMPTY);
+      // The files are seen while the sheet leaves. None goes up by itself until the device is read again.
+      setListing((before) => ({ ...before, byHand: true }));
     };
   }, [visible, userId]);
 

@@ -66,6 +66,7 @@ export function AthletePanel({
   const names = athletes.map(({ full_name }) => normalizeAthleteSearch(full_name ?? ''));
   const wanted = normalizeAthleteSearch(search);
   const found = wanted ? athletes.filter((_, at) => names[at]?.includes(wanted)) : athletes;
+  const chosen = found.findIndex(({ id }) => sameId(id, selectedId));
   const grow = (from: number, to: number) =>
     progress.interpolate({ inputRange: [0, 1], outputRange: [from, to] });
 
@@ -102,6 +103,8 @@ export function AthletePanel({
               data={found}
               keyExtractor={({ id }) => String(id)}
               getItemLayout={rowLayout}
+              // With its neighbour above it, so that the list is seen to go on there.
+              initialScrollIndex={Math.max(0, chosen - 1)}
               showsVerticalScrollIndicator={false}
               keyboardShouldPersistTaps="handled"
               ItemSeparatorComponent={Separator}

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
@@ -48,6 +48,7 @@ export function ComparisonScreen({
   const [picked, setPicked] = useState<Slot>('A');
   const [picking, setPicking] = useState(false);
   const [naming, setNaming] = useState(false);
+  const scroll = useRef<ScrollViewInstance>(null);
   const { busy, write } = useRequestGuard();
   const [saveOnce] = useState(() => createAdder<SavedComparison>());
   const { session, compareTick, ...change } = useComparisonSession(null);
@@ -108,6 +109,7 @@ export function ComparisonScreen({
     <>
       <Page
         header={false}
+        scrollRef={scroll}
         title={t('native.n218c541f6067')}
         top={
           <View style={styles.tabs}>
@@ -134,7 +136,11 @@ export function ComparisonScreen({
             onSwap={change.swapWorkouts}
             onMetric={change.setMetric}
             onAlignment={change.setAlignment}
-            onApply={change.triggerCompare}
+            onApply={() => {
+              change.triggerCompare();
+              // The button stands at the end of all that it renews.
+              scroll.current?.scrollTo({ y: 0, animated: true });
+            }}
             onSave={() => setNaming(true)}
           />
         ) : (

@@ -1,5 +1,5 @@
-import { type ReactNode, useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useContext, useMemo, useRef, useState } from 'react';
+import { type HostInstance, StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import type { Athlete } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
@@ -7,6 +7,7 @@ import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
+import { FormScrollContext, scrollToView } from '#/design/surfaces/FormScrollView';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -45,6 +46,8 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
   const [window, setWindow] = useState<BatchWindow>(30);
   const [selection, setSelection] = useState<readonly BatchCandidate[]>([]);
   const open = opened || !children;
+  const page = useContext(FormScrollContext);
+  const table = useRef<HostInstance>(null);
 
   const filter = chosen ?? String(athletes[0]?.id ?? 'all');
   const shown = useMemo(
@@ -74,11 +77,16 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
             {...{ offered, selection }}
             onToggle={(candidate) => setSelection((before) => toggled(before, candidate))}
             onClear={() => setSelection([])}
+            onCompare={() =>
+              table.current && scrollToView(page?.view.current ?? null, table.current)
+            }
           />
-          <Matrix
-            {...{ selected }}
-            onRemove={(id) => setSelection((before) => before.filter((each) => each.id !== id))}
-          />
+          <View ref={table} collapsable={false}>
+            <Matrix
+              {...{ selected }}
+              onRemove={(id) => setSelection((before) => before.filter((each) => each.id !== id))}
+            />
+          </View>
           {selection.length > 0 && (
             <BatchMultiPdcChart sources={selected.sources} loading={selected.loading} />
           )}

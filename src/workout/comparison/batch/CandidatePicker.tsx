@@ -8,6 +8,7 @@ import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
+import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { localeValue, t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -24,6 +25,8 @@ interface CandidatePickerProps {
   selection: readonly BatchCandidate[];
   onToggle: (candidate: BatchCandidate) => void;
   onClear: () => void;
+  /** Leads to the table, which stands below the list. */
+  onCompare: () => void;
 }
 
 const PAGE_SIZE = 8;
@@ -35,8 +38,9 @@ export function CandidatePicker({
   selection,
   onToggle,
   onClear,
+  onCompare,
 }: CandidatePickerProps) {
-  const { textMuted } = useXeltoTheme();
+  const { text: textColor, textMuted } = useXeltoTheme();
   const { locale } = useLocale();
   const [text, setText] = useState('');
   const [onlySelected, setOnlySelected] = useState(false);
@@ -76,15 +80,24 @@ export function CandidatePicker({
         onValueChange={setOnlySelected}
       />
       {selection.length > 0 && (
-        <DSButton
-          size="sm"
-          variant="neutral"
-          label={t('native.n7b693f1dae87')}
-          onPress={() => {
-            onClear();
-            setOnlySelected(false);
-          }}
-        />
+        <Row style={styles.buttons}>
+          <DSButton
+            size="sm"
+            variant="neutral"
+            label={t('native.n7b693f1dae87')}
+            onPress={() => {
+              onClear();
+              setOnlySelected(false);
+            }}
+          />
+          <DSButton
+            size="sm"
+            variant="neutral"
+            label={t('native.nb2e06ebf2795')}
+            icon={<Icon name="ion/chevron-down" size={16} color={textColor} />}
+            onPress={onCompare}
+          />
+        </Row>
       )}
       {missing.length > 0 && (
         <LoadFailure onRetry={retry}>
@@ -119,6 +132,7 @@ export function CandidatePicker({
 }
 
 const styles = StyleSheet.create({
+  buttons: { flexWrap: 'wrap', justifyContent: 'center', gap: 10 },
   head: { justifyContent: 'space-between', gap: 12 },
   title: { fontSize: 15, lineHeight: 24 },
   note: { fontSize: 12, lineHeight: 20, textAlign: 'center' },

@@ -83,11 +83,13 @@ function CommentField({ onSend }: CommentFieldProps) {
       iconColor={theme.surface}
       iconStyle={[styles.badge, { backgroundColor: isEmpty ? theme.textSubtle : ready }]}
       onPress={send}
+      style={theme.name === 'light' && [styles.edge, { borderColor: theme.hairline }]}
     />
   );
 }
 
 const styles = StyleSheet.create({
   thread: { gap: 16 },
+  edge: { borderWidth: 1 },
   badge: { width: 40, lineHeight: 40, borderRadius: 20, overflow: 'hidden' },
 });

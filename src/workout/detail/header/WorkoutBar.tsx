@@ -91,7 +91,7 @@ export function WorkoutBar({
           >
             {title || '—'}
           </DataText>
-          {dateText && <DateLine {...{ dateText, onDatePress, theme }} />}
+          {dateText && <DateLine {...{ dateText, onDatePress, theme, overArtwork }} />}
         </View>
         {sportName && (
           <View accessible accessibilityRole="image" accessibilityLabel={sportName}>
@@ -141,14 +141,19 @@ interface DateLineProps {
   dateText: string;
   onDatePress?: () => void;
   theme: XeltoTheme;
+  overArtwork: boolean;
 }
 
-function DateLine({ dateText, onDatePress, theme }: DateLineProps) {
+function DateLine({ dateText, onDatePress, theme, overArtwork }: DateLineProps) {
   const line = (
     <DataText
       calendar
       numberOfLines={1}
-      style={[styles.date, { color: theme.textSubtle, fontFamily: theme.fontBold }]}
+      style={[
+        styles.date,
+        { color: theme.textSubtle, fontFamily: theme.fontBold },
+        overArtwork && theme.name === 'light' && styles.lit,
+      ]}
     >
       {dateText}
     </DataText>
@@ -181,6 +186,14 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
   title: { maxWidth: '100%', fontSize: 15, lineHeight: 23, textAlign: 'right' },
   date: { fontSize: 13, lineHeight: 19, textAlign: 'right' },
+  // Grey words would be lost on a dark map.
+  lit: {
+    marginRight: -6,
+    paddingHorizontal: 6,
+    borderRadius: 8,
+    overflow: 'hidden',
+    backgroundColor: '#FFFFFF99',
+  },
   dateButton: { minHeight: 20 },
   dock: { gap: 6 },
 });

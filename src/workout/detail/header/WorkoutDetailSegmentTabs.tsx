@@ -1,10 +1,15 @@
 import { StyleSheet, View } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { XeltoTheme } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { overArtworkColor } from './WorkoutBar';
 
 export type WorkoutTab = 'summary' | 'analyze';
+
+/** Brighter than the bar in the light theme: the other tab's words are grey. */
+const behindTabs = (theme: XeltoTheme): string =>
+  theme.name === 'light' ? '#FFFFFFCC' : overArtworkColor(theme);
 
 interface WorkoutDetailSegmentTabsProps {
   value: WorkoutTab;
@@ -16,7 +21,7 @@ export function WorkoutDetailSegmentTabs({ value, onChange }: WorkoutDetailSegme
   const theme = useXeltoTheme();
   const glass = value === 'analyze';
   return (
-    <View style={[styles.place, glass && { backgroundColor: overArtworkColor(theme) }]}>
+    <View style={[styles.place, glass && { backgroundColor: behindTabs(theme) }]}>
       <DSSegmented
         glass={glass}
         options={[

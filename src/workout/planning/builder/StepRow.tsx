@@ -32,6 +32,13 @@ function halfOf(label: string, absolute: boolean): string {
   return /\(([^)]*)\)/.exec(label)?.[1] ?? label;
 }
 
+/** Percent and what they come to, each on a line of its own. */
+const inLines = (label: string): string =>
+  label
+    .split(/ (?=\()/)
+    .map(leftToRight)
+    .join('\n');
+
 /** A step as a row of the table: its name, its length and how hard it is. */
 export function StepRow({
   step,
@@ -96,7 +103,7 @@ export function StepRow({
         style={inRepeat ? styles.wideIntensity : styles.intensity}
       >
         <DataText numberOfLines={3} style={figure}>
-          {leftToRight(inRepeat ? intensity : halfOf(intensity, absolute))}
+          {inLines(inRepeat ? intensity : halfOf(intensity, absolute))}
         </DataText>
       </PressTarget>
       {!inRepeat && (

@@ -1,5 +1,6 @@
 import { Platform, StyleSheet, View } from 'react-native';
 import { Wheel } from '#/design/controls/Wheel';
+import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 
 interface WheelyProps {
@@ -10,6 +11,7 @@ interface WheelyProps {
 }
 
 const ROW = 44;
+const NAME = 24;
 
 /** A wheel of texts; a position that it doesn't have is its first one. */
 export function Wheely({ label, array, selected = 0, onChange }: WheelyProps) {
@@ -43,13 +45,22 @@ export function WheelPair({ left, right }: WheelPairProps) {
   const theme = useXeltoTheme();
   return (
     <View style={styles.pair}>
-      <View style={styles.half}>
-        <Wheely {...left} />
-      </View>
+      <NamedWheel {...left} />
       <View style={[styles.dash, { backgroundColor: theme.textSubtle }]} />
-      <View style={styles.half}>
-        <Wheely {...right} />
-      </View>
+      <NamedWheel {...right} />
+    </View>
+  );
+}
+
+function NamedWheel(wheel: WheelyProps) {
+  const theme = useXeltoTheme();
+  return (
+    <View style={styles.half}>
+      {/* Screen readers hear it from the wheel. */}
+      <DataText aria-hidden style={[styles.name, { color: theme.textMuted }]}>
+        {wheel.label}
+      </DataText>
+      <Wheely {...wheel} />
     </View>
   );
 }
@@ -68,5 +79,6 @@ const styles = StyleSheet.create({
   },
   half: { flex: 1, minWidth: 0 },
   pair: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  dash: { width: 10, height: 1 },
+  name: { height: NAME, fontSize: 12, lineHeight: 20, textAlign: 'center' },
+  dash: { width: 10, height: 1, marginTop: NAME },
 });
