@@ -32,7 +32,6 @@ import {
 import { ThresholdFields } from './ThresholdFields';
 import type { ZoneEditorState } from './useZoneEditor';
 
-const PERCENT = '٪';
 /** With blanks at which no line ends. */
 const DASH = '\u00A0–\u2060\u00A0';
 const emptyZone = { label: '', minimum: '', maximum: '' };
@@ -67,7 +66,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
   const title = t('athleteSettings.powerEditor.custom');
   const kindUnit = t(zoneKinds[kind].unit);
   const inPercent = kind !== 'speed' && mode === 'percent';
-  const unit = inPercent ? PERCENT : kindUnit;
+  const unit = inPercent ? '%' : kindUnit;
   const bounds = entryBounds(kind, { ...zone, mode }, form);
   const hint = [styles.hint, direction, { color: theme.textMuted, fontFamily: theme.fontRegular }];
   const numbers = { color: theme.text, fontFamily: xeltoFonts.bold } as const;
@@ -211,7 +210,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
 const rangeText = ({ minimum, maximum }: ZoneBounds, unit: string): string =>
   `${leftToRight(`${minimum} – ${maximum}`)} ${unit}`;
 
-/** "Tempo · 190 – 225 W (76 – 90٪)" */
+/** "Tempo · 190 – 225 W (76 – 90%)" */
 function entryText(
   kind: ZoneKind,
   entry: CustomZoneEntry,
@@ -221,7 +220,7 @@ function entryText(
   const range = bounds ? rangeText(bounds, unit) : '—';
   const typed =
     kind !== 'speed' && entry.mode === 'percent'
-      ? ` (${leftToRight(`${entry.minimum}${DASH}${entry.maximum}${PERCENT}`)})`
+      ? ` (${leftToRight(`${entry.minimum}${DASH}${entry.maximum}%`)})`
       : '';
   // The name may run either way, whatever stands around it.
   return `\u2068${entry.label}\u2069 · ${workoutDigits(range + typed)}`;

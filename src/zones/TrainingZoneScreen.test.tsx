@@ -129,7 +129,7 @@ test('zones of one’s own replace the others, edited names and all', async () =
   type('Minimum', '76');
   type('Maximum', '90');
   press('Add to list');
-  expect(page()).toContain('Tempo · 190 – 225 W (76 – 90٪)');
+  expect(page()).toContain('Tempo · 190 – 225 W (76 – 90%)');
   server.read.mockResolvedValue(zonesOf('Tempo'));
   const save = screen.getByRole('button', { name: 'Save custom zones' });
   act(() => {

@@ -1,4 +1,5 @@
 import type { CalendarDayItem, Numeric, WorkoutRecord } from '#/backend/types';
+import { kilometresText } from '#/locale/formatMeasure';
 import { phoneDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
@@ -90,6 +91,6 @@ function metricTexts(workout: WorkoutRecord): string[] {
   return [
     duration !== null && SecToHMS(duration).replace(/^0(?=\d:)/, ''),
     load !== null && `${Math.round(load)} ${t('native.n943d7080a147')}`,
-    distance !== null && `${(distance / 1000).toFixed(1)} km`,
+    distance !== null && kilometresText(distance, 1),
   ].filter((text) => text !== false);
 }

@@ -1,5 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { colors } from '#/design/theme/legacy';
+import { kilometresText } from '#/locale/formatMeasure';
 import type { RecordWorkoutParams } from '#/shell/navigation/routeParams';
 import { shortClock } from '#/workout-model/clock';
 import { workoutComplianceColor } from '#/workout-model/days/compliance';
@@ -66,6 +67,6 @@ export function calendarWorkoutSummary(workout: Workout): CalendarSummaryMetric[
   const metrics: CalendarSummaryMetric[] = [];
   if (duration) metrics.push({ kind: 'duration', value: shortClock(duration) });
   if (load !== null) metrics.push({ kind: 'load', value: String(Math.round(load)) });
-  if (distance) metrics.push({ kind: 'distance', value: `${(distance / 1000).toFixed(1)} km` });
+  if (distance) metrics.push({ kind: 'distance', value: kilometresText(distance, 1) });
   return metrics;
 }

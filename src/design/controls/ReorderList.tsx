@@ -7,8 +7,8 @@ import {
   StyleSheet,
   View,
 } from 'react-native';
-import { createDisplayNumberFormat } from '#/locale/digits';
-import { getLocale, t } from '#/locale/translate';
+import { formatMeasure } from '#/locale/formatMeasure';
+import { t } from '#/locale/translate';
 import { tick } from '#/platform/haptics';
 import type { PressTargetProps } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
@@ -68,7 +68,7 @@ export function ReorderList<Item>({
     const item = items[from];
     if (item === undefined || disabled) return;
     onReorder(moveItem(items, from, to));
-    const position = createDisplayNumberFormat(getLocale()).format(to + 1);
+    const position = formatMeasure(to + 1);
     say(t('charts.library.dropped', { title: nameOf(item), position }));
   };
   const { hands, place, panHandlers } = useReorder({

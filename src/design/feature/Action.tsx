@@ -50,6 +50,7 @@ export function Action({
       ]}
     >
       <DataText
+        prose
         style={[font.font, styles.label, { color: marked ? colors.selectedText : colors.text }]}
       >
         {label}

@@ -27,6 +27,7 @@ export function Copy({
   return (
     <DataText
       selectable
+      prose
       numberOfLines={lines}
       accessibilityRole={title ? 'header' : undefined}
       style={[

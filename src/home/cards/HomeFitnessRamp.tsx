@@ -10,9 +10,10 @@ import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
+import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { dayText } from '#/locale/serverDay';
-import { getLocale, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { CardFailure } from './CardFailure';
 import { type FitnessRampWindow, fitnessSparkline } from './fitnessRamp';
@@ -91,7 +92,6 @@ function Tile({ stretch, onOpen }: { stretch: FitnessRampWindow; onOpen?: () => 
   const line = falls ? FALLING : palette.green;
   // On a light ground the colours of the lines are too faint to read.
   const readable = falls ? theme.errorText : theme.successText;
-  const number = createDisplayNumberFormat(getLocale(), { maximumFractionDigits: 0 });
   const small = [styles.small, { color: palette.t3, textAlign }];
   return (
     <View style={styles.half}>
@@ -107,13 +107,13 @@ function Tile({ stretch, onOpen }: { stretch: FitnessRampWindow; onOpen?: () => 
         ]}
       >
         <DataText style={small}>
-          {t('fitnessProgress.days', { count: number.format(days) })}
+          {t('fitnessProgress.days', { count: formatMeasure(days) })}
         </DataText>
         <DataText
           testID={`fitness-rate-${days}`}
           style={[styles.rate, { color: theme.name === 'dark' ? line : readable, textAlign }]}
         >
-          {rate === null ? MISSING : `${rounded > 0 ? '+' : ''}${number.format(rounded)}`}
+          {rate === null ? MISSING : `${rounded > 0 ? '+' : ''}${formatMeasure(rounded)}`}
         </DataText>
         {rate === null ? (
           <DataText style={[small, styles.line]}>{t('fitnessProgress.insufficient')}</DataText>

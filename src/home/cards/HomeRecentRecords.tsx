@@ -9,9 +9,9 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors, xeltoFonts } from '#/design/theme/tokens';
 import { clockText } from '#/locale/clockText';
-import { createDisplayNumberFormat } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { addDays, shortDayText } from '#/locale/serverDay';
-import { getLocale, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -115,9 +115,7 @@ const UNITS: Record<PeakKind['metric'], string> = {
 };
 
 const valueText = (metric: PeakKind['metric'], value: number): string =>
-  metric === 'pace'
-    ? clockText(Math.round(value))
-    : createDisplayNumberFormat(getLocale(), { maximumFractionDigits: 1 }).format(value);
+  metric === 'pace' ? clockText(Math.round(value)) : formatMeasure(value, 1);
 
 interface PeakProps {
   row: PeakRow;

@@ -9,6 +9,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { hourClock } from '#/workout-model/clock';
@@ -129,7 +130,7 @@ function tilesOf(workout: WorkoutRecord): Tile[] {
     tiles.push({ icon: 'mci/timer-outline', label, value: hourClock(duration) });
   }
   if (distance) {
-    const amount = distanceUnit === 'meters' ? distance : (distance / 1000).toFixed(2);
+    const amount = distanceUnit === 'meters' ? distance : formatMeasure(distance / 1000, 2, 2);
     const value = `${amount} ${t(`actualEntry.${distanceUnit}`)}`;
     tiles.push({ icon: 'mci/map-marker-distance', label: t('calendar.agenda.distance'), value });
   }

@@ -1,5 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { twoDigits } from '#/locale/digits';
+import { kilometresText } from '#/locale/formatMeasure';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import { resolveSportIconName } from '#/workout-model/sports/sportIconName';
 
@@ -19,7 +20,7 @@ export function workoutMetrics(workout: Workout): string[] {
   const load = positiveNumber(workout.tss_actual) ?? positiveNumber(workout.tss_planned);
   return [
     seconds > 0 && durationLabel(seconds),
-    metres !== null && `${(metres / 1000).toFixed(1)} km`,
+    metres !== null && kilometresText(metres, 1),
     load !== null && `${Math.round(load)} TSS`,
   ].filter((text) => text !== false);
 }

@@ -18,7 +18,7 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { eventDateISO, type SeasonEvent } from '../model/events';
 import { ATP_PRIORITY_A } from '../model/phases';
@@ -43,9 +43,6 @@ interface AnnualPerformanceMonitorProps {
   events: readonly SeasonEvent[];
   ctlStart: number | null;
 }
-
-const rounded = (value: number | null | undefined): string =>
-  value == null ? MISSING : String(Math.round(value));
 
 /** The planned and the real training of a season in one chart. */
 export function AnnualPerformanceMonitor({
@@ -167,7 +164,7 @@ function Fitness({ week }: { week: AnnualPerformanceWeek | undefined }) {
       {figures.map(([name, value, color]) => (
         <View key={name} style={styles.figure}>
           <ChartText style={[styles.label, { color: muted }]}>{t(`performance.${name}`)}</ChartText>
-          <ChartText style={[styles.value, { color }]}>{rounded(value)}</ChartText>
+          <ChartText style={[styles.value, { color }]}>{formatMeasure(value)}</ChartText>
         </View>
       ))}
     </Row>
@@ -197,8 +194,8 @@ function WeekBox({ week }: { week: AnnualPerformanceWeek }) {
   const { border } = useFeatureColors();
   const kind = week.future ? 'futureWeek' : week.incomplete ? 'partialWeek' : 'fullWeek';
   const loads = [
-    `${t('performance.actualTss')}: ${rounded(week.actualTss)}`,
-    `${t('performance.plannedTss')}: ${rounded(week.plannedTss)}`,
+    `${t('performance.actualTss')}: ${formatMeasure(week.actualTss)}`,
+    `${t('performance.plannedTss')}: ${formatMeasure(week.plannedTss)}`,
   ];
   return (
     <View style={[styles.week, { borderColor: border }]}>

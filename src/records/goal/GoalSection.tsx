@@ -34,7 +34,8 @@ export function GoalSection({ metric, value, storageKey }: GoalSectionProps) {
   const editing = typed !== undefined;
   const suggestion = suggestedRecordGoal(value, metric);
   const target = goal ?? suggestion;
-  const shown = target === null ? '' : recordValueText(target, metric);
+  // Fields take no separators.
+  const shown = target === null ? '' : recordValueText(target, metric).replaceAll(',', '');
   useUnsavedChanges(navigation, editing && typed !== shown, { ofAthlete: true, ofTab: true });
   if (goal === undefined) return null;
 

@@ -1,5 +1,6 @@
 import type { Numeric, PeakRecord } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { type ServerDay, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
@@ -27,7 +28,7 @@ export function recordValueText(value: Numeric | null | undefined, metric: Recor
   if (metric === 'pace') return formatPaceSeconds(value);
   const number = serverNumber(value);
   if (number === null) return MISSING;
-  return metric === 'wkg' ? number.toFixed(2) : String(Math.round(number));
+  return metric === 'wkg' ? formatMeasure(number, 2, 2) : formatMeasure(number);
 }
 
 export const recordUnit = (metric: RecordMetric): string => t(`records.units.${metric}`);
@@ -37,6 +38,6 @@ export function otherPowerText(value: unknown, metric: RecordMetric): string | u
   const number = positiveNumber(value);
   if (number === null) return undefined;
   return metric === 'wkg'
-    ? `${recordValueText(number, 'power')} W`
-    : `${recordValueText(number, 'wkg')} W/kg`;
+    ? `${recordValueText(number, 'power')} ${recordUnit('power')}`
+    : `${recordValueText(number, 'wkg')} ${recordUnit('wkg')}`;
 }

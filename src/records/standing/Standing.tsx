@@ -4,7 +4,7 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
 import { RecordDistribution } from './RecordDistribution';
@@ -17,7 +17,7 @@ interface StandingProps {
   onRetry: () => void;
 }
 
-const percentText = (percent: number) => `${Math.round(percent)}${localeValue('٪', '%')}`;
+const percentText = (percent: number) => `${Math.round(percent)}%`;
 
 /** What came of a comparison. */
 export function Standing({ data, metric, failed, onRetry }: StandingProps) {

@@ -21,7 +21,7 @@ test.each([
   [90_000, 's', '25:00'],
   [1500, 'm', '1.50'],
   [72, 'bpm', '72'],
-  [12_345.67, 'count', '12345.7'],
+  [12_345.67, 'count', '12,345.7'],
   [-0.04, 'Cel', '0.0'],
   [null, 'bpm', '—'],
   [Number.NaN, 'm', '—'],
@@ -112,7 +112,7 @@ test('the steps of a day that isn’t over aren’t held against whole days', ()
   const steps = series({ aggregation: 'total', context: 'daily', unit: 'count', points });
   const { value, change } = latestReading(steps, '2024-05-02', healthCopy.en);
   expect([value, change]).toEqual(['500', '—']);
-  expect(latestReading(steps, '2024-05-03', healthCopy.en).change).toBe('−7600');
+  expect(latestReading(steps, '2024-05-03', healthCopy.en).change).toBe('−7,600');
   const night = { ...steps, context: 'sleep' };
-  expect(latestReading(night, '2024-05-02', healthCopy.en).change).toBe('−7600');
+  expect(latestReading(night, '2024-05-02', healthCopy.en).change).toBe('−7,600');
 });

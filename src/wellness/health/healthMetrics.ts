@@ -1,7 +1,7 @@
 import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
 import { hoursAndMinutes } from '../checkin/checkinModel';
-import { plainNumber } from '../plainNumber';
 import type { HealthSeries, HealthWindow } from './healthTrends';
 
 /** What can be looked at, in the order shown, and the server's series that belong to each. */
@@ -54,8 +54,8 @@ export const selectedHealthSource = (
 export function healthValue(value: number | null | undefined, unit: string): string {
   if (value == null || !Number.isFinite(value)) return MISSING;
   if (unit === 's') return hoursAndMinutes(value / 60);
-  if (unit === 'm') return plainNumber(value / 1000, 2);
-  return plainNumber(value, Number.isInteger(value) ? 0 : 1);
+  if (unit === 'm') return formatMeasure(value / 1000, 2, 2);
+  return formatMeasure(value, 1, Number.isInteger(value) ? 0 : 1);
 }
 
 /** So many days, the last one included: today, unless told otherwise. */

@@ -61,7 +61,7 @@ const shown = (metric: RingMetric, period: RingPeriod, offset = 0) =>
 test.each<[RingMetric, RingPeriod, number, string[]]>([
   ['steps', 'day', 0, ['total 500']],
   ['steps', 'week', 0, ['total 600', 'average 300']],
-  ['steps', 'month', 0, ['total 7600', 'average 2533']],
+  ['steps', 'month', 0, ['total 7,600', 'average 2,533']],
   ['sleep', 'day', 2, ['asleep 7:05', 'inBed 7:30']],
   ['sleep', 'week', 0, ['average 7:05', 'minimum 7:05', 'maximum 7:05']],
   ['oxygen', 'week', 0, ['minimum 93%', 'maximum 99%']],

@@ -1,6 +1,6 @@
 import type { RingTrends } from '#/devices/protocols/ring/trends';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { hoursAndMinutes } from '../checkin/checkinModel';
-import { plainNumber } from '../plainNumber';
 
 /** What a ring measures, or what follows from it. */
 export type RingMetric = keyof RingTrends['series'];
@@ -45,7 +45,7 @@ export const RING_METRICS: Record<RingMetric, About> = {
 
 /** A number with its unit: 97%, but 36.4 °C. */
 export function withUnit(value: number, { unit, decimals = 0 }: About): string {
-  const number = plainNumber(value, decimals);
+  const number = formatMeasure(value, decimals, decimals);
   return [number, unit].filter(Boolean).join(unit === '%' ? '' : ' ');
 }
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { workoutMetricLabel } from '#/design/text/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { getLocale } from '#/locale/translate';
 import { hourClock } from '../clock';
 import { serverNumber } from '../numbers';
@@ -48,7 +49,7 @@ function metricTexts(workout: Partial<WorkoutRecord>): string[] {
   return [
     duration !== null && hourClock(Math.max(0, duration)),
     load !== null && `${Math.round(load)} ${workoutMetricLabel('TSS')}`,
-    distance !== null && `${(distance / 1000).toFixed(2)} ${kilometres}`,
+    distance !== null && `${formatMeasure(distance / 1000, 2, 2)} ${kilometres}`,
   ].filter((text) => text !== false);
 }
 

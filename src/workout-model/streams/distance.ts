@@ -1,5 +1,6 @@
 import type { Numeric } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
+import { kilometresText } from '#/locale/formatMeasure';
 import { positiveNumber } from '../numbers';
 import { oncePerStream, type Stream } from './points';
 import { streamBreakSeconds } from './smoothing';
@@ -81,5 +82,5 @@ export function formatWorkoutDistanceM(metres: Numeric | null | undefined): stri
   const distance = positiveNumber(metres);
   if (distance === null) return MISSING;
   if (distance < 1000) return `${Math.round(distance)} m`;
-  return `${(distance / 1000).toFixed(distance < 10_000 ? 2 : 1)} km`;
+  return kilometresText(distance, distance < 10_000 ? 2 : 1);
 }

@@ -1,6 +1,7 @@
 import { answerPart } from '#/backend/api/readers';
 import type { Answer, MetricRanges, RangeCalculation } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
+import { formatMeasure, kilometresText } from '#/locale/formatMeasure';
 import { hourClock } from '#/workout-model/clock';
 import { serverNumber } from '#/workout-model/numbers';
 import type { RangeStats } from '#/workout-model/streams/ranges';
@@ -36,25 +37,23 @@ export interface ComparisonDeltaRow {
   higherIsBetter: boolean;
 }
 
-/** Halves go up, and nothing is written as "-0". */
-const numberText = (value: number, decimals?: number): string =>
-  decimals === undefined ? String(Math.round(value) || 0) : value.toFixed(decimals);
-
 const formatDurationHMS = (seconds: number): string => hourClock(Math.round(Math.abs(seconds)));
 
-export function formatDistanceKm(metres: number): string {
-  const kilometres = metres / 1000;
-  return `${kilometres.toFixed(kilometres >= 100 ? 1 : 2)} km`;
-}
+export const formatDistanceKm = (metres: number): string =>
+  kilometresText(metres, metres >= 100_000 ? 1 : 2);
 
 interface RowFormat {
   value: (value: number) => string;
   delta: (delta: number) => string;
 }
 
+/** Halves go up, and nothing is written as "-0". */
+const deltaText = (value: number, decimals?: number): string =>
+  decimals === undefined ? String(Math.round(value) || 0) : value.toFixed(decimals);
+
 const numbers = (unit = '', decimals?: number): RowFormat => ({
-  value: (value) => numberText(value, decimals),
-  delta: (delta) => `${delta >= 0 ? '+' : ''}${numberText(delta, decimals)}${unit && ` ${unit}`}`,
+  value: (value) => formatMeasure(value, decimals, decimals),
+  delta: (delta) => `${delta >= 0 ? '+' : ''}${deltaText(delta, decimals)}${unit && ` ${unit}`}`,
 });
 
 const sized = (write: (size: number) => string): RowFormat => ({

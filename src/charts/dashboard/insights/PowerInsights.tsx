@@ -12,7 +12,7 @@ import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { useAnswer } from '#/shell/requests/useAnswer';
 import { serverNumber } from '#/workout-model/numbers';
-import { exactly, FigureTiles, MiniLineChart, measure, NoFigures } from './figures';
+import { FigureTiles, MiniLineChart, measure, NoFigures } from './figures';
 import { InsightCard } from './InsightCard';
 import type { PerformanceInsight } from './types';
 
@@ -155,7 +155,7 @@ export function AnaerobicReserve({ performance }: PowerInsightProps) {
               ['CP / mFTP', measure(cp_watts, 'W')],
               ['W′', measure(w_prime_kj, 'kJ', 1)],
               ['Pmax', measure(p_max_watts, 'W')],
-              ['R²', exactly(r_squared, 3)],
+              ['R²', formatMeasure(r_squared, 3, 3)],
             ]}
           />
           {balance?.status === 'ready' ? (

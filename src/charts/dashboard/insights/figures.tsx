@@ -10,21 +10,15 @@ import { rangeOf } from '#/design/kit/plot';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
-import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
-import { getLocale, t } from '#/locale/translate';
+import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
+import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
-
-/** Always with the same decimals. */
-export const exactly = (value: unknown, decimals: number): string =>
-  createDisplayNumberFormat(getLocale(), {
-    minimumFractionDigits: decimals,
-    maximumFractionDigits: decimals,
-  }).format(value);
 
 /** A value with its unit; "—" alone where there is none. */
 export function measure(value: unknown, unit: string, decimals = 0): string {
   const number = serverNumber(value);
-  return number === null ? MISSING : `${exactly(number, decimals)} ${unit}`;
+  return number === null ? MISSING : `${formatMeasure(number, decimals, decimals)} ${unit}`;
 }
 
 /** Two figures beside each other, each below its name. */

@@ -2,6 +2,7 @@ import type { WorkoutRecord } from '#/backend/types';
 import { getWorkoutColorSelect } from '#/calendar/days/workouts';
 import { chartDate, chartTime } from '#/charts/render/kit/days';
 import type { DayWorkoutItem } from '#/design/kit/XeltoDayWorkoutList';
+import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
@@ -25,7 +26,7 @@ export function workoutFigures(workout: Workout) {
     date: chartDate(chartTime(workoutDay(workout)), true),
     duration: seconds === null ? undefined : SecToHMS(seconds),
     load: load === null ? undefined : `${Math.round(load)} TSS`,
-    distance: metres === null ? undefined : `${(metres / 1000).toFixed(1)} km`,
+    distance: metres === null ? undefined : kilometresText(metres, 1),
   };
 }
 

@@ -1,5 +1,6 @@
 import { formatAnnualRecord, workoutDigits } from '#/design/text/digits';
 import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import {
@@ -31,7 +32,7 @@ export function formatPeakValue(row: PeakModalRow, context: PeakContext): string
   const { tab, running, powerUnit, weightKg } = context;
   const value = serverNumber(row.value);
   if (value === null) return MISSING;
-  const whole = (number: number, unit: string) => workoutDigits(`${Math.round(number)} ${unit}`);
+  const whole = (number: number, unit: string) => workoutDigits(`${formatMeasure(number)} ${unit}`);
   if (tab === ELEVATION_TAB) return `${formatAnnualRecord(value, 'elevation_gain')} m`;
   if (tab === SPEED_TAB) return workoutDigits(`${roundedUp(value)} kph`);
   if (tab === HEART_RATE_TAB) return whole(value, 'bpm');

@@ -9,6 +9,7 @@ import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
+import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { formatRunningPace } from '#/workout-model/pace';
 import type { StreamPoint } from '#/workout-model/streams/points';
@@ -102,7 +103,7 @@ const SplitRow = memo(({ split, bar, fastest, selected, onSelect }: SplitRowProp
   const { text, textMuted, accent, accentText } = theme;
   const value = [styles.text, { color: text }];
   const pace = workoutDigits(formatRunningPace(split.paceSecondsPerKm));
-  const length = `${workoutDigits((split.distanceM / 1000).toFixed(2))} km`;
+  const length = kilometresText(split.distanceM, 2);
   const content = (
     <>
       <View style={styles.number}>

@@ -2,7 +2,8 @@ import type { RangeCalculation, WorkoutRecord } from '#/backend/types';
 import { workoutDigits } from '#/design/text/digits';
 import type { IconName } from '#/design/text/Icon';
 import { MISSING } from '#/locale/digits';
-import { roundTo, serverNumber } from '#/workout-model/numbers';
+import { formatMeasure } from '#/locale/formatMeasure';
+import { serverNumber } from '#/workout-model/numbers';
 import { formatIntensityPercent } from '#/workout-model/running';
 
 /** The figures with a guide, in the order in which they are shown. */
@@ -36,7 +37,7 @@ interface PerformanceField {
 /** A number with so many decimals at most; a text as it came. */
 export function statValue(value: unknown, suffix = '', decimals = 1): string {
   const number = serverNumber(value);
-  if (number !== null) return workoutDigits(`${roundTo(number, decimals)}${suffix}`);
+  if (number !== null) return workoutDigits(`${formatMeasure(number, decimals)}${suffix}`);
   return typeof value === 'string' && value !== '' ? workoutDigits(value + suffix) : MISSING;
 }
 

@@ -9,6 +9,7 @@ import { Fill } from '#/design/surfaces/glassLayers';
 import { workoutMetricLabel } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { serverNumber } from '#/workout-model/numbers';
@@ -120,11 +121,8 @@ function totals(workout: WorkoutRecord | null | undefined): MapMetric[] {
   };
   return [
     ...row('time', t('native.n9699c34220a4'), workout?.total_time, SecToHMS),
-    ...row(
-      'distance',
-      t('analysisLayout.distance'),
-      workout?.distance,
-      (metres) => `${(metres / 1000).toFixed(1)} km`,
+    ...row('distance', t('analysisLayout.distance'), workout?.distance, (metres) =>
+      kilometresText(metres, 1),
     ),
     ...row('load', workoutMetricLabel('TSS'), workout?.tss_actual, String),
     ...row('intensity', workoutMetricLabel('IF'), workout?.if_actual, formatIntensityPercent),

@@ -1,4 +1,5 @@
 import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { COMPARISON_COLORS } from '../session';
 import type { BatchRow, MetricKey } from './rows';
 
@@ -55,8 +56,8 @@ export function sortRows(rows: readonly BatchRow[], { key, dir }: MatrixSort): B
 
 export function formatMetricCell(key: MetricKey, value: number | null): string {
   if (value === null) return MISSING;
-  if (key === 'weightKg') return value.toFixed(1);
-  return key.endsWith('kg') ? value.toFixed(2) : String(Math.round(value));
+  if (key === 'weightKg') return formatMeasure(value, 1, 1);
+  return key.endsWith('kg') ? formatMeasure(value, 2, 2) : formatMeasure(value);
 }
 
 export function getBatchCellDisplay(

@@ -1,3 +1,4 @@
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { shortClock } from '#/workout-model/clock';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -14,13 +15,14 @@ export interface Figure {
   unit: string;
 }
 
-const whole = (value: number): string => String(Math.round(value));
+const whole = (value: number): string => formatMeasure(value);
 
 /** Short ways are known in metres, such as those of swimmers. */
-const distance = (metres: number): [value: string, unit: string] =>
-  metres < 1000
-    ? [whole(metres), 'actualEntry.meters']
-    : [(metres / 1000).toFixed(metres < 10_000 ? 2 : 1), 'actualEntry.km'];
+function distance(metres: number): [value: string, unit: string] {
+  if (metres < 1000) return [whole(metres), 'actualEntry.meters'];
+  const decimals = metres < 10_000 ? 2 : 1;
+  return [formatMeasure(metres / 1000, decimals, decimals), 'actualEntry.km'];
+}
 
 type Show = (value: number) => [value: string, unit?: string];
 const watts: Show = (value) => [whole(value), 'annualRecords.unit_power'];
@@ -36,7 +38,7 @@ const sources: Record<FigureKey, [value: (workout: ShareWorkoutSummary) => unkno
   power: [(workout) => workout.power_average, watts],
   np: [(workout) => workout.np, watts],
   tss: [(workout) => workout.tss_actual, (value) => [whole(value)]],
-  wkg: [(workout) => workout.wkg, (value) => [value.toFixed(2), 'native.n54aa529f1280']],
+  wkg: [(workout) => workout.wkg, (value) => [formatMeasure(value, 2, 2), 'native.n54aa529f1280']],
   maxPower: [(workout) => workout.max_power, watts],
 };
 

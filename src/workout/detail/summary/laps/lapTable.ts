@@ -1,5 +1,6 @@
 import type { WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { workoutDigits, workoutMetricLabel } from '#/design/text/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { serverNumber } from '#/workout-model/numbers';
@@ -32,10 +33,12 @@ const write = (value: number | null, show: (value: number) => string): string | 
   value === null ? null : show(value);
 
 /** To the metre for the lengths of a pool. */
-const kilometres = (distance: number): string =>
-  distance.toFixed(distance > 0 && distance < 0.1 ? 3 : 2);
+function kilometres(distance: number): string {
+  const decimals = distance > 0 && distance < 0.1 ? 3 : 2;
+  return formatMeasure(distance, decimals, decimals);
+}
 
-const whole = (value: number): string => String(Math.round(value));
+const whole = (value: number): string => formatMeasure(value);
 
 /** Reads the first of the fields that holds a number. */
 function reader(fields: readonly (keyof WorkoutLap)[], show: (value: number) => string): Read {
@@ -49,7 +52,9 @@ const readLap: Read = ({ lap }, index) => whole((serverNumber(lap) ?? index) + 1
 const readTime = reader(['total_elapsed_time', 'elapsed_time', 'total_timer_time'], SecToHMS);
 const readHeartRate = reader(['avg_heart_rate', 'average_heart_rate', 'heart_rate'], whole);
 const readPower = reader(['avg_power', 'average_power', 'power'], whole);
-const readSpeed = reader(['avg_speed', 'average_speed', 'speed'], (speed) => speed.toFixed(1));
+const readSpeed = reader(['avg_speed', 'average_speed', 'speed'], (speed) =>
+  formatMeasure(speed, 1, 1),
+);
 const readLoad = reader(['tss_actual', 'tss'], String);
 
 /** What a run counts in its own way. */

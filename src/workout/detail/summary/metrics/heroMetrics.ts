@@ -1,5 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { formatIntensityPercent, isRunningWorkout, workoutPace } from '#/workout-model/running';
@@ -17,14 +18,18 @@ export function buildHeroMetrics(
   const intensity = serverNumber(workout.if_actual) ?? serverNumber(workout.if_planned);
   const pace = running ? workoutPace(workout) : MISSING;
   const metrics: (HeroMetric | false)[] = [
-    distance !== null && { value: (distance / 1000).toFixed(1), label: 'km', tone: 'green' },
+    distance !== null && {
+      value: formatMeasure(distance / 1000, 1, 1),
+      label: 'km',
+      tone: 'green',
+    },
     steps !== null && {
-      value: String(Math.round(steps)),
+      value: formatMeasure(steps),
       label: t('runningMetrics.steps'),
       tone: 'green',
     },
     load !== null && {
-      value: String(Math.round(load)),
+      value: formatMeasure(load),
       label: trainingLoadLabel(workout),
       tone: 'gold',
     },

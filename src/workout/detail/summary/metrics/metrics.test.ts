@@ -33,7 +33,7 @@ test('the main figures, in their order', () => {
     buildHeroMetrics(workout, load).map(({ value, label }) => `${value} ${label}`);
   expect(figures(run, 104.4)).toEqual([
     '16.3 km',
-    '15512 Steps',
+    '15,512 Steps',
     '104 rTSS',
     '83.2% IF',
     '5:32 min/km',

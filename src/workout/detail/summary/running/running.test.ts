@@ -23,7 +23,7 @@ test('the tiles of a run', () => {
       `${value} ${unit}`.trim(),
     );
   expect(read(true)).toEqual([
-    ...['5:32 min/km', '5:26 min/km', '4:30 min/km', '104.2', '83.2%', '1103 kcal', '15512'],
+    ...['5:32 min/km', '5:26 min/km', '4:30 min/km', '104.2', '83.2%', '1,103 kcal', '15,512'],
     ...['16.32 km', '142 m', '139 m', '3.8', '0.6'],
   ]);
   expect(read(false)).toHaveLength(11);

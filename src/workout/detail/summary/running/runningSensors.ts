@@ -1,5 +1,6 @@
 import type { RunningMetrics } from '#/backend/types';
 import type { IconName } from '#/design/text/Icon';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 
@@ -52,7 +53,7 @@ export interface SensorFigures {
 /** A number with exactly so many decimals; null for what is none. */
 export function formatDecimalMetric(value: unknown, decimals = 1): string | null {
   const number = serverNumber(value);
-  return number === null ? null : number.toFixed(decimals);
+  return number === null ? null : formatMeasure(number, decimals, decimals);
 }
 
 /** The sensors that a run has figures of, and the names of those that it has none of. */

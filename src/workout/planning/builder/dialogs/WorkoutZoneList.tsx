@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { arrowKeys } from '#/platform/modalFocus';
 import { leftToRight } from '#/workout-model/digits';
 import type { BuilderZoneRange } from '../builderZones';
@@ -29,7 +29,6 @@ export const selectedWorkoutZone = (
 export function WorkoutZoneList({ zones, minValue, maxValue, onChange }: WorkoutZoneListProps) {
   const theme = useXeltoTheme();
   const chosen = selectedWorkoutZone(zones, minValue, maxValue);
-  const percent = localeValue('٪', '%');
   return (
     <View style={styles.column}>
       <DataText style={{ color: theme.textMuted }}>
@@ -47,7 +46,7 @@ export function WorkoutZoneList({ zones, minValue, maxValue, onChange }: Workout
           const selected = at === chosen;
           const name =
             trainingZoneCustomName(label) ?? t('workoutBuilder.zoneRangeNumber', { number });
-          const range = leftToRight(`${Math.round(minimum)}–${Math.round(maximum)}${percent}`);
+          const range = leftToRight(`${Math.round(minimum)}–${Math.round(maximum)}%`);
           return (
             <ChoiceRow
               // biome-ignore lint/suspicious/noArrayIndexKey: two zones may have one label
