@@ -15,7 +15,7 @@ import {
   formatBarValue,
   formatChartDayMonth,
 } from '../kit/formats';
-import { barsPath, CutMarks, FadedMarks } from '../kit/marks';
+import { barsPath, CutMarks, FadedMarks, pathsByHeight } from '../kit/marks';
 import { straightPath } from '../kit/paths';
 import { useSeenColor } from '../palette';
 import { ChartTouch } from '../touch/ChartTouch';
@@ -91,14 +91,13 @@ function Bars({
     strokeWidth: 2.5,
     strokeLinejoin: 'round',
   } as const;
-  const paths = bars.map((each) => barsPath([each], corners));
   const marks = (places: readonly number[]) => {
     const of = (cut: boolean) =>
-      places.flatMap((at) => (Boolean(data[at]?.cut) === cut ? (paths[at] ?? []) : []));
+      places.flatMap((at) => (Boolean(data[at]?.cut) === cut ? (bars[at] ?? []) : []));
     return (
       <>
-        <FadedMarks paths={of(false)} color={color} opacity={0.45} />
-        <CutMarks path={of(true).join('')} color={color} />
+        <FadedMarks paths={pathsByHeight(of(false), corners)} color={color} opacity={0.45} />
+        <CutMarks path={barsPath(of(true), corners)} color={color} />
       </>
     );
   };

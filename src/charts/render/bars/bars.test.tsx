@@ -13,6 +13,8 @@ const place = (values: number[], tssAxis = false, height = 200, width = 338) =>
 it('spreads the bars over the plot', () => {
   const { slot, bars, centres } = place(Array.from({ length: 10 }, () => 5));
   expect([slot, bars[0]?.width, bars[0]?.x, centres[9]]).toEqual([30, 17, 36.5, 315]);
+  // Of whole points, however many there are.
+  expect(place(Array.from({ length: 60 }, () => 5)).bars[0]?.width).toBe(2);
   // A missing value has no bar, and the average leaves it out.
   const { bars: gaps, average, ticks } = place([40, Number.NaN, 120]);
   expect([gaps[1]?.top, average]).toEqual([Number.NaN, ticks[0] && 10 + 152 * (1 - 80 / 134.4)]);
@@ -30,6 +32,14 @@ it('keeps its height whatever the load, with a tick as often as there is room', 
 it('names the first bar, the last one and those between that have room', () => {
   expect(shownLabels(25, 12)).toEqual([0, 4, 8, 12, 16, 20, 24]);
   expect(shownLabels(58, 5)).toEqual([0, 8, 16, 24, 32, 40, 48, 57]);
+});
+
+it('fades each bar of a year, in no more shapes than there are heights', () => {
+  const days = Array.from({ length: 365 }, (_, at) => ({ label: `${at}`, value: 20 + (at % 9) }));
+  const { container, unmount } = render(<ChartBars data={days} color="#F4B942" />);
+  expect(container.querySelectorAll('path[fill^="url("]')).toHaveLength(9);
+  expect(container.querySelectorAll('path[fill="#F4B942"]')).toHaveLength(0);
+  unmount();
 });
 
 it('keeps the chosen bar when others come, and forgets it when it is gone', () => {

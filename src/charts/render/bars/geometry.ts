@@ -13,8 +13,7 @@ export function barSlots(
   share: number,
 ) {
   const slot = (right - left) / Math.max(1, count);
-  // Whole points are sharp, but of one or two too much would be lost.
-  const width = slot * share < 4 ? Math.max(1, slot * share) : Math.floor(slot * share);
+  const width = Math.max(1, Math.floor(slot * share));
   return {
     slot,
     width,

@@ -11,7 +11,7 @@ import {
 } from '#/locale/dayNumbers';
 import { MISSING, persianDateDigits } from '#/locale/digits';
 import { formatDayNumber } from '#/locale/jalali';
-import { daysText, type ServerDay } from '#/locale/serverDay';
+import { daysText, phoneDay, type ServerDay } from '#/locale/serverDay';
 import type { TextKey } from '#/locale/texts';
 import { getLocale, t } from '#/locale/translate';
 
@@ -79,14 +79,17 @@ export interface ChartDates {
 }
 
 /**
- * Whether a period reaches beyond the days that were read: what was added up of it is then less than
- * the whole. Where days aren't known it counts as whole.
+ * Whether a period reaches beyond the days that were read, or beyond today: what was added up of it is
+ * then less than the whole. Where days aren't known it counts as whole, and so does a single day.
  */
-export const isCut = (
+export function isCut(
   { startDate, endDate }: { startDate?: ServerDay; endDate?: ServerDay },
   { start, end }: ChartDates = {},
-): boolean =>
-  Boolean((start && startDate && startDate < start) || (end && endDate && endDate > end));
+): boolean {
+  if (startDate === endDate) return false;
+  const isOpen = end && endDate && (endDate > end || endDate > phoneDay());
+  return Boolean((start && startDate && startDate < start) || isOpen);
+}
 
 /** "3 Jul", with the year when asked; in Persian the Jalali day with Persian digits. */
 export function chartDate(time: number, withYear = false): string {

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import {
   calendarDayTimestamp,
@@ -8,6 +8,7 @@ import {
   chartPeriod,
   chartTime,
   DAY_MS,
+  isCut,
 } from './days';
 import {
   chartXLabelStep,
@@ -38,6 +39,19 @@ describe('days', () => {
     ['month', '2024-12-31', '2024-12-01', '2024-12-31'],
   ] as const)('finds the %s of %s', (group, day, first, last) => {
     expect(chartPeriod(chartTime(day), group).map(chartDay)).toEqual([first, last]);
+  });
+
+  it.each([
+    ['begins with the days read', '2024-10-05', '2024-10-11', '2024-10-11', false],
+    ['began before them', '2024-09-28', '2024-10-04', '2024-10-11', true],
+    ['ends after them', '2024-10-05', '2024-10-11', '2024-10-10', true],
+    ['goes on, whatever was asked for', '2024-10-19', '2024-10-25', '2024-10-31', true],
+    // Where the athlete lives it is a day later than here.
+    ['is a single day', '2024-10-23', '2024-10-23', '2024-10-22', false],
+  ])('knows whether a period that %s is cut', (_, startDate, endDate, end, cut) => {
+    vi.useFakeTimers({ now: new Date(2024, 9, 22, 12) });
+    expect(isCut({ startDate, endDate }, { start: '2024-10-05', end })).toBe(cut);
+    vi.useRealTimers();
   });
 
   it('names days in the calendar of the language', () => {

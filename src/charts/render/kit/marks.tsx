@@ -34,6 +34,12 @@ export const barsPath = (bars: readonly Bar[], corners: Corners = [0, 0]): strin
     .map((bar) => barPath(bar, corners))
     .join('');
 
+/** Bars on one ground, a path for each height: there are no more of those than the chart is high. */
+export const pathsByHeight = (bars: readonly Bar[], corners: Corners): string[] =>
+  Object.values(Object.groupBy(bars, ({ top }) => Math.round(top))).map((equal = []) =>
+    barsPath(equal, corners),
+  );
+
 /** Stacks of bars, the first value of each at the bottom: a path for each place in the stacks. */
 export function stackPaths(
   stacks: readonly { x: number; width: number; values: readonly number[] }[],
@@ -110,11 +116,8 @@ interface MarksProps {
 export const Marks = ({ path, fill, opacity }: MarksProps) =>
   path === '' ? null : <Path d={path} fill={fill} fillOpacity={opacity} />;
 
-/** Phones draw so many shapes at once; more of them are too thin for a fade to be seen. */
-const MOST_FADED = 60;
-
 interface FadedMarksProps {
-  /** A path for each mark. */
+  /** A path for each mark, or for marks that begin and end at the same heights. */
   paths: readonly string[];
   color: string;
   /** At the bottom of each mark, which has its full colour at the top. */
@@ -123,14 +126,12 @@ interface FadedMarksProps {
 
 export function FadedMarks({ paths, color, opacity }: FadedMarksProps) {
   const id = useDrawingId();
-  const drawn = paths.filter(Boolean);
-  if (drawn.length > MOST_FADED) return <Marks path={drawn.join('')} fill={color} />;
   return (
     <>
       <Defs>
         <DrawingGradient id={id} stops={[{ color }, { color, opacity }]} />
       </Defs>
-      {drawn.map((path) => (
+      {paths.filter(Boolean).map((path) => (
         <Marks key={path} path={path} fill={`url(#${id})`} />
       ))}
     </>
