@@ -23,6 +23,7 @@ type SegmentValue = string | number;
 
 interface SegmentOption<Value extends SegmentValue> {
   value: Value;
+  /** On one line, or on as many as it is broken into. */
   label: string;
   /** Drawn in the colour of the label. */
   icon?: (color: string) => ReactNode;
@@ -180,7 +181,7 @@ function Segment({
       >
         {option.icon?.(color)}
         <DataText
-          numberOfLines={1}
+          numberOfLines={option.label.split('\n').length}
           adjustsFontSizeToFit
           minimumFontScale={0.85}
           style={[

@@ -66,8 +66,8 @@ export function RecordDistribution({ data, unit, formatValue }: RecordDistributi
               height={height}
               rx={Math.min(4, height / 2)}
               fill={ahead ? accentText : brandAction.background}
-              // The two colours are close to each other.
-              fillOpacity={ahead ? 0.35 : 0.82}
+              // On dark cards the two colours are close to each other.
+              fillOpacity={ahead && theme.name === 'dark' ? 0.35 : 0.82}
             />
           ))}
           <Line x1={left} x2={right} y1={base} y2={base} stroke={hairline} />

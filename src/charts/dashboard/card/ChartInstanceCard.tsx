@@ -125,7 +125,7 @@ const styles = StyleSheet.create({
   load: { paddingHorizontal: 0 },
   head: { alignItems: 'flex-start', gap: 8 },
   names: { flex: 1, minWidth: 0 },
-  titleLine: { alignItems: 'baseline', gap: 6 },
+  titleLine: { flexWrap: 'wrap', alignItems: 'baseline', columnGap: 6 },
   title: { flexShrink: 1, lineHeight: 20 },
   actions: { flexWrap: 'wrap', flexShrink: 0, gap: 6 },
   /** The chart reaches into the card's own margin. */

@@ -112,10 +112,13 @@ function PowerProfile({ groups, height = 280, onBarPress, onDurationSelect }: Po
             accessibilityLabel={t('charts.powerProfile.referenceInterval')}
             options={groups.map(({ intervalKey }) => ({
               value: intervalKey as string,
-              label: intervalLabel(intervalKey),
+              // In a quarter of the width a number and its unit don't fit side by side.
+              label: intervalLabel(intervalKey).replace(' ', '\n'),
+              accessibilityLabel: intervalLabel(intervalKey),
             }))}
             value={group.intervalKey}
             onChange={(next) => choose(next)}
+            style={styles.intervals}
           />
         </View>
       </View>
@@ -171,6 +174,7 @@ const styles = StyleSheet.create({
   profile: { gap: 10 },
   plot: { flexDirection: 'row', gap: 6 },
   bars: { flex: 1, minWidth: 0, gap: 10 },
+  intervals: { paddingHorizontal: 0 },
   empty: { minHeight: 240, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
   emptyText: { fontSize: 13, lineHeight: 24, textAlign: 'center' },
 });
