@@ -124,11 +124,16 @@ export function DSGlassSurface({
   );
 }
 
-/** Around what opens on top of a screen: its first glass surface blurs what lies behind. */
+/**
+ * Around what opens on top of a screen: its first glass surface blurs what lies behind. Light sheets
+ * keep their own colour, also over a frosted screen.
+ */
 export function DSGlassRoot({ children }: { children?: ReactNode }) {
   return (
     <InsideGlass value={false}>
-      <CardEntranceRoot>{children}</CardEntranceRoot>
+      <LightFrost value={false}>
+        <CardEntranceRoot>{children}</CardEntranceRoot>
+      </LightFrost>
     </InsideGlass>
   );
 }

@@ -31,6 +31,14 @@ test.each<[string, ThemeName, React.ReactNode, blurred: number]>([
     </DSGlassToneProvider>,
     1,
   ],
+  [
+    'a sheet over light frost',
+    'light',
+    <DSGlassToneProvider key="1" tone="frost" lightFrost>
+      {nested(<DSGlassRoot>{nested(null)}</DSGlassRoot>)}
+    </DSGlassToneProvider>,
+    1,
+  ],
   ['a matte surface', 'light', <DSMatteSurface key="1" />, 1],
   ['an embedded matte surface', 'dark', <DSMatteSurface key="1" embedded />, 0],
 ])('%s', (_name, theme, children, blurred) => {
