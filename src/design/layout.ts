@@ -1,6 +1,22 @@
 import { useMemo } from 'react';
 import { useLocale } from '#/locale/useLocale';
 
+const CONTENT_WIDTH = 712;
+
+/**
+ * Around whatever is read, chosen or filled in: on wide screens it stands in the middle, and only bars
+ * and backgrounds go on to the edges.
+ */
+export const contentColumn = {
+  width: '100%',
+  maxWidth: CONTENT_WIDTH,
+  alignSelf: 'center',
+} as const;
+
+/** Free at each side of the content in a window of this width. */
+export const besideContent = (windowWidth: number): number =>
+  Math.max(0, (windowWidth - CONTENT_WIDTH) / 2);
+
 export interface AppLayout {
   row: { direction: 'ltr'; flexDirection: 'row' | 'row-reverse' };
   textAlign: 'left' | 'right';

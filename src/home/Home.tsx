@@ -5,6 +5,7 @@ import { knownAuthToken } from '#/backend/session/authSession';
 import { getAthletes, getMe, getNotification } from '#/backend/store/loaders';
 import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
+import { contentColumn } from '#/design/layout';
 import { EnterOnce } from '#/design/motion/cardEntrance';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
@@ -146,5 +147,5 @@ function UnknownUser() {
 }
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: 712, alignSelf: 'center', flexGrow: 1, paddingBottom: 48 },
+  page: { ...contentColumn, flexGrow: 1, paddingBottom: 48 },
 });

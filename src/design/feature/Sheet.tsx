@@ -1,6 +1,7 @@
 import { type ReactNode, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { contentColumn } from '../layout';
 import { Row } from '../Row';
 import { ModalBase } from '../sheets/ModalBase';
 import { SheetCross } from '../sheets/SheetCross';
@@ -51,10 +52,10 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
 const styles = StyleSheet.create({
   frame: { justifyContent: 'flex-end' },
   sheet: { maxHeight: '88%', borderTopLeftRadius: 24, borderTopRightRadius: 24 },
-  header: { paddingHorizontal: 16, paddingTop: 12 },
+  header: { ...contentColumn, paddingHorizontal: 16, paddingTop: 12 },
   title: { flex: 1 },
   /** The cross stands where the lines below end, and its touch area reaches beyond. */
   close: { marginHorizontal: -11 },
   body: { flexGrow: 0, flexShrink: 1 },
-  content: { gap: 10, paddingHorizontal: 16, paddingTop: 8 },
+  content: { ...contentColumn, gap: 10, paddingHorizontal: 16, paddingTop: 8 },
 });

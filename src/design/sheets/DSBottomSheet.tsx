@@ -1,6 +1,7 @@
 import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { besideContent, contentColumn } from '../layout';
 import { useNativeDriver } from '../motion/nativeDriver';
 import { useReducedMotion } from '../motion/reducedMotion';
 import { Row } from '../Row';
@@ -71,7 +72,8 @@ export function DSBottomSheet({
   children,
 }: DSBottomSheetProps) {
   const theme = useXeltoTheme();
-  const { width, height } = useWindowDimensions();
+  const { width: windowWidth, height } = useWindowDimensions();
+  const width = windowWidth - 2 * besideContent(windowWidth);
   const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   const { mounted, offset } = useSheetMotion(visible);
   const dark = theme.name === 'dark';
@@ -129,6 +131,7 @@ export function DSBottomSheet({
             showsVerticalScrollIndicator={false}
             style={styles.body}
             contentContainerStyle={{
+              ...contentColumn,
               paddingHorizontal: width * 0.04,
               paddingTop: height * 0.005,
               paddingBottom: height * 0.015,
@@ -137,19 +140,20 @@ export function DSBottomSheet({
             {children}
           </FormScrollView>
           {footer && (
-            <Row
-              style={[
-                styles.footer,
-                {
-                  borderTopColor: line,
-                  paddingHorizontal: side,
-                  paddingTop: height * 0.012,
-                  paddingBottom: height * 0.02,
-                },
-              ]}
-            >
-              {footer}
-            </Row>
+            <View style={[styles.line, { borderTopColor: line }]}>
+              <Row
+                style={[
+                  styles.footer,
+                  {
+                    paddingHorizontal: side,
+                    paddingTop: height * 0.012,
+                    paddingBottom: height * 0.02,
+                  },
+                ]}
+              >
+                {footer}
+              </Row>
+            </View>
           )}
         </DSGlassSurface>
       </Animated.View>
@@ -168,12 +172,18 @@ const styles = StyleSheet.create({
     marginBottom: 2,
     borderRadius: 2,
   },
-  titleRow: { alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
+  titleRow: {
+    ...contentColumn,
+    alignItems: 'flex-start',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
   titles: { flex: 1 },
   title: { fontFamily: 'IRANSansX-Bold', fontSize: 15, fontWeight: '700' },
   subtitle: { marginTop: 4, fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 18 },
   /** The cross stands where the lines below end, and its touch area reaches beyond. */
   close: { margin: -15 },
   body: { flexGrow: 0, flexShrink: 1 },
-  footer: { justifyContent: 'space-between', gap: 12, borderTopWidth: 1 },
+  line: { borderTopWidth: 1 },
+  footer: { ...contentColumn, justifyContent: 'space-between', gap: 12 },
 });

@@ -2,7 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import artwork from '#/assets/Images/home/dashboard-v1.webp';
 import type { Numeric } from '#/backend/types';
 import { FormOrb } from '#/charts/render/orb/FormOrb';
-import { useAppLayout } from '#/design/layout';
+import { besideContent, useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { OtaImage } from '#/design/surfaces/OtaImage';
 import { DataText } from '#/design/text/DataText';
@@ -30,10 +30,13 @@ export function HomeFormHero({ tsb, ctl, date, active = true, onPress }: HomeFor
   const { textAlign } = useAppLayout();
   const { width } = useWindowDimensions();
   const size = Math.min(width - 48, clamp(0.48 * width, 248, 280));
+  // The picture goes on beside the column of the cards.
+  const beside = -besideContent(width);
+  const across = { left: beside, right: beside };
   const haze = theme.name === 'dark' ? '#2B2B2B' : '#E8ECF2';
   return (
     <View testID="home-form-hero" style={[styles.hero, { height: clamp(0.58 * width, 304, 340) }]}>
-      <View aria-hidden style={styles.artwork}>
+      <View aria-hidden style={[styles.artwork, across]}>
         <OtaImage
           source={artwork}
           otaAssetPath="drawable-mdpi/src_assets_images_home_dashboardv1.webp"
@@ -51,7 +54,7 @@ export function HomeFormHero({ tsb, ctl, date, active = true, onPress }: HomeFor
         aria-hidden
         direction="down"
         colors={[theme.surface, `${theme.surface}00`]}
-        style={styles.edge}
+        style={[styles.edge, across]}
       />
       <DataText
         calendar
@@ -81,9 +84,9 @@ export function HomeFormHero({ tsb, ctl, date, active = true, onPress }: HomeFor
 const styles = StyleSheet.create({
   // From one edge of the screen to the other.
   hero: { marginHorizontal: -16, alignItems: 'center', justifyContent: 'flex-end' },
-  artwork: { position: 'absolute', top: 0, left: 0, right: 0, height: ARTWORK_HEIGHT },
+  artwork: { position: 'absolute', top: 0, height: ARTWORK_HEIGHT },
   // Behind the first card, so that the picture ends nowhere.
-  edge: { position: 'absolute', top: ARTWORK_HEIGHT, left: 0, right: 0, height: 96 },
+  edge: { position: 'absolute', top: ARTWORK_HEIGHT, height: 96 },
   picture: { width: '100%', height: ARTWORK_HEIGHT },
   date: {
     position: 'absolute',

@@ -5,7 +5,7 @@ import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
-import { useAppLayout } from '#/design/layout';
+import { contentColumn, useAppLayout } from '#/design/layout';
 import { EnterOnce } from '#/design/motion/cardEntrance';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
@@ -124,7 +124,7 @@ const styles = StyleSheet.create({
   bar: { minHeight: 48, paddingHorizontal: 8 },
   atRight: { alignSelf: 'flex-end' },
   atLeft: { alignSelf: 'flex-start' },
-  page: { width: '100%', maxWidth: 712, alignSelf: 'center', flexGrow: 1, paddingBottom: 48 },
+  page: { ...contentColumn, flexGrow: 1, paddingBottom: 48 },
   loading: { minHeight: 240 },
   failure: { alignItems: 'center', gap: 16, padding: 32 },
   hint: { fontSize: 14, lineHeight: 23, textAlign: 'center' },

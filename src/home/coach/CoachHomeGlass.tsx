@@ -4,6 +4,7 @@ import { FlatList, StyleSheet } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
+import { contentColumn } from '#/design/layout';
 import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
@@ -137,9 +138,7 @@ function useSteadyOrder(athletes: readonly Athlete[], refreshing: boolean): Athl
 
 const styles = StyleSheet.create({
   list: {
-    width: '100%',
-    maxWidth: 712,
-    alignSelf: 'center',
+    ...contentColumn,
     gap: 8,
     paddingHorizontal: 16,
     paddingBottom: 24,

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
-import { useAppLayout } from '#/design/layout';
+import { contentColumn, useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -112,7 +112,7 @@ function ActionButton({ primary = false, icon, label, disabled, onPress }: Actio
 }
 
 const styles = StyleSheet.create({
-  row: { gap: 8, paddingHorizontal: 8, paddingBottom: 10 },
+  row: { ...contentColumn, gap: 8, paddingHorizontal: 8, paddingBottom: 10 },
   button: {
     flex: 1,
     minWidth: 0,

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { usePager } from '#/design/controls/usePager';
+import { contentColumn } from '#/design/layout';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { t } from '#/locale/translate';
@@ -129,6 +130,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
           />
           <DSSegmented
             size="sm"
+            style={contentColumn}
             options={pages.map((page) => ({
               value: page,
               label: t(`recorder.page.${page}`),
@@ -139,7 +141,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
           />
         </>
       )}
-      <View {...inertProps(locked)} style={styles.pager}>
+      <View {...inertProps(locked)} style={[styles.pager, !focus && contentColumn]}>
         <ScrollView
           {...pager.scrollProps}
           horizontal
@@ -370,7 +372,13 @@ const styles = StyleSheet.create({
     lineHeight: 22,
     textAlign: 'center',
   },
-  alert: { paddingHorizontal: 12, paddingBottom: 6, fontSize: 13, lineHeight: 20 },
+  alert: {
+    ...contentColumn,
+    paddingHorizontal: 12,
+    paddingBottom: 6,
+    fontSize: 13,
+    lineHeight: 20,
+  },
   failed: { padding: 24, fontSize: 14, lineHeight: 22, textAlign: 'center' },
   workout: { paddingHorizontal: 8, paddingVertical: 4 },
 });

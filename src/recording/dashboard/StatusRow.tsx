@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { useAppLayout } from '#/design/layout';
+import { contentColumn, useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -117,7 +117,13 @@ function LeadButton({ icon, label, accessibilityLabel = label, color, ...press }
 }
 
 const styles = StyleSheet.create({
-  row: { minHeight: 48, justifyContent: 'space-between', gap: 12, paddingHorizontal: 12 },
+  row: {
+    ...contentColumn,
+    minHeight: 48,
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 12,
+  },
   lead: { gap: 6 },
   leadText: { fontFamily: xeltoFonts.bold, fontSize: 13, lineHeight: 21 },
   disabled: { opacity: 0.4 },

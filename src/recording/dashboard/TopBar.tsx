@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet } from 'react-native';
-import { useAppLayout } from '#/design/layout';
+import { contentColumn, useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -117,7 +117,7 @@ export function TopBar(bar: TopBarProps) {
 }
 
 const styles = StyleSheet.create({
-  bar: { gap: 2, paddingHorizontal: 6, paddingTop: 4 },
+  bar: { ...contentColumn, gap: 2, paddingHorizontal: 6, paddingTop: 4 },
   title: { flex: 1, minWidth: 0, paddingHorizontal: 4 },
   page: {
     alignSelf: 'stretch',

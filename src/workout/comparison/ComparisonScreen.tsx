@@ -4,6 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import { contentColumn } from '#/design/layout';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { ScreenParams } from '#/shell/navigation/routeParams';
@@ -177,9 +178,7 @@ export function ComparisonScreen({
 
 const styles = StyleSheet.create({
   tabs: {
-    width: '100%',
-    maxWidth: 712,
-    alignSelf: 'center',
+    ...contentColumn,
     paddingHorizontal: 16,
     paddingBottom: 4,
   },

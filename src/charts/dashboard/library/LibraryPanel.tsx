@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Copy } from '#/design/feature/Copy';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { contentColumn } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -116,11 +117,11 @@ function HeaderButton({ icon, label, disabled, onPress }: HeaderButtonProps) {
 const styles = StyleSheet.create({
   frame: { justifyContent: 'flex-end' },
   panel: { height: '92%', borderTopLeftRadius: 22, borderTopRightRadius: 22 },
-  header: { gap: 8, paddingHorizontal: 12, paddingTop: 12 },
+  header: { ...contentColumn, gap: 8, paddingHorizontal: 12, paddingTop: 12 },
   titles: { flex: 1 },
-  top: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
+  top: { ...contentColumn, gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
   body: { flex: 1 },
-  content: { gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
-  footer: { gap: 8, paddingHorizontal: 16, paddingTop: 12 },
+  content: { ...contentColumn, gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
+  footer: { ...contentColumn, gap: 8, paddingHorizontal: 16, paddingTop: 12 },
   problem: { fontSize: 12, lineHeight: 20, textAlign: 'center' },
 });

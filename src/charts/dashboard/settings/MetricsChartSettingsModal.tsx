@@ -1,5 +1,5 @@
 import { useContext, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
@@ -8,7 +8,7 @@ import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { Action } from '#/design/feature/Action';
-import { useAppLayout } from '#/design/layout';
+import { besideContent, useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
@@ -64,6 +64,7 @@ async function readChoices(): Promise<Choice[]> {
 export function MetricsChartSettingsModal({ visible, ...sheet }: SettingSheetProps) {
   const theme = useXeltoTheme();
   const insets = useContext(SafeAreaInsetsContext);
+  const { width } = useWindowDimensions();
   const { busy, error, save, close } = useSettingSave(sheet);
   const { startRead } = useRequestGuard(sheet.entry.chart_id);
   const [selected, setSelected] = useState(() => storedSelection(sheet.entry.setting));
@@ -98,7 +99,11 @@ export function MetricsChartSettingsModal({ visible, ...sheet }: SettingSheetPro
         independent
         style={[
           styles.sheet,
-          { backgroundColor: theme.surfaceRaised, paddingBottom: 16 + (insets?.bottom ?? 0) },
+          {
+            backgroundColor: theme.surfaceRaised,
+            paddingHorizontal: 16 + besideContent(width),
+            paddingBottom: 16 + (insets?.bottom ?? 0),
+          },
         ]}
       >
         <Row style={styles.header}>
@@ -192,7 +197,6 @@ const styles = StyleSheet.create({
   sheet: {
     height: '85%',
     gap: 10,
-    paddingHorizontal: 16,
     paddingTop: 12,
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
