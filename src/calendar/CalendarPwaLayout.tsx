@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
+import { contentColumn } from '#/design/layout';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { BlurScope } from '#/platform/Blur';
@@ -95,5 +96,5 @@ const keepPlace = Platform.OS === 'web' && ({ overflowAnchor: 'none' } as ViewSt
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   // The page around it ends above the tab bar.
-  agenda: { paddingTop: 12, paddingHorizontal: CALENDAR_CONTENT_INSET, paddingBottom: 48 },
+  agenda: { ...contentColumn, paddingHorizontal: CALENDAR_CONTENT_INSET, paddingBottom: 48 },
 });

@@ -7,6 +7,7 @@ import {
   StyleSheet,
   View,
 } from 'react-native';
+import type { AtpWeek } from '#/backend/types';
 import { EnterOnce, useIsKept } from '#/design/motion/cardEntrance';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
@@ -52,22 +53,23 @@ export function CalendarWeekDetail({
   const { shownStart, sliding, style } = useWeekSlide(weekStart(weekAnchor));
   const [openedWeek] = useState(shownStart);
   const entries = useMemo(() => buildWeekEntries(shownStart, dayByKey), [shownStart, dayByKey]);
-  const onRowLayout = useScrollToDay({
+  const weeks = useAnnualWeeks(host.userId, refreshing);
+  const { onRowLayout, letGo } = useScrollToDay({
     scrollRef,
     dateKeys: entries.map(({ dateKey }) => dateKey),
     selected: selectedDateKey,
     request: `${host.userId} ${focusRequest}`,
-    settled: !entries.some(({ item }) => item.calendarPending),
+    settled: weeks !== undefined && !entries.some(({ item }) => item.calendarPending),
     paused: sliding,
   });
   return (
-    <Animated.View style={style}>
+    <Animated.View style={style} onTouchMove={letGo}>
       <View onLayout={(event) => onRowLayout('', event)}>
         <WeekHeader
           start={shownStart}
           entries={entries}
           dayByKey={dayByKey}
-          refreshing={refreshing}
+          weeks={weeks}
           host={host}
         />
       </View>
@@ -89,18 +91,19 @@ export function CalendarWeekDetail({
 interface WeekHeaderProps extends Pick<CalendarWeekDetailProps, 'dayByKey' | 'host'> {
   start: number;
   entries: readonly CalendarWeekEntry[];
-  refreshing: boolean;
+  /** Of the annual plan; nothing while nobody knows them. */
+  weeks: readonly AtpWeek[] | undefined;
 }
 
 const dateOf = (entry: CalendarWeekEntry | undefined): Date =>
   entry ? jalaliToDate({ ...entry.item, day: Number(entry.item.day) }) : new Date();
 
-function WeekHeader({ start, entries, dayByKey, refreshing, host }: WeekHeaderProps) {
+function WeekHeader({ start, entries, dayByKey, weeks, host }: WeekHeaderProps) {
   const theme = useXeltoTheme(host.themeMode);
   const { locale } = useLocale();
-  const weeks = useAnnualWeeks(host.userId, refreshing);
   const progress = useMemo(
-    () => calendarWeekPlanProgress(start, weeks, (day) => dayByKey.get(dateKeyOf(day))?.extra),
+    () =>
+      calendarWeekPlanProgress(start, weeks ?? [], (day) => dayByKey.get(dateKeyOf(day))?.extra),
     [start, weeks, dayByKey],
   );
   return (
@@ -155,6 +158,6 @@ function AnimatedWeekDayBlock({ index, onLayout, children }: AnimatedWeekDayBloc
 }
 
 const styles = StyleSheet.create({
-  header: { paddingTop: 8, paddingBottom: 10 },
+  header: { paddingTop: 20, paddingBottom: 10 },
   title: { fontSize: 16 },
 });

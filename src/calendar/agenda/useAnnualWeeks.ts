@@ -7,8 +7,14 @@ import type { AtpWeek, Id } from '#/backend/types';
 
 const NO_WEEKS: AtpWeek[] = [];
 
-/** The weeks of an athlete's annual plan, read whenever the screen is looked at again. */
-export function useAnnualWeeks(userId: Id | undefined, refreshing: boolean): readonly AtpWeek[] {
+/**
+ * The weeks of an athlete's annual plan, read whenever the screen is looked at again; nothing before
+ * the first answer.
+ */
+export function useAnnualWeeks(
+  userId: Id | undefined,
+  refreshing: boolean,
+): readonly AtpWeek[] | undefined {
   const focused = useIsFocused();
   const [read, setRead] = useState<{ owner: Id; weeks: AtpWeek[] }>();
   useEffect(() => {
@@ -28,5 +34,5 @@ export function useAnnualWeeks(userId: Id | undefined, refreshing: boolean): rea
       current = false;
     };
   }, [userId, focused, refreshing]);
-  return read && sameId(read.owner, userId) ? read.weeks : NO_WEEKS;
+  return read && sameId(read.owner, userId) ? read.weeks : undefined;
 }

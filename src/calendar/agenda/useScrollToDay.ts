@@ -11,7 +11,7 @@ interface ScrollToDayOptions {
   selected: string;
   /** Another one asks again for the same day. */
   request: string;
-  /** All rows have what belongs into them: from then on the user scrolls alone. */
+  /** All rows, and what stands above them, have what belongs into them: then the user scrolls alone. */
   settled: boolean;
   paused: boolean;
 }
@@ -51,9 +51,15 @@ export function useScrollToDay(options: ScrollToDayOptions) {
     if (settled) scrollSoon.current();
   }, [settled]);
 
-  /** For each row by its key, and for what stands above the rows by the empty one. */
-  return (key: string, { nativeEvent }: LayoutChangeEvent): void => {
-    heights.current.set(key, nativeEvent.layout.height);
-    if (wanted.current) scrollSoon.current();
+  return {
+    /** For each row by its key, and for what stands above the rows by the empty one. */
+    onRowLayout(key: string, { nativeEvent }: LayoutChangeEvent): void {
+      heights.current.set(key, nativeEvent.layout.height);
+      if (wanted.current) scrollSoon.current();
+    },
+    /** The user scrolls: what comes late must not take the page out of the hand. */
+    letGo(): void {
+      wanted.current = false;
+    },
   };
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { Id } from '#/backend/types';
+import { contentColumn } from '#/design/layout';
 import { GlassBackdrop } from '#/design/surfaces/glassLayers';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { withAlpha } from '#/design/theme/withAlpha';
@@ -79,50 +80,52 @@ export function CalendarHead({
           />
         </View>
       </View>
-      <CalendarDisclosure
-        expanded={monthExpanded}
-        onExpand={() => setMonthExpanded(true)}
-        onCollapse={() => setMonthExpanded(false)}
-        header={
-          <>
-            {load && (
-              <View style={styles.inset}>
-                <CalendarReadinessSummary
-                  today={load}
-                  onDetails={() =>
-                    open('readinessChart', { athleteId: userId, metric: 'readiness' })
-                  }
-                />
-              </View>
-            )}
-            <CalendarMonthNavigation
-              label={formatViewMonthLabel(year, month, day)}
-              onUpload={onUpload}
-              onOpen={onOpenDatePicker}
-              onPrevious={() => onMoveMonths(-1)}
-              onNext={() => onMoveMonths(1)}
-              onToday={onToday}
-            />
-          </>
-        }
-        week={
-          <View style={styles.inset}>
-            <CalendarWeekStrip
+      <View style={contentColumn}>
+        <CalendarDisclosure
+          expanded={monthExpanded}
+          onExpand={() => setMonthExpanded(true)}
+          onCollapse={() => setMonthExpanded(false)}
+          header={
+            <>
+              {load && (
+                <View style={styles.inset}>
+                  <CalendarReadinessSummary
+                    today={load}
+                    onDetails={() =>
+                      open('readinessChart', { athleteId: userId, metric: 'readiness' })
+                    }
+                  />
+                </View>
+              )}
+              <CalendarMonthNavigation
+                label={formatViewMonthLabel(year, month, day)}
+                onUpload={onUpload}
+                onOpen={onOpenDatePicker}
+                onPrevious={() => onMoveMonths(-1)}
+                onNext={() => onMoveMonths(1)}
+                onToday={onToday}
+              />
+            </>
+          }
+          week={
+            <View style={styles.inset}>
+              <CalendarWeekStrip
+                {...days}
+                weekAnchor={weekAnchor}
+                onSelect={onSelectDay}
+                onMoveWeeks={onMoveWeeks}
+              />
+            </View>
+          }
+          month={
+            <XELTOCalendarGrid
               {...days}
-              weekAnchor={weekAnchor}
-              onSelect={onSelectDay}
-              onMoveWeeks={onMoveWeeks}
+              onDayPress={onSelectDay}
+              onEnsureMonth={monthExpanded ? onEnsureMonth : undefined}
             />
-          </View>
-        }
-        month={
-          <XELTOCalendarGrid
-            {...days}
-            onDayPress={onSelectDay}
-            onEnsureMonth={monthExpanded ? onEnsureMonth : undefined}
-          />
-        }
-      />
+          }
+        />
+      </View>
     </View>
   );
 }
