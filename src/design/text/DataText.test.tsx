@@ -81,6 +81,7 @@ test('a sentence keeps its direction behind a Latin word, and a number its unit'
   expect(text('Coach سارا')).toBe('Coach سارا');
   expect(text('سارا · Bike, easy')).toBe('\u200Eسارا · Bike, easy');
   expect(text('تور البرز · 2027-04-23')).toBe('\u200Eتور البرز · \u200E2027-04-23');
+  expect(text('2. بخش اصلی')).toBe('\u200E2. بخش اصلی');
   const marked = '\u200Eتور البرز\u200E · \u200EA';
   expect(text(marked)).toContain(marked);
   expect(text('سارا محمدی (FTP)')).toBe('سارا محمدی (FTP)');

@@ -12,8 +12,8 @@ const SIGNS_ONLY = /^[%٪°±×÷−+]+$/;
 const ICONS_ONLY = /^[\s\uE000-\uF8FF\u{F0000}-\u{FFFFD}\u{100000}-\u{10FFFD}]+$/u;
 /** Latin words joined by single spaces, or a number with its sign and separators. */
 const RUN = /[A-Za-z]+(?:[ \u00A0][A-Za-z]+)*|[-+−]?\d+(?:[.,٬:/]\d+)*/g;
-/** The app itself puts parts side by side so, or a mark in front of them. */
-const SIDE_BY_SIDE = /^\u200E| · /;
+/** The app itself puts parts side by side so, numbers them, or has a mark in front of them. */
+const SIDE_BY_SIDE = /^(?:\u200E|\d+\. )| · /;
 /** Letters; digits are written left to right everywhere, and the comma "،" has no direction. */
 const RIGHT_TO_LEFT =
   /[\u0590-\u060B\u060D-\u065F\u066E-\u06EF\u06FA-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;

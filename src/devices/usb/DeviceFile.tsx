@@ -7,8 +7,9 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { numberFontFamily } from '#/design/theme/tokens';
+import { timeText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
-import { type DeviceFileRow, formatBytes, formatDate, isLocked } from './deviceRows';
+import { type DeviceFileRow, formatBytes, isLocked } from './deviceRows';
 
 const lines: Partial<Record<DeviceFileRow['status'], string>> = {
   queued: 'native.n24e34a81eecd',
@@ -67,7 +68,7 @@ export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFile
             {name}
           </Text>
           <Row style={styles.facts}>
-            {[formatDate(lastModified), '•', formatBytes(size)].map((fact) => (
+            {[lastModified ? timeText(lastModified) : '', '•', formatBytes(size)].map((fact) => (
               <DataText key={fact} style={[styles.line, { color: theme.textSubtle }]}>
                 {fact}
               </DataText>

@@ -1,5 +1,4 @@
 import type { SyncedFitFile } from '#/backend/types';
-import { twoDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { importName } from '#/rides/importRows';
 import type { Ride } from '#/rides/ride';
@@ -72,11 +71,4 @@ export function formatBytes(bytes?: number): string {
     unit += 1;
   }
   return `${value.toFixed(value < 10 ? 1 : 0)} ${UNITS[unit]}`;
-}
-
-export function formatDate(time?: number): string {
-  if (!time) return '';
-  const date = new Date(time);
-  const day = [date.getFullYear(), date.getMonth() + 1, date.getDate()].map(twoDigits).join('/');
-  return `${day} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 }
