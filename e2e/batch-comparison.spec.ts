@@ -20,7 +20,7 @@ test('a coach compares workouts of several athletes, one of whom the server hold
   await page.getByRole('radio', { name: said('native.nfdca9a4dc0b5') }).click();
 
   // The others' workouts are there.
-  const workouts = page.getByRole('checkbox', { name: /, \d{4}-\d\d-\d\d$/ });
+  const workouts = page.getByRole('checkbox', { name: /, \d+ \w+ \d{4}$/ });
   await expect(workouts).toHaveCount(8);
   const problem = page.getByRole('alert');
   await expect(problem).toContainText('علی رضایی');
@@ -35,6 +35,10 @@ test('a coach compares workouts of several athletes, one of whom the server hold
     name: new RegExp(`^${said('native.n59ca629220a6')}`),
   });
   await expect(removal).toHaveCount(2);
+  // The table stands below the list.
+  const table = said('native.nb2e06ebf2795');
+  await page.getByRole('button', { name: table, exact: true }).first().click();
+  await expect(page.getByRole('heading', { name: table, exact: true })).toBeInViewport();
   const chart = page.getByRole('slider').last();
   await chart.press('ArrowRight');
   await expect(chart).toHaveAttribute('aria-valuetext', / W, .* W$/);
