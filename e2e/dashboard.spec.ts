@@ -28,7 +28,7 @@ test('an administrator arranges the charts of an athlete, also while the server 
 
   const remove = page.getByRole('button', { name: /^Remove / });
   await expect(remove.first()).toHaveAccessibleName('Remove Power profile');
-  const days = page.getByText(/^\d{4}-\d\d-\d\d – \d{4}/).first();
+  const days = page.getByText(/^\d+ \w+ \d{4} – \d/).first();
   const before = (await days.textContent()) ?? '';
 
   // The charts keep the days that they show until others are there.
