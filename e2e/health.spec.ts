@@ -64,7 +64,7 @@ test('a synced ring shows its days and keeps a step goal', async ({ page, sandbo
   await press('Set step goal');
   await page.getByRole('textbox', { name: 'Daily step goal' }).fill('۱۲,000');
   await press('Save goal');
-  await expect(page.getByText(/ \/ 12000 · \d+%/)).toBeVisible();
+  await expect(page.getByText(/ \/ 12,000 · \d+%/)).toBeVisible();
 });
 
 test('the ring’s readings of today belong to the day before after midnight', async ({ page }) => {

@@ -6,6 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { foldDigits } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { useLocale } from '#/locale/useLocale';
 import { ringAnalyticsCopy } from './ringAnalyticsCopy';
 
@@ -84,7 +85,11 @@ function Progress({ goal, steps }: { goal: number; steps: number }) {
   return (
     <>
       <DataText style={[styles.text, { color: theme.text }]}>
-        {[copy.goal, `${steps} / ${goal}`, `${percent}%`].join(' · ')}
+        {[
+          copy.goal,
+          [steps, goal].map((count) => formatMeasure(count)).join(' / '),
+          `${percent}%`,
+        ].join(' · ')}
       </DataText>
       <View
         accessible
