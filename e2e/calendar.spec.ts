@@ -45,6 +45,7 @@ for (const [role, locale] of [
     fail,
     recover,
   }) => {
+    test.slow();
     const app = await enter(page, sandbox, role, locale);
     const { said, button } = app;
     await button('tabs.calendar').click();

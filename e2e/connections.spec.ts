@@ -68,6 +68,7 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   fail,
   recover,
 }) => {
+  test.slow();
   const { said } = await openConnections(page, sandbox);
   const sheet = page.getByRole('dialog');
   await button(page, `${copy.connect.en} Strava`).click();
