@@ -1,5 +1,12 @@
 import type { ReactNode } from 'react';
-import { type ImageSourcePropType, type StyleProp, View, type ViewStyle } from 'react-native';
+import {
+  type ImageSourcePropType,
+  type StyleProp,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { besideContent } from '../layout';
 import { dsSpacing } from '../theme/designTokens';
 import type { ThemeName } from '../theme/tokens';
 import { SectionArtwork, type SectionId } from './SectionArtwork';
@@ -23,7 +30,7 @@ interface SectionHeroProps {
   /** The page colour that the artwork fades into: # and six digits, or it doesn't fade. */
   backgroundColor?: string;
   themeMode?: ThemeName;
-  /** Reaches to the sides of the page around it, while the content keeps its place. */
+  /** Reaches to the sides of the screen, while the content keeps its place. */
   wide?: boolean;
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
@@ -53,6 +60,7 @@ export function SectionHero({
   style,
   contentStyle,
 }: SectionHeroProps) {
+  const side = PAGE_SIDE + besideContent(useWindowDimensions().width);
   if (!section) return children;
   const { height, overlap } = sectionHeroLayout[size ?? usualSize[section] ?? 'regular'];
   return (
@@ -60,7 +68,7 @@ export function SectionHero({
       testID={`section-hero-${section}`}
       style={[
         { flexShrink: 0, paddingTop: height - overlap },
-        wide && { marginHorizontal: -PAGE_SIDE },
+        wide && { marginHorizontal: -side },
         style,
       ]}
     >
@@ -73,7 +81,7 @@ export function SectionHero({
         backgroundColor={backgroundColor}
         themeMode={themeMode}
       />
-      <View style={[wide && { paddingHorizontal: PAGE_SIDE }, contentStyle]}>{children}</View>
+      <View style={[wide && { paddingHorizontal: side }, contentStyle]}>{children}</View>
     </View>
   );
 }
