@@ -34,11 +34,7 @@ export function ErrorLine({ children, color }: { children: string; color?: strin
   const { styles } = useAuthStyles();
   if (!children) return null;
   return (
-    <DataText
-      accessibilityRole="alert"
-      aria-live="polite"
-      style={[styles.error, color !== undefined && { color }]}
-    >
+    <DataText accessibilityRole="alert" style={[styles.error, color !== undefined && { color }]}>
       {children}
     </DataText>
   );

@@ -131,10 +131,12 @@ export function RecordEffortCard({
             )}
           </View>
           <View style={styles.figures}>
-            <ChartText style={[styles.value, { color: theme.text }]}>
+            <ChartText live={highlighted} style={[styles.value, { color: theme.text }]}>
               {recordValueText(value, metric)}
             </ChartText>
-            <ChartText style={small}>{recordUnit(metric)}</ChartText>
+            <ChartText live={highlighted} style={small}>
+              {recordUnit(metric)}
+            </ChartText>
           </View>
         </Row>
         <Row style={styles.facts}>

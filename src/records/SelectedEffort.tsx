@@ -49,7 +49,7 @@ export function SelectedEffort({
   }
   const workout = workoutOfRecord(selected);
   return (
-    <View aria-live="polite" style={styles.section}>
+    <View style={styles.section}>
       <Row style={styles.head}>
         <Heading style={styles.title}>{t('records.selected')}</Heading>
         <PressTarget accessibilityLabel={t('records.closeEffort')} onPress={onClose}>

@@ -39,8 +39,8 @@ function Menu({ id }: { id: Id | undefined }) {
 
   const rows = () =>
     error && !details ? (
-      <View accessibilityRole="alert" style={styles.failure}>
-        <DataText style={[styles.text, { color: theme.errorText }]}>
+      <View style={styles.failure}>
+        <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
           {t('athleteSettings.loadFailed')}
         </DataText>
         <DSButton variant="ghost" label={t('athleteSettings.retry')} onPress={retry} />

@@ -133,7 +133,7 @@ function Metrics({ id }: { id: Id | undefined }) {
       {outcome && (
         <DataText
           accessibilityRole={outcome === 'saveFailed' ? 'alert' : undefined}
-          aria-live="polite"
+          live
           style={[
             styles.text,
             { color: outcome === 'saveFailed' ? theme.errorText : theme.accentText },

@@ -170,7 +170,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
             {boundField('maximum', t('athleteSettings.powerEditor.max'))}
           </Row>
           {inPercent && bounds && (
-            <DataText aria-live="polite" style={[styles.preview, numbers]}>
+            <DataText live style={[styles.preview, numbers]}>
               {rangeText(bounds, kindUnit)}
             </DataText>
           )}

@@ -229,7 +229,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
         />
       )}
       {success !== '' && (
-        <DataText aria-live="polite" style={[message, { color: theme.successText }]}>
+        <DataText live style={[message, { color: theme.successText }]}>
           {t(success)}
         </DataText>
       )}

@@ -136,11 +136,7 @@ function Outcome({ phase, onSignIn, onRestart }: OutcomeProps) {
       <DataText accessibilityRole="header" style={styles.title}>
         {t(uncertain ? 'passwordRecovery.uncertainTitle' : 'passwordRecovery.successTitle')}
       </DataText>
-      <DataText
-        accessibilityRole={uncertain ? 'alert' : undefined}
-        aria-live="polite"
-        style={styles.body}
-      >
+      <DataText accessibilityRole={uncertain ? 'alert' : undefined} live style={styles.body}>
         {t(uncertain ? 'passwordRecovery.uncertainBody' : 'passwordRecovery.successBody')}
       </DataText>
       <MainButton

@@ -79,8 +79,10 @@ export function SurveyCard({ campaign: { content, design }, onShow, onClose }: S
               </DataText>
             ) : null}
             {linkFailed && (
-              <View accessibilityLiveRegion="polite">
-                <DataText style={text}>{t('uiStates.linkFailed')}</DataText>
+              <View>
+                <DataText live style={text}>
+                  {t('uiStates.linkFailed')}
+                </DataText>
                 <DataText selectable style={text}>
                   {content.cta_url}
                 </DataText>

@@ -104,8 +104,8 @@ function VoiceRow({ voice, locked, onToggle, hasText }: VoiceRowProps) {
             />
           )}
         </PressTarget>
-        <View accessibilityLiveRegion="polite" style={styles.column}>
-          <Copy>{line}</Copy>
+        <View style={styles.column}>
+          <Copy live={waiting}>{line}</Copy>
           {!isBusy && <Copy muted>{copy.autoSend}</Copy>}
           <Action
             label={isBusy ? copy.cancel : copy.type}
@@ -113,7 +113,11 @@ function VoiceRow({ voice, locked, onToggle, hasText }: VoiceRowProps) {
           />
         </View>
       </Row>
-      {status === 'error' && <Copy muted>{copy.error}</Copy>}
+      {status === 'error' && (
+        <Copy live muted>
+          {copy.error}
+        </Copy>
+      )}
       {!isSupported && <Copy muted>{copy.unsupported}</Copy>}
     </>
   );

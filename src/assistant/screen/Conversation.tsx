@@ -93,9 +93,9 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
         </View>
       </EnterOnce>
       {(sending || loading) && (
-        <Row accessibilityLiveRegion="polite" style={styles.waiting}>
+        <Row style={styles.waiting}>
           <NmActivityIndicator />
-          <Copy>{sending ? voice.checking : t('assistant.loading')}</Copy>
+          <Copy live>{sending ? voice.checking : t('assistant.loading')}</Copy>
         </Row>
       )}
       <View ref={problem}>
@@ -124,9 +124,9 @@ function Trouble({ talk, state, onNewChat }: Omit<ConversationProps, 'welcome' |
   const { code, reason, opening } = trouble;
   const loadAgain = () => void (opening ? talk.open(opening) : talk.load());
   return (
-    <View accessibilityRole="alert" style={styles.trouble}>
+    <View style={styles.trouble}>
       {opening && <Copy title>{textOf(opening.title)}</Copy>}
-      <Copy>{reason ?? t(`assistant.${code === 'refused' ? 'answerFailed' : code}`)}</Copy>
+      <Copy live>{reason ?? t(`assistant.${code === 'refused' ? 'answerFailed' : code}`)}</Copy>
       {pending && HELPED_BY_ASKING_AGAIN.includes(code) && (
         <Action label={t('assistant.retry')} disabled={sending} onPress={() => void talk.retry()} />
       )}

@@ -108,7 +108,7 @@ function Sheet({
           editable={!busy}
         />
         {progress && (
-          <DataText accessibilityLiveRegion="polite" style={muted}>
+          <DataText live style={muted}>
             {progress}
           </DataText>
         )}

@@ -15,12 +15,9 @@ export function UploadProgressOverlay({ progress }: { progress: UploadProgress |
   const processing = phase === 'processing';
   return (
     <AppModal visible transparent animationType="fade">
-      <View
-        accessibilityLiveRegion="polite"
-        style={[styles.page, { backgroundColor: `${theme.surface}F2` }]}
-      >
+      <View style={[styles.page, { backgroundColor: `${theme.surface}F2` }]}>
         <NmLoader size="lg" />
-        <Heading style={styles.title}>
+        <Heading live style={styles.title}>
           {t(processing ? 'calendarUpload.processing' : 'native.ndf5ffe6f5fe4')}
         </Heading>
         <XeltoProgressBar

@@ -57,7 +57,7 @@ export function DateChoice({ calendar, choice, onChange }: DateChoiceProps) {
     <View style={styles.column}>
       <DataText
         calendar={locale === 'fa'}
-        accessibilityLiveRegion="polite"
+        live="changes"
         style={[xeltoType.body, { color: theme.text }]}
       >
         {written}

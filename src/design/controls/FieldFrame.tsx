@@ -88,7 +88,6 @@ export function FieldFrame({
       {help !== undefined && (
         <DataText
           accessibilityRole={alert ? 'alert' : undefined}
-          aria-live={alert ? 'polite' : undefined}
           aria-hidden={!help}
           style={[
             styles.help,

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { DataText } from '../text/DataText';
+import { DataText, type DataTextProps } from '../text/DataText';
 import { font } from '../theme/legacy';
 import { useFeatureColors } from './useFeatureColors';
 
-interface CopyProps {
+interface CopyProps extends Pick<DataTextProps, 'live'> {
   children?: ReactNode;
   muted?: boolean;
   title?: boolean;
@@ -21,6 +21,7 @@ export function Copy({
   title = false,
   columnTitle = false,
   lines,
+  live,
 }: CopyProps) {
   const colors = useFeatureColors();
   const bold = title || columnTitle;
@@ -28,6 +29,7 @@ export function Copy({
     <DataText
       selectable
       prose
+      live={live}
       numberOfLines={lines}
       accessibilityRole={title ? 'header' : undefined}
       style={[

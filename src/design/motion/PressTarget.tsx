@@ -1,10 +1,11 @@
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, useId } from 'react';
 import {
   Platform,
   Pressable,
   type PressableProps,
   type StyleProp,
   StyleSheet,
+  View,
   type ViewStyle,
 } from 'react-native';
 import { dsControlMetrics, dsRadii } from '../theme/designTokens';
@@ -32,7 +33,18 @@ export interface PressTargetProps
   selected?: boolean;
   checked?: boolean;
   expanded?: boolean;
+  /** What is shown in it beside its label: a label hides from screen readers all that stands below it. */
+  value?: ShownValue;
 }
+
+type ShownText = string | number | false | null | undefined;
+type ShownValue = ShownText | readonly ShownText[];
+
+const textOf = (value: ShownValue): string =>
+  [value]
+    .flat()
+    .filter((part) => part || part === 0)
+    .join(', ');
 
 const pressMotion: ViewStyle = { transform: [{ scale: 0.96 }, { translateY: 1 }] };
 
@@ -49,6 +61,8 @@ export function PressTarget({
   selected,
   checked,
   expanded,
+  value,
+  accessible,
   accessibilityRole = 'button',
   onPress,
   ...rest
@@ -56,6 +70,8 @@ export function PressTarget({
   const theme = useXeltoTheme();
   const reduced = useReducedMotion();
   const inactive = disabled || busy;
+  const shown = textOf(value);
+  const valueId = useId();
   const resolve = <Value,>(value: ByState<Value>, pressed: boolean): Value =>
     typeof value === 'function'
       ? (value as (state: PressState) => Value)({
@@ -67,6 +83,9 @@ export function PressTarget({
     <Pressable
       {...rest}
       {...spaceKey(accessibilityRole, inactive, onPress)}
+      {...(shown && valueProps(shown, valueId))}
+      // iPhones hide what is in a hidden element, but not the element.
+      accessible={rest['aria-hidden'] ? false : accessible}
       accessibilityRole={accessibilityRole}
       // A browser would take the press away with it, which alone says why.
       aria-disabled={inactive || (locked && Platform.OS !== 'web')}
@@ -83,10 +102,21 @@ export function PressTarget({
         resolve(style, pressed),
       ]}
     >
-      {({ pressed }) => resolve(children, pressed)}
+      {({ pressed }) => (
+        <>
+          {resolve(children, pressed)}
+          {Platform.OS === 'web' && shown && (
+            <View id={valueId} aria-label={shown} style={styles.unseen} />
+          )}
+        </>
+      )}
     </Pressable>
   );
 }
+
+/** Browsers know values of sliders and the like only; buttons are described by an element. */
+const valueProps = (text: string, id: string) =>
+  Platform.OS === 'web' ? { 'aria-describedby': id } : { accessibilityValue: { text } };
 
 /** For browsers a chosen button is pressed; only tabs, options and the like are selected. */
 const chosen = (role: string, selected: boolean | undefined) =>
@@ -111,6 +141,7 @@ function spaceKey(
 }
 
 const styles = StyleSheet.create({
+  unseen: { display: 'none' },
   target: {
     minWidth: dsControlMetrics.minTouchTarget,
     minHeight: dsControlMetrics.minTouchTarget,

@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
@@ -30,16 +30,19 @@ export function NmLoadingOverlay({
   return (
     <View
       accessible
-      accessibilityRole="alert"
+      role="status"
       accessibilityLabel={message || loading}
       aria-busy
-      aria-live="polite"
       style={[styles.overlay, style]}
     >
       <View style={[styles.column, { maxWidth: page ? 320 : 280 }]}>
         <NmLoader decorative size={page ? 'lg' : 'sm'} />
         {message && message !== loading && (
-          <DataText style={[styles.message, { color: theme.text, fontFamily: theme.fontBold }]}>
+          // Browsers say the status around it.
+          <DataText
+            live={Platform.OS !== 'web'}
+            style={[styles.message, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
             {message}
           </DataText>
         )}

@@ -14,8 +14,8 @@ test('an overlay is announced with its message, and shows none that only says "l
   const loading = t('dsControls.loading');
   const shown = [undefined, loading, 'Saving'].map((message) => {
     render(<NmLoadingOverlay message={message} />);
-    const alert = screen.getByRole('alert');
-    const seen = [alert.getAttribute('aria-label'), alert.textContent];
+    const status = screen.getByRole('status');
+    const seen = [status.getAttribute('aria-label'), status.textContent];
     cleanup();
     return seen;
   });

@@ -26,12 +26,15 @@ import {
   withoutOverrides,
 } from './dataRuns';
 import { FittedText } from './FittedText';
+import { type Liveness, LiveText } from './LiveText';
 
 export interface DataTextProps extends ComponentProps<typeof Text> {
   /** A date or a part of one: Persian writes it with Persian digits. */
   calendar?: boolean;
   /** Whole sentences: a date among them makes no date of the rest. */
   prose?: boolean;
+  /** Said by screen readers without being looked for, as alerts always are. */
+  live?: Liveness;
 }
 
 const isBodyFont = (family: string | undefined): family is string =>
@@ -152,6 +155,7 @@ const InsideText = createContext(false);
 export function DataText({
   calendar = false,
   prose = false,
+  live = false,
   style,
   children,
   ...text
@@ -162,15 +166,30 @@ export function DataText({
   const alone = parts.length === 1;
   const whole = alone && cachedText(joined, kind, alone).whole;
   const align = useContext(InsideText) ? undefined : localeValue(styles.right, styles.left);
-  const Element = Platform.OS === 'web' && text.adjustsFontSizeToFit ? FittedText : Text;
+  const Drawn = Platform.OS === 'web' && text.adjustsFontSizeToFit ? FittedText : Text;
   const drawn = parts.map((part) =>
     typeof part === 'string' ? drawPieces(cachedText(part, kind, alone).content) : part,
   );
-  return (
-    <Element {...text} style={[align, whole ? [style, styles.run] : bodyStyle(style, joined)]}>
-      {directionMark(wordsOf(parts))}
-      {parts.every(isPlain) ? drawn : <InsideText value>{drawn}</InsideText>}
-    </Element>
+  const words = wordsOf(parts);
+  const shown = {
+    ...text,
+    style: [align, whole ? [style, styles.run] : bodyStyle(style, joined)],
+    children: [
+      directionMark(words),
+      parts.every(isPlain) ? (
+        drawn
+      ) : (
+        <InsideText key="parts" value>
+          {drawn}
+        </InsideText>
+      ),
+    ],
+  };
+  const isLive = live || text.accessibilityRole === 'alert';
+  return isLive ? (
+    <LiveText {...shown} live={isLive} words={words} as={Drawn} />
+  ) : (
+    <Drawn {...shown} />
   );
 }
 

@@ -152,7 +152,7 @@ function Content({ sync }: { sync: Sync }) {
         >
           <DataText style={{ color: theme.text }}>{t('native.n71ca4f747718')}</DataText>
         </ChoiceRow>
-        <DataText aria-live="polite" style={[styles.small, { color: theme.textMuted }]}>
+        <DataText live="changes" style={[styles.small, { color: theme.textMuted }]}>
           {counter}
         </DataText>
       </Row>

@@ -93,11 +93,14 @@ function Tile({ stretch, onOpen }: { stretch: FitnessRampWindow; onOpen?: () => 
   // On a light ground the colours of the lines are too faint to read.
   const readable = falls ? theme.errorText : theme.successText;
   const small = [styles.small, { color: palette.t3, textAlign }];
+  const daysText = t('fitnessProgress.days', { count: formatMeasure(days) });
+  const rateText = rate === null ? MISSING : `${rounded > 0 ? '+' : ''}${formatMeasure(rounded)}`;
   return (
     <View style={styles.half}>
       <PressTarget
         testID={`fitness-window-${days}`}
         accessibilityLabel={onOpen && t('athleteTrends.readiness')}
+        value={onOpen && [daysText, rate === null ? t('fitnessProgress.insufficient') : rateText]}
         disabled={!onOpen}
         onPress={onOpen}
         style={({ pressed }) => [
@@ -106,14 +109,12 @@ function Tile({ stretch, onOpen }: { stretch: FitnessRampWindow; onOpen?: () => 
           pressed && styles.pressed,
         ]}
       >
-        <DataText style={small}>
-          {t('fitnessProgress.days', { count: formatMeasure(days) })}
-        </DataText>
+        <DataText style={small}>{daysText}</DataText>
         <DataText
           testID={`fitness-rate-${days}`}
           style={[styles.rate, { color: theme.name === 'dark' ? line : readable, textAlign }]}
         >
-          {rate === null ? MISSING : `${rounded > 0 ? '+' : ''}${formatMeasure(rounded)}`}
+          {rateText}
         </DataText>
         {rate === null ? (
           <DataText style={[small, styles.line]}>{t('fitnessProgress.insufficient')}</DataText>

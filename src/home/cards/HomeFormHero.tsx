@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import artwork from '#/assets/Images/home/dashboard-v1.webp';
 import type { Numeric } from '#/backend/types';
-import { FormOrb } from '#/charts/render/orb/FormOrb';
+import { FormOrb, formOrbFigures } from '#/charts/render/orb/FormOrb';
 import { besideContent, useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { OtaImage } from '#/design/surfaces/OtaImage';
@@ -72,6 +72,7 @@ export function HomeFormHero({ tsb, ctl, date, active = true, onPress }: HomeFor
       </DataText>
       <PressTarget
         accessibilityLabel={t('home.formHero.capacityDetails')}
+        value={formOrbFigures(serverNumber(tsb), ctl)}
         onPress={onPress}
         style={({ pressed }) => pressed && styles.pressed}
       >

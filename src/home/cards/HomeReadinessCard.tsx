@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Athlete, Id, Numeric, Readiness } from '#/backend/types';
-import { FormOrb } from '#/charts/render/orb/FormOrb';
+import { FormOrb, formOrbFigures } from '#/charts/render/orb/FormOrb';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
@@ -58,6 +58,7 @@ export function HomeReadinessCard({
           </View>
           <PressTarget
             accessibilityLabel={t('home.formHero.capacityDetails')}
+            value={formOrbFigures(serverNumber(tsb), ctl)}
             onPress={() =>
               open('readinessChart', { athleteId: athleteUserId, metric: 'readiness' })
             }

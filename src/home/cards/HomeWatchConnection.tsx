@@ -34,6 +34,10 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
     <HomeOverviewSurface testID="home-watch-connection">
       <PressTarget
         accessibilityLabel={title}
+        value={[
+          t(linked ? 'home.watch.linked' : 'home.watch.reason'),
+          ...(source ? readingsOf(source) : []).map(({ label, value }) => `${label}: ${value}`),
+        ]}
         onPress={() => open('connections', { connectionScope: 'account', ...backHome }, 'setting')}
         style={({ pressed }) => [styles.card, pressed && styles.pressed]}
       >
@@ -64,18 +68,19 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
   );
 }
 
-function Readings({ source: { sleep, hrv } }: { source: HomeDeviceEntry }) {
+const readingsOf = ({ sleep, hrv }: HomeDeviceEntry) => [
+  {
+    label: t('readinessWearables.sleepDuration'),
+    value: sleep ? `${deviceSleepValue(sleep.value)} h` : MISSING,
+  },
+  { label: hrvLabel(hrv), value: hrv ? `${roundTo(hrv.value, 1)} ms` : MISSING },
+];
+
+function Readings({ source }: { source: HomeDeviceEntry }) {
   const theme = useXeltoTheme();
-  const tiles = [
-    {
-      label: t('readinessWearables.sleepDuration'),
-      value: sleep ? `${deviceSleepValue(sleep.value)} h` : MISSING,
-    },
-    { label: hrvLabel(hrv), value: hrv ? `${roundTo(hrv.value, 1)} ms` : MISSING },
-  ];
   return (
     <Row style={styles.tiles}>
-      {tiles.map(({ label, value }) => (
+      {readingsOf(source).map(({ label, value }) => (
         <View key={label} style={[styles.tile, { backgroundColor: theme.control }]}>
           <DataText style={[styles.text, { color: theme.textMuted }]}>{label}</DataText>
           <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>

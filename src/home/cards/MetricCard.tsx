@@ -67,6 +67,7 @@ export function MetricCard({ kind, athleteId, refreshKey, daily, weeklyDaily }: 
       ) : (
         <PressTarget
           accessibilityLabel={label}
+          value={week.length === 0 ? t('native.neceacf79f7d1') : week.map(barText)}
           onPress={showTrend}
           style={({ pressed }) => [styles.chart, pressed && styles.pressed]}
         >
@@ -76,6 +77,9 @@ export function MetricCard({ kind, athleteId, refreshKey, daily, weeklyDaily }: 
     </HomeFrostCard>
   );
 }
+
+const barText = ({ date, text }: WeekBar): string =>
+  `${formatDay(date, { weekday: 'long' })}: ${text}`;
 
 function Week({ week, today }: { week: readonly WeekBar[]; today: ServerDay }) {
   const palette = HOME_THEME[useXeltoTheme().name];
@@ -101,12 +105,11 @@ function Week({ week, today }: { week: readonly WeekBar[]; today: ServerDay }) {
 function Day({ bar, isToday }: { bar: WeekBar; isToday: boolean }) {
   const theme = useXeltoTheme();
   const palette = HOME_THEME[theme.name];
-  const name = formatDay(bar.date, { weekday: 'long' });
   const fitted = { numberOfLines: 1, adjustsFontSizeToFit: true, maxFontSizeMultiplier: 1.2 };
   return (
     <View
       accessible
-      accessibilityLabel={`${name}: ${bar.text}`}
+      accessibilityLabel={barText(bar)}
       accessibilityState={{ selected: isToday }}
       style={styles.day}
     >

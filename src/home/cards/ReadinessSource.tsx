@@ -87,9 +87,16 @@ function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: (
   const theme = useXeltoTheme();
   const name = homeDeviceName(source);
   const { sleep, hrv } = source;
+  const sleepText = sleep && `${deviceSleepValue(sleep.value)} h`;
+  const hrvText = hrv && `${roundTo(hrv.value, 1)} ms`;
   return (
     <PressTarget
       accessibilityLabel={t('readinessWearables.connectedTo', { device: name })}
+      value={[
+        sleepText && `${t('readinessWearables.sleepDuration')}: ${sleepText}`,
+        hrvText && `${hrvLabel(hrv)}: ${hrvText}`,
+        !sleep && !hrv && t('readinessWearables.awaitingData'),
+      ]}
       onPress={onPress}
       style={({ pressed }) => [
         styles.tile,
@@ -103,12 +110,8 @@ function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: (
       >
         {name}
       </DataText>
-      <Reading
-        label={t('readinessWearables.sleepDuration')}
-        value={sleep && `${deviceSleepValue(sleep.value)} h`}
-        reading={sleep}
-      />
-      <Reading label={hrvLabel(hrv)} value={hrv && `${roundTo(hrv.value, 1)} ms`} reading={hrv} />
+      <Reading label={t('readinessWearables.sleepDuration')} value={sleepText} reading={sleep} />
+      <Reading label={hrvLabel(hrv)} value={hrvText} reading={hrv} />
       {!sleep && !hrv && (
         <DataText style={[styles.text, { color: theme.textMuted }]}>
           {t('readinessWearables.awaitingData')}

@@ -63,6 +63,7 @@ export function ThresholdTile({
   return (
     <PressTarget
       accessibilityLabel={`${label} ${value} ${unit}`}
+      value={basis}
       accessibilityHint={hint ?? t('athleteThresholdHeader.openZones')}
       onPress={onPress}
       style={({ pressed }) => [

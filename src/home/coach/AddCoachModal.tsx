@@ -141,8 +141,8 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       ))}
       {coaches?.length === 0 && <Hint text={t('app.addCoach.emptyCoaches')} />}
       {!coaches && error !== undefined && (
-        <View accessibilityRole="alert" style={styles.state}>
-          <Hint text={t('app.addCoach.coachesError')} />
+        <View style={styles.state}>
+          <Hint live text={t('app.addCoach.coachesError')} />
           <DSButton
             variant="ghost"
             label={t('app.addCoach.retryCoaches')}

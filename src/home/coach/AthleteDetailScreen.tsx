@@ -103,8 +103,8 @@ function AthleteDetails({ athlete }: { athlete: Athlete }) {
             <NmLoadingOverlay />
           </View>
         ) : (
-          <View aria-live="polite" style={styles.failure}>
-            <DataText style={[styles.hint, { color: HOME_THEME[theme.name].t4 }]}>
+          <View style={styles.failure}>
+            <DataText live style={[styles.hint, { color: HOME_THEME[theme.name].t4 }]}>
               {t('coachRoster.retryHint')}
             </DataText>
             <DSButton

@@ -172,8 +172,11 @@ function Assistants({ visible, athlete, onClose, selfManaged }: CoachAssistantMo
       <Heading style={styles.heading}>{t('native.n986ec588dfb9')}</Heading>
       {loading && <NmActivityIndicator color={theme.accent} />}
       {error !== undefined && (
-        <Row accessibilityRole="alert" style={styles.failure}>
-          <DataText style={[styles.failureText, { color: theme.errorText }]}>
+        <Row style={styles.failure}>
+          <DataText
+            accessibilityRole="alert"
+            style={[styles.failureText, { color: theme.errorText }]}
+          >
             {t('fitnessProgress.error')}
           </DataText>
           <DSButton variant="ghost" size="sm" label={t('coachRoster.retry')} onPress={reload} />

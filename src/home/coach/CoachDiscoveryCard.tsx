@@ -37,6 +37,10 @@ export function CoachDiscoveryCard({
   return (
     <PressTarget
       accessibilityLabel={name}
+      value={
+        coach.athletes_count != null &&
+        `${workoutDigits(coach.athletes_count)} ${t('app.addCoach.athletesLabel')}`
+      }
       selected={selected}
       disabled={disabled}
       onPress={onPress}

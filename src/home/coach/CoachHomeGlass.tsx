@@ -110,10 +110,7 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
           roster.length === 0 ? (
             <NoAthletes onAdd={add} />
           ) : (
-            <DataText
-              aria-live="polite"
-              style={[styles.noHit, { color: HOME_THEME[theme.name].t4 }]}
-            >
+            <DataText live style={[styles.noHit, { color: HOME_THEME[theme.name].t4 }]}>
               {t('native.ncd14ee9cdc71')}
             </DataText>
           )

@@ -5,7 +5,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
-import { DataText } from '#/design/text/DataText';
+import { DataText, type DataTextProps } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -77,9 +77,13 @@ export function PeoplePage({ title, subtitle, onClose, footer, children }: Peopl
   );
 }
 
-export function Hint({ text }: { text: string }) {
+export function Hint({ text, live }: Pick<DataTextProps, 'live'> & { text: string }) {
   const theme = useXeltoTheme();
-  return <DataText style={[styles.hint, { color: theme.textMuted }]}>{text}</DataText>;
+  return (
+    <DataText live={live} style={[styles.hint, { color: theme.textMuted }]}>
+      {text}
+    </DataText>
+  );
 }
 
 const styles = StyleSheet.create({

@@ -77,8 +77,11 @@ export function RosterHeader({ count, search, onAdd, onRetry }: RosterHeaderProp
       )}
       {/* Over the picture: the rows stay where they are. */}
       {onRetry && (
-        <Row accessibilityRole="alert" style={[styles.failure, { backgroundColor: theme.surface }]}>
-          <DataText style={[styles.failureText, { color: theme.errorText }]}>
+        <Row style={[styles.failure, { backgroundColor: theme.surface }]}>
+          <DataText
+            accessibilityRole="alert"
+            style={[styles.failureText, { color: theme.errorText }]}
+          >
             {t('fitnessProgress.error')}
           </DataText>
           <PressTarget accessibilityLabel={t('coachRoster.retry')} onPress={onRetry}>

@@ -42,6 +42,7 @@ export const RosterRow = memo(({ athlete, form, flag, onOpen, onCalendar }: Rost
       <Row style={styles.row}>
         <PressTarget
           accessibilityLabel={name}
+          value={[flag && t(`dailyCheckin.${flag}`), isShared && t('athleteRoster.shared')]}
           onPress={() => onOpen(athlete)}
           style={({ pressed }) => [styles.main, row, { opacity: pressed ? 0.7 : 1 }]}
         >

@@ -25,7 +25,7 @@ export function StructuredWorkoutPanel({
     <View style={styles.panel}>
       <WorkoutTargetChart {...chart} />
       <DataText
-        accessibilityLiveRegion="polite"
+        live="changes"
         style={[styles.status, { color: off ? theme.alert : theme.textSubtle }]}
       >
         {t(`structuredWorkout.${says}`)}

@@ -68,7 +68,7 @@ function Ready({ data, metric }: { data: RecordComparisonResult; metric: RecordM
   const small = [styles.small, styles.centred, { color: theme.textMuted }];
   const unit = metric === 'wkg' ? 'W/kg' : recordUnit(metric);
   return (
-    <View aria-live="polite" style={styles.ready}>
+    <View style={styles.ready}>
       {is_preliminary && (
         <View style={[styles.pill, { backgroundColor: theme.accentSoft }]}>
           <ChartText style={[styles.small, { color: theme.accentText }]}>
@@ -87,13 +87,13 @@ function Ready({ data, metric }: { data: RecordComparisonResult; metric: RecordM
       </ChartText>
       <ChartText style={small}>{unit}</ChartText>
       <Row style={styles.standing}>
-        <ChartText style={[styles.bold, { color: theme.text }]}>
+        <ChartText live style={[styles.bold, { color: theme.text }]}>
           {t('standing.betterThan')}
         </ChartText>
-        <ChartText style={[styles.percent, { color: theme.accentText }]}>
+        <ChartText live style={[styles.percent, { color: theme.accentText }]}>
           {percentText(recordStandingPercent(data))}
         </ChartText>
-        <ChartText style={[styles.bold, { color: theme.text }]}>
+        <ChartText live style={[styles.bold, { color: theme.text }]}>
           {t('standing.ofAthletes')}
         </ChartText>
       </Row>

@@ -64,7 +64,7 @@ function Drum({ birthday, onConfirm, onClose }: BirthdayDialogProps) {
         </DataText>
         <DataText
           calendar
-          aria-live="polite"
+          live="changes"
           style={[styles.day, { color: foreground, fontFamily: theme.fontBold }]}
         >
           {birthdayText(shown, locale)}

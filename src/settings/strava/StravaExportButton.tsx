@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Id } from '#/backend/types';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -16,34 +17,38 @@ export function StravaExportButton({ workoutId }: { workoutId: Id }) {
   useLocale();
   const theme = useXeltoTheme();
   const { state, busy, error, load } = useStravaExport(workoutId);
+  const [asked, setAsked] = useState(false);
   if (!state && !error) return null;
   const address = activityAddress(state);
   const shown = state && shownState(state);
   const action = busy ? 'busy' : shown === 'ready' ? 'send' : 'check';
 
   return (
-    <View aria-live="polite" style={styles.column}>
+    <View style={styles.column}>
       {address ? (
         <PressTarget
           accessibilityRole="link"
           onPress={() => void openAddress(address).catch(() => undefined)}
           style={({ pressed }) => pressed && styles.pressed}
         >
-          <DataText style={[styles.label, { fontFamily: theme.fontBold }]}>
+          <DataText live={asked} style={[styles.label, { fontFamily: theme.fontBold }]}>
             {t('stravaExport.view')}
           </DataText>
         </PressTarget>
       ) : (
         <>
           {shown && (
-            <DataText style={[styles.text, { color: theme.textMuted }]}>
+            <DataText live={asked} style={[styles.text, { color: theme.textMuted }]}>
               {t(`stravaExport.${shown === 'ready' ? 'privacy' : shown}`)}
             </DataText>
           )}
           <PressTarget
             disabled={busy}
             busy={busy}
-            onPress={() => load(pressSends(state))}
+            onPress={() => {
+              setAsked(true);
+              void load(pressSends(state));
+            }}
             style={({ pressed }) => [styles.button, (pressed || busy) && styles.pressed]}
           >
             <DataText style={[styles.label, { fontFamily: theme.fontBold }]}>

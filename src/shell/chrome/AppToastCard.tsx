@@ -1,5 +1,4 @@
-import { useEffect } from 'react';
-import { AccessibilityInfo, Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -29,16 +28,8 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
   const { icon, color } = tones[tone];
   const urgent = tone === 'error';
 
-  useEffect(() => {
-    // Elsewhere the card is a live region, which iOS doesn't know.
-    if (Platform.OS !== 'ios') return;
-    AccessibilityInfo.announceForAccessibility([text1, text2].filter(Boolean).join('. '));
-  }, [text1, text2]);
-
   return (
     <Row
-      accessibilityRole={urgent ? 'alert' : undefined}
-      aria-live={urgent ? 'assertive' : 'polite'}
       style={[
         styles.card,
         {
@@ -55,12 +46,17 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
       {/* The cross beside it is the same to the keyboard. */}
       <PressTarget accessibilityRole="none" tabIndex={-1} onPress={onPress} style={styles.texts}>
         {text1 ? (
-          <DataText numberOfLines={4} style={[styles.title, { color: theme.text }]}>
+          <DataText
+            live
+            accessibilityRole={urgent ? 'alert' : undefined}
+            numberOfLines={4}
+            style={[styles.title, { color: theme.text }]}
+          >
             {text1}
           </DataText>
         ) : null}
         {text2 ? (
-          <DataText numberOfLines={4} style={[styles.detail, { color: theme.textMuted }]}>
+          <DataText live numberOfLines={4} style={[styles.detail, { color: theme.textMuted }]}>
             {text2}
           </DataText>
         ) : null}

@@ -37,7 +37,6 @@ export function DSRequestError({ error, tryAgain, back = false }: DSRequestError
         <Heading style={styles.title}>{t(`uiStates.${kind}Title`)}</Heading>
         <DataText
           accessibilityRole="alert"
-          aria-live="polite"
           style={[styles.body, { color: theme.textMuted, fontFamily: theme.fontRegular }]}
         >
           {t(`uiStates.${kind}Body`)}

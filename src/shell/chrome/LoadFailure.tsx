@@ -11,7 +11,6 @@ export function LoadFailure({ children, onRetry }: { children: string; onRetry: 
     <View style={styles.failure}>
       <DataText
         accessibilityRole="alert"
-        aria-live="polite"
         style={[styles.text, { color: errorText, fontFamily: fontBold }]}
       >
         {children}

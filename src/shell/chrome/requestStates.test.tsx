@@ -29,10 +29,10 @@ test('content stays as it was while it loads again', () => {
   const { rerender } = render(draw(true, 'early'));
   expect(screen.queryByText('early')).toBeNull();
   rerender(draw(false, 'first'));
-  expect(screen.queryByRole('alert')).toBeNull();
+  expect(screen.queryByRole('status')).toBeNull();
   rerender(draw(true, 'second'));
   expect(screen.getByText('first').closest('[aria-hidden="true"]')).toBeTruthy();
-  expect(screen.getByRole('alert')).toBeTruthy();
+  expect(screen.getByRole('status')).toBeTruthy();
   rerender(draw(false, 'second'));
   expect(screen.getByText('second').closest('[aria-hidden="true"]')).toBeNull();
 });

@@ -130,9 +130,11 @@ export function HealthView({
         </DataText>
       )}
       {loading && (
-        <Row aria-live="polite" style={styles.loading}>
+        <Row style={styles.loading}>
           <NmActivityIndicator color={theme.accent} />
-          <DataText style={muted}>{copy.loading}</DataText>
+          <DataText live style={muted}>
+            {copy.loading}
+          </DataText>
         </Row>
       )}
       {error && (

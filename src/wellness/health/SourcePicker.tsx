@@ -34,10 +34,7 @@ export function SourcePicker({ sources, shown, chosen, copy, onChoose }: SourceP
       {shown && <DataText style={muted}>{sourceName(shown, copy)}</DataText>}
       <DataText style={muted}>{copy.saved}</DataText>
       {!shown && chosen && (
-        <DataText
-          accessibilityLiveRegion="polite"
-          style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
+        <DataText live style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}>
           {copy.sourcesMissing}
         </DataText>
       )}

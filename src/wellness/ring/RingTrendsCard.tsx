@@ -140,11 +140,12 @@ function SyncState({ ring, history }: Omit<TrendsViewProps, 'trends'>) {
   const { locale } = useLocale();
   const copy = ringExperienceCopy(locale);
   const { syncing, connecting, syncFailed } = ring;
+  const [known] = useState(history.syncedAt);
   const muted = [styles.text, { color: theme.textMuted }];
   return (
     <>
       {!syncing && !connecting && (
-        <DataText accessibilityLiveRegion="polite" style={muted}>
+        <DataText live={history.syncedAt !== known} style={muted}>
           {[copy.latest, ringSyncTime(history.syncedAt)].join(' · ')}
         </DataText>
       )}

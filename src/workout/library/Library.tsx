@@ -135,7 +135,7 @@ function Toolbar({ onNewFolder }: { onNewFolder: () => void }) {
 function NoMatches() {
   const theme = useXeltoTheme();
   return (
-    <DataText aria-live="polite" style={[styles.note, { color: theme.textMuted }]}>
+    <DataText live style={[styles.note, { color: theme.textMuted }]}>
       {t('library.filter.noMatches')}
     </DataText>
   );

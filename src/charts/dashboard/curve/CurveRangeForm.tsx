@@ -36,10 +36,7 @@ export function CurveRangeForm({ range, onApply }: CurveRangeFormProps) {
         onEndChange={change('end')}
       />
       {invalid && (
-        <ChartText
-          accessibilityLiveRegion="polite"
-          style={[styles.problem, { color: theme.errorText }]}
-        >
+        <ChartText live style={[styles.problem, { color: theme.errorText }]}>
           {t('charts.dashboardCurve.invalidRange')}
         </ChartText>
       )}

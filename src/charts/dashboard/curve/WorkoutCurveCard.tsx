@@ -222,11 +222,7 @@ function CurveCard({
         tabs
       )}
       {dashboard ? (
-        <View
-          testID="dashboard-curve-readout"
-          accessibilityLiveRegion="polite"
-          style={styles.readout}
-        >
+        <View testID="dashboard-curve-readout" style={styles.readout}>
           <ChartText style={[styles.figure, { color: theme.accentText }]}>{figure}</ChartText>
           <ChartText style={[styles.caption, { color: theme.textMuted }]}>
             {[metric, length].filter(Boolean).join(' · ')}

@@ -24,7 +24,7 @@ export function ChartStatus({ loading, fault, error, onRetry }: ChartStatusProps
   return (
     <Row style={styles.line}>
       <ChartText
-        aria-live="polite"
+        live="changes"
         numberOfLines={1}
         style={[styles.text, { color: problem ? theme.errorText : theme.textMuted }]}
       >

@@ -98,7 +98,7 @@ export function SettingChoice<Value extends string | number>({
 export function SettingProblem({ children }: { children: string }) {
   const { errorText: color } = useXeltoTheme();
   return (
-    <ChartText accessibilityRole="alert" aria-live="polite" style={[styles.error, { color }]}>
+    <ChartText accessibilityRole="alert" style={[styles.error, { color }]}>
       {children}
     </ChartText>
   );

@@ -118,7 +118,6 @@ export function RingDataPlot({
       <Row
         testID="ring-trace-value"
         accessible
-        accessibilityLiveRegion="polite"
         accessibilityLabel={spoken}
         style={[styles.readout, { minHeight: readout }]}
       >

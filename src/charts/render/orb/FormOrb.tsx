@@ -37,6 +37,15 @@ const amplitudeOf = (fill: number): number => Math.min(52, 180 * Math.min(fill, 
 const percent = (share: number | null): string =>
   share === null ? MISSING : `${Math.round(share * 100)}%`;
 
+/** What a `FormOrb` shows, in words. */
+export const formOrbFigures = (value: FormOrbProps['value'], fitness: FormOrbProps['fitness']) => {
+  const load = formOrbLoad(fitness);
+  return [
+    `${t('home.formHero.capacity')}: ${percent(formOrbFill(value))}`,
+    `${t('home.formHero.fitness')}: ${percent(load === null ? null : load / FULL_FITNESS)}`,
+  ].join(', ');
+};
+
 /** How much training today would do, as a glass that is more or less full; fitness beside it. */
 export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: FormOrbProps) {
   const inFront = useAppActive();
@@ -45,10 +54,6 @@ export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: For
   const load = formOrbLoad(fitness);
   const capacityText = percent(fill);
   const fitnessText = percent(load === null ? null : load / FULL_FITNESS);
-  const figures = [
-    `${t('home.formHero.capacity')}: ${capacityText}`,
-    `${t('home.formHero.fitness')}: ${fitnessText}`,
-  ].join(', ');
   const description = t('home.formHero.fitnessLiquidDescription', { value: load ?? MISSING });
   const glass = 0.81 * size;
   const bubble = 0.26 * size;
@@ -63,7 +68,7 @@ export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: For
         testID="home-form-orb"
         accessible
         accessibilityRole="image"
-        accessibilityLabel={`${figures}. ${description}`}
+        accessibilityLabel={`${formOrbFigures(value, fitness)}. ${description}`}
         style={StyleSheet.absoluteFill}
       >
         <View style={[styles.glass, round(glass), { left: 0.095 * size, top: 0.065 * size }]}>

@@ -43,7 +43,7 @@ export function GarminConnectionPreflightModal({
       maxHeight="85%"
     >
       <Heading style={styles.title}>{text(title)}</Heading>
-      <DataText aria-live="polite" style={[styles.body, { color: theme.textMuted }]}>
+      <DataText live="changes" style={[styles.body, { color: theme.textMuted }]}>
         {text(body)}
       </DataText>
       <DSButton

@@ -62,6 +62,7 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
   const { locale } = useLocale();
   const copy = ringExperienceCopy(locale);
   const { saved, history, syncing, syncFailed, connecting, connected, reading } = ring;
+  const [known] = useState(history?.syncedAt);
   const missing = history && !syncFailed ? failedReadings(history, locale) : [];
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
@@ -69,11 +70,9 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
       <RingStatus ring={ring} />
       <RingSyncProgress connection={ring} />
       {!syncing && !connecting && (
-        <View aria-live="polite">
-          <Note>
-            {history ? `${copy.latest} · ${ringSyncTime(history.syncedAt)}` : copy.waiting}
-          </Note>
-        </View>
+        <Note live={history?.syncedAt !== known}>
+          {history ? `${copy.latest} · ${ringSyncTime(history.syncedAt)}` : copy.waiting}
+        </Note>
       )}
       {!syncing && syncFailed && (
         <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
@@ -160,7 +159,7 @@ function Search({ ring }: { ring: RingConnectionState }) {
         onPress={scan}
       />
       {!error && (
-        <Row aria-live="polite" style={styles.line}>
+        <Row style={styles.line}>
           {scanning ? (
             <NmActivityIndicator color={theme.textMuted} />
           ) : (
@@ -170,7 +169,7 @@ function Search({ ring }: { ring: RingConnectionState }) {
               color={theme.textMuted}
             />
           )}
-          <DataText style={[styles.text, { color: theme.textMuted }]}>
+          <DataText live="changes" style={[styles.text, { color: theme.textMuted }]}>
             {scanning ? copy.scanning : found}
           </DataText>
         </Row>
@@ -205,8 +204,10 @@ function Problem({ code }: { code: string }) {
   const copy = deviceConnectionsCopy();
   const text = copy[`${code}Error` as keyof typeof copy] ?? copy.connectionError;
   return (
-    <View accessibilityRole="alert" style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <DataText style={[styles.text, { color: theme.errorText }]}>{text}</DataText>
+    <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
+      <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+        {text}
+      </DataText>
       {code === 'location' && (
         <HubAction
           label={t('connectionsHub.turnOnLocation')}

@@ -5,7 +5,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
-import { DataText } from '#/design/text/DataText';
+import { DataText, type DataTextProps } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
@@ -44,9 +44,13 @@ export function StatusLine({ label, positive }: { label: string; positive: boole
   );
 }
 
-export function Note({ children }: { children: string }) {
+export function Note({ children, live }: Pick<DataTextProps, 'live'> & { children: string }) {
   const theme = useXeltoTheme();
-  return <DataText style={[styles.small, { color: theme.textSubtle }]}>{children}</DataText>;
+  return (
+    <DataText live={live} style={[styles.small, { color: theme.textSubtle }]}>
+      {children}
+    </DataText>
+  );
 }
 
 interface HubRowProps {

@@ -62,7 +62,7 @@ function Intro({ kind }: { kind: 'igp' | 'ring' }) {
 function Notice({ children, live }: { children: string; live?: boolean }) {
   const theme = useXeltoTheme();
   return (
-    <DataText aria-live={live ? 'polite' : undefined} style={[styles.text, { color: theme.text }]}>
+    <DataText live={live} style={[styles.text, { color: theme.text }]}>
       {children}
     </DataText>
   );
@@ -107,9 +107,11 @@ function GarminNotice({ panel }: { panel: Panel }) {
   const muted = [styles.text, { color: theme.textMuted }];
   const title = phase === 'connected' || phase === 'connecting' ? phase : 'title';
   return (
-    <View aria-live="polite" style={[styles.notice, { backgroundColor: theme.surfaceRaised }]}>
+    <View style={[styles.notice, { backgroundColor: theme.surfaceRaised }]}>
       {phase === 'connecting' && <NmActivityIndicator />}
-      <Heading style={styles.title}>{t(`nearby.garmin.${title}`)}</Heading>
+      <Heading live="changes" style={styles.title}>
+        {t(`nearby.garmin.${title}`)}
+      </Heading>
       <DataText style={muted}>{t('nearby.garmin.text')}</DataText>
       <Recipient id="garmin-sync-recipient" panel={panel} />
       {info && (
@@ -117,7 +119,7 @@ function GarminNotice({ panel }: { panel: Panel }) {
           {[info.name, info.model, `Firmware ${info.firmware}`].join(' · ')}
         </DataText>
       )}
-      {Boolean(job.plannedTotal) && <Notice>{sentText(job)}</Notice>}
+      {Boolean(job.plannedTotal) && <Notice live>{sentText(job)}</Notice>}
       {error && <FailureCode id="garmin-error-code" code={error} />}
     </View>
   );

@@ -17,11 +17,8 @@ interface FailureNoticeProps {
 export function FailureNotice({ code, kind, stage }: FailureNoticeProps) {
   const theme = useXeltoTheme();
   return (
-    <View
-      accessibilityRole="alert"
-      style={[styles.notice, { backgroundColor: theme.surfaceSunken }]}
-    >
-      <DataText style={[styles.text, { color: theme.errorText }]}>
+    <View style={[styles.notice, { backgroundColor: theme.surfaceSunken }]}>
+      <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
         {failureText(code, kind, stage)}
       </DataText>
       {kind === 'igp' && OWN_CODE.test(code) && <FailureCode id="nearby-error-code" code={code} />}

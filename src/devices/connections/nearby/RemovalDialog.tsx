@@ -24,7 +24,7 @@ export function RemovalDialog({ removal }: Pick<Panel, 'removal'>) {
         <DataText style={muted}>{t('nearby.removal.text')}</DataText>
         <DataText style={muted}>{t('nearby.removal.pairing')}</DataText>
         {hindrance && (
-          <DataText testID="nearby-forget-blocked" aria-live="polite" style={wrong}>
+          <DataText testID="nearby-forget-blocked" live style={wrong}>
             {t(`nearby.removal.${hindrance}`)}
           </DataText>
         )}

@@ -34,10 +34,7 @@ export function SyncProgress({ panel }: { panel: Panel }) {
       ) : (
         <ProgressRing percent={progress.percent} label={status} />
       )}
-      <DataText
-        aria-live="polite"
-        style={[styles.status, { color: theme.text, fontFamily: theme.fontBold }]}
-      >
+      <DataText live style={[styles.status, { color: theme.text, fontFamily: theme.fontBold }]}>
         {status}
       </DataText>
       {!isRing && <FileCounts panel={panel} />}

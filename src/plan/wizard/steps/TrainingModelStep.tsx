@@ -69,7 +69,7 @@ export function TrainingModelStep({ wizard, figures, change }: StepProps) {
           </PageText>
         </Row>
         {!weeksMatch && (
-          <PageText aria-live="polite" color={page.pink}>
+          <PageText live color={page.pink}>
             {[t('native.nddbce7367102'), requiredWeeks, t('native.n857bb6273f9d')].join(' ')}
           </PageText>
         )}

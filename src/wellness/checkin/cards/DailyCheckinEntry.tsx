@@ -104,8 +104,8 @@ function Energy({ energy, disabled, onChange }: EnergyProps) {
       <DataText style={styles.text}>{t('dailyCheckin.entry.chooseHint')}</DataText>
       <Row rtl={false} style={styles.scale}>
         <DataText style={styles.small}>{ratingText('energy', 1)}</DataText>
-        <View accessibilityLiveRegion="polite" style={styles.chosen}>
-          <DataText style={styles.chosenText}>
+        <View style={styles.chosen}>
+          <DataText live="changes" style={styles.chosenText}>
             {energy ? ratingText('energy', energy) : MISSING}
           </DataText>
         </View>
@@ -123,11 +123,9 @@ function Energy({ energy, disabled, onChange }: EnergyProps) {
         disabled={disabled}
         accessibilityLabel={shortText('energy')}
       />
-      <View accessibilityLiveRegion="polite">
-        <DataText style={styles.small}>
-          {t(energy ? 'dailyCheckin.entry.energyCarried' : 'dailyCheckin.entry.reviewHint')}
-        </DataText>
-      </View>
+      <DataText live="changes" style={styles.small}>
+        {t(energy ? 'dailyCheckin.entry.energyCarried' : 'dailyCheckin.entry.reviewHint')}
+      </DataText>
     </View>
   );
 }
@@ -153,7 +151,7 @@ function Attention({ record: { answers, reasons } }: { record: DailyCheckinRecor
   ];
   if (lines.length === 0) return null;
   return (
-    <View accessibilityLiveRegion="polite" style={styles.attention}>
+    <View style={styles.attention}>
       {lines.map((line) => (
         <DataText key={line} style={styles.small}>
           {t(`dailyCheckin.${line}`)}

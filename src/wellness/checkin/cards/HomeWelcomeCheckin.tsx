@@ -41,9 +41,9 @@ export function HomeWelcomeCheckin(props: CheckinEntryProps) {
       <DataText accessibilityRole="header" style={styles.headline}>
         {headline}
       </DataText>
-      <View accessibilityLiveRegion="polite">
-        <DataText style={styles.text}>{line}</DataText>
-      </View>
+      <DataText live="changes" style={styles.text}>
+        {line}
+      </DataText>
       <StartButton wide label={action} disabled={loading || busy} onPress={() => onStart()} />
     </View>
   );

@@ -250,8 +250,10 @@ function ErrorBox({ error, day, busy, onReload }: ErrorBoxProps) {
   const key = shown === 'unavailable' ? shown : `errors.${shown}`;
   const reload = t('dailyCheckin.reload');
   return (
-    <View accessibilityLiveRegion="polite" style={styles.error}>
-      <DataText style={styles.errorText}>{t(`dailyCheckin.${key}`)}</DataText>
+    <View style={styles.error}>
+      <DataText live style={styles.errorText}>
+        {t(`dailyCheckin.${key}`)}
+      </DataText>
       {reloadable.includes(error) && (
         <DSButton
           theme="light"

@@ -26,9 +26,9 @@ export function QuestionStep({ question, draft, disabled, onChange }: QuestionSt
         <DataText accessibilityRole="header" style={styles.question}>
           {t(`dailyCheckin.question.${question}`)}
         </DataText>
-        <View accessibilityLiveRegion="polite">
-          <DataText style={styles.answer}>{ratingText(question, selected)}</DataText>
-        </View>
+        <DataText live="changes" style={styles.answer}>
+          {ratingText(question, selected)}
+        </DataText>
       </View>
       <CheckinArc
         question={question}

@@ -1,9 +1,10 @@
+import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { selectionTabColors } from '#/design/controls/selectionColors';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { DataText } from '#/design/text/DataText';
+import { DataText, type DataTextProps } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import { XeltoThemeProvider } from '#/design/theme/provider';
@@ -44,11 +45,12 @@ export function ReviewBody(props: ReviewBodyProps) {
     props;
   const { row } = useAppLayout();
   const locked = completed || pending;
+  const [known] = useState(locked);
   const readings = completed ? today?.checkin?.biometrics : today?.metrics;
   return (
     <View style={styles.body}>
       {locked ? (
-        <Outcome {...props} />
+        <Outcome {...props} live={known ? 'changes' : true} />
       ) : (
         <DataText accessibilityRole="header" style={styles.heading}>
           {t('dailyCheckin.experience.finalQuestion')}
@@ -59,6 +61,7 @@ export function ReviewBody(props: ReviewBodyProps) {
           <PressTarget
             key={key}
             accessibilityLabel={`${t('dailyCheckin.experience.editAnswer')}: ${shortText(key)}`}
+            value={ratingText(key, draft.answers[key])}
             disabled={disabled || completed}
             onPress={() => onReopen(step)}
             style={[row, styles.answer]}
@@ -111,11 +114,13 @@ export function ReviewBody(props: ReviewBodyProps) {
   );
 }
 
-function Outcome({ pastDay, completed, pending, refused }: ReviewBodyProps) {
+type OutcomeProps = ReviewBodyProps & Pick<DataTextProps, 'live'>;
+
+function Outcome({ pastDay, completed, pending, refused, live }: OutcomeProps) {
   const backgroundColor = pending ? checkinMaterial.amberSurface : brandAction.background;
   const waiting = refused ? 'ion/alert-circle-outline' : 'ion/cloud-upload-outline';
   return (
-    <View accessibilityLiveRegion="polite" style={styles.outcome}>
+    <View style={styles.outcome}>
       <View style={[styles.circle, { backgroundColor }]}>
         <Icon
           name={completed ? 'ion/checkmark' : waiting}
@@ -123,13 +128,13 @@ function Outcome({ pastDay, completed, pending, refused }: ReviewBodyProps) {
           color={completed ? checkinMaterial.ink : checkinMaterial.amber}
         />
       </View>
-      <DataText accessibilityRole="header" style={[styles.heading, styles.centred]}>
+      <DataText live={live} accessibilityRole="header" style={[styles.heading, styles.centred]}>
         {completed && pastDay
           ? pastDay
           : t(completed ? 'dailyCheckin.experience.savedDetail' : 'dailyCheckin.pending')}
       </DataText>
       {!(completed && pastDay) && (
-        <DataText style={styles.note}>
+        <DataText live={live} style={styles.note}>
           {t(completed ? 'dailyCheckin.subjective' : 'dailyCheckin.experience.pendingSafe')}
         </DataText>
       )}

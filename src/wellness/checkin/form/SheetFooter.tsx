@@ -84,11 +84,9 @@ export function SheetFooter({
         </PressTarget>
       )}
       {busy && (
-        <View accessibilityLiveRegion="polite">
-          <DataText style={[styles.note, { color: quiet }]}>
-            {t('dailyCheckin.experience.sending')}
-          </DataText>
-        </View>
+        <DataText live style={[styles.note, { color: quiet }]}>
+          {t('dailyCheckin.experience.sending')}
+        </DataText>
       )}
       <DataText style={[styles.note, { color: quiet }]}>{t('dailyCheckin.privacy')}</DataText>
     </View>

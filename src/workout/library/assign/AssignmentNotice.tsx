@@ -16,7 +16,6 @@ export function AssignmentNotice({ type, text }: AssignmentNoticeProps) {
   const color = failed ? theme.errorText : theme.successText;
   return (
     <Row
-      role="alert"
       style={[
         styles.notice,
         { backgroundColor: theme.surfaceRaised, borderColor: failed ? color : theme.hairline },
@@ -28,6 +27,7 @@ export function AssignmentNotice({ type, text }: AssignmentNoticeProps) {
         color={color}
       />
       <DataText
+        accessibilityRole="alert"
         style={[styles.text, { color: failed ? color : theme.text, fontFamily: theme.fontBold }]}
       >
         {text}

@@ -36,7 +36,7 @@ export function DurationWheels({ total, setTotal }: DurationWheelsProps) {
   return (
     <>
       <DataText
-        aria-live="polite"
+        live="changes"
         maxFontSizeMultiplier={1.4}
         style={[styles.total, { color: theme.text }]}
       >

@@ -103,7 +103,7 @@ export function EntryMeasures({ entry, onEntry, sportId, paced, disabled }: Entr
         />
       )}
       {paced.waiting && (
-        <DataText aria-live="polite" style={[styles.message, { color: theme.textMuted }]}>
+        <DataText live style={[styles.message, { color: theme.textMuted }]}>
           {t('pacePicker.needsMeasure')}
         </DataText>
       )}

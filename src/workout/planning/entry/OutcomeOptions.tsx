@@ -49,7 +49,7 @@ export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProp
             onChangeText={(rpe) => onChange({ ...value, rpe })}
             inputStyle={styles.digits}
           />
-          <DataText aria-live="polite" style={[styles.estimate, { color: theme.text }]}>
+          <DataText live="changes" style={[styles.estimate, { color: theme.text }]}>
             {estimated}
           </DataText>
         </>

@@ -60,13 +60,11 @@ export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
   );
   const footer = (
     <>
-      <View aria-live="polite">
-        {error && (
-          <DataText style={[styles.hint, { color: theme.errorText }]}>
-            {t(`manualEntry.${error}Error`)}
-          </DataText>
-        )}
-      </View>
+      {error && (
+        <DataText live style={[styles.hint, { color: theme.errorText }]}>
+          {t(`manualEntry.${error}Error`)}
+        </DataText>
+      )}
       <DSButton
         label={t(`manualEntry.${saveLabel(card)}`)}
         loading={saving}

@@ -39,7 +39,7 @@ export function VoiceCard({ voice, generating }: VoiceCardProps) {
       <Row style={styles.top}>
         <View style={styles.texts}>
           <DataText
-            accessibilityLiveRegion="polite"
+            live="changes"
             style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
           >
             {titleOf(voice)}

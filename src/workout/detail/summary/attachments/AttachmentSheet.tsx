@@ -79,7 +79,7 @@ export function AttachmentSheet({
         </View>
       )}
       {sending && (
-        <DataText accessibilityLiveRegion="polite" style={muted}>
+        <DataText live style={muted}>
           {t('workoutAttachments.uploading')}
         </DataText>
       )}

@@ -113,7 +113,7 @@ function AttachmentsCard({ workoutId, files, onChanged }: WorkoutAttachmentsProp
             )}
           </Row>
           {busy && (
-            <DataText accessibilityLiveRegion="polite" style={styles.muted}>
+            <DataText live style={styles.muted}>
               {t('workoutAttachments.working')}
             </DataText>
           )}

@@ -120,7 +120,7 @@ function QualityCard({
         </>
       )}
       {quarantined && status.review_requested && (
-        <DataText accessibilityLiveRegion="polite" style={styles.requested}>
+        <DataText live={!initialStatus?.review_requested} style={styles.requested}>
           {t('powerQuality.requested')}
         </DataText>
       )}
@@ -154,8 +154,8 @@ function QualityCard({
         />
       )}
       {failed && (
-        <View accessibilityLiveRegion="polite" style={styles.failure}>
-          <DataText style={styles.muted}>
+        <View style={styles.failure}>
+          <DataText live style={styles.muted}>
             {t(`powerQuality.${composing ? 'submitError' : 'loadError'}`)}
           </DataText>
           {lost && (
