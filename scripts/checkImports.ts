@@ -1,6 +1,6 @@
 /**
  * Fails on an import cycle between files, on an import against the order of the folders, and on
- * a native package imported outside src/platform.
+ * a native package imported outside src/platform. Fails as well on a live region that isn't a live text.
  */
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
@@ -81,10 +81,19 @@ const folderOf = (file: string): string =>
   folders.find((folder) => relative(src, file).startsWith(`${folder}/`)) ?? '';
 const layerOf = (folder: string): number => layers.findIndex((layer) => layer.includes(folder));
 
+/** Phones know live regions on some elements only, or not at all: `LiveText` is made for all of them. */
+const liveRegion = /\baria-live\b|\baccessibilityLiveRegion\b/;
+const liveTexts = join(src, 'design/text/LiveText');
+
 const faults: string[] = [];
 const graph = new Map<string, string[]>();
 
 for (const file of filesBelow(src)) {
+  if (!file.startsWith(liveTexts) && liveRegion.test(readFileSync(file, 'utf8'))) {
+    faults.push(
+      `${relative(root, file)}: what screen readers say by themselves is a live DataText`,
+    );
+  }
   const edges: string[] = [];
   for (const { target, typeOnly } of importsOf(file)) {
     const name = relative(root, file);

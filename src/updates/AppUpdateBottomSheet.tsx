@@ -94,7 +94,7 @@ export function AppUpdateBottomSheet({
       >
         {phase === 'downloading' && <UpdateProgressBlock progress={progress} />}
         {phase === 'installing' && (
-          <DataText aria-live="polite" style={[styles.text, { color: theme.text }]}>
+          <DataText live style={[styles.text, { color: theme.text }]}>
             {t('native.nbd75f94f370d')}
           </DataText>
         )}

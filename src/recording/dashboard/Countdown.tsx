@@ -30,11 +30,7 @@ export function Countdown({ left, sport, numberLanguage, onCancel }: CountdownPr
     >
       <View style={styles.backdrop}>
         <Icon name={sportIcons[sport]} size={56} color={brandAction.background} />
-        <DataText
-          allowFontScaling={false}
-          accessibilityLiveRegion="assertive"
-          style={styles.number}
-        >
+        <DataText allowFontScaling={false} live="urgent" style={styles.number}>
           {left === null ? '' : recorderDigits(left, numberLanguage)}
         </DataText>
         <DSButton

@@ -171,7 +171,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
       {lap && (
         <View style={styles.noticePlace}>
           <DataText
-            accessibilityLiveRegion="polite"
+            live
             style={[styles.notice, { color: theme.onAccent, backgroundColor: theme.accent }]}
           >
             {lapText(lap, numberLanguage)}

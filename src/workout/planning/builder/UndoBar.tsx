@@ -17,13 +17,16 @@ export function UndoBar({ removed, onUndo }: UndoBarProps) {
   const theme = useXeltoTheme();
   return (
     <Row
-      accessibilityLiveRegion="polite"
       style={[
         styles.bar,
         removed && [styles.told, inSight, { backgroundColor: theme.surfaceRaised }],
       ]}
     >
-      {removed && <DataText style={{ color: theme.text }}>{t('auditFixes.stepDeleted')}</DataText>}
+      {removed && (
+        <DataText live style={{ color: theme.text }}>
+          {t('auditFixes.stepDeleted')}
+        </DataText>
+      )}
       <DSButton
         variant="ghost"
         size="sm"

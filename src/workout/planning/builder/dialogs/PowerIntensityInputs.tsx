@@ -92,11 +92,7 @@ export function PowerIntensityInputs({
       {field('min', single ? 'target' : 'min')}
       {!single && field('max', 'max')}
       {error && (
-        <DataText
-          accessibilityRole="alert"
-          accessibilityLiveRegion="polite"
-          style={[styles.error, { color: theme.errorText }]}
-        >
+        <DataText accessibilityRole="alert" style={[styles.error, { color: theme.errorText }]}>
           {error}
         </DataText>
       )}
