@@ -98,6 +98,14 @@ export function RecordEffortCard({
       {dark && <View style={styles.shade} />}
       <PressTarget
         accessibilityLabel={t('effort.details', { title })}
+        value={[
+          `${recordValueText(value, metric)} ${recordUnit(metric)}`,
+          date,
+          duration,
+          length,
+          rank === 1 && t('effort.best'),
+          change !== 0 && changeText(change, metric),
+        ]}
         expanded={expanded}
         onPress={() => setExpanded(!expanded)}
         style={styles.summary}

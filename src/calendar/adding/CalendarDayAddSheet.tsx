@@ -83,6 +83,7 @@ export function CalendarDayAddSheet({
               <PressTarget
                 key={route}
                 accessibilityLabel={t(label)}
+                value={t(detail)}
                 onPress={() => onSelect(route)}
                 style={({ pressed }) => [
                   styles.action,

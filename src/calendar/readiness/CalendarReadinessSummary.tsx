@@ -35,7 +35,7 @@ export function CalendarReadinessSummary({ today, onDetails }: CalendarReadiness
   return (
     <PressTarget
       accessibilityLabel={t('calendarParity.readiness.title')}
-      accessibilityHint={[...spoken, phaseName].join(', ')}
+      value={[...spoken, phaseName]}
       onPress={onDetails}
       style={[row, styles.row]}
     >

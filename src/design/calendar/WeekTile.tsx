@@ -52,7 +52,7 @@ export const WeekTile = memoDay(
     return (
       <PressTarget
         accessibilityLabel={`${day.weekday} ${calendarDigits(day.day)}`}
-        accessibilityHint={hint && t(`calendarStatusParity.${hint}`)}
+        value={hint && t(`calendarStatusParity.${hint}`)}
         selected={selected}
         onPress={() => onPress(at)}
         style={[styles.tile, minimal ? minimalLook(selected) : tileLook(props)]}

@@ -38,6 +38,7 @@ export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFile
   const { name, size, lastModified, status, selected, error } = file;
   const locked = isLocked(file);
   const line = lines[status];
+  const written = lastModified ? timeText(lastModified) : '';
   return (
     <View
       style={[styles.row, row, { borderBottomColor: theme.hairline, opacity: locked ? 0.5 : 1 }]}
@@ -45,6 +46,7 @@ export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFile
       <PressTarget
         accessibilityRole="checkbox"
         accessibilityLabel={name}
+        value={[written, formatBytes(size), line && t(line), status === 'error' && error]}
         checked={selected}
         disabled={running || locked}
         onPress={onToggle}
@@ -68,7 +70,7 @@ export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFile
             {name}
           </Text>
           <Row style={styles.facts}>
-            {[lastModified ? timeText(lastModified) : '', '•', formatBytes(size)].map((fact) => (
+            {[written, '•', formatBytes(size)].map((fact) => (
               <DataText key={fact} style={[styles.line, { color: theme.textSubtle }]}>
                 {fact}
               </DataText>

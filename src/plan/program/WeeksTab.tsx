@@ -6,6 +6,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { formatApiDateCompact } from '#/locale/jalali';
 import { pageContent } from '#/shell/page/pageContent';
 import { phaseOf } from '../model/phases';
@@ -53,9 +54,18 @@ const WeekRow = memo(({ item, actualKnown, onPress }: WeekRowProps) => {
   const { panel, border, text, muted } = useFeatureColors();
   const { number, start, phase, recovery, target, actual, future, missingActual } = item;
   const day = formatApiDateCompact(start);
+  const phaseText = [phaseOf(phase).label, recovery && planText('recovery')]
+    .filter(Boolean)
+    .join(' · ');
+  const done = actualKnown && !future ? actual : null;
   return (
     <PressTarget
       accessibilityLabel={`${planText('selectedWeek')} ${number} ${day}`}
+      value={[
+        phaseText,
+        `${planText('target')}: ${formatMeasure(target)} TSS`,
+        `${planText('actual')}: ${formatMeasure(done)} TSS`,
+      ]}
       onPress={() => onPress(start)}
       style={[styles.row, { backgroundColor: panel, borderColor: border }]}
     >
@@ -63,15 +73,9 @@ const WeekRow = memo(({ item, actualKnown, onPress }: WeekRowProps) => {
         <DataText calendar style={[styles.day, { color: text }]}>
           {day}
         </DataText>
-        <DataText style={[styles.phase, { color: muted }]}>
-          {[phaseOf(phase).label, recovery && planText('recovery')].filter(Boolean).join(' · ')}
-        </DataText>
+        <DataText style={[styles.phase, { color: muted }]}>{phaseText}</DataText>
       </Row>
-      <AtpLoadComparison
-        {...{ target, future }}
-        actual={actualKnown && !future ? actual : null}
-        incomplete={missingActual > 0}
-      />
+      <AtpLoadComparison {...{ target, future }} actual={done} incomplete={missingActual > 0} />
     </PressTarget>
   );
 });

@@ -116,6 +116,7 @@ function MethodCard({ method, icon, trailing, expanded, onPress }: MethodCardPro
   return (
     <PressTarget
       accessibilityLabel={title}
+      value={t(`addWorkout.${method}Hint`)}
       expanded={expanded}
       onPress={onPress}
       style={({ pressed }) => [styles.target, pressed && styles.pressed]}

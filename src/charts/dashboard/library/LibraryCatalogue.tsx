@@ -72,6 +72,7 @@ function EntryRow({ entry, count, adding, onOpen, onAdd }: EntryRowProps) {
     <>
       <PressTarget
         accessibilityLabel={`${t('charts.library.details')} · ${title}`}
+        value={[description, count > 0 && t('charts.library.addedCount', { count })]}
         onPress={() => onOpen(entry)}
         style={[styles.entry, row]}
       >

@@ -25,6 +25,11 @@ export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
   return (
     <PressTarget
       accessibilityLabel={t('charts.powerProfile.ariaChart')}
+      value={[
+        intervalLabel(group.intervalKey),
+        `${formatMeasure(bar?.wkg, 2)} ${t('charts.powerProfile.valueUnit')}`,
+        bar && categoryLabel(bar.category),
+      ]}
       disabled={!onPress}
       onPress={onPress}
       style={[styles.reading, row]}

@@ -49,6 +49,7 @@ export function RunningTable({ points, view, onSelect }: RunningTableProps) {
             <PressTarget
               key={title}
               accessibilityLabel={`${point.duration_sec}s ${title}`}
+              value={formatRunningProfileValue(point, view, history)}
               onPress={() => onSelect(point, history)}
               style={styles.cell}
             >

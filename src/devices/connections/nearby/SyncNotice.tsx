@@ -23,6 +23,7 @@ export function SyncNotice({ panel }: { panel: Panel }) {
   return (
     <PressTarget
       accessibilityLabel={t('nearby.notice.view')}
+      value={t(`nearby.notice.${title}`)}
       onPress={() => openKind(noticeKind(devices, figures, kind))}
       style={[styles.notice, row, { backgroundColor: theme.surfaceSunken }]}
     >

@@ -87,6 +87,7 @@ function DeviceCard({
       <PressTarget
         testID={id}
         accessibilityLabel={label}
+        value={[text, note]}
         disabled={disabled}
         onPress={onPress}
         style={[styles.main, row, disabled && styles.disabled]}

@@ -25,6 +25,7 @@ export function CheckinCard({ checkin, onHistory }: CheckinCardProps) {
       <View style={styles.content}>
         <PressTarget
           accessibilityLabel={t('dailyCheckin.title')}
+          value={[subtitleOf(checkin), t(`dailyCheckin.${actionOf(checkin)}`)]}
           disabled={!today && !error}
           onPress={() => void checkin.open()}
           style={[row, styles.head]}

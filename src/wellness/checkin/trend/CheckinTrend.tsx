@@ -142,6 +142,7 @@ function Card({ name, unit, value, last, expanded, onToggle, children }: CardPro
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <PressTarget
         accessibilityLabel={t(expanded ? 'checkinTrend.collapse' : 'checkinTrend.expand')}
+        value={[name, withUnit(workoutDigits(value), unit), formatApiDateCompact(last)]}
         expanded={expanded}
         onPress={onToggle}
         style={[row, styles.head]}

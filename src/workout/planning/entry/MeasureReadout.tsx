@@ -60,6 +60,7 @@ export function MeasureReadout({
       />
     );
   }
+  const shown = formattedValue ?? formatMeasure(value, precision);
   return (
     <PressTarget
       // Whoever types goes on by keyboard.
@@ -68,13 +69,14 @@ export function MeasureReadout({
         submitted.current = false;
       }}
       accessibilityLabel={t('measurePicker.edit', { label })}
+      value={`${shown} ${unit}`}
       disabled={disabled}
       onPress={() => (onEdit ? onEdit() : setTyping(true))}
       style={({ pressed }) => [styles.readout, pressed && styles.pressed]}
     >
       <View style={styles.measure}>
         <DataText maxFontSizeMultiplier={1.4} style={digits}>
-          {formattedValue ?? formatMeasure(value, precision)}
+          {shown}
         </DataText>
         {unit !== '' && (
           <DataText style={[styles.unit, { color: theme.textSubtle }]}>{unit}</DataText>

@@ -22,6 +22,7 @@ export function CommentInvite({ commentCount = 0, onPress, style }: CommentInvit
   return (
     <PressTarget
       accessibilityLabel={t('native.neead868aea16')}
+      value={begun && t('native.ndeb7e6ef8934', { p0: commentCount })}
       onPress={onPress}
       style={({ pressed }) => [styles.button, pressed && styles.pressed, style]}
     >
