@@ -1,4 +1,4 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -27,9 +27,12 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
   const { width } = useWindowDimensions();
   const { icon, color } = tones[tone];
   const urgent = tone === 'error';
+  // In browsers an alert is live by itself, with all that is in it.
+  const live = !urgent || Platform.OS !== 'web';
 
   return (
     <Row
+      accessibilityRole={urgent ? 'alert' : undefined}
       style={[
         styles.card,
         {
@@ -46,17 +49,16 @@ export function AppToastCard({ tone, text1, text2, onPress, hide }: AppToastCard
       {/* The cross beside it is the same to the keyboard. */}
       <PressTarget accessibilityRole="none" tabIndex={-1} onPress={onPress} style={styles.texts}>
         {text1 ? (
-          <DataText
-            live
-            accessibilityRole={urgent ? 'alert' : undefined}
-            numberOfLines={4}
-            style={[styles.title, { color: theme.text }]}
-          >
+          <DataText live={live} numberOfLines={4} style={[styles.title, { color: theme.text }]}>
             {text1}
           </DataText>
         ) : null}
         {text2 ? (
-          <DataText live numberOfLines={4} style={[styles.detail, { color: theme.textMuted }]}>
+          <DataText
+            live={live}
+            numberOfLines={4}
+            style={[styles.detail, { color: theme.textMuted }]}
+          >
             {text2}
           </DataText>
         ) : null}
