@@ -45,11 +45,5 @@ export const TurnedScrollView = ({ style, ...scroll }: ComponentProps<typeof For
   <FormScrollView {...scroll} style={[turnedScroll, style]} />
 );
 
-/**
- * Browsers scroll what is turned only if it could scroll along the finger as well, and would else
- * take the drag for a way back to the page before.
- */
-const turnedScroll =
-  Platform.OS === 'web'
-    ? ({ overflowX: 'auto', overscrollBehavior: 'contain' } as ViewStyle)
-    : undefined;
+/** Browsers would take a drag across the page for a way back; `holdTurnedPage` scrolls in their place. */
+const turnedScroll = Platform.OS === 'web' ? ({ touchAction: 'pan-y' } as ViewStyle) : undefined;

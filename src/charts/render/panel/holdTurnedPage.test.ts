@@ -2,18 +2,16 @@ import { expect, it } from 'vitest';
 import { holdTurnedPage } from './holdTurnedPage';
 
 it.each([
-  ['right at the end', 300, 60, 0, true],
-  ['right with more to come', 200, 60, 0, false],
-  ['left at the beginning', 0, -60, 0, true],
-  ['left further down', 200, -60, 0, false],
-  ['along the chart', 300, 10, 60, false],
-])('a drag to the %s holds the page or scrolls', (_, scrollTop, x, y, held) => {
+  ['right scrolls on', 60, 10, true, 260],
+  ['left scrolls back', -60, 10, true, 140],
+  ['along the chart is left to it', 10, 60, false, 200],
+])('a drag to the %s', (_, x, y, held, scrolled) => {
   const surface = document.createElement('div');
   const scroller = surface.appendChild(document.createElement('div'));
   scroller.style.overflowY = 'auto';
   const text = scroller.appendChild(document.createElement('p'));
   Object.defineProperties(scroller, {
-    scrollTop: { value: scrollTop },
+    scrollTop: { value: 200, writable: true },
     scrollHeight: { value: 690 },
     clientHeight: { value: 390 },
   });
@@ -27,6 +25,7 @@ it.each([
   const release = holdTurnedPage(surface);
   touch('touchstart', 100, 400);
   expect(touch('touchmove', 100 + x, 400 + y)).toBe(held);
+  expect(scroller.scrollTop).toBe(scrolled);
   release();
   surface.remove();
 });

@@ -1,35 +1,35 @@
 import { watchPageTouches } from '#/platform/touchLock';
 
-/** Of content that is turned clockwise, what is further down comes in from the left. */
-function hasMore({ scrollTop, scrollHeight, clientHeight }: Element, toRight: boolean): boolean {
-  return toRight ? scrollHeight - clientHeight - scrollTop > 1 : scrollTop > 0;
-}
-
-function canScroll(target: unknown, surface: unknown, toRight: boolean): boolean {
-  let view = target as Element | null;
-  for (; view && view !== surface; view = view.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(view).overflowY) && hasMore(view, toRight)) return true;
+/** What scrolls under a finger. */
+function scrollerOf(target: unknown, surface: unknown): Element | undefined {
+  for (let view = target as Element | null; view && view !== surface; view = view.parentElement) {
+    const { overflowY } = getComputedStyle(view);
+    if (/auto|scroll/.test(overflowY) && view.scrollHeight > view.clientHeight) return view;
   }
-  return false;
+  return undefined;
 }
 
 /**
- * Browsers take a drag across the page, which is what scrolls turned content, for a way back to the
- * page before, unless it begins to scroll something.
+ * Browsers take a drag across the page for a way back to the page before. It is what scrolls content that is
+ * turned clockwise: what is further down comes in from the left.
  */
 export function holdTurnedPage(surface: unknown): () => void {
-  let start: { x: number; y: number } | undefined;
-  let held: boolean | undefined;
+  let last: { x: number; y: number } | undefined;
+  let across: boolean | undefined;
+  let scroller: Element | undefined;
   return watchPageTouches(surface, {
     onStart([finger]) {
-      start = finger;
-      held = undefined;
+      last = finger;
+      across = undefined;
+      scroller = scrollerOf(finger?.target, surface);
     },
     onMove([finger]) {
-      if (!start || !finger) return false;
-      const [across, along] = [finger.x - start.x, finger.y - start.y];
-      held ??= Math.abs(across) > Math.abs(along) && !canScroll(finger.target, surface, across > 0);
-      return held;
+      if (!last || !finger) return false;
+      const moved = finger.x - last.x;
+      across ??= Math.abs(moved) > Math.abs(finger.y - last.y);
+      if (across && scroller) scroller.scrollTop += moved;
+      last = finger;
+      return across;
     },
     onEnd: () => undefined,
   });
