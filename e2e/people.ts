@@ -67,6 +67,16 @@ export function reader(page: Page, locale: Locale = 'fa') {
   };
 }
 
+/** Agrees to all that the app asks in the browser's own dialogs, and hands over what they say. */
+export function agree(page: Page): string[] {
+  const says: string[] = [];
+  page.on('dialog', (dialog) => {
+    says.push(dialog.message());
+    void dialog.accept();
+  });
+  return says;
+}
+
 /** A first start in the given language, as far as the sign-in screen. */
 export async function start(page: Page, locale: Locale = 'fa') {
   if (locale !== 'fa') await keep(page, { xelto_ui_locale: locale });

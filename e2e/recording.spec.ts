@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { RideSecond } from '../sandbox/radio/playedRide.ts';
 import { client } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter } from './people.ts';
+import { agree, enter } from './people.ts';
 import { plan } from './plans.ts';
 
 test.use({
@@ -33,11 +33,7 @@ test('a ride with a strap survives the end of the page, and reaches the calendar
   sandbox,
 }) => {
   const { said, button } = await enter(page, sandbox, 'athlete');
-  const says: string[] = [];
-  page.on('dialog', (dialog) => {
-    says.push(dialog.message());
-    void dialog.accept();
-  });
+  const says = agree(page);
   await button('tabs.record').click();
   await button('recorder.connectSensors').click();
   await button('native.n5863c48efedb').click();
@@ -140,11 +136,7 @@ test('a ride goes on into the calendar when its screen is left, and is not offer
   fail,
 }) => {
   const { said, button } = await enter(page, sandbox, 'athlete');
-  const says: string[] = [];
-  page.on('dialog', (dialog) => {
-    says.push(dialog.message());
-    void dialog.accept();
-  });
+  const says = agree(page);
   await button('tabs.record').click();
   await button('recorder.settings').click();
   await page.getByRole('switch', { name: said('recorder.option.countdown') }).click();

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures.ts';
-import { enter, keptTexts, openRoute, people, reader } from './people.ts';
+import { agree, enter, keptTexts, openRoute, people, reader } from './people.ts';
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 35.7, longitude: 51.4 } });
 
@@ -10,11 +10,7 @@ test('a form that is open survives a sign-out in another tab until it is left', 
 }) => {
   test.slow();
   const { said, button, isOut } = await enter(page, sandbox, 'athlete');
-  const says: string[] = [];
-  page.on('dialog', (dialog) => {
-    says.push(dialog.message());
-    void dialog.accept();
-  });
+  const says = agree(page);
   await openRoute(page, 'calendarStack', 'textForm');
   const title = page.getByRole('textbox').first();
   await title.fill('درد زانو');
@@ -47,11 +43,7 @@ test('nobody signs out while another tab records', async ({ page, context, sandb
   await expect(button('recorder.pause')).toBeVisible({ timeout: 20_000 });
 
   const tab = await context.newPage();
-  const says: string[] = [];
-  tab.on('dialog', (dialog) => {
-    says.push(dialog.message());
-    void dialog.accept();
-  });
+  const says = agree(tab);
   await tab.goto('/');
   const other = reader(tab);
   await other.isIn();

@@ -2,23 +2,11 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import type { SyncedFitFile } from '#/backend/types';
+import { stored } from '#/platform/recordingStore.fixture';
 import { fileRides, type RideFile, sendFile } from './fileRides';
 import { outbox } from './outbox';
 
-const phone = vi.hoisted(() => new Map<string, string>());
-vi.mock('#/platform/recordingStore', () => ({
-  prepareRecordingStore: async () => undefined,
-  openRecordingStore: () => ({
-    get: (key: string) => phone.get(key),
-    entries: (start: string) => [...phone].filter(([key]) => key.startsWith(start)),
-    write(changes: Record<string, string | null>) {
-      for (const [key, text] of Object.entries(changes)) {
-        if (text === null) phone.delete(key);
-        else phone.set(key, text);
-      }
-    },
-  }),
-}));
+vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
 
 afterEach(() => {
   outbox.clear();
@@ -44,7 +32,7 @@ test('every ride becomes one workout, whatever the line, the server and the app 
     const rows: SyncedFitFile[] = [];
     let isCalm = false;
     const goesWrong = (share: number) => !isCalm && random() < share;
-    phone.clear();
+    stored.clear();
     vi.spyOn(ApiService, 'getSyncedFitFiles').mockImplementation(async () => {
       if (goesWrong(0.3)) throw cutOff();
       return rows.map((row) => ({ ...row }));
@@ -89,7 +77,10 @@ test('every ride becomes one workout, whatever the line, the server and the app 
       .filter(({ status }) => status === 'processed')
       .map((row) => row.file_size);
     expect([seed, workouts.sort()]).toEqual([seed, [1, 2, 3]]);
-    expect([seed, [...phone.keys()].filter((key) => !key.startsWith('done/'))]).toEqual([seed, []]);
+    expect([seed, [...stored.keys()].filter((key) => !key.startsWith('done/'))]).toEqual([
+      seed,
+      [],
+    ]);
     outbox.clear();
   }
 });

@@ -3,7 +3,7 @@ import { answerList, recordsOf } from '#/backend/api/readers';
 import { getState } from '#/backend/store/store';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
-import { createSender } from '#/shell/requests/createSender';
+import { createAdder } from '#/shell/requests/createAdder';
 
 interface NewEntry {
   athleteId: Id;
@@ -14,12 +14,6 @@ interface NewEntry {
   isIn: (day: CalendarDayExtra) => boolean;
 }
 
-async function readDay({ athleteId, date }: NewEntry): Promise<CalendarDayExtra> {
-  const day = dayOfDateKey(date);
-  const answer = await ApiService.getCalenderEvents(athleteId, day, day, { force: true });
-  return answerList(answer)[0] ?? {};
-}
-
 const KINDS = ['workouts', 'events', 'notes', 'userMetrics'] as const;
 
 type Listed = { id?: Id; unique_code?: string | null };
@@ -27,32 +21,38 @@ type Listed = { id?: Id; unique_code?: string | null };
 /** The entries of a day, each under a name that no other has. */
 const entriesOf = (day: CalendarDayExtra | undefined) =>
   KINDS.flatMap((kind) =>
-    recordsOf<Listed>(day?.[kind]).map((entry) => ({
-      ...{ kind, entry },
-      name: `${kind} ${entry.unique_code ?? entry.id}`,
-    })),
+    recordsOf<Listed>(day?.[kind]).map((entry) => {
+      const id = `${kind} ${entry.unique_code ?? entry.id}`;
+      return { id, kind, entry };
+    }),
+  );
+
+type DayEntry = ReturnType<typeof entriesOf>[number];
+
+async function readDay(athleteId: Id, date: string): Promise<DayEntry[]> {
+  const day = dayOfDateKey(date);
+  const answer = await ApiService.getCalenderEvents(athleteId, day, day, { force: true });
+  return entriesOf(answerList(answer)[0]);
+}
+
+const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
+  Object.fromEntries(
+    KINDS.map((kind) => [
+      kind,
+      entries.filter((each) => each.kind === kind).map(({ entry }) => entry),
+    ]),
   );
 
 /** For a form that adds to the calendar: the day tells what has arrived without an answer. */
 export function createEntrySender(): (entry: NewEntry) => Promise<void> {
-  const sendOnce = createSender();
-  /** What the calendar showed before the first attempt: the same may be wanted a second time. */
-  let older: Set<string> | undefined;
-  return (entry) => {
-    older ??= new Set(
-      recordsOf(getState().calendar).flatMap(({ extra }) =>
-        entriesOf(extra).map(({ name }) => name),
-      ),
-    );
-    const hasArrived = async () => {
-      const day = await readDay(entry);
-      const added = entriesOf(day).filter(({ name }) => !older?.has(name));
-      const of = (kind: string) =>
-        added.filter((each) => each.kind === kind).map((each) => each.entry);
-      return entry.isIn({ ...day, ...Object.fromEntries(KINDS.map((kind) => [kind, of(kind)])) });
-    };
-    return sendOnce({ send: entry.send, hasArrived });
-  };
+  const addOnce = createAdder<DayEntry>();
+  return ({ athleteId, date, send, isIn }) =>
+    addOnce({
+      send,
+      before: recordsOf(getState().calendar).flatMap(({ extra }) => entriesOf(extra)),
+      read: () => readDay(athleteId, date),
+      isIn: (added) => isIn(dayOf(added)),
+    });
 }
 
 const plain = (text: unknown): string =>

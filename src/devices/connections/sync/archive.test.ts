@@ -8,34 +8,21 @@ import { fitFile } from '#/devices/protocols/fit/fit.fixture';
 import { t } from '#/locale/translate';
 import { textHex } from '#/platform/hash';
 import type { openNodeFiles } from '#/platform/nodeFiles';
+import { stored } from '#/platform/recordingStore.fixture';
 import { fileRides, rideId, sendFile } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import { whenSettled } from '#/rides/settled';
 import { moveArchive } from './archive';
 
-const phone = vi.hoisted(() => new Map<string, string>());
-
 vi.mock('#/platform/files', async () => ({
   files: { ...(await import('#/platform/nodeFiles')).openNodeFiles(), caches: null },
 }));
-vi.mock('#/platform/recordingStore', () => ({
-  prepareRecordingStore: async () => undefined,
-  openRecordingStore: () => ({
-    get: (key: string) => phone.get(key),
-    entries: (start: string) => [...phone].filter(([key]) => key.startsWith(start)),
-    write(changes: Record<string, string | null>) {
-      for (const [key, text] of Object.entries(changes)) {
-        if (text === null) phone.delete(key);
-        else phone.set(key, text);
-      }
-    },
-  }),
-}));
+vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
 
 const files = (await import('#/platform/files')).files as ReturnType<typeof openNodeFiles>;
 const ATHLETE = 7;
 const root = `${files.documents}/device-workouts`;
-const keys = () => [...phone.keys()];
+const keys = () => [...stored.keys()];
 
 const rowOf = (name: string, size: number, changes: Partial<SyncedFitFile> = {}) =>
   ({ ...{ id: size, filename: name, file_size: size }, ...changes }) as SyncedFitFile;
@@ -44,7 +31,7 @@ const DONE = { status: 'processed', workout_id: 5 };
 afterAll(() => files.dispose());
 beforeEach(() => {
   outbox.clear();
-  phone.clear();
+  stored.clear();
 });
 
 test('files that former versions kept are sent if the server lacks them, and none stays', async () => {
@@ -135,10 +122,10 @@ test('a file that finds no room leaves nothing behind, unless it was there alrea
   const file = { athleteId: ATHLETE, name: 'long.fit', size: 400_000 };
   const bytes = new Uint8Array(file.size);
   const fillUp = () => {
-    const set = vi.spyOn(phone, 'set');
+    const set = vi.spyOn(stored, 'set');
     set.mockImplementation((key, text) => {
       if (set.mock.calls.length > 1) throw new Error('database or disk is full');
-      return Map.prototype.set.call(phone, key, text);
+      return Map.prototype.set.call(stored, key, text);
     });
     return set;
   };

@@ -1,5 +1,4 @@
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { validateFitInTurns } from '#/devices/protocols/fit/validateFit';
 import { files } from '#/platform/files';
 import { hexText } from '#/platform/hash';
 import {
@@ -19,6 +18,8 @@ function nameOf(folder: string, file: string): string {
 }
 
 async function moveFile(path: string, about: RideFile, isCurrent: () => boolean): Promise<void> {
+  // Hardly any phone has such files left.
+  const { validateFitInTurns } = await import('#/devices/protocols/fit/validateFit');
   const bytes = await files.readBytes(path);
   const isWhole = await validateFitInTurns(bytes).then(
     () => true,

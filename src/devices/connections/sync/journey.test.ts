@@ -4,6 +4,7 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { plugRadio } from '#/platform/bluetooth.web';
 import type { openNodeFiles } from '#/platform/nodeFiles';
+import { stored } from '#/platform/recordingStore.fixture';
 import { outbox } from '#/rides/outbox';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
 import { type Air, createAir } from '../../../../sandbox/radio/air';
@@ -23,22 +24,7 @@ vi.mock('#/platform/files', async () => ({
   // Browsers keep nothing on its way.
   files: { ...(await import('#/platform/nodeFiles')).openNodeFiles(), caches: null },
 }));
-vi.mock('#/platform/recordingStore', () => ({
-  prepareRecordingStore: async () => undefined,
-  openRecordingStore: () => ({
-    get: (key: string) => texts.get(`rides/${key}`),
-    entries: (start: string) =>
-      [...texts].flatMap(([key, text]) =>
-        key.startsWith(`rides/${start}`) ? [[key.slice('rides/'.length), text]] : [],
-      ),
-    write(changes: Record<string, string | null>) {
-      for (const [key, text] of Object.entries(changes)) {
-        if (text === null) texts.delete(`rides/${key}`);
-        else texts.set(`rides/${key}`, text);
-      }
-    },
-  }),
-}));
+vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
 vi.mock('#/platform/kv', async (load) => ({
   ...(await load<object>()),
   asyncStore: {
@@ -88,6 +74,7 @@ beforeEach(async () => {
   sandbox.log.length = 0;
   outbox.clear();
   texts.clear();
+  stored.clear();
   await files.remove(`${files.documents}/device-workouts`);
   send = await signedInAs(sandbox, 'athlete');
   await send('POST', '/sandbox/reset');
@@ -215,7 +202,9 @@ test('files on the phone are sent without the device, which can be removed only 
   await job.state().resume();
   expect(job.state().job).toMatchObject({ phase: 'complete', done: 3 });
   expect(await job.state().forget()).toBe(true);
-  expect([...texts.keys()].filter((key) => /garmin:101(?!:planned)/.test(key))).toEqual([]);
+  expect(
+    [...texts.keys(), ...stored.keys()].filter((key) => /garmin:101(?!:planned)/.test(key)),
+  ).toEqual([]);
 });
 
 test('rides that the server refuses are never called synced, and a press tries all again', async () => {

@@ -1,0 +1,16 @@
+/** What the store holds, for a look at it. */
+export const stored = new Map<string, string>();
+
+export const prepareRecordingStore = async (): Promise<void> => undefined;
+
+/** The recordings' store in memory. */
+export const openRecordingStore = () => ({
+  get: (key: string) => stored.get(key),
+  entries: (start: string) => [...stored].filter(([key]) => key.startsWith(start)),
+  write(changes: Record<string, string | null>) {
+    for (const [key, text] of Object.entries(changes)) {
+      if (text === null) stored.delete(key);
+      else stored.set(key, text);
+    }
+  },
+});
