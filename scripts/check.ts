@@ -9,6 +9,7 @@ const checks: { name: string; command: string[]; env?: Record<string, string> }[
   { name: 'Format and lint', command: ['biome', 'check', '.'] },
   { name: 'Types', command: ['tsc', '--noEmit'] },
   { name: 'Order of imports', command: ['node', 'scripts/checkImports.ts'] },
+  { name: 'Unused code', command: ['knip'] },
   { name: 'Unit tests', command: ['vitest', 'run'] },
   { name: 'Web build', command: webBuild, env: previewSettings },
   { name: 'Browser tests', command: ['playwright', 'test'] },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Athlete, User } from '#/backend/types';
-import { canEditEvents, canEditWorkouts, canEditZones, canManageAthlete } from './rights';
+import { canEditEvents, canEditWorkouts } from './rights';
 
 const coach: User = { id: 1, role: { name: 'coach' } };
 const shared = (permissions: Athlete['assistant_permissions']): Athlete => ({
@@ -10,16 +10,11 @@ const shared = (permissions: Athlete['assistant_permissions']): Athlete => ({
 });
 
 test.each<[string, User | null, Athlete | null, string]>([
-  ['an athlete with their own', { id: '4', role_id: 3 }, { id: 4 }, 'workouts events zones all'],
+  ['an athlete with their own', { id: '4', role_id: 3 }, { id: 4 }, 'workouts events'],
   ['an athlete with another one’s', { id: 3, role_id: 3 }, { id: 4 }, ''],
-  ['an administrator', { id: 9, is_admin: true }, shared(null), 'workouts events zones all'],
-  ['the coach', coach, { id: 4 }, 'workouts events zones all'],
-  [
-    'an assistant',
-    coach,
-    shared({ view: true, edit_workouts: true, edit_zones: true }),
-    'workouts zones',
-  ],
+  ['an administrator', { id: 9, is_admin: true }, shared(null), 'workouts events'],
+  ['the coach', coach, { id: 4 }, 'workouts events'],
+  ['an assistant', coach, shared({ view: true, edit_workouts: true }), 'workouts'],
   ['an assistant who sees nothing', coach, shared({ edit_workouts: true }), ''],
   ['anybody without an athlete', coach, null, ''],
   ['nobody', null, { id: 4 }, ''],
@@ -27,8 +22,6 @@ test.each<[string, User | null, Athlete | null, string]>([
   const rights = {
     workouts: canEditWorkouts,
     events: canEditEvents,
-    zones: canEditZones,
-    all: canManageAthlete,
   };
   const held = Object.entries(rights).filter(([, may]) => may(user, athlete));
   expect(held.map(([name]) => name).join(' ')).toBe(expected);

@@ -25,5 +25,3 @@ const allowed =
 
 export const canEditWorkouts = allowed('edit_workouts');
 export const canEditEvents = allowed('edit_events');
-export const canEditZones = allowed('edit_zones');
-export const canManageAthlete = allowed('manage_athlete');

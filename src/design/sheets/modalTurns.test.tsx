@@ -2,7 +2,6 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { Platform, Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppModal } from './AppModal';
-import { useAfterSheet } from './modalTurns';
 
 const phone = Platform.OS;
 beforeEach(() => {
@@ -22,11 +21,8 @@ interface Sheets {
   form?: boolean;
 }
 
-let afterSheet: (go: () => void) => void;
-
 /** A menu with a question on top of it, and a form beside them. */
 function Page({ menu = false, confirm = false, form = false }: Sheets) {
-  afterSheet = useAfterSheet();
   return (
     <>
       <AppModal visible={menu} animationType="slide">
@@ -52,16 +48,10 @@ const leave = (name: string) =>
 
 test('a sheet opens once the one before it has left', async () => {
   const { rerender } = render(<Page menu />);
-  const share = vi.fn();
   rerender(<Page form />);
-  afterSheet(share);
   expect([box('menu') !== null, box('form')]).toEqual([true, null]);
   await leave('menu');
   expect([box('menu'), box('form') !== null]).toEqual([null, true]);
-  expect(share).not.toHaveBeenCalled();
-  rerender(<Page />);
-  await leave('form');
-  expect(share).toHaveBeenCalledTimes(1);
 });
 
 test('a sheet leaves after what stands on top of it', async () => {

@@ -69,12 +69,3 @@ export function useModalTurn(wanted: boolean) {
   }, [wanted, place, onTop]);
   return { shown: inOrder() ? shown : wanted, left: place.left, onTop };
 }
-
-/**
- * For what follows on a sheet and is no modal of the app, such as the system's own choice of a
- * picture or an app: `close(); afterSheet(share)` shares once the sheet has left.
- */
-export function useAfterSheet(): (go: () => void) => void {
-  const place = useContext(ModalPlace);
-  return (go) => (inOrder() ? place.pass(go) : go());
-}

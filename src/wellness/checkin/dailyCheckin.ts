@@ -321,5 +321,3 @@ export function createDailyCheckin({
     },
   };
 }
-
-export type DailyCheckin = ReturnType<typeof createDailyCheckin>;
