@@ -3,10 +3,12 @@ export type LocaleCode = 'fa' | 'ar' | 'en';
 /** Dotted keys with their texts. */
 type Texts = Readonly<Record<string, string>>;
 
-type AppTexts = typeof import('./texts/app.en');
+type AllTexts = typeof import('./texts/start.en') &
+  typeof import('./texts/signup.en') &
+  typeof import('./texts/app.en');
 
-/** The keys of the texts behind the sign-in. */
-export type TextKey = { [Subject in keyof AppTexts]: keyof AppTexts[Subject] }[keyof AppTexts];
+/** The keys of all texts. */
+export type TextKey = { [Subject in keyof AllTexts]: keyof AllTexts[Subject] }[keyof AllTexts];
 
 /**
  * Texts come in tiers: "start" holds what is shown before the tabs (splash, sign-in, and whatever
