@@ -13,6 +13,7 @@ test.each<[ComparisonMetrics, ComparisonMetrics, value: string, delta: string]>(
   [{ avgPower: 210 }, { avgPower: 198 }, '210', '+12 W'],
   [{ np: 200 }, { np: 200.4 }, '200', '0 W'],
   [{ avgHr: 140 }, { avgHr: 145.5 }, '140', '-5 bpm'],
+  [{ elevationGain: 1033 }, { elevationGain: 3099 }, '1,033', '-2,066 m'],
   [{ vi: 1.1 }, { vi: 1.104 }, '1.10', '-0.00'],
   [{ avgSpeed: 31.25 }, { avgSpeed: 30 }, '31.3', '+1.3 km/h'],
   [{ tss: null }, { tss: 50 }, '—', '—'],

@@ -47,9 +47,11 @@ interface RowFormat {
   delta: (delta: number) => string;
 }
 
-/** Halves go up, and nothing is written as "-0". */
-const deltaText = (value: number, decimals?: number): string =>
-  decimals === undefined ? String(Math.round(value) || 0) : value.toFixed(decimals);
+/** Halves go up, and no whole number is written as "-0". */
+function deltaText(value: number, decimals?: number): string {
+  const delta = decimals === undefined ? Math.round(value) : value;
+  return `${delta < 0 ? '-' : ''}${formatMeasure(Math.abs(delta), decimals, decimals)}`;
+}
 
 const numbers = (unit = '', decimals?: number): RowFormat => ({
   value: (value) => formatMeasure(value, decimals, decimals),
