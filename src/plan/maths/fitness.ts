@@ -13,15 +13,14 @@ export function simulateCtlWeeks(startCtl: number, weeks: number, weeklyTss: num
   return ctl;
 }
 
-/** The fitness that weeks of these loads give between two of their days, from the first to the last otherwise. */
+/** The fitness that weeks of these loads give after so many days, or at their end. */
 export function projectCtlFromWeeklySeries(
   startCtl: number,
   weeklyTss: readonly number[],
-  from = 0,
-  until = Number.POSITIVE_INFINITY,
+  days = Number.POSITIVE_INFINITY,
 ): number {
   let ctl = startCtl;
-  for (let day = from; day < Math.min(until, weeklyTss.length * 7); day++) {
+  for (let day = 0; day < Math.min(days, weeklyTss.length * 7); day++) {
     ctl = applyDailyCtl(ctl, (weeklyTss[Math.floor(day / 7)] ?? 0) / 7);
   }
   return Math.round(ctl);

@@ -3,10 +3,10 @@ import { buildPhasesPayload, computeTotals } from '../maths/phaseWeeks';
 import {
   aRaceMetrics,
   aRaceOf,
-  ctlBase,
   phaseOfWeeks,
   requiredWeeks,
   seasonEndISO,
+  startingCtl,
   type Wizard,
   weeklyTSS,
 } from './wizard';
@@ -19,13 +19,6 @@ function targetEventId(wizard: Wizard): number | null | undefined {
   const stored = saved.season.plan.monitoring.target_event_id;
   const untouched = races === null || (!stored && race === saved.raceId);
   return untouched ? stored : race;
-}
-
-/** The fitness that a season began with stays while its first day does. */
-export function startingCtl(wizard: Wizard): number {
-  const { saved, startISO } = wizard;
-  const stored = saved?.startISO === startISO ? saved.season.plan.ctl_start : null;
-  return stored ?? ctlBase(wizard);
 }
 
 function averageTss(wizard: Wizard): number {

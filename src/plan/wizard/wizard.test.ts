@@ -79,8 +79,20 @@ test('a new season is divided and loaded for its first A race, also a far one', 
   expect([requiredWeeks(far), comingRaces(far).length]).toEqual([43, 1]);
 });
 
-test('foretells the fitness on the day of the race as the plan does afterwards', () => {
-  const wizard = play(newWizard('New'), withRaces(race(2, 137)), ...on(4));
+test.each([
+  ['of a new season', () => play(newWizard('New'), withRaces(race(2, 137)), ...on(4)), 137],
+  [
+    'of a plan whose athlete is fitter than planned',
+    () =>
+      play(
+        editing(17, 2, race(2, 20)),
+        (w) => takeFitness(w, 90),
+        (w) => setLoadPercent(w, 120),
+      ),
+    20,
+  ],
+])('foretells the fitness on the race day %s as the plan does', (_, make, inDays) => {
+  const wizard = make();
   const { ctl_start, start_date, phases } = buildPayload(wizard, 4);
   const weeks = phases
     .flatMap((phase) => phase.weeks)
@@ -89,7 +101,7 @@ test('foretells the fitness on the day of the race as the plan does afterwards',
         readPlanWeek({ id: at + 1, start_day: addDaysISO(start_date, at * 7), details: { tss } }) ??
         [],
     );
-  const raceDay = addDaysISO(todayISO(), 137);
+  const raceDay = addDaysISO(todayISO(), inDays);
   const shown = projectRaceCtl({ ctlStart: ctl_start, planStart: start_date, weeks, raceDay });
   expect(seasonFigures(wizard).projectedCtl).toBe(shown);
 });

@@ -90,6 +90,13 @@ const USUAL_CTL = 65;
 export const ctlBase = ({ ctl, saved }: Wizard): number =>
   ctl ?? (saved?.season.plan.ctl_start || USUAL_CTL);
 
+/** The fitness that a season began with stays while its first day does. */
+export function startingCtl(wizard: Wizard): number {
+  const { saved, startISO } = wizard;
+  const stored = saved?.startISO === startISO ? saved.season.plan.ctl_start : null;
+  return stored ?? ctlBase(wizard);
+}
+
 /** Whether nothing says how fit the athlete is: a plan built so has the usual fitness as well. */
 const isCtlAssumed = (wizard: Wizard): boolean =>
   wizard.ctl === null &&
@@ -212,7 +219,6 @@ export function seasonFigures(wizard: Wizard) {
   const totals = computeTotals(wizard.phaseWeekCounts, loads);
   const allTSS = loadsInOrder(wizard, loads);
   const base = ctlBase(wizard);
-  const { startISO } = wizard;
   const metrics = aRaceMetrics(wizard);
   const required = requiredWeeks(wizard);
   return {
@@ -227,12 +233,11 @@ export function seasonFigures(wizard: Wizard) {
     estimatedWeeklyTss: metrics?.estimatedWeeklyTss ?? 0,
     requiredWeeks: required,
     weeksMatch: required === null || required === totals.totalWeeks,
-    /** From today's fitness to the morning of the A race, which the target is for, or to the season's end. */
+    /** As the plan tells it: from its first day to the morning of the A race, or to the season's end. */
     projectedCtl: projectCtlFromWeeklySeries(
-      base,
+      startingCtl(wizard),
       allTSS,
-      Math.max(0, daysBetweenISO(startISO, todayISO())),
-      metrics ? daysBetweenISO(startISO, metrics.aRaceDateISO) : undefined,
+      metrics ? daysBetweenISO(wizard.startISO, metrics.aRaceDateISO) : undefined,
     ),
   };
 }

@@ -8,7 +8,7 @@ import { TRAINING_MODELS } from '../../model/phases';
 import { AssumedCtl, GlassCard, SumRow } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
 import { usePageTheme } from '../controls/pageTheme';
-import { startingCtl } from '../payload';
+import { startingCtl } from '../wizard';
 import { phaseTotals, type StepProps, seasonPhases, shownRamp } from './stepProps';
 
 export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
