@@ -49,7 +49,12 @@ export const glossary: Record<LocaleCode, readonly Word[]> = {
     {
       word: 'لغو',
       not: /انصراف/,
-      but: ['display.sfa7af603d430', 'native.nfa7af603d430', 'nearby.removal.cancel'],
+      but: [
+        'display.sfa7af603d430',
+        'native.nfa7af603d430',
+        'nearby.removal.cancel',
+        'connectionTexts.cancel',
+      ],
     },
     {
       word: 'نظر',
@@ -85,9 +90,19 @@ export const glossary: Record<LocaleCode, readonly Word[]> = {
       but: ['native.n80b355b7620f', 'profileCurves.cardTitle'],
     },
     { word: 'بار تمرین', not: /بار تمرینی/, but: ['display.s4655e78beb3d'] },
+    { word: 'کادنس', not: /کیدنس|کدنس/, but: ['metricTabs.cadenceShort'] },
+    { word: 'توان نرمالایز', not: /توان نرمال‌شده/, but: ['recorder.metric.normalizedPower'] },
   ],
   ar: [
-    { word: 'الحمل التدريبي', not: /حمل الت(?:مرين|دريب)(?!ي)/ },
+    {
+      word: 'الحمل التدريبي',
+      not: /حمل الت(?:مرين|دريب)(?!ي)/,
+      but: ['assistantTexts.starters.items.3.'],
+    },
+    // "القدرة" is power.
+    { word: 'الفورمة', not: /القدرة التدريبية/ },
+    { word: 'ركوب الدراجات', not: /ركوب الدراجة/ },
+    { word: 'د، س', not: /\/(?:دقيقة|ساعة)|دقيقة\/كم/ },
     { word: 'الاتصالات', not: /التطبيقات والأجهزة/ },
     { word: 'نبض القلب', not: /ضربات القلب/ },
   ],

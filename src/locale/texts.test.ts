@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
 import { decimalDot } from './digits';
 import { glossary } from './glossary.fixture';
@@ -13,7 +13,33 @@ const read = (locale: LocaleCode): [string, string][] =>
   topics.flatMap((topic) =>
     Object.entries<string>(JSON.parse(readFileSync(join(folder, topic, `${locale}.json`), 'utf8'))),
   );
-const texts = { fa: read('fa'), ar: read('ar'), en: read('en') };
+
+const source = join(import.meta.dirname, '..');
+const files = readdirSync(source, { recursive: true, encoding: 'utf8' });
+
+type Path = readonly string[];
+const leaves = (value: unknown, path: Path = []): [Path, string][] =>
+  typeof value === 'string'
+    ? [[path, value]]
+    : Object.entries(value as object).flatMap(([key, inner]) => leaves(inner, [...path, key]));
+
+/** Some subjects keep a table of texts beside their code, with the languages at any depth. */
+const readTables = (locale: LocaleCode): [string, string][] =>
+  files
+    .filter((name) => name.endsWith('Texts.json'))
+    .flatMap((name) =>
+      leaves(JSON.parse(readFileSync(join(source, name), 'utf8')), [basename(name, '.json')]),
+    )
+    .filter(([path]) => path.includes(locale))
+    .map(([path, text]): [string, string] => [path.filter((key) => key !== locale).join('.'), text])
+    .sort(([a], [b]) => (a < b ? -1 : 1));
+
+const topicTexts = { fa: read('fa'), ar: read('ar'), en: read('en') };
+const texts = {
+  fa: [...topicTexts.fa, ...readTables('fa')],
+  ar: [...topicTexts.ar, ...readTables('ar')],
+  en: [...topicTexts.en, ...readTables('en')],
+};
 
 beforeAll(loadAllTexts);
 
@@ -25,7 +51,9 @@ test('every key stands once, in every language', () => {
 
 test('every text of every topic is loaded', () => {
   for (const locale of LOCALES) {
-    const lost = texts[locale].filter(([key, text]) => t(key, null, locale) !== decimalDot(text));
+    const lost = topicTexts[locale].filter(
+      ([key, text]) => t(key, null, locale) !== decimalDot(text),
+    );
     expect(lost).toEqual([]);
   }
 });
@@ -76,8 +104,7 @@ test('Persian words keep their zero-width joiners', () => {
 });
 
 test('only the sign-up uses the texts that are loaded for it alone', () => {
-  const source = join(import.meta.dirname, '..');
-  const elsewhere = readdirSync(source, { recursive: true, encoding: 'utf8' })
+  const elsewhere = files
     .filter((name) => /\.tsx?$/.test(name) && !name.startsWith('accounts/'))
     .map((name) => readFileSync(join(source, name), 'utf8'))
     .join();

@@ -7,7 +7,6 @@ import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
 import { Sheet } from '#/design/feature/Sheet';
 import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
 import { normalizeAthleteSearch } from '#/shell/chrome/coachRoster';
 import { useVoiceCopy } from '../copy';
 import { textsOf } from '../message/draft';
@@ -63,18 +62,12 @@ export function Sheets({ talk, state, shown, onClose, onOpen }: SheetsProps) {
 
 const column = { gap: 10 };
 
-const NO_TOOLS = {
-  fa: 'فهرست ابزارها از سرور دریافت نشد.',
-  ar: 'لم يرسل الخادم قائمة الأدوات.',
-  en: 'The server did not return a tool list.',
-};
-
 function Tools({ names }: { names: string[] }) {
-  const { locale } = useLocale();
+  const { toolsHint, noTools } = useVoiceCopy();
   return (
     <>
-      <Copy muted>{useVoiceCopy().toolsHint}</Copy>
-      {names.length === 0 && <Copy muted>{NO_TOOLS[locale]}</Copy>}
+      <Copy muted>{toolsHint}</Copy>
+      {names.length === 0 && <Copy muted>{noTools}</Copy>}
       {names.map((name) => (
         <Copy key={name}>{toolLabel(name)}</Copy>
       ))}
