@@ -41,3 +41,21 @@ test('the first athlete whom a coach accepts opens the calendar', async ({ page,
   await app.button('tabs.calendar').click();
   await expect(app.button('calendarParity.views.today')).toBeVisible();
 });
+
+test('after a restart the cards draw their recordings without fetching them again', async ({
+  page,
+  sandbox,
+}) => {
+  const app = await enter(page, sandbox, 'athlete', 'en');
+  await app.notices.click();
+  const line = page.getByLabel(/Workout (Power|Heart rate) chart/i).first();
+  await expect(line).toBeAttached();
+  await page.reload();
+  let recordings = 0;
+  page.on('request', (request) => {
+    if (/\/workout\/\d+\/data/.test(request.url())) recordings += 1;
+  });
+  await app.notices.click();
+  await expect(line).toBeAttached();
+  expect(recordings).toBe(0);
+});

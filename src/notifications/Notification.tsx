@@ -107,7 +107,7 @@ function Notices({ userId }: { userId: Id | undefined }) {
           extraData={[acting, athletes]}
           keyExtractor={({ key }) => key}
           renderItem={drawRow}
-          initialNumToRender={6}
+          initialNumToRender={4}
           maxToRenderPerBatch={4}
           windowSize={5}
           showsVerticalScrollIndicator={false}

@@ -397,6 +397,9 @@ function within<T>(patience: number, answer: Promise<T>): Promise<T> {
   });
 }
 
+/** The store of all copies, which a sign-out empties. */
+export const openCopies = (): SyncStore => openSyncStore('xelto-offline-reads-v1');
+
 export const {
   offlineRead,
   readOffline,
@@ -406,4 +409,4 @@ export const {
   readFreshness,
   invalidateReadFreshness,
   rememberWrite,
-} = createOfflineCopies({ openStore: () => openSyncStore('xelto-offline-reads-v1') });
+} = createOfflineCopies({ openStore: openCopies });

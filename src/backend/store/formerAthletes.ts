@@ -1,3 +1,4 @@
+import { forgetDrawings } from '#/backend/storage/keptDrawings';
 import { forgetReads } from '#/backend/storage/offlineReads';
 import type { Roster } from '#/backend/types';
 import { getState } from './store';
@@ -10,5 +11,7 @@ export function forgetFormerAthletes({ athletes }: Roster): void {
   const userId = getState().Me?.user?.id;
   if (userId === undefined || !athletes) return;
   const known = new Set([userId, ...athletes.map(({ id }) => id)].map(String));
-  forgetReads((name, owner = OWNER.exec(name)?.[1]) => owner !== undefined && !known.has(owner));
+  const isGone = (owner: string | undefined) => owner !== undefined && !known.has(owner);
+  forgetReads((name, owner = OWNER.exec(name)?.[1]) => isGone(owner));
+  forgetDrawings(isGone);
 }

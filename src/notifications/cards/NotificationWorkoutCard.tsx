@@ -18,7 +18,7 @@ import { CHART, isPowerPlan, notificationStructure } from '../chart/geometry';
 import { MiniMetricChart, MiniWorkoutStructure } from '../chart/MiniCharts';
 import { chartSeries } from '../chart/workoutLine';
 import { notificationDescription, type WorkoutNotificationKind } from '../kinds';
-import { athletePowerReference, keptLine, loadLine } from './cardData';
+import { athletePowerReference, keptLine, loadLine, recordingOf } from './cardData';
 import { FtpBlock } from './FtpBlock';
 import { useFtpOffer } from './useFtpOffer';
 import { sportIcon, workoutMetrics } from './workoutTexts';
@@ -120,15 +120,16 @@ function useWorkoutPreview(workout: WorkoutRecord, athleteId: number | undefined
   const theme = useXeltoTheme();
   // A workout that was opened needs the line for itself.
   const inFront = useIsFocused();
-  const kept = keptLine(workout.id);
+  const kept = keptLine(workout);
+  const about = `line ${recordingOf(workout)}`;
+  const owner = athleteId ?? positiveNumber(workout.user_id) ?? undefined;
   const { data: read, loading } = useAnswer({
-    ask: inFront && kept === undefined ? `line ${workout.id}` : undefined,
-    about: `line ${workout.id}`,
-    read: (signal) => loadLine(workout, signal),
+    ask: inFront && kept === undefined ? about : undefined,
+    about,
+    read: (signal) => loadLine(workout, signal, owner),
   });
   const line = kept ?? read;
   const own = positiveNumber(workout.ftp_at_workout) ?? positiveNumber(workout.ftp);
-  const owner = athleteId ?? positiveNumber(workout.user_id) ?? undefined;
   const planned = notificationStructure(workout).length > 0;
   const asks = own === null && planned && line?.metric === 'power' && owner !== undefined;
   const { data: reference } = useAnswer({

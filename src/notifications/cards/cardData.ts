@@ -5,15 +5,16 @@ import { abortedRead } from '#/backend/http/readCache';
 import { notifyAthleteDataChanged, subscribeAthleteData } from '#/backend/services/changeBus';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import { keepDrawing, keptDrawing } from '#/backend/storage/keptDrawings';
 import type { Answer, FtpRecommendation, Id, WorkoutRecord } from '#/backend/types';
 import { positiveNumber } from '#/workout-model/numbers';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 import { zonesOf } from '#/workout-model/zones/athleteZones';
-import { readWorkoutLine, type WorkoutLine } from '../chart/workoutLine';
+import { lineOfText, readWorkoutLine, textOfLine, type WorkoutLine } from '../chart/workoutLine';
 import { createTurns } from './turns';
 
 /** What the cards have read, for the next time that they scroll into view. */
-const lines = new Map<Id, WorkoutLine | null>();
+const lines = new Map<string, WorkoutLine | null>();
 const recommendations = new Map<Id, FtpRecommendation | null>();
 const powerReferences = new Map<number, Promise<number | null>>();
 
@@ -30,21 +31,42 @@ registerSignOutStep('store', () => {
 /** A recording has megabytes: a workout that is opened meanwhile must not wait behind a whole list. */
 const inTurn = createTurns(2);
 
-export const keptLine = (id: Id): WorkoutLine | null | undefined => lines.get(id);
+/** Names a recording by what the workout says of it: another one has another line. */
+export const recordingOf = (workout: WorkoutRecord): string =>
+  JSON.stringify([
+    ...[workout.id, workout.fit_file_id, workout.total_time, workout.distance],
+    ...[workout.power_average, workout.max_power],
+    ...[workout.heart_rate_average, workout.heart_rate_maximum],
+  ]);
+
+export function keptLine(workout: WorkoutRecord): WorkoutLine | null | undefined {
+  const recording = recordingOf(workout);
+  if (!lines.has(recording)) {
+    const line = lineOfText(keptDrawing(workout.id, recording));
+    if (line) lines.set(recording, line);
+  }
+  return lines.get(recording);
+}
 
 /** The line of a workout's card; null for one without a recording. */
 export async function loadLine(
-  { id, total_time }: WorkoutRecord,
+  workout: WorkoutRecord,
   signal: AbortSignal,
+  owner?: Id,
 ): Promise<WorkoutLine | null> {
-  const known = lines.get(id);
+  const known = keptLine(workout);
   if (known !== undefined) return known;
   const isSameSession = captureAuthSessionScope();
   return inTurn(async () => {
     if (signal.aborted) throw abortedRead();
+    const { id, total_time } = workout;
     const answer = await ApiService.getWorkoutData(id, { signal });
     const line = readWorkoutLine(extractStreamRaw(answer), positiveNumber(total_time) ?? 0);
-    if (isSameSession()) lines.set(id, line);
+    if (!isSameSession()) return line;
+    const recording = recordingOf(workout);
+    lines.set(recording, line);
+    // One that is missing may still come.
+    if (line) keepDrawing({ id, owner, source: recording, text: textOfLine(line) });
     return line;
   });
 }

@@ -1,4 +1,6 @@
 import { graphite } from '#/design/theme/tokens';
+import { parseJson } from '#/platform/parseJson';
+import { roundTo } from '#/workout-model/numbers';
 import type { StreamPoint } from '#/workout-model/streams/points';
 import { normalizeWorkoutStreamTimeline } from '#/workout-model/streams/timeAxis';
 import type { StructureSegment } from '#/workout-model/structure/timeline';
@@ -39,6 +41,24 @@ export function readWorkoutLine(raw: unknown, totalSeconds: number): WorkoutLine
   const trend = samples.map((sample) => ({ time: sample.timeSeconds, value: read(sample) }));
   const points = notificationTrendRuns(trend).flat();
   return points.length > 1 ? { metric, points, end } : null;
+}
+
+/** Finer than anybody sees in a card. */
+const DECIMALS = 1;
+
+export const textOfLine = ({ metric, points, end }: WorkoutLine): string =>
+  JSON.stringify([
+    ...[metric, end],
+    ...points.map(({ time, value }) => [roundTo(time, DECIMALS), roundTo(Number(value), DECIMALS)]),
+  ]);
+
+export function lineOfText(text: string | undefined): WorkoutLine | undefined {
+  const parts = parseJson(text) as
+    | [metric: WorkoutLine['metric'], end: number, ...points: [time: number, value: number][]]
+    | null;
+  if (!parts) return undefined;
+  const [metric, end, ...points] = parts;
+  return { metric, end, points: points.map(([time, value]) => ({ time, value })) };
 }
 
 export interface MiniChartSeries extends MetricPaths {
