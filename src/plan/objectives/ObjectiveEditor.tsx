@@ -8,7 +8,7 @@ import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
 import { Row } from '#/design/Row';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { planText } from '../program/loadTexts';
 import type { Program } from '../program/useProgram';
 import { isComplete, OBJECTIVE_STATUSES } from './objectives';
@@ -45,7 +45,7 @@ export function ObjectiveEditor({ program, objective }: ObjectiveEditorProps) {
       {field('criterion', 'criterion')}
       <Copy muted>{planText('due')}</Copy>
       <Action
-        label={due_date ? formatApiDateCompact(due_date) : planText('due')}
+        label={due_date ? compactDayText(due_date) : planText('due')}
         disabled={busy}
         onPress={() => setPickerOpen(true)}
       />

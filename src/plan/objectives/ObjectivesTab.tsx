@@ -6,8 +6,7 @@ import { Card } from '#/design/feature/Card';
 import { Copy } from '#/design/feature/Copy';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { Row } from '#/design/Row';
-import { formatApiDateCompact } from '#/locale/jalali';
-import { serverDay } from '#/locale/serverDay';
+import { compactDayText, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { phaseOf } from '../model/phases';
@@ -50,9 +49,7 @@ export function ObjectivesTab({ program, objectives, onEditorOpen }: ObjectivesT
     ({ scope, phase_key }) => scope === 'phase' && phase_key === phase,
   );
   const owner = ({ scope, phase_key, week_start }: AtpObjective) =>
-    scope === 'phase'
-      ? phaseOf(String(phase_key)).label
-      : formatApiDateCompact(week_start || planStart);
+    scope === 'phase' ? phaseOf(String(phase_key)).label : compactDayText(week_start || planStart);
   const blocks = (list: readonly AtpObjective[], withOwner = false) =>
     list.length === 0 ? (
       <Copy muted>{planText('noObjectives')}</Copy>
@@ -80,7 +77,7 @@ export function ObjectivesTab({ program, objectives, onEditorOpen }: ObjectivesT
     <>
       <Card>
         {head('weekObjectives', 'week')}
-        <Copy muted>{formatApiDateCompact(start)}</Copy>
+        <Copy muted>{compactDayText(start)}</Copy>
         {blocks(ofWeek)}
       </Card>
       <Card>
@@ -123,7 +120,7 @@ function ObjectiveBlock({ objective, program }: ObjectiveBlockProps) {
         <Copy muted>{planText(status ?? 'pending')}</Copy>
       </Row>
       <Copy>{criterion}</Copy>
-      {Boolean(due_date) && <Copy muted>{named('due', formatApiDateCompact(due_date))}</Copy>}
+      {Boolean(due_date) && <Copy muted>{named('due', compactDayText(due_date))}</Copy>}
       {Boolean(result) && <Copy>{named('result', String(result))}</Copy>}
       <Row style={styles.actions}>
         <Action

@@ -12,7 +12,7 @@ import { DataTextInput } from '#/design/text/DataTextInput';
 import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { formatMeasure } from '#/locale/formatMeasure';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { AtpLoadComparison } from './AtpLoadComparison';
 import { named, planText } from './loadTexts';
@@ -121,7 +121,7 @@ function FitnessCard({ program, ctlTarget }: MonitorTabProps) {
             ))}
           </Row>
           <Copy muted>{planText('projectionNote')}</Copy>
-          {fitness && <Copy muted>{named('dataDate', formatApiDateCompact(fitness.day))}</Copy>}
+          {fitness && <Copy muted>{named('dataDate', compactDayText(fitness.day))}</Copy>}
         </>
       )}
     </Card>

@@ -5,7 +5,7 @@ import { Copy } from '#/design/feature/Copy';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { Row } from '#/design/Row';
 import { MISSING } from '#/locale/digits';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { currentPhaseInfo } from '../maths/planWeeks';
 import type { SeasonEvent } from '../model/events';
 import { phaseOf } from '../model/phases';
@@ -15,10 +15,10 @@ import type { ProgramWeek } from './programWeeks';
 import type { Program } from './useProgram';
 
 export const raceLabel = ({ name, event_date }: SeasonEvent): string =>
-  sideBySide(name, formatApiDateCompact(event_date));
+  sideBySide(name, compactDayText(event_date));
 
 export const weekLabel = ({ number, start, phase }: ProgramWeek): string =>
-  sideBySide(number, formatApiDateCompact(start), phaseOf(phase).label);
+  sideBySide(number, compactDayText(start), phaseOf(phase).label);
 
 /** The race that the plan leads to, and how far it is. */
 export function RaceCard({ program }: { program: Program }) {

@@ -7,7 +7,7 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { formatMeasure } from '#/locale/formatMeasure';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { pageContent } from '#/shell/page/pageContent';
 import { phaseOf } from '../model/phases';
 import { AtpLoadComparison } from './AtpLoadComparison';
@@ -53,7 +53,7 @@ interface WeekRowProps {
 const WeekRow = memo(({ item, actualKnown, onPress }: WeekRowProps) => {
   const { panel, border, text, muted } = useFeatureColors();
   const { number, start, phase, recovery, target, actual, future, missingActual } = item;
-  const day = formatApiDateCompact(start);
+  const day = compactDayText(start);
   const phaseText = [phaseOf(phase).label, recovery && planText('recovery')]
     .filter(Boolean)
     .join(' · ');

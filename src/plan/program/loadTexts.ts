@@ -1,14 +1,13 @@
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
-import { formatApiDateCompact } from '#/locale/jalali';
-import { daysText } from '#/locale/serverDay';
+import { compactDayText, daysText } from '#/locale/serverDay';
 import { localeValue, t } from '#/locale/translate';
 
 /** The texts of the views that follow a plan. */
 export const planText = (name: string, params?: Record<string, unknown>): string =>
   t(`annualPlan.monitor.${name}`, params);
 
-/** "Data date: 2026-05-01" */
+/** "Data date: 1 May 2026" */
 export const named = (name: string, value: string): string => `${planText(name)}: ${value}`;
 
 /** Parts that keep their order, also where a race is named in the other direction's letters. */
@@ -17,8 +16,7 @@ export function sideBySide(...parts: (string | number)[]): string {
   return mark + parts.join(`${mark} · ${mark}`);
 }
 
-export const dayRange = (from: string, to: string): string =>
-  daysText(from, to, formatApiDateCompact);
+export const dayRange = (from: string, to: string): string => daysText(from, to, compactDayText);
 
 interface Load {
   target: number;

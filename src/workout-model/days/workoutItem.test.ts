@@ -25,9 +25,10 @@ test.each<[string, Partial<WorkoutRecord>, string[], boolean]>([
   expect(item(workout)).toMatchObject({ id: '7', metrics, done });
 });
 
-test('sports have Persian names, also as titles', () => {
+test('sports have names in each language, also as titles', () => {
   const workout = { title: 'Run', workout_type: { name: 'Bike', english_name: 'Bike' } };
   expect(item(workout, 'fa')).toMatchObject({ title: 'دویدن', sport: 'دوچرخه‌سواری' });
+  expect(item(workout, 'ar')).toMatchObject({ title: 'الجري', sport: 'ركوب الدراجات' });
   expect(item(workout)).toMatchObject({ title: 'Run', sport: 'Bike', workoutType: 'Bike' });
   expect(item({ ...workout, title: null }).title).toBe('Bike');
   expect(item({ ...workout, title: '' }).title).toBe('');

@@ -25,20 +25,22 @@ export interface DayWorkoutItem {
   shareAction?: ReactNode;
 }
 
-const persianSports = new Map([
-  ...['run', 'running'].map((name) => [name, 'دویدن'] as const),
-  ...['bike', 'cycling', 'ride'].map((name) => [name, 'دوچرخه‌سواری'] as const),
-  ...['swim', 'swimming'].map((name) => [name, 'شنا'] as const),
-  ...['walk', 'walking'].map((name) => [name, 'پیاده‌روی'] as const),
-  ['strength', 'قدرتی'],
-  ['rowing', 'قایقرانی'],
-  ['day off', 'روز استراحت'],
-]);
+const localSports = [
+  { names: ['run', 'running'], fa: 'دویدن', ar: 'الجري' },
+  { names: ['bike', 'cycling', 'ride'], fa: 'دوچرخه‌سواری', ar: 'ركوب الدراجات' },
+  { names: ['swim', 'swimming'], fa: 'شنا', ar: 'السباحة' },
+  { names: ['walk', 'walking'], fa: 'پیاده‌روی', ar: 'المشي' },
+  { names: ['strength'], fa: 'قدرتی', ar: 'تمارين القوة' },
+  { names: ['rowing'], fa: 'قایقرانی', ar: 'التجديف' },
+  { names: ['day off'], fa: 'روز استراحت', ar: 'يوم راحة' },
+];
 
 /** Sports have English names on the server; so have workouts titled after them. */
 export function localSportName<Name extends string | null | undefined>(name: Name): Name | string {
-  if (!name || getLocale() !== 'fa') return name;
-  return persianSports.get(name.trim().toLowerCase()) ?? name;
+  const locale = getLocale();
+  if (!name || locale === 'en') return name;
+  const plain = name.trim().toLowerCase();
+  return localSports.find(({ names }) => names.includes(plain))?.[locale] ?? name;
 }
 
 function metricTexts(workout: Partial<WorkoutRecord>): string[] {

@@ -5,7 +5,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import type { PowerProfileBar } from '../data/powerProfile';
 import { intervalLabel } from './classes';
@@ -18,7 +18,7 @@ interface PowerEffortSheetProps {
   onViewWorkout?: (bar: PowerProfileBar) => void;
 }
 
-const dateText = (date: string | undefined): string => formatApiDateCompact(date) || MISSING;
+const dateText = (date: string | undefined): string => compactDayText(date) || MISSING;
 
 export function PowerEffortSheet({
   visible,

@@ -8,7 +8,7 @@ import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme, XeltoThemeProvider } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
-import { formatApiDateCompact } from '#/locale/jalali';
+import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { readingName } from '../readings';
@@ -83,9 +83,7 @@ export function CheckinTrend({ records, onHistory }: CheckinTrendProps) {
           {selected ? (
             <View style={!isMeasured(trend.key) && styles.reversed}>
               <Row style={styles.point}>
-                <Small testID="checkin-trend-point-date">
-                  {formatApiDateCompact(selected.day)}
-                </Small>
+                <Small testID="checkin-trend-point-date">{compactDayText(selected.day)}</Small>
                 <Small testID="checkin-trend-point-value">
                   {workoutDigits(withUnit(value, metric.unit))}
                 </Small>
@@ -94,7 +92,7 @@ export function CheckinTrend({ records, onHistory }: CheckinTrendProps) {
                 <TrendPlot
                   trend={trend}
                   selected={selected}
-                  value={`${formatApiDateCompact(selected.day)} · ${withUnit(value, metric.unit)}`}
+                  value={`${compactDayText(selected.day)} · ${withUnit(value, metric.unit)}`}
                   onSelect={(point) => selectDay(point.day)}
                 />
               </View>
@@ -142,7 +140,7 @@ function Card({ name, unit, value, last, expanded, onToggle, children }: CardPro
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <PressTarget
         accessibilityLabel={t(expanded ? 'checkinTrend.collapse' : 'checkinTrend.expand')}
-        value={[name, withUnit(workoutDigits(value), unit), formatApiDateCompact(last)]}
+        value={[name, withUnit(workoutDigits(value), unit), compactDayText(last)]}
         expanded={expanded}
         onPress={onToggle}
         style={[row, styles.head]}
@@ -153,7 +151,7 @@ function Card({ name, unit, value, last, expanded, onToggle, children }: CardPro
           </DataText>
           <Row style={styles.period}>
             <Small>{period}</Small>
-            <Small>{formatApiDateCompact(last)}</Small>
+            <Small>{compactDayText(last)}</Small>
           </Row>
         </View>
         <DataText style={[styles.value, { color: theme.text }]}>{workoutDigits(value)}</DataText>

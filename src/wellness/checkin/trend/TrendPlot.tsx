@@ -5,8 +5,7 @@ import { useDrawingWidth } from '#/design/kit/drawing';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { formatApiDateCompact } from '#/locale/jalali';
-import { addDays } from '#/locale/serverDay';
+import { addDays, compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { isMeasured, numberLabel, stretches, type Trend, type TrendPoint } from './trendData';
 
@@ -73,7 +72,7 @@ export function TrendPlot({ trend, selected, value, onSelect }: TrendPlotProps) 
           fontSize={10}
           fill={theme.textMuted}
         >
-          {formatApiDateCompact(day)}
+          {compactDayText(day)}
         </ChartSvgText>
       ))}
     </ChartFrame>

@@ -5,16 +5,12 @@ import { readPeakCurve } from '#/charts/dashboard/curve/peakAnswers';
 import { type ComparePreset, PEAK_TYPES, type PeakType } from '#/charts/dashboard/curve/peakTypes';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
-import { formatApiDateCompact } from '#/locale/jalali';
-import { phoneDay, serverDay } from '#/locale/serverDay';
+import { compactDayText, phoneDay, serverDay } from '#/locale/serverDay';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { isRunningWorkout } from '#/workout-model/running';
 import { normalizePeakCurve } from '../ranges/peakCurve';
 
 const USUAL_DAYS = 90;
-
-/** The day in the Jalali calendar, whatever the language. */
-export const fmtWorkoutDayLabel = (day: string): string => formatApiDateCompact(day, 'fa');
 
 /** The server counts a runner's strides, of which each is two steps. */
 const inSteps = (curve: PeakCurvePoint[]): PeakCurvePoint[] =>
@@ -101,7 +97,7 @@ export function useWorkoutPdcChart({
       }),
     compareCurve,
     currentPdcCurve,
-    currentPdcLabel: fmtWorkoutDayLabel(workout.workout_day ?? ''),
+    currentPdcLabel: compactDayText(workout.workout_day),
     pdcLoading: loading,
     showPdc: currentPdcCurve.length > 0 || compareCurve.length > 0 || loading,
   };
