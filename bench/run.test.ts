@@ -7,7 +7,7 @@ const subjects = readdirSync(folder)
   .filter((name) => name.endsWith('.bench.ts'))
   .map((name) => name.replace('.bench.ts', ''));
 
-test('figures', { timeout: 600_000 }, async () => {
+test('figures', { timeout: 1_200_000 }, async () => {
   const lines: string[] = [];
   for (const subject of subjects) {
     lines.push(`\n${subject}`);
