@@ -33,6 +33,9 @@ config.resolver.resolveRequest = (context, name, platform) => {
     : context.resolveRequest(context, name, platform);
 };
 
+// The app's texts are read as UTF-8 everywhere: escaped, those in Persian and Arabic are twice as long.
+config.transformer.minifierConfig.output.ascii_only = false;
+
 // Modules run when they are first used, not all at the start.
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (...args) => {
