@@ -1,4 +1,5 @@
 import { brandAction } from '../theme/designTokens';
+import { wordTone } from '../theme/wordTone';
 
 const indicator = brandAction.background;
 
@@ -9,7 +10,7 @@ const tabColors = {
     glassBackground: '#20202066',
     selectedForeground: '#303030',
     selectedPressed: '#E7E7E7',
-    foreground: '#CCCCCC',
+    foreground: wordTone({ name: 'dark' }, '#CCCCCC'),
     border: '#FFFFFF33',
     pressed: '#3E3E3E',
     indicator,

@@ -2,6 +2,7 @@ import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 import { ScrollingStrip } from '../controls/ScrollingStrip';
 import { Row } from '../Row';
+import { rowText, SpokenRow } from '../SpokenRow';
 import { Copy } from './Copy';
 import { useFeatureColors } from './useFeatureColors';
 
@@ -29,14 +30,24 @@ export function DataTable<Item>({ columns, rows, cell, header = true }: DataTabl
   const { border } = useFeatureColors();
   const rowHeight = ROW_HEIGHT * Math.max(1, useWindowDimensions().fontScale || 1);
   const high = rows.length > LOW_TABLE;
+  const [first, ...others] = columns;
+  const says = (row: Item) =>
+    rowText(
+      first ? cell(row, first.key) : '',
+      others.map(({ key, label }) => [label, cell(row, key)]),
+    );
   const line = (row: Item, key?: number) => (
-    <Row key={key} style={[styles.line, { borderColor: border }, high && { height: rowHeight }]}>
+    <SpokenRow
+      key={key}
+      says={says(row)}
+      style={[styles.line, { borderColor: border }, high && { height: rowHeight }]}
+    >
       {columns.map((column) => (
         <View key={column.key} style={styles.cell}>
           <Copy lines={high ? 2 : undefined}>{cell(row, column.key)}</Copy>
         </View>
       ))}
-    </Row>
+    </SpokenRow>
   );
   return (
     <ScrollingStrip fromEnd={isRtl}>

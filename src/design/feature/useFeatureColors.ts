@@ -1,5 +1,6 @@
 import { useXeltoTheme } from '../theme/provider';
 import type { XeltoTheme } from '../theme/tokens';
+import { wordTone } from '../theme/wordTone';
 
 function featureColors(theme: XeltoTheme) {
   const common = { accent: theme.accent, onAccent: theme.onAccent, border: theme.hairline };
@@ -21,7 +22,7 @@ function featureColors(theme: XeltoTheme) {
         bg: '#EDF1F7',
         panel: '#F8FAFD',
         text: '#283349',
-        muted: '#62718A',
+        muted: wordTone(theme, '#62718A'),
         selected: theme.accent,
         selectedText: '#fff',
         selectedBorder: theme.accent,

@@ -10,6 +10,7 @@ import { dsColors } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
 import { NEO_INSET_BG, neumorphicShadow, neuRaisedSmShadow } from '../theme/shadow';
 import { type ThemeName, type XeltoTheme, xeltoFonts } from '../theme/tokens';
+import { wordTone } from '../theme/wordTone';
 
 export interface DayWorkoutItem {
   id?: string;
@@ -109,7 +110,9 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
     >
       <WorkoutInsetWell size={40} radius={12} theme={theme}>
         {icon ?? (
-          <DataText style={[styles.initial, { color: accentColor(sportAccent(sport)) }]}>
+          <DataText
+            style={[styles.initial, { color: wordTone(theme, accentColor(sportAccent(sport))) }]}
+          >
             {sport.charAt(0).toUpperCase()}
           </DataText>
         )}
@@ -137,7 +140,7 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
         <DataText
           style={[
             styles.mark,
-            done ? { color: accentColor('green') } : { color: theme.textDisabled },
+            done ? { color: wordTone(theme, accentColor('green')) } : { color: theme.textDisabled },
             !done && rtl && styles.flipped,
           ]}
         >

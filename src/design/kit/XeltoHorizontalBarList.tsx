@@ -4,7 +4,7 @@ import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
-import { Row } from '../Row';
+import { rowText, SpokenRow } from '../SpokenRow';
 import { DataText } from '../text/DataText';
 import { accentGradient } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
@@ -64,8 +64,14 @@ export function XeltoHorizontalBarList({
               {explained || label}
             </DataText>
           );
+          const value = item.valueLabel ?? `${Math.round(share * 100)}%`;
           return (
-            <Row key={at} rtl={mirrored} style={styles.row}>
+            <SpokenRow
+              key={at}
+              says={tooltip ? undefined : rowText(label, [['', value]])}
+              rtl={mirrored}
+              style={styles.row}
+            >
               {tooltip ? (
                 <PressTarget
                   expanded={Boolean(explained)}
@@ -93,9 +99,9 @@ export function XeltoHorizontalBarList({
                   rtl ? styles.left : styles.right,
                 ]}
               >
-                {item.valueLabel ?? `${Math.round(share * 100)}%`}
+                {value}
               </DataText>
-            </Row>
+            </SpokenRow>
           );
         })}
     </View>

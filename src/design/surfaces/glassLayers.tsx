@@ -30,13 +30,14 @@ export function GlassBackdrop({
   const fallback = modal ? '#30363BF5' : fallbackColor;
   const android = Platform.OS === 'android';
   if (android && !allowAndroidBlur) return <Fill color={fallback} />;
+  const glassOverlay = dark ? glassMaterial.density : undefined;
   const most = android ? glassMaterial.androidBlurRadius : 32;
   return (
     <Blur
       dark={dark}
       amount={clamp(blurAmount, 0, most)}
       fallbackColor={fallback}
-      overlayColor={android && modal ? '#30363B99' : dimmed ? '#00000099' : undefined}
+      overlayColor={android && modal ? '#30363B99' : dimmed ? '#00000099' : glassOverlay}
       saturation={saturation}
     />
   );

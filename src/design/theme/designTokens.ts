@@ -96,6 +96,8 @@ export const glassMaterial = {
   androidBlurRadius: 25,
   colors: [graphite.glass, graphite.glassEnd],
   highlight: '#FFFFFF1F',
+  /** Over the blur of dark glass: words stay readable in front of the crystals. */
+  density: '#202224B3',
   smokeScrim: 'rgba(18,24,23,0.34)',
   /** Browsers only. */
   saturation: 0.7,

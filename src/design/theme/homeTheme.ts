@@ -1,6 +1,7 @@
 import { Platform, type ViewStyle } from 'react-native';
 import { shadow } from './shadow';
 import { graphite, type ThemeName } from './tokens';
+import { wordTone } from './wordTone';
 
 type HomeShadow = 'raised' | 'raisedInner' | 'inset' | 'insetInner' | 'btnInner';
 
@@ -34,7 +35,7 @@ const light = {
   /** Text from the strongest tone to the faintest. */
   t1: '#1A1F2B',
   t2: '#1A1F2B',
-  t3: '#6B7282',
+  t3: wordTone({ name: 'light' }, '#6B7282'),
   t4: '#626B7C',
   t5: '#C0C8D6',
   onAccent: '#FFFFFF',

@@ -8,6 +8,7 @@ import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors, xeltoFonts } from '#/design/theme/tokens';
+import { wordTone } from '#/design/theme/wordTone';
 import { clockText } from '#/locale/clockText';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { addDays, shortDayText } from '#/locale/serverDay';
@@ -103,7 +104,7 @@ export function HomeRecentRecords({
 
 /** On white the lime of the dark theme can't be read. */
 const accentOf = (theme: 'light' | 'dark') =>
-  theme === 'dark' ? '#98D93F' : xeltoColors.green[600];
+  wordTone({ name: theme }, theme === 'dark' ? '#98D93F' : xeltoColors.green[600]);
 
 /** As they stand on every device, whatever the language. */
 const UNITS: Record<PeakKind['metric'], string> = {

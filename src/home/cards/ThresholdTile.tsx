@@ -5,6 +5,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { glassMaterial } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { type XeltoTheme, xeltoFonts } from '#/design/theme/tokens';
+import { wordTone } from '#/design/theme/wordTone';
 import { localeValue, t } from '#/locale/translate';
 
 export type ThresholdVariant = 'home' | 'card' | 'profile';
@@ -29,8 +30,6 @@ interface ThresholdTileProps extends Threshold {
 }
 
 const COLORS = ['#DCB64C', '#72B9DB', '#BC97CF'];
-/** The same for icons on a light ground. */
-const DEEP_COLORS = ['#7E6211', '#1F6687', '#7A4C93'];
 
 export function tileLook(variant: ThresholdVariant, at: number, theme: XeltoTheme): ViewStyle[] {
   if (variant === 'profile') {
@@ -74,7 +73,11 @@ export function ThresholdTile({
     >
       {variant === 'home' && (
         <View style={[styles.well, { backgroundColor: `${COLORS[at]}22` }]}>
-          <Icon name={icon} size={18} color={(dark ? COLORS : DEEP_COLORS)[at] ?? strong} />
+          <Icon
+            name={icon}
+            size={18}
+            color={wordTone(theme, COLORS[at] ?? strong, { tint: 0.2, mark: true })}
+          />
         </View>
       )}
       <DataText numberOfLines={2} {...fitted} style={small}>

@@ -17,6 +17,7 @@ import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { Unsaved } from '#/design/text/unsavedInput';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { useWordTone } from '#/design/theme/wordTone';
 import { formatDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -152,7 +153,9 @@ interface PriorityChipProps {
 
 function PriorityChip({ option, chosen, onPress }: PriorityChipProps) {
   const theme = useXeltoTheme();
+  const tone = useWordTone();
   const { code, color, label } = option;
+  const word = tone(color, { tint: chosen ? 0.13 : 0 });
   return (
     <PressTarget
       accessibilityRole="radio"
@@ -167,7 +170,7 @@ function PriorityChip({ option, chosen, onPress }: PriorityChipProps) {
         },
       ]}
     >
-      <DataText style={[styles.code, { color, fontFamily: theme.fontBold }]}>{code}</DataText>
+      <DataText style={[styles.code, { color: word, fontFamily: theme.fontBold }]}>{code}</DataText>
       <DataText style={[styles.codeLabel, { color: theme.textMuted }]}>{label}</DataText>
     </PressTarget>
   );

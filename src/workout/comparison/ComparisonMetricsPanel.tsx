@@ -3,9 +3,11 @@ import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { useChartCardTheme } from '#/charts/render/card/chartCardTheme';
 import { chartRadiusSm, useChartTheme } from '#/charts/render/card/chartTheme';
 import { Row } from '#/design/Row';
+import { rowText, SpokenRow } from '#/design/SpokenRow';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { ChartText } from '#/design/text/ChartText';
 import { DataText } from '#/design/text/DataText';
+import { useWordTone } from '#/design/theme/wordTone';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { ComparisonDeltaRow } from './deltas';
@@ -67,19 +69,26 @@ export function ComparisonMetricsPanel({
 
 function DeltaRow({ row }: { row: ComparisonDeltaRow }) {
   const words = useWordColors();
+  const tone = useWordTone();
   const { colors } = useChartTheme();
   const { key, delta, higherIsBetter, valueAFormatted, deltaFormatted } = row;
   const better = delta && delta > 0 === higherIsBetter;
-  const color = delta ? (better ? BETTER : WORSE) : colors.textSecondary;
+  const color = delta ? tone(better ? BETTER : WORSE, { deep: true }) : colors.textSecondary;
   return (
     <NeumorphicSurface variant="inset" radius={chartRadiusSm}>
-      <Row style={styles.row}>
+      <SpokenRow
+        says={rowText(t(`comparison.metrics.${key}`), [
+          ['', valueAFormatted],
+          [t('native.n22e3800bd437'), deltaFormatted],
+        ])}
+        style={styles.row}
+      >
         <DataText style={[styles.name, { color: colors.text }]}>
           {t(`comparison.metrics.${key}`)}
         </DataText>
         <DataText style={[styles.value, { color: words.a }]}>{valueAFormatted}</DataText>
         <DataText style={[styles.delta, { color }]}>{deltaFormatted}</DataText>
-      </Row>
+      </SpokenRow>
     </NeumorphicSurface>
   );
 }

@@ -6,6 +6,7 @@ import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { NeuInsetWell } from '#/design/surfaces/NeuInsetWell';
 import { Icon } from '#/design/text/Icon';
+import { useWordTone } from '#/design/theme/wordTone';
 import { t } from '#/locale/translate';
 import type { SeasonFigures } from '../wizard';
 import { Label, PageText } from './PageText';
@@ -103,13 +104,16 @@ interface PriorityBadgeProps {
   code: string;
 }
 
-export const PriorityBadge = ({ color, code }: PriorityBadgeProps) => (
-  <View style={[styles.badge, { backgroundColor: `${color}30`, borderColor: `${color}50` }]}>
-    <PageText bold color={color} style={styles.centred}>
-      {code}
-    </PageText>
-  </View>
-);
+export function PriorityBadge({ color, code }: PriorityBadgeProps) {
+  const tone = useWordTone();
+  return (
+    <View style={[styles.badge, { backgroundColor: `${color}30`, borderColor: `${color}50` }]}>
+      <PageText bold color={tone(color, { tint: 0.19 })} style={styles.centred}>
+        {code}
+      </PageText>
+    </View>
+  );
+}
 
 export const PriorityRow = ({ desc, ...badge }: PriorityBadgeProps & { desc: string }) => (
   <Row style={styles.priority}>

@@ -1,11 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { zoneDuration } from '#/design/kit/zones';
 import { Row } from '#/design/Row';
+import { rowText, SpokenRow } from '#/design/SpokenRow';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
 import { cardStyle } from '../cardStyle';
 import { type WorkoutZoneTime, workoutZoneDistribution } from './zoneDistribution';
 
@@ -30,7 +32,14 @@ export function WorkoutZoneDistribution({ title, zones, kind }: WorkoutZoneDistr
         <DataText style={text}>{workoutDigits(zoneDuration(total))}</DataText>
       </Row>
       {rows.map(({ number, seconds, percent }) => (
-        <Row key={number} style={styles.zone}>
+        <SpokenRow
+          key={number}
+          says={rowText(t('athleteSettings.powerEditor.zone', { number }), [
+            ['', `${Math.round(percent)}%`],
+            ['', zoneDuration(seconds)],
+          ])}
+          style={styles.zone}
+        >
           <DataText style={[text, styles.name]}>{workoutDigits(`Z${number}`)}</DataText>
           <View style={[styles.track, { backgroundColor: theme.surfaceSunken }]}>
             <View
@@ -46,7 +55,7 @@ export function WorkoutZoneDistribution({ title, zones, kind }: WorkoutZoneDistr
             {workoutDigits(`${Math.round(percent)}%`)}
           </DataText>
           <DataText style={[text, styles.time]}>{workoutDigits(zoneDuration(seconds))}</DataText>
-        </Row>
+        </SpokenRow>
       ))}
     </DSGlassSurface>
   );

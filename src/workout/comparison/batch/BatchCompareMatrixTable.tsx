@@ -2,6 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ScrollingStrip } from '#/design/controls/ScrollingStrip';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
+import { rowText, SpokenRow } from '#/design/SpokenRow';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -27,6 +28,8 @@ interface MatrixProps {
   /** Narrow, to be seen whole in landscape. */
   compact?: boolean;
 }
+
+const shown = (row: BatchRow, key: ColumnKey) => getBatchCellDisplay(row, key, compactDayText);
 
 /** The best efforts of the selected workouts, one workout a row. */
 export function BatchCompareMatrixTable({
@@ -82,15 +85,22 @@ export function BatchCompareMatrixTable({
             >
               <Icon name="ion/close" size={16} color={theme.textMuted} />
             </PressTarget>
-            {MATRIX_COLUMNS.map((column) => (
-              <ChartText
-                key={column.key}
-                numberOfLines={1}
-                style={[styles.cell, { width: widthOf(column), color: theme.text }]}
-              >
-                {getBatchCellDisplay(row, column.key, compactDayText)}
-              </ChartText>
-            ))}
+            <SpokenRow
+              says={rowText(
+                row.athleteName,
+                MATRIX_COLUMNS.slice(1).map(({ key, label }) => [label, shown(row, key)]),
+              )}
+            >
+              {MATRIX_COLUMNS.map((column) => (
+                <ChartText
+                  key={column.key}
+                  numberOfLines={1}
+                  style={[styles.cell, { width: widthOf(column), color: theme.text }]}
+                >
+                  {shown(row, column.key)}
+                </ChartText>
+              ))}
+            </SpokenRow>
           </Row>
         );
       })}

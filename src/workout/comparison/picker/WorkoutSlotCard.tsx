@@ -5,6 +5,8 @@ import { Row } from '#/design/Row';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { xeltoThemes } from '#/design/theme/tokens';
+import { wordTone } from '#/design/theme/wordTone';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { COMPARISON_COLORS, type ComparisonWorkoutSummary } from '../session';
@@ -44,7 +46,7 @@ export function WorkoutSlotCard({
           innerStyle={styles.inner}
         >
           <Row>
-            <View style={[styles.badge, { backgroundColor: color }]}>
+            <View style={[styles.badge, { backgroundColor: wordTone(xeltoThemes.light, color) }]}>
               <DataText style={styles.letter}>{slot}</DataText>
             </View>
           </Row>

@@ -4,6 +4,7 @@ import { Row } from '#/design/Row';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { useWordTone } from '#/design/theme/wordTone';
 import { useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
 import { t } from '#/locale/translate';
 
@@ -17,6 +18,7 @@ interface CommentInviteProps {
 /** Invites the athlete to write to the coach, and leads to the comments. */
 export function CommentInvite({ commentCount = 0, onPress, style }: CommentInviteProps) {
   const theme = useWorkoutSummaryTheme();
+  const tone = useWordTone();
   if (!onPress) return null;
   const begun = commentCount > 0;
   return (
@@ -46,7 +48,7 @@ export function CommentInvite({ commentCount = 0, onPress, style }: CommentInvit
             style={[
               styles.pill,
               begun && styles.count,
-              { color: theme.pink, backgroundColor: theme.pinkSoftBg },
+              { color: tone(theme.pink, { tint: 0.15 }), backgroundColor: theme.pinkSoftBg },
             ]}
           >
             {begun ? commentCount : t('native.neead868aea16')}

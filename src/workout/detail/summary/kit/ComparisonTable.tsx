@@ -1,7 +1,9 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Row } from '#/design/Row';
+import { rowText, SpokenRow } from '#/design/SpokenRow';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { useWordTone } from '#/design/theme/wordTone';
 import {
   useWorkoutSummaryStyles,
   useWorkoutSummaryTheme,
@@ -87,6 +89,7 @@ interface TableRowProps {
 function TableRow({ row, columns, last }: TableRowProps) {
   const theme = useWorkoutSummaryTheme();
   const table = useWorkoutSummaryStyles(tableStyles);
+  const write = useWordTone();
   const tone = row.doneTone ? doneTones[row.doneTone](theme) : undefined;
   const { keyboardType, placeholder } = row;
   const field = (column: string | undefined) => ({
@@ -94,8 +97,17 @@ function TableRow({ row, columns, last }: TableRowProps) {
     placeholder,
     accessibilityLabel: `${row.label} · ${column}`,
   });
+  const figures = [
+    [columns.planned ?? '', row.planned],
+    [columns.done ?? '', columns.done && row.done],
+    [columns.delta ?? '', columns.delta && row.delta],
+  ] as const;
+  const isTyped = row.onChangePlanned ?? row.onChangeDone;
   return (
-    <Row style={[table.row, styles.row, !last && table.divided]}>
+    <SpokenRow
+      says={isTyped ? undefined : rowText(row.label, figures)}
+      style={[table.row, styles.row, !last && table.divided]}
+    >
       <Row style={[table.cell, styles.name]}>
         <MetricIcon label={row.metric ?? row.label} />
         <DataText style={[styles.label, { color: theme.textFaint }]}>{row.label}</DataText>
@@ -114,7 +126,7 @@ function TableRow({ row, columns, last }: TableRowProps) {
           <TableCell
             {...field(columns.done)}
             value={row.done}
-            color={tone?.text ?? theme.textSecondary}
+            color={tone ? write(tone.text, { tint: 0.1 }) : theme.textSecondary}
             onChange={row.onChangeDone}
             onBlur={row.onBlurDone}
           />
@@ -125,16 +137,18 @@ function TableRow({ row, columns, last }: TableRowProps) {
           <Delta delta={row.delta} over={row.deltaTone === 'over'} />
         </View>
       )}
-    </Row>
+    </SpokenRow>
   );
 }
 
 function Delta({ delta, over }: { delta: string | null | undefined; over: boolean }) {
   const theme = useWorkoutSummaryTheme();
+  const write = useWordTone();
   if (!delta) return <TableCell color={theme.textSecondary} />;
-  const look = over
-    ? { color: theme.orange, backgroundColor: theme.orangeSoftBg }
-    : { color: theme.green, backgroundColor: theme.greenSoftBg };
+  const look = {
+    color: write(over ? theme.orange : theme.green, { tint: 0.15 }),
+    backgroundColor: over ? theme.orangeSoftBg : theme.greenSoftBg,
+  };
   return <DataText style={[styles.delta, look]}>{delta}</DataText>;
 }
 

@@ -1,14 +1,16 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '#/design/text/Icon';
+import { useWordTone } from '#/design/theme/wordTone';
 import { workoutMetricForLabel } from './metricIcons';
 
 /** The icon of a metric that has one. */
 export function MetricIcon({ label }: { label: string }) {
+  const tone = useWordTone();
   const look = workoutMetricForLabel(label);
   if (!look) return null;
   return (
     <View aria-hidden style={[styles.tile, { backgroundColor: `${look.color}20` }]}>
-      <Icon name={look.icon} size={18} color={look.color} />
+      <Icon name={look.icon} size={18} color={tone(look.color, { tint: 0.125, mark: true })} />
     </View>
   );
 }

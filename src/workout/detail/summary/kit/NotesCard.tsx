@@ -5,6 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { useWordTone } from '#/design/theme/wordTone';
 import { useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
 import { t } from '#/locale/translate';
 
@@ -35,6 +36,7 @@ export function NotesCard({
   style,
 }: NotesCardProps) {
   const theme = useWorkoutSummaryTheme();
+  const tone = useWordTone();
   return (
     <NeumorphicSurface
       entrance
@@ -45,7 +47,7 @@ export function NotesCard({
     >
       <Row style={styles.head}>
         <DataText style={[styles.label, { color: theme.textMuted }]}>{label}</DataText>
-        <Icon name={iconName} size={14} color={theme.pink} />
+        <Icon name={iconName} size={14} color={tone(theme.pink, { mark: true })} />
       </Row>
       {onChange ? (
         <DataTextInput

@@ -1,7 +1,9 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Row } from '#/design/Row';
+import { rowText, SpokenRow } from '#/design/SpokenRow';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { useWordTone } from '#/design/theme/wordTone';
 import { useWorkoutSummaryStyles, useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
 import { t } from '#/locale/translate';
 import { SectionCard } from './SectionCard';
@@ -47,11 +49,12 @@ export function StatsTable({
 }: StatsTableProps) {
   const theme = useWorkoutSummaryTheme();
   const table = useWorkoutSummaryStyles(tableStyles);
+  const tone = useWordTone();
   if (rows.length === 0) return null;
   const columns = [
-    { name: t(LOWEST), color: theme.green },
+    { name: t(LOWEST), color: tone(theme.green) },
     { name: t(MEAN), color: theme.textMuted },
-    { name: t(HIGHEST), color: theme.pink },
+    { name: t(HIGHEST), color: tone(theme.pink) },
   ];
   return (
     <SectionCard noBodyPadding style={style} {...(!titleInTableHead && { title, subtitle })}>
@@ -82,7 +85,15 @@ export function StatsTable({
 function TableRow({ row, last }: { row: StatsRow; last: boolean }) {
   const theme = useWorkoutSummaryTheme();
   const table = useWorkoutSummaryStyles(tableStyles);
-  const { keyboardType, placeholder } = row;
+  const tone = useWordTone();
+  const { keyboardType, placeholder, caption, label } = row;
+  const isTyped = row.onChangeMin ?? row.onChangeAvg ?? row.onChangeMax;
+  const figures = [
+    [t('sensorStats.minimum'), row.min],
+    [t('sensorStats.average'), row.avg],
+    [t('sensorStats.maximum'), row.max],
+  ] as const;
+  const says = rowText(caption || label, figures, caption && label);
   const cell = (name: string, value: CellValue | undefined, color: string, onChange?: OnChange) => {
     const accessibilityLabel = `${row.caption ?? row.label} · ${t(name)}`;
     return (
@@ -92,7 +103,10 @@ function TableRow({ row, last }: { row: StatsRow; last: boolean }) {
     );
   };
   return (
-    <Row style={[table.row, styles.row, !last && table.divided]}>
+    <SpokenRow
+      says={isTyped ? undefined : says}
+      style={[table.row, styles.row, !last && table.divided]}
+    >
       <View style={styles.first}>
         {Boolean(row.caption) && (
           <DataText style={[styles.caption, { color: theme.textSecondary }]}>
@@ -101,10 +115,10 @@ function TableRow({ row, last }: { row: StatsRow; last: boolean }) {
         )}
         <DataText style={[styles.unit, { color: theme.textFaint }]}>{row.label}</DataText>
       </View>
-      {cell(LOWEST, row.min, theme.green, row.onChangeMin)}
+      {cell(LOWEST, row.min, tone(theme.green), row.onChangeMin)}
       {cell(MEAN, row.avg, theme.textPrimary, row.onChangeAvg)}
-      {cell(HIGHEST, row.max, theme.pink, row.onChangeMax)}
-    </Row>
+      {cell(HIGHEST, row.max, tone(theme.pink), row.onChangeMax)}
+    </SpokenRow>
   );
 }
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Row } from '#/design/Row';
+import { rowText, SpokenRow } from '#/design/SpokenRow';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -60,7 +61,14 @@ export function ZoneStrip({
           const share = `${Math.round(percent)}%`;
           const backgroundColor = zoneColors[Math.min(index, zoneColors.length - 1)]?.bottom;
           return (
-            <Row key={name} style={styles.zone}>
+            <SpokenRow
+              key={name}
+              says={rowText(t('athleteSettings.powerEditor.zone', { number: index + 1 }), [
+                ['', share],
+                ['', time],
+              ])}
+              style={styles.zone}
+            >
               <Row style={styles.name}>
                 <View style={[styles.dot, { backgroundColor }]} />
                 <DataText style={styles.small}>{name}</DataText>
@@ -77,7 +85,7 @@ export function ZoneStrip({
                 <DataText style={styles.time}>{time}</DataText>
                 <DataText style={styles.small}>{share}</DataText>
               </View>
-            </Row>
+            </SpokenRow>
           );
         })}
       </View>

@@ -7,6 +7,7 @@ import { setRuntimeLocale } from '#/locale/translate';
 import { intervals } from '../workouts.fixture';
 import { ComparisonTable } from './ComparisonTable';
 import { workoutMetricForLabel } from './metricIcons';
+import { StatsTable } from './StatsTable';
 import { StructureSteps } from './StructureSteps';
 import { fmtStepLength, fmtStepTargets } from './stepTexts';
 import { zoneShares } from './zoneShares';
@@ -73,6 +74,18 @@ describe('the steps of a workout', () => {
     expect(screen.getByText('Open')).toBeTruthy();
     expect(screen.queryByText('1 sec')).toBeNull();
   });
+});
+
+test('a row of figures is one thing for screen readers, unless it is typed into', async () => {
+  const heart = { caption: 'Heart rate', label: 'bpm', min: 101, avg: 150, max: 187 };
+  const power = { caption: 'Power', label: 'W', min: null, avg: 180, max: '—' };
+  const typed = { ...heart, caption: 'Cadence', onChangeAvg: vi.fn() };
+  await draw(<StatsTable rows={[heart, power, typed]} />);
+  expect(screen.getAllByRole('img').map((row) => row.getAttribute('aria-label'))).toEqual([
+    'Heart rate: minimum 101, average 150, maximum 187 bpm',
+    'Power: average 180 W',
+  ]);
+  expect(screen.getByRole('textbox', { name: 'Cadence · Avg' })).toBeTruthy();
 });
 
 test('a cell with a callback is a field, which hands over what is typed', async () => {

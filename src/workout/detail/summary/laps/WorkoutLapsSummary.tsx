@@ -4,12 +4,13 @@ import { recordsOf } from '#/backend/api/readers';
 import type { WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { ScrollingStrip } from '#/design/controls/ScrollingStrip';
 import { Row } from '#/design/Row';
+import { rowText, SpokenRow } from '#/design/SpokenRow';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryStyles, type WorkoutSummaryTheme } from '#/design/theme/workoutSummary';
 import { useLocale } from '#/locale/useLocale';
 import { SectionCard } from '../kit/SectionCard';
-import { lapTable } from './lapTable';
+import { type LapColumn, lapTable } from './lapTable';
 
 interface WorkoutLapsSummaryProps {
   lapData?: readonly WorkoutLap[] | null;
@@ -55,7 +56,7 @@ export function WorkoutLapsSummary({ lapData, workout }: WorkoutLapsSummaryProps
           </Row>
           {rows.slice(0, drawn).map((texts, lap) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: a lap is known by its place
-            <LapRow key={lap} texts={texts} cells={cells} tinted={lap % 2 === 1} />
+            <LapRow key={lap} {...{ texts, columns, cells }} tinted={lap % 2 === 1} />
           ))}
         </View>
       </ScrollingStrip>
@@ -64,16 +65,23 @@ export function WorkoutLapsSummary({ lapData, workout }: WorkoutLapsSummaryProps
 }
 
 interface LapRowProps {
+  columns: readonly LapColumn[];
   texts: readonly string[];
   cells: readonly StyleProp<TextStyle>[];
   tinted: boolean;
 }
 
 /** Numbers only, and in hundreds: the plain text draws them fastest. */
-const LapRow = memo(({ texts, cells, tinted }: LapRowProps) => {
+const LapRow = memo(({ texts, columns, cells, tinted }: LapRowProps) => {
   const styles = useWorkoutSummaryStyles(sheet);
+  const [lap, ...figures] = columns.map(
+    ({ label, unit }, at) => [label, [texts[at], unit].filter(Boolean).join(' ')] as const,
+  );
   return (
-    <Row style={[styles.row, tinted && styles.tinted]}>
+    <SpokenRow
+      says={rowText(lap?.join(' ') ?? '', figures)}
+      style={[styles.row, tinted && styles.tinted]}
+    >
       {texts.map((text, at) => (
         <Text
           // biome-ignore lint/suspicious/noArrayIndexKey: a cell is known by its column
@@ -86,7 +94,7 @@ const LapRow = memo(({ texts, cells, tinted }: LapRowProps) => {
           {text}
         </Text>
       ))}
-    </Row>
+    </SpokenRow>
   );
 });
 

@@ -12,7 +12,7 @@ import {
 } from '#/workout-model/running';
 import { trainingLoadLabel } from '../metrics/trainingLoadLabel';
 
-interface LapColumn {
+export interface LapColumn {
   key: string;
   label: string;
   unit?: string;
