@@ -66,17 +66,25 @@ export const vaultSet = (name: string, text: string): Promise<void> => vaultWrit
 
 export const vaultDelete = (name: string): Promise<void> => vaultWrite([[name, null]]);
 
-/** Every stored value whose name begins with the prefix. */
-export async function vaultEntries(prefix: string): Promise<[string, string][]> {
+/** Every stored value whose name begins with the prefix, but those that begin with the other one. */
+export async function vaultEntries(prefix: string, without?: string): Promise<[string, string][]> {
   const db = await database();
-  if (!db) return [...memory].filter(([name]) => name.startsWith(prefix));
-  const range = IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+  if (!db) {
+    return [...memory].filter(
+      ([name]) => name.startsWith(prefix) && !(without && name.startsWith(without)),
+    );
+  }
+  const end = `${prefix}\uffff`;
+  const ranges = without
+    ? [IDBKeyRange.bound(prefix, without, false, true), IDBKeyRange.bound(`${without}\uffff`, end)]
+    : [IDBKeyRange.bound(prefix, end)];
   // Read apart, they wouldn't fit together when another tab writes in between.
-  const { names, texts } = await run(db, 'values', 'readonly', (store) => ({
-    names: store.getAllKeys(range),
-    texts: store.getAll(range),
-  }));
-  return names.result.map((name, at) => [String(name), texts.result[at]]);
+  const found = await run(db, 'values', 'readonly', (store) =>
+    ranges.map((range) => ({ names: store.getAllKeys(range), texts: store.getAll(range) })),
+  );
+  return found.flatMap(({ names, texts }) =>
+    names.result.map((name, at): [string, string] => [String(name), texts.result[at]]),
+  );
 }
 
 let key: Promise<CryptoKey | null> | undefined;

@@ -7,6 +7,7 @@ export const prepareRecordingStore = async (): Promise<void> => undefined;
 export const openRecordingStore = () => ({
   get: (key: string) => stored.get(key),
   entries: (start: string) => [...stored].filter(([key]) => key.startsWith(start)),
+  readEntries: async (start: string) => [...stored].filter(([key]) => key.startsWith(start)),
   write(changes: Record<string, string | null>) {
     for (const [key, text] of Object.entries(changes)) {
       if (text === null) stored.delete(key);

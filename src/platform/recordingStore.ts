@@ -5,8 +5,10 @@ import { storageKey } from './storageKey';
 /** Texts under keys, encrypted, which outlive the app's process at any moment. */
 export interface RecordingStore {
   get(key: string): string | undefined;
-  /** All keys that begin so, with their texts. */
+  /** All keys that begin so, with their texts. Of samples, browsers have at hand what this page wrote. */
   entries(prefix: string): [key: string, text: string][];
+  /** The same of all that was ever written. */
+  readEntries(prefix: string): Promise<[key: string, text: string][]>;
   /** Writes all of it or nothing, and throws when the phone has no room; null removes a text. */
   write(texts: Readonly<Record<string, string | null>>): void;
   /** Sets room aside that the next recording gets when the phone is full. */
@@ -43,17 +45,19 @@ export function openRecordingStore(id: string): RecordingStore {
         else database.runSync('INSERT OR REPLACE INTO texts VALUES (?, ?)', key, text);
       }
     });
+  const entries = (prefix: string) =>
+    database
+      .getAllSync<{ key: string; text: string }>(
+        'SELECT key, text FROM texts WHERE key >= ? AND key < ?',
+        prefix,
+        `${prefix}\u{10ffff}`,
+      )
+      .map(({ key, text }): [string, string] => [key, text]);
   return {
     get: (key) =>
       database.getFirstSync<{ text: string }>('SELECT text FROM texts WHERE key = ?', key)?.text,
-    entries: (prefix) =>
-      database
-        .getAllSync<{ key: string; text: string }>(
-          'SELECT key, text FROM texts WHERE key >= ? AND key < ?',
-          prefix,
-          `${prefix}\u{10ffff}`,
-        )
-        .map(({ key, text }) => [key, text]),
+    entries,
+    readEntries: async (prefix) => entries(prefix),
     write: (texts) => withSpare(() => write(texts)),
     reserve: () => setAside(spare),
   };

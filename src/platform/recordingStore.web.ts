@@ -4,6 +4,8 @@ import { openTextCipher } from './cipher';
 import type { RecordingStore } from './recordingStore';
 
 const PREFIX = 'recordings/';
+/** Hundreds for each hour: they are read for one recording at a time. */
+const SAMPLES = `${PREFIX}recording-storage/samples_`;
 const RETRY_MS = 3000;
 
 type Texts = Readonly<Record<string, string | null>>;
@@ -39,14 +41,18 @@ async function load(): Promise<void> {
       keep(data);
     };
   }
-  const [cipher, entries] = await Promise.all([openTextCipher(), vaultEntries(PREFIX)]);
-  await Promise.all(
-    entries.map(async ([name, sealed]) => {
-      const key = name.slice(PREFIX.length);
-      const text = await cipher.decrypt(sealed);
-      if (text !== null && !changed.has(key)) memory.set(key, text);
-    }),
-  );
+  for (const [key, text] of await readKept(PREFIX, SAMPLES)) {
+    if (!changed.has(key)) memory.set(key, text);
+  }
+}
+
+async function readKept(prefix: string, without?: string): Promise<[key: string, text: string][]> {
+  const [cipher, entries] = await Promise.all([openTextCipher(), vaultEntries(prefix, without)]);
+  const texts = await Promise.all(entries.map(([, sealed]) => cipher.decrypt(sealed)));
+  return entries.flatMap(([name], at) => {
+    const text = texts[at];
+    return text == null ? [] : [[name.slice(PREFIX.length), text]];
+  });
 }
 
 function keep(texts: Texts): void {
@@ -60,12 +66,20 @@ export function openRecordingStore(id: string): RecordingStore {
   // Without the browser's copy, a write would replace it.
   if (!prepared) throw new Error('Recordings are not loaded');
   const own = (key: string) => `${id}/${key}`;
+  const entries = (prefix: string) =>
+    [...memory]
+      .filter(([key]) => key.startsWith(own(prefix)))
+      .map(([key, text]): [string, string] => [key.slice(own('').length), text]);
   return {
     get: (key) => memory.get(own(key)),
-    entries: (prefix) =>
-      [...memory]
-        .filter(([key]) => key.startsWith(own(prefix)))
-        .map(([key, text]) => [key.slice(own('').length), text]),
+    entries,
+    async readEntries(prefix) {
+      const kept = await readKept(PREFIX + own(prefix));
+      const texts = new Map(kept.map(([key, text]) => [key.slice(own('').length), text]));
+      // What the page has is newer, and may not be written yet.
+      for (const [key, text] of entries(prefix)) texts.set(key, text);
+      return [...texts];
+    },
     write(texts) {
       if (failure !== undefined) {
         // Nothing more is taken before the browser has taken what waits.

@@ -1,10 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 
 /** What the browser keeps when the page is closed. */
-const browser = vi.hoisted(() => ({ values: new Map<string, string>(), full: false }));
+const browser = vi.hoisted(() => ({
+  values: new Map<string, string>(),
+  full: false,
+  /** How many texts were decrypted. */
+  read: 0,
+}));
 
 vi.mock('./browserVault', () => ({
-  vaultEntries: async () => [...browser.values],
+  vaultEntries: async (prefix: string, without = '-') =>
+    [...browser.values].filter(([name]) => name.startsWith(prefix) && !name.startsWith(without)),
   async vaultWrite(values: [string, string | null][]) {
     if (browser.full) throw new Error('QuotaExceededError');
     for (const [name, text] of values) {
@@ -16,19 +22,22 @@ vi.mock('./browserVault', () => ({
 vi.mock('./cipher', () => ({
   openTextCipher: async () => ({
     encrypt: async (text: string) => `sealed ${text}`,
-    decrypt: async (text: string) => text.replace('sealed ', ''),
+    async decrypt(text: string) {
+      browser.read += 1;
+      return text.replace('sealed ', '');
+    },
   }),
 }));
 
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 
 /** Each page has its own memory. */
-async function openPage() {
+async function openPage(id = 'rides') {
   vi.resetModules();
   const page = await import('./recordingStore.web');
   expect(() => page.openRecordingStore('rides')).toThrow();
   await page.prepareRecordingStore();
-  return page.openRecordingStore('rides');
+  return page.openRecordingStore(id);
 }
 
 beforeEach(() => void Object.assign(browser, { values: new Map(), full: false }));
@@ -58,4 +67,26 @@ it('refuses to take more while the browser has no room, and loses nothing that i
   page.write({ b: 'two' });
   await settle();
   expect((await openPage()).entries('')).toHaveLength(2);
+});
+
+it('leaves samples on the disk until their recording is read, and then misses none', async () => {
+  const before = await openPage('recording-storage');
+  before.write({ recording_sessions: '[]', totals_b: '{}', samples_a_0: '1', samples_b_0: '2' });
+  await settle();
+
+  browser.read = 0;
+  const page = await openPage('recording-storage');
+  expect(page.entries('')).toEqual([
+    ['recording_sessions', '[]'],
+    ['totals_b', '{}'],
+  ]);
+  expect(browser.read).toBe(2);
+  // The newest one has not reached the disk.
+  browser.full = true;
+  page.write({ samples_b_1: '3' });
+  expect(await page.readEntries('samples_b_')).toEqual([
+    ['samples_b_0', '2'],
+    ['samples_b_1', '3'],
+  ]);
+  expect(browser.read).toBe(3);
 });

@@ -108,7 +108,7 @@ it('goes on behind a locked screen with every sign of a sensor, and saves', asyn
     phone.pass(1000);
     engine.setHr(120);
   }
-  const { samples } = phone.launch().storage.readRecording(id);
+  const { samples } = await phone.launch().storage.readRecording(id);
   expect(samples.length).toBeGreaterThanOrEqual(3595);
   expect(samples.at(-1)).toMatchObject({ hr: 120, distance: 0 });
   expect(samples.at(-1)).not.toHaveProperty('power');
@@ -194,7 +194,7 @@ it('pauses when the phone is full, and loses nothing once there is room', async 
   const { samples, laps } = engine.stop();
   expect(times(samples)).toEqual(seconds(recorded + 5));
   expect(laps.map(({ endT }) => endT)).toEqual([recorded, recorded + 5]);
-  expect(phone.launch().storage.readRecording(id).laps).toEqual(laps);
+  expect((await phone.launch().storage.readRecording(id)).laps).toEqual(laps);
 });
 
 it('finishes although a part of the recording is damaged', async () => {

@@ -68,11 +68,11 @@ async function playDay(seed: number) {
     expectWhole(recording);
     finished.set(recording.sessionId, recording.samples.length);
   };
-  const kill = () => {
+  const kill = async () => {
     const { sessionId, elapsedTime } = engine.getState();
     ({ engine, storage } = phone.launch());
     if (!sessionId || safe === 0) return;
-    const left = storage.readRecording(sessionId);
+    const left = await storage.readRecording(sessionId);
     expectWhole(left);
     expect(left.summary.elapsedTime).toBeGreaterThanOrEqual(safe);
     expect(left.summary.elapsedTime).toBeLessThanOrEqual(elapsedTime);
@@ -120,15 +120,17 @@ async function playDay(seed: number) {
       const workout = random.pick([undefined, plan]);
       await engine.start({ userId: 7, sportType: 'cycling', workout, autoLapMeters: 500 });
     }
-    random.pick(happenings)();
+    await random.pick(happenings)();
     const { storageError, elapsedTime } = engine.getState();
     if (!phone.disk.full && below(10) === 0) {
       engine.checkpoint();
       safe = storageError ? safe : elapsedTime;
     }
   }
-  kill();
-  for (const [id, count] of finished) expect(storage.getSamples(id)).toHaveLength(count);
+  await kill();
+  for (const [id, count] of finished) {
+    expect((await storage.readRecording(id)).samples).toHaveLength(count);
+  }
   expect(storage.getAllSessions().length).toBeGreaterThanOrEqual(finished.size);
 }
 

@@ -2,13 +2,14 @@ import { useEffect, useEffectEvent } from 'react';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { systemAlert } from '#/platform/alert';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { RecordingService } from '../engine/RecordingService';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { FinishedRecording, RecordingSession } from '../types';
 
-function recover({ id }: RecordingSession): FinishedRecording | null {
+async function recover({ id }: RecordingSession): Promise<FinishedRecording | null> {
   try {
-    return RecordingStorage.readRecording(id);
+    return await RecordingStorage.readRecording(id);
   } catch {
     systemAlert(t('recorder.unfinished.failed'), t('recorder.unfinished.empty'));
   }
@@ -30,10 +31,12 @@ interface Offer {
 /** Offers what was cut off, or has never reached the server, whenever the recorder is opened. */
 export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer) {
   const { locale } = useLocale();
-  const review = useEffectEvent(([session, ...others]: RecordingSession[]) => {
+  const { startRead } = useRequestGuard(ownerId);
+  const review = useEffectEvent(async ([session, ...others]: RecordingSession[]) => {
     if (others.length > 0) return onList();
-    const recording = session && recover(session);
-    if (recording) onReview(recording);
+    const { isCurrent } = startRead();
+    const recording = session && (await recover(session));
+    if (recording && isCurrent()) onReview(recording);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again in another language
   useEffect(() => {
@@ -47,7 +50,7 @@ export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer)
       const text = count > 1 ? 'recorder.unfinished.several' : 'recorder.unfinished.body';
       systemAlert(t('recorder.unfinished.title'), t(text, { count }), [
         { text: t('recorder.unfinished.later'), cancel: true },
-        { text: t('recorder.unfinished.review'), onPress: () => review(found) },
+        { text: t('recorder.unfinished.review'), onPress: () => void review(found) },
       ]);
     };
     void offer();

@@ -57,21 +57,21 @@ it.each([
   ['half a chunk', `samples_${ID}_1`, '[{"t":6', '', 5],
   // Only what goes back in time is dropped.
   ['time that falls', `samples_${ID}_1`, '[{"t":4},{"t":7},null]', 'Recording timeline', 6],
-])('says that %s is damaged, and keeps the rest', (_, key, text, message, left) => {
+])('says that %s is damaged, and keeps the rest', async (_, key, text, message, left) => {
   const { texts, storage } = begun();
   texts.set(key, text);
   expect(() => storage.getSamples(ID)).toThrow(message);
-  const recording = storage.readRecording(ID);
+  const recording = await storage.readRecording(ID);
   expect(recording.samples).toHaveLength(left);
   expect(recording.incomplete).toBe(true);
 });
 
-it('closes the last lap of a recording that was cut off', () => {
+it('closes the last lap of a recording that was cut off', async () => {
   const { storage } = begun();
   const statistics = { hr: { average: 102, maximum: 103 } } as never;
   const first = { index: 1, startT: 0, endT: 3, trigger: 'manual' as const };
   storage.replaceLaps(ID, [{ ...first, summary: { distance: 9, statistics } }]);
-  const recording = storage.readRecording(ID);
+  const recording = await storage.readRecording(ID);
   expect(recording.laps[1]).toMatchObject({
     index: 2,
     startT: 3,

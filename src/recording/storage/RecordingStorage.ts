@@ -14,7 +14,15 @@ import type {
   RecordingSession,
   RecordingTotals,
 } from '../types';
-import { appendChunk, countKey, hasSamples, readSamples, salvageSamples } from './sampleChunks';
+import {
+  appendChunk,
+  chunksAtHand,
+  countKey,
+  hasSamples,
+  readChunks,
+  readSamples,
+  salvageSamples,
+} from './sampleChunks';
 import { addSession, changeSession, readSessions, writeTotals } from './sessionIndex';
 
 const UNAVAILABLE = 'Local recording storage is unavailable';
@@ -136,9 +144,12 @@ export class RecordingStorageClass {
     }
   }
 
-  /** Every sample in order; fails when any of them is damaged. */
-  getSamples(id: string): RecordingSample[] {
-    return readSamples(this.open(), id);
+  /**
+   * Every sample in order, of the recording that is under way or of the chunks that were read; fails when
+   * any of them is damaged.
+   */
+  getSamples(id: string, chunks = chunksAtHand(this.open(), id)): RecordingSample[] {
+    return readSamples(this.open(), id, chunks);
   }
 
   replaceLaps(id: string, laps: readonly RecordingLap[]): void {
@@ -152,10 +163,10 @@ export class RecordingStorageClass {
   }
 
   /** All that can still be read of a recording, its last lap closed. Fails when no sample can. */
-  readRecording(id: string): FinishedRecording {
+  async readRecording(id: string): Promise<FinishedRecording> {
     const session = this.getSession(id);
     if (!session) throw new Error(NOT_FOUND);
-    const { samples, whole } = this.readWhatIsLeft(id);
+    const { samples, whole } = this.readWhatIsLeft(id, await readChunks(this.open(), id));
     const last = samples.at(-1);
     if (!last) throw new Error('No valid recorded samples');
     let laps: RecordingLap[] | undefined;
@@ -178,11 +189,15 @@ export class RecordingStorageClass {
     };
   }
 
-  readWhatIsLeft(id: string): { samples: RecordingSample[]; whole: boolean } {
+  /** The same of what can still be read. */
+  readWhatIsLeft(
+    id: string,
+    chunks = chunksAtHand(this.open(), id),
+  ): { samples: RecordingSample[]; whole: boolean } {
     try {
-      return { samples: this.getSamples(id), whole: true };
+      return { samples: this.getSamples(id, chunks), whole: true };
     } catch {
-      return { samples: salvageSamples(this.open(), id), whole: false };
+      return { samples: salvageSamples(id, chunks), whole: false };
     }
   }
 

@@ -5,7 +5,16 @@ import type { RecordingSample } from '../types';
 const MOST_CHUNKS = 1_000_000;
 
 export const countKey = (id: string): string => `chunk_count_${id}`;
+/** Browsers leave what begins so on the disk until it is asked for. */
 const chunksKey = (id: string): string => `samples_${id}_`;
+
+type Chunks = [key: string, text: string][];
+
+export const chunksAtHand = (store: RecordingStore, id: string): Chunks =>
+  store.entries(chunksKey(id));
+
+export const readChunks = (store: RecordingStore, id: string): Promise<Chunks> =>
+  store.readEntries(chunksKey(id));
 
 function readCount(store: RecordingStore, id: string): number | null {
   const count = Number(store.get(countKey(id)) ?? 0);
@@ -29,10 +38,10 @@ export const hasSamples = (store: RecordingStore, id: string): boolean =>
   store.get(countKey(id)) !== '0' || store.get(`${chunksKey(id)}0`) !== undefined;
 
 /** Every sample; fails when any of them is damaged. */
-export function readSamples(store: RecordingStore, id: string): RecordingSample[] {
+export function readSamples(store: RecordingStore, id: string, kept: Chunks): RecordingSample[] {
   const count = readCount(store, id);
   if (count === null) throw new Error('Recording chunks are damaged');
-  const chunks = new Map(store.entries(chunksKey(id)));
+  const chunks = new Map(kept);
   const samples: RecordingSample[] = [];
   let found = 0;
   // What lies beyond the count was written when the app was ended, or the count was lost.
@@ -55,10 +64,10 @@ export function readSamples(store: RecordingStore, id: string): RecordingSample[
 }
 
 /** Every sample that can still be read, in the order of time. */
-export function salvageSamples(store: RecordingStore, id: string): RecordingSample[] {
+export function salvageSamples(id: string, kept: Chunks): RecordingSample[] {
   const samples: RecordingSample[] = [];
   const number = (key: string) => Number(key.slice(chunksKey(id).length));
-  for (const [, text] of store.entries(chunksKey(id)).sort(([a], [b]) => number(a) - number(b))) {
+  for (const [, text] of [...kept].sort(([a], [b]) => number(a) - number(b))) {
     const chunk = parseJson(text);
     if (!Array.isArray(chunk)) continue;
     for (const sample of chunk) if (follows(sample, samples)) samples.push(sample);

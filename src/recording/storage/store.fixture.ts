@@ -26,6 +26,7 @@ export function createDisk() {
   const store: RecordingStore = {
     get: (key) => texts.get(key),
     entries: (prefix) => [...texts].filter(([key]) => key.startsWith(prefix)),
+    readEntries: async (prefix) => store.entries(prefix),
     write(changes) {
       if (disk.full) throw new Error('database or disk is full');
       for (const [key, text] of Object.entries(changes)) {

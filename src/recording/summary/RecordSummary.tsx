@@ -5,6 +5,7 @@ import { useLocale } from '#/locale/useLocale';
 import { systemAlert } from '#/platform/alert';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
+import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { canRecordWorkout, recordingAthletes } from '#/workout-model/recordingRights';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { FinishedRecording } from '../types';
@@ -38,30 +39,35 @@ function AthleteRecordSummary({ ownerId }: { ownerId: number }) {
   const [recording, setRecording] = useState<FinishedRecording>();
   const [ready, setReady] = useState(false);
 
-  const show = (id: string) => {
+  const { startRead } = useRequestGuard();
+
+  const show = async (id: string) => {
+    const { isCurrent } = startRead();
+    setReady(false);
     try {
-      setRecording(takeRecording(id));
+      const found = await takeRecording(id);
+      if (!isCurrent()) return;
+      setRecording(found);
       RecordingStorage.reviewSession(id);
     } catch (error) {
+      if (!isCurrent()) return;
       systemAlert(t('recordSummary.readError'), (error as Error).message);
     }
-  };
-  const begin = useEffectEvent(() => {
-    if (sessionId) show(sessionId);
     setReady(true);
+  };
+  const begin = useEffectEvent(async () => {
+    const { isCurrent } = startRead();
+    await RecordingStorage.prepare();
+    if (!isCurrent()) return;
+    if (sessionId) await show(sessionId);
+    else setReady(true);
   });
-  useEffect(() => {
-    let left = false;
-    void RecordingStorage.prepare().then(() => !left && begin());
-    return () => {
-      left = true;
-    };
-  }, []);
+  useEffect(() => void begin(), []);
 
   if (recording) {
     const autoSave = params?.autoSave === true && recording.sessionId === sessionId;
     return <RecordSummaryDetail recording={recording} autoSave={autoSave} />;
   }
   if (!ready) return <Page title={t('recordSummary.list')} loading />;
-  return <RecordingList ownerId={ownerId} onOpen={show} />;
+  return <RecordingList ownerId={ownerId} onOpen={(id) => void show(id)} />;
 }

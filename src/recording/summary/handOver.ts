@@ -9,7 +9,7 @@ export function handOver(recording: FinishedRecording): void {
 }
 
 /** A recording of the phone; fails when nothing of it can be read. */
-export function takeRecording(sessionId: string): FinishedRecording {
+export async function takeRecording(sessionId: string): Promise<FinishedRecording> {
   const handed = latest?.sessionId === sessionId ? latest : undefined;
   latest = undefined;
   return handed ?? RecordingStorage.readRecording(sessionId);

@@ -92,7 +92,7 @@ export const recordedRides: RideKind = {
     return found;
   },
   async send({ id }) {
-    const recording = atHand?.sessionId === id ? atHand : RecordingStorage.readRecording(id);
+    const recording = atHand?.sessionId === id ? atHand : await RecordingStorage.readRecording(id);
     const answer = await ApiService.uploadRecordedWorkout(recordedUpload(recording));
     // Nothing but the answer tells that the server has the recording.
     if (!answer) throw missingInAnswer();
