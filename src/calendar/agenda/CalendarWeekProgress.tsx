@@ -6,6 +6,7 @@ import { workoutDigits } from '#/design/text/digits';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import type { WeekPlanProgress } from './weekPlan';
 
@@ -22,7 +23,7 @@ export function CalendarWeekProgress({ progress, themeMode }: CalendarWeekProgre
   const { target, actual, percent } = progress;
   const muted = [styles.text, { color: theme.textMuted }];
   const share = percent === null ? '' : ` · ${percent}%`;
-  const value = `${actual ?? '—'} / ${target} ${t('calendarWeekATP.unit')}${share}`;
+  const value = `${formatMeasure(actual)} / ${formatMeasure(target)} ${t('calendarWeekATP.unit')}${share}`;
   return (
     <View style={styles.progress}>
       <View style={[styles.line, row]}>

@@ -32,7 +32,9 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
   const { label, color } = phaseOf(last);
   const { allTSS, totalTSS, avgTSS } = phaseTotals(wizard, figures, last);
   const phases = phaseOfWeeks(wizard);
-  const sums = [formatMeasure(totalTSS), t('native.n55e63f60040c'), avgTSS].join(' ');
+  const sums = [formatMeasure(totalTSS), t('native.n55e63f60040c'), formatMeasure(avgTSS)].join(
+    ' ',
+  );
   const setWeek = useCallback(
     (index: number, tss: number) => change((w) => setWeekTSS(w, last, index, tss)),
     [change, last],
@@ -47,7 +49,7 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
         <View style={styles.footer}>
           <Row style={styles.figures}>
             <CtlStat value={formatMeasure(totalTSS)} label={t('native.n1767fb507dd2')} />
-            <CtlStat value={avgTSS} label={t('native.n6c56d0544d8a')} />
+            <CtlStat value={formatMeasure(avgTSS)} label={t('native.n6c56d0544d8a')} />
           </Row>
           <DSButton label={t('native.nb2cf1943f893')} onPress={onClose} style={styles.wide} />
         </View>
@@ -116,7 +118,7 @@ const WeekRow = memo(({ index, tss, color, start, recovery, onChange }: WeekRowP
           style={styles.fill}
         />
         <PageText bold size={13} style={styles.value}>
-          {tss}
+          {formatMeasure(tss)}
         </PageText>
       </View>
     </View>
@@ -135,5 +137,5 @@ const styles = StyleSheet.create({
   load: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   badge: { minWidth: 56, paddingHorizontal: 6, paddingVertical: 3, borderRadius: 8 },
   centred: { textAlign: 'center' },
-  value: { width: 40, textAlign: 'right' },
+  value: { width: 44, textAlign: 'right' },
 });

@@ -7,6 +7,7 @@ import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { NeuInsetWell } from '#/design/surfaces/NeuInsetWell';
 import { Icon } from '#/design/text/Icon';
 import { useWordTone } from '#/design/theme/wordTone';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import type { SeasonFigures } from '../wizard';
 import { Label, PageText } from './PageText';
@@ -138,7 +139,7 @@ export function WeeklyLoadSliderCard({
 }: WeeklyLoadSliderCardProps) {
   const page = usePageTheme();
   const unit = t('native.n8261f3d2d058');
-  const shown = `${tssLoadPercent}${t('native.n1b2c37c39a13')} ${avgTSS} ${unit}`;
+  const shown = `${tssLoadPercent}${t('native.n1b2c37c39a13')} ${formatMeasure(avgTSS)} ${unit}`;
   const [lowest, highest] = [LOWEST, HIGHEST].map((percent) => `${percent}%`);
   return (
     <GlassCard>

@@ -64,7 +64,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
           value={t('native.n5c270d23eff5', { p0: shownRamp(figures) })}
         />
         <SumRow icon="📊" label={t('native.n1767fb507dd2')} value={formatMeasure(totalTSS)} />
-        <SumRow icon="📈" label={t('native.n4bb4bcca682c')} value={`~${avgTSS}`} />
+        <SumRow icon="📈" label={t('native.n4bb4bcca682c')} value={`~${formatMeasure(avgTSS)}`} />
       </GlassCard>
       <AssumedCtl {...figures} />
       <GlassCard>

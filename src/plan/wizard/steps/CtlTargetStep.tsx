@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Row } from '#/design/Row';
 import { MISSING } from '#/locale/digits';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { AtpCtlTargetGauge } from '../../gauge/AtpCtlTargetGauge';
@@ -15,10 +16,11 @@ import { type StepProps, shownRamp, signed } from './stepProps';
 export function CtlTargetStep({ wizard, figures, change }: StepProps) {
   const page = usePageTheme();
   const { aRace, ctlBase, weeksToARace, estimatedWeeklyTss, avgTSS } = figures;
+  const weeklyLoad = estimatedWeeklyTss || avgTSS;
   const ramp = shownRamp(figures);
   const weeksLeft = ['·', weeksToARace ?? MISSING, t('native.n14ccd30a6c71')].join(' ');
   const tip = aRace
-    ? t('native.nbd44ebd823b3', { p0: ramp, p1: estimatedWeeklyTss })
+    ? t('native.nbd44ebd823b3', { p0: ramp, p1: formatMeasure(estimatedWeeklyTss) })
     : t('native.ne9a40ad3c6ae');
   return (
     <>
@@ -55,7 +57,7 @@ export function CtlTargetStep({ wizard, figures, change }: StepProps) {
         />
         <CtlStat value={ramp} label={t('native.nb479e6fb3f4d')} />
         <CtlStat
-          value={estimatedWeeklyTss || avgTSS || MISSING}
+          value={weeklyLoad ? formatMeasure(weeklyLoad) : MISSING}
           label={t('native.n8261f3d2d058')}
         />
       </Row>

@@ -64,7 +64,7 @@ export function LoadReviewStep({ wizard, figures, change, openPhase }: LoadRevie
             </Row>
             <PageText style={styles.weeks}>{totals.totalWeeks}</PageText>
             <PageText style={styles.load}>{formatMeasure(totals.totalTSS)}</PageText>
-            <PageText style={styles.load}>{totals.avgTSS}</PageText>
+            <PageText style={styles.load}>{formatMeasure(totals.avgTSS)}</PageText>
             <View style={styles.way}>
               <Icon name={`ion/${chevronForwardIcon}`} size={14} color={page.t3} />
             </View>
@@ -81,7 +81,7 @@ export function LoadReviewStep({ wizard, figures, change, openPhase }: LoadRevie
             {formatMeasure(totalTSS)}
           </PageText>
           <PageText bold style={styles.load}>
-            {avgTSS}
+            {formatMeasure(avgTSS)}
           </PageText>
           <View style={styles.way} />
         </Row>

@@ -1,4 +1,5 @@
 import type { WorkoutRecord } from '#/backend/types';
+import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
@@ -104,7 +105,7 @@ export function buildComparisonRows(workout: Partial<WorkoutRecord>): Comparison
       label: t('native.nf266486560d8'),
       planned: serverNumber(workout.calories_planned),
       done: serverNumber(workout.calories),
-      show: Math.trunc,
+      show: (calories) => formatMeasure(Math.trunc(calories)),
     },
   ];
   return comparisons

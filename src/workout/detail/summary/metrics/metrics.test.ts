@@ -87,7 +87,7 @@ describe('the plan beside what was done', () => {
     [{ if_planned: 0.56, if_actual: 0.57 }, ['56%', '57%', '+1%', 'good', 'green']],
     [{ if_planned: 0.7, if_actual: 0.9 }, ['70%', '90%', '+20%', 'over', 'green']],
     [{ distance_planned: 1500, distance: 400 }, ['2 km', '0.4 km', undefined, undefined, 'red']],
-    [{ calories: '512.7' }, [null, 512, undefined, undefined, null]],
+    [{ calories: '1512.7' }, [null, '1,512', undefined, undefined, null]],
   ])('%j', (workout, expected) => {
     expect(row(workout)).toEqual(expected);
   });
