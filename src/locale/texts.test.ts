@@ -50,10 +50,9 @@ test('every key stands once, in every language', () => {
 });
 
 test('every text of every topic is loaded', () => {
+  const shown = (text: string) => decimalDot(text).replaceAll('٪', '%');
   for (const locale of LOCALES) {
-    const lost = topicTexts[locale].filter(
-      ([key, text]) => t(key, null, locale) !== decimalDot(text),
-    );
+    const lost = topicTexts[locale].filter(([key, text]) => t(key, null, locale) !== shown(text));
     expect(lost).toEqual([]);
   }
 });

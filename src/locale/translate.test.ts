@@ -10,7 +10,7 @@ import {
 } from './translate';
 
 addTexts('fa', [
-  { 'x.weight': 'مثلاً ۷۵٫۵', 'x.all': 'فا', 'x.persianOnly': 'فقط' },
+  { 'x.weight': 'مثلاً ۷۵٫۵', 'x.share': '{{share}}٪ بیشتر', 'x.all': 'فا', 'x.persianOnly': 'فقط' },
   { 'x.laps': '{{count}} {{count:lap|laps}}' },
   { 'x.count': '{{count}} of {{ total }}', 'x.inherited': '{{toString}}' },
 ]);
@@ -52,6 +52,10 @@ test.each([
   [{}, '{{count}} {{count:lap|laps}}'],
 ])('a word follows its number in %j', (params, text) => {
   expect(t('x.laps', params)).toBe(text);
+});
+
+test('a share has the sign of all others', () => {
+  expect(t('x.share', { share: 12 })).toBe('12% بیشتر');
 });
 
 test('only the parameters themselves fill a placeholder', () => {

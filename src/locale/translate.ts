@@ -31,6 +31,10 @@ const PLACEHOLDER = /\{\{\s*([^}]+?)\s*(?::([^|}]*)\|([^}]*))?\}\}/g;
 /** In the digits of any language. */
 const ONE = /^[1۱١]$/;
 
+/** Numbers are drawn in Latin digits in every language, and so are the signs of those in texts. */
+const latinSigns = (text: string): string =>
+  text.includes('٪') ? decimalDot(text).replaceAll('٪', '%') : decimalDot(text);
+
 /**
  * The text of a key, with its placeholders ("{{name}}") filled from the parameters. A word that depends
  * on a number stands in both forms: "{{count}} {{count:lap|laps}}". A key that the language lacks is
@@ -42,13 +46,13 @@ export function t(
   locale: string = current,
 ): string {
   const template = textOf(key, locale) ?? textOf(key, 'en') ?? textOf(key, 'fa') ?? key;
-  if (!params || !template.includes('{{')) return decimalDot(template);
+  if (!params || !template.includes('{{')) return latinSigns(template);
   const filled = template.replace(PLACEHOLDER, (written, name: string, one?: string, more = '') => {
     const value = String((Object.hasOwn(params, name) ? params[name] : null) ?? written);
     if (one === undefined || value === written) return value;
     return ONE.test(value) ? one : more;
   });
-  return decimalDot(filled);
+  return latinSigns(filled);
 }
 
 export const isRtlLocale = (locale: string = current): boolean => locale !== 'en';
