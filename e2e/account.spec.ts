@@ -11,6 +11,7 @@ test('an athlete corrects weight and birthday, and finds them again', async ({ p
   await button('headerParity.settings').click();
   await button('athleteSettings.menu.account').click();
   await field('auditFixes.weight').fill('۶۱٫۵');
+  await expect(button('native.n8cfe257aece4')).toBeInViewport({ ratio: 1 });
   await page.getByRole('button', { name: said('native.nec1ab14da9e6') }).click();
   await expect(button('native.nd7178aa4891c')).toBeDisabled();
   await page.getByRole('slider', { name: said('dsControls.year') }).press('ArrowUp');

@@ -34,6 +34,8 @@ test('the health history by metric, source and window, also after a failure', as
   await press('Previous period');
   await expect(page.getByTestId('health-change')).toHaveText(/^[+−]\d/);
   await expect(page.getByTestId('health-day')).toHaveCount(7);
+  await page.getByTestId('health-day').last().scrollIntoViewIfNeeded();
+  await expect(page.getByRole('button', { name: 'Back', exact: true })).toBeInViewport();
   await press('Next period');
   await expect(page.getByRole('button', { name: 'Next period' })).toBeDisabled();
 

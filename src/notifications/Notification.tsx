@@ -12,7 +12,6 @@ import { NmView } from '#/design/surfaces/NmView';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
-import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -88,6 +87,7 @@ function Notices({ userId }: { userId: Id | undefined }) {
 
   return (
     <Page
+      title={t('headerParity.notifications')}
       scroll={false}
       loading={notices.loading}
       error={notices.error}
@@ -126,8 +126,8 @@ function Notices({ userId }: { userId: Id | undefined }) {
                 section="notifications"
                 backgroundColor={theme.surface}
                 style={styles.hero}
+                contentStyle={styles.belowArtwork}
               >
-                <Heading style={styles.title}>{t('headerParity.notifications')}</Heading>
                 <DataText style={[styles.subtitle, { color: theme.textMuted }]}>
                   {t(isCoach ? 'notices.coachSubtitle' : 'notices.athleteSubtitle')}
                 </DataText>
@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   head: { gap: 12 },
   hero: { marginTop: -pageContent.padding },
-  title: { fontSize: 22, lineHeight: 36 },
+  belowArtwork: { paddingTop: 32 },
   subtitle: { fontSize: 13, lineHeight: 22 },
   toolbar: { justifyContent: 'flex-start' },
   failure: { padding: 12 },

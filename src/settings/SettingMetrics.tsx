@@ -9,7 +9,6 @@ import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { Id, MetricOption } from '#/backend/types';
 import { ChoiceRow } from '#/design/controls/ChoiceRow';
-import { DSButton } from '#/design/controls/DSButton';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -102,45 +101,45 @@ function Metrics({ id }: { id: Id | undefined }) {
       loading={loading}
       error={error}
       tryAgain={load}
+      bottom={
+        outcome && (
+          <DataText
+            accessibilityRole={outcome === 'saveFailed' ? 'alert' : undefined}
+            live
+            style={[
+              styles.text,
+              { color: outcome === 'saveFailed' ? theme.errorText : theme.accentText },
+            ]}
+          >
+            {t(`athleteSettings.metrics.${outcome}`)}
+          </DataText>
+        )
+      }
+      save={
+        found && {
+          label: t(`athleteSettings.metrics.${busy ? 'saving' : 'save'}`),
+          disabled: busy,
+          onPress: () => void save(),
+        }
+      }
     >
       <DataText style={[styles.text, { color: theme.textSubtle }]}>
         {t('athleteSettings.metrics.intro')}
       </DataText>
-      {found && (
-        <>
-          {found.options.length > 0 ? (
-            <Options
-              {...found}
-              disabled={busy}
-              onToggle={(metric) => {
-                setOutcome(undefined);
-                setFound({ ...found, chosen: toggleId(found.chosen, metric) });
-              }}
-            />
-          ) : (
-            <DataText style={[styles.text, { color: theme.textSubtle }]}>
-              {t('athleteSettings.metrics.empty')}
-            </DataText>
-          )}
-          <DSButton
-            label={t(busy ? 'athleteSettings.metrics.saving' : 'athleteSettings.metrics.save')}
-            disabled={busy}
-            onPress={() => void save()}
-            style={styles.wide}
-          />
-        </>
-      )}
-      {outcome && (
-        <DataText
-          accessibilityRole={outcome === 'saveFailed' ? 'alert' : undefined}
-          live
-          style={[
-            styles.text,
-            { color: outcome === 'saveFailed' ? theme.errorText : theme.accentText },
-          ]}
-        >
-          {t(`athleteSettings.metrics.${outcome}`)}
+      {found?.options.length === 0 && (
+        <DataText style={[styles.text, { color: theme.textSubtle }]}>
+          {t('athleteSettings.metrics.empty')}
         </DataText>
+      )}
+      {found && found.options.length > 0 && (
+        <Options
+          {...found}
+          disabled={busy}
+          onToggle={(metric) => {
+            setOutcome(undefined);
+            setFound({ ...found, chosen: toggleId(found.chosen, metric) });
+          }}
+        />
       )}
     </Page>
   );
@@ -183,7 +182,6 @@ function Options({ options, chosen, disabled, onToggle }: OptionsProps) {
 
 const styles = StyleSheet.create({
   text: { fontSize: 13, lineHeight: 21 },
-  wide: { alignSelf: 'stretch' },
   option: { minHeight: 52, paddingHorizontal: 16, borderRadius: 0 },
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
   label: { flex: 1, fontSize: 15, lineHeight: 24 },

@@ -39,7 +39,7 @@ function Form() {
       header={false}
       title="Profile"
       icon="ion/person"
-      bottom={<DSButton label="Save" onPress={() => leaveSaved(back)} style={styles.wide} />}
+      save={{ label: 'Save', onPress: () => leaveSaved(back) }}
     >
       <DSInput label="Plan" value={text} onChangeText={setText} />
     </Page>
@@ -92,7 +92,6 @@ export function PagesGallery() {
 }
 
 const styles = StyleSheet.create({
-  wide: { alignSelf: 'stretch' },
   // Moved by nothing, it still holds the background, which would fill the browser's window.
   window: { height: 480, overflow: 'hidden', transform: [{ translateX: 0 }] },
 });

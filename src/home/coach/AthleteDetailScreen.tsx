@@ -5,15 +5,14 @@ import { sameId } from '#/backend/store/ids';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { Athlete } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
-import { contentColumn, useAppLayout } from '#/design/layout';
+import { contentColumn } from '#/design/layout';
 import { EnterOnce } from '#/design/motion/cardEntrance';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { Row } from '#/design/Row';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { DSGlassToneProvider } from '#/design/surfaces/DSGlassSurface';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
-import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -21,6 +20,7 @@ import { useLocale } from '#/locale/useLocale';
 import { addAthlete } from '#/shell/chrome/addAthlete';
 import { formLostFor } from '#/shell/navigation/unsavedForms';
 import { useScreen } from '#/shell/navigation/useScreen';
+import { BackButton } from '#/shell/page/BackButton';
 import { AthleteHomeGlass } from '../AthleteHomeGlass';
 import { createAthleteFeed } from '../athleteFeed';
 import { ReachProvider, useReach } from '../nearby';
@@ -60,7 +60,6 @@ export function AthleteDetailScreen() {
 function AthleteDetails({ athlete }: { athlete: Athlete }) {
   useLocale();
   const theme = useXeltoTheme();
-  const { chevronBackIcon } = useAppLayout();
   const { back } = useScreen<'athleteDetails'>();
   const [feed] = useState(() => createAthleteFeed(athlete.id));
   const home = useHomeFeed(feed, { athleteId: athlete.id });
@@ -68,15 +67,9 @@ function AthleteDetails({ athlete }: { athlete: Athlete }) {
   const { reach, scroll } = useReach();
   return (
     <SafeArea style={{ backgroundColor: theme.surface }}>
-      <View style={styles.bar}>
-        <PressTarget
-          accessibilityLabel={t('athleteTrends.back')}
-          onPress={back}
-          style={chevronBackIcon === 'chevron-forward' ? styles.atRight : styles.atLeft}
-        >
-          <Icon name={`ion/${chevronBackIcon}`} size={24} color={theme.text} />
-        </PressTarget>
-      </View>
+      <Row style={styles.bar}>
+        <BackButton label={t('athleteTrends.back')} onPress={back} />
+      </Row>
       <RefreshableScrollView
         {...scroll}
         showsVerticalScrollIndicator={false}
@@ -121,9 +114,7 @@ function AthleteDetails({ athlete }: { athlete: Athlete }) {
 }
 
 const styles = StyleSheet.create({
-  bar: { minHeight: 48, paddingHorizontal: 8 },
-  atRight: { alignSelf: 'flex-end' },
-  atLeft: { alignSelf: 'flex-start' },
+  bar: { paddingHorizontal: 16, paddingVertical: 10 },
   page: { ...contentColumn, flexGrow: 1, paddingBottom: 48 },
   loading: { minHeight: 240 },
   failure: { alignItems: 'center', gap: 16, padding: 32 },

@@ -2,17 +2,16 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { AtpPhaseKey } from '#/backend/types';
 import { AnnualPlanGuide } from '#/charts/dashboard/guides/AnnualPlanGuide';
-import { DSIconButton } from '#/design/controls/DSIconButton';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { Heading } from '#/design/text/Heading';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { BackButton } from '#/shell/page/BackButton';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import { TOTAL_WIZARD_STEPS, WIZARD_STEP_TITLES } from '../model/phases';
@@ -116,20 +115,13 @@ interface StepHeadProps {
 
 function StepHead({ step, low, saving, onBack }: StepHeadProps) {
   const theme = useXeltoTheme();
-  const { chevronBackIcon } = useAppLayout();
   return (
     <View>
       <SectionHero section={low ? undefined : 'annual-plan'} backgroundColor={theme.surface}>
         <Row style={[styles.head, low && styles.lowHead]}>
           <View style={styles.back}>
             {step > 0 && (
-              <DSIconButton
-                size="sm"
-                icon={<Icon name={`ion/${chevronBackIcon}`} size={20} color={theme.text} />}
-                accessibilityLabel={t('dsControls.back')}
-                disabled={saving}
-                onPress={onBack}
-              />
+              <BackButton label={t('dsControls.back')} disabled={saving} onPress={onBack} />
             )}
           </View>
           <Heading numberOfLines={1} style={styles.title}>

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInputInstance, View } from 'react-native';
 import type { Id } from '#/backend/types';
-import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { NumberField } from '#/design/controls/NumberField';
 import { useAppLayout } from '#/design/layout';
@@ -55,7 +54,12 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
   const otherDate = otherCalendarText(birthday, locale);
 
   return (
-    <Page title={t('athleteSettings.menu.account')} icon="ion/person-outline" loading={busy}>
+    <Page
+      title={t('athleteSettings.menu.account')}
+      icon="ion/person-outline"
+      loading={busy}
+      save={{ label: t('native.n8cfe257aece4'), loading: busy, onPress: () => void save() }}
+    >
       <ProfileCard id={id} person={person} name={name} withLogo={own} />
       <Heading style={styles.heading}>{t('native.n2e3158d5c16a')}</Heading>
       <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
@@ -174,12 +178,6 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
           </FieldRow>
         </PressTarget>
       </DSGlassSurface>
-      <DSButton
-        label={t('native.n8cfe257aece4')}
-        loading={busy}
-        onPress={() => void save()}
-        style={styles.wide}
-      />
       <BirthdayDialog
         visible={choosing}
         birthday={birthday}
@@ -202,5 +200,4 @@ const styles = StyleSheet.create({
   gender: { flex: 1, borderWidth: 1, borderRadius: 22 },
   genderLabel: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
   birthday: { alignSelf: 'stretch', alignItems: 'stretch' },
-  wide: { alignSelf: 'stretch' },
 });

@@ -22,7 +22,13 @@ function Notes() {
   answer = (failure) => set({ loading: false, error: failure });
   const tryAgain = () => set({ loading: true, error });
   return (
-    <Page title="Notes" loading={loading} error={error} tryAgain={tryAgain}>
+    <Page
+      title="Notes"
+      loading={loading}
+      error={error}
+      tryAgain={tryAgain}
+      save={{ label: 'Save', disabled: loading }}
+    >
       <Text>Slept well</Text>
     </Page>
   );
@@ -37,6 +43,7 @@ test('a page shows its content once it is there, else why not, and leads back', 
   expect(shown()).toEqual([]);
   await act(async () => answer(new Error('offline')));
   expect(shown()).toEqual(['Could not connect']);
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
   await press('Try again');
   expect(shown()).toEqual([]);
   await act(async () => answer());

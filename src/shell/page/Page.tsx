@@ -1,5 +1,6 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type ComponentProps, type ReactNode, type Ref, useState } from 'react';
 import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SafeArea } from '#/design/surfaces/SafeArea';
@@ -11,6 +12,11 @@ import { LoadingContent } from '../chrome/LoadingContent';
 import { useScreen } from '../navigation/useScreen';
 import { pageContent } from './pageContent';
 import { ZonePageHeader, type ZonePageHeaderProps } from './ZonePageHeader';
+
+type SaveProps = Pick<
+  ComponentProps<typeof DSButton>,
+  'label' | 'loading' | 'disabled' | 'onPress'
+>;
 
 interface PageProps extends Partial<Pick<ZonePageHeaderProps, 'whose'>> {
   /** Settings of the main header; false for a page without it. */
@@ -27,6 +33,8 @@ interface PageProps extends Partial<Pick<ZonePageHeaderProps, 'whose'>> {
   top?: ReactNode;
   /** Stands still below what scrolls, above the tab bar. */
   bottom?: ReactNode;
+  /** Saves the form that the page holds; its button stays in sight there, above the keyboard. */
+  save?: SaveProps;
   /** Holds back the content, or keeps it as it was under a loader. */
   loading?: boolean;
   /** Why there is nothing to show: a card says so in place of the content. */
@@ -55,6 +63,7 @@ export function Page({
   action,
   top,
   bottom,
+  save,
   loading,
   error,
   tryAgain,
@@ -65,6 +74,7 @@ export function Page({
 }: PageProps) {
   const theme = useXeltoTheme();
   const { navigation, back } = useScreen();
+  const failed = Boolean(error) && !loading;
   const content = () => <Content {...scrolling}>{children}</Content>;
   return (
     <SafeArea
@@ -77,12 +87,17 @@ export function Page({
         <ZonePageHeader {...{ title, icon, whose, onHelp, action }} onBack={onBack ?? back} />
       )}
       {top}
-      {error && !loading ? (
+      {failed ? (
         <DSRequestError error={error} tryAgain={tryAgain} />
       ) : (
         <LoadingContent fill loading={loading ?? false} renderContent={content} />
       )}
-      {bottom && <View style={styles.bottom}>{bottom}</View>}
+      {(bottom || (save && !failed)) && (
+        <View style={styles.bottom}>
+          {bottom}
+          {save && !failed && <DSButton {...save} style={styles.save} />}
+        </View>
+      )}
     </SafeArea>
   );
 }
@@ -112,5 +127,6 @@ function Content({ scroll = true, scrollRef, onRefresh, children }: ContentProps
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  bottom: { ...pageContent, paddingVertical: 12, paddingBottom: 12 },
+  bottom: { ...pageContent, gap: 8, paddingVertical: 12, paddingBottom: 12 },
+  save: { alignSelf: 'stretch' },
 });

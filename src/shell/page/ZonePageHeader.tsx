@@ -4,14 +4,14 @@ import type { Id } from '#/backend/types';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { WhoseName } from '../chrome/WhoseName';
-import { IconTile, tileStyle } from './IconTile';
+import { BackButton } from './BackButton';
+import { IconTile } from './IconTile';
 
 export interface ZonePageHeaderProps {
   title: string;
@@ -43,22 +43,7 @@ export function ZonePageHeader({
       testID="zone-page-header"
       style={[styles.header, { borderBottomColor: theme.surfaceSunken }]}
     >
-      <PressTarget accessibilityLabel={t('headerParity.back')} onPress={onBack}>
-        {({ pressed }) => (
-          <DSGlassSurface
-            style={[
-              styles.tile,
-              { backgroundColor: theme.surfaceRaised, opacity: pressed ? 0.7 : 1 },
-            ]}
-          >
-            <Icon
-              name={isRtl ? 'ion/chevron-forward-outline' : 'ion/chevron-back-outline'}
-              size={22}
-              color={theme.text}
-            />
-          </DSGlassSurface>
-        )}
-      </PressTarget>
+      <BackButton onPress={onBack} />
       <Row style={[styles.title, { gap: narrow ? 8 : 12 }]}>
         {icon && <IconTile icon={icon} />}
         <View style={styles.texts}>
@@ -97,7 +82,6 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  tile: tileStyle,
   title: { flex: 1, minWidth: 0 },
   texts: { flex: 1 },
   wideText: { fontSize: 20, lineHeight: 32 },

@@ -4,6 +4,7 @@ import { useToday } from '#/backend/services/appReturn';
 import { ChartName } from '#/charts/render/touch/chartName';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import { contentColumn } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -80,16 +81,6 @@ export function HealthView({
 
   const header = (
     <View style={styles.header}>
-      <Row style={styles.ends}>
-        <DSButton variant="ghost" size="sm" label={copy.back} onPress={onBack} />
-        <DSButton
-          variant="ghost"
-          size="sm"
-          label={copy.refresh}
-          disabled={loading}
-          onPress={refresh}
-        />
-      </Row>
       <SectionHero wide section="charts" contentStyle={styles.titles}>
         <Heading style={styles.title}>{copy.title}</Heading>
         <DataText style={muted}>{copy.subtitle}</DataText>
@@ -176,6 +167,16 @@ export function HealthView({
 
   return (
     <View style={styles.fill}>
+      <Row style={[styles.ends, styles.bar]}>
+        <DSButton variant="ghost" size="sm" label={copy.back} onPress={onBack} />
+        <DSButton
+          variant="ghost"
+          size="sm"
+          label={copy.refresh}
+          disabled={loading}
+          onPress={refresh}
+        />
+      </Row>
       <FlatList
         data={series && [...series.points].reverse()}
         keyExtractor={({ date }) => date}
@@ -233,6 +234,7 @@ const styles = StyleSheet.create({
   list: { gap: 0 },
   header: { gap: 16 },
   ends: { justifyContent: 'space-between', gap: 12 },
+  bar: { ...contentColumn, paddingHorizontal: 16, paddingVertical: 8 },
   titles: { gap: 2 },
   title: { fontSize: 24, lineHeight: 38 },
   heading: { flexShrink: 1, fontSize: 16, lineHeight: 26 },

@@ -74,6 +74,7 @@ export function Library() {
   return (
     <>
       <Page
+        title={t('library.title')}
         scroll={false}
         // Messages come down over the top of the page.
         bottom={assignment.notice && <AssignmentNotice {...assignment.notice} />}
@@ -120,7 +121,6 @@ function Toolbar({ onNewFolder }: { onNewFolder: () => void }) {
       contentStyle={styles.overArtwork}
     >
       <Row style={styles.toolbar}>
-        <Heading style={styles.title}>{t('library.title')}</Heading>
         <DSButton
           size="sm"
           icon={<Icon name="ion/add" size={16} color={brandAction.foreground} />}
@@ -158,8 +158,7 @@ const styles = StyleSheet.create({
   top: { gap: 16 },
   hero: { marginTop: -pageContent.padding },
   overArtwork: { paddingTop: 20 },
-  toolbar: { justifyContent: 'space-between', gap: 12 },
-  title: { flexShrink: 1, fontSize: 20, lineHeight: 32 },
+  toolbar: { justifyContent: 'flex-end' },
   note: { fontSize: 13, lineHeight: 22, textAlign: 'center' },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 40 },
   emptyTitle: { fontSize: 16, lineHeight: 26 },

@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { resetWorkout } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { LocalWorkoutType } from '#/backend/types';
 import { calendarAddParams } from '#/calendar/addDate';
 import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
-import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -17,6 +16,7 @@ import { useLocale } from '#/locale/useLocale';
 import { WhoseName } from '#/shell/chrome/WhoseName';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
+import { WorkoutChromeHeader } from '../detail/header/WorkoutChromeHeader';
 import { CalendarWorkoutPicker } from './CalendarWorkoutPicker';
 import { useWorkoutCreation } from './form/useFormSave';
 import { WorkoutEditor } from './form/WorkoutForm';
@@ -53,20 +53,15 @@ export function Add() {
     <Page
       header={false}
       top={
-        <Row style={styles.header}>
-          <View style={styles.titles}>
-            <Heading style={styles.title}>{t('native.nf01eaa6a6db6')}</Heading>
-            <WhoseName id={creation.athleteId ?? selected} />
-          </View>
-          <DSIconButton
-            size="sm"
-            icon={<Icon name="ion/close" size={20} color={theme.text} />}
-            accessibilityLabel={t('native.n313cbecb4dd3')}
-            onPress={back}
-          />
-        </Row>
+        <WorkoutChromeHeader
+          overArtwork
+          mode="form"
+          title={t('native.nf01eaa6a6db6')}
+          onClose={back}
+        />
       }
     >
+      <WhoseName id={creation.athleteId ?? selected} />
       <Row style={[styles.day, { backgroundColor: theme.surfaceSunken }]}>
         <Icon name="ion/calendar-outline" size={18} color={theme.textMuted} />
         <DataText calendar style={[styles.date, { color: theme.text }]}>
@@ -98,9 +93,6 @@ export function Add() {
 }
 
 const styles = StyleSheet.create({
-  header: { justifyContent: 'space-between', gap: 12, paddingHorizontal: 20, paddingVertical: 8 },
-  titles: { flexShrink: 1 },
-  title: { fontSize: 20, lineHeight: 32 },
   day: {
     alignSelf: 'stretch',
     gap: 8,

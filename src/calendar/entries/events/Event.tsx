@@ -4,7 +4,7 @@ import { isRecord } from '#/backend/api/readers';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { CalendarEvent } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
-import { useAppLayout } from '#/design/layout';
+import { contentColumn, useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
@@ -43,25 +43,29 @@ function Shown() {
   const edit = () => event && open('eventForm', { data: formData(event, params) });
   const confirm = () => void remove().finally(() => setDeleting(false));
   return (
-    <Page header={false}>
-      <Row style={styles.buttons}>
-        <DSButton
-          variant="glass"
-          icon={<Icon name={`ion/${chevronBackIcon}`} size={18} color={theme.text} />}
-          label={t('common.back')}
-          onPress={back}
-          style={styles.button}
-        />
-        {mayEdit && (
+    <Page
+      header={false}
+      top={
+        <Row style={styles.buttons}>
           <DSButton
             variant="glass"
-            label={t('common.edit')}
-            disabled={!event || busy}
-            onPress={edit}
+            icon={<Icon name={`ion/${chevronBackIcon}`} size={18} color={theme.text} />}
+            label={t('common.back')}
+            onPress={back}
             style={styles.button}
           />
-        )}
-      </Row>
+          {mayEdit && (
+            <DSButton
+              variant="glass"
+              label={t('common.edit')}
+              disabled={!event || busy}
+              onPress={edit}
+              style={styles.button}
+            />
+          )}
+        </Row>
+      }
+    >
       {busy && <NmActivityIndicator color={theme.accentText} />}
       {failure !== undefined && (
         <>
@@ -144,7 +148,13 @@ function EventCard({ event, status }: { event: CalendarEvent; status: string }) 
 }
 
 const styles = StyleSheet.create({
-  buttons: { justifyContent: 'space-between', gap: 12 },
+  buttons: {
+    ...contentColumn,
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+  },
   button: { minWidth: 120 },
   failure: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
   card: { overflow: 'hidden' },

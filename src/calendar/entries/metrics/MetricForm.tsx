@@ -39,17 +39,12 @@ export function MetricForm() {
         loading={loading || busy}
         error={form.error}
         tryAgain={form.load}
-        bottom={
-          !form.error && (
-            <DSButton
-              label={t('native.n37abec340999')}
-              loading={busy}
-              disabled={loading}
-              onPress={form.save}
-              style={styles.wide}
-            />
-          )
-        }
+        save={{
+          label: t('native.n37abec340999'),
+          loading: busy,
+          disabled: loading,
+          onPress: form.save,
+        }}
       >
         <Row style={styles.when}>
           <DSIconButton

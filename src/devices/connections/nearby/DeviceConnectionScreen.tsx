@@ -5,14 +5,13 @@ import {
   SafeAreaProvider,
   SafeAreaView,
 } from 'react-native-safe-area-context';
-import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { AppModal } from '#/design/sheets/AppModal';
 import { DSGlassRoot } from '#/design/surfaces/DSGlassSurface';
 import { Heading } from '#/design/text/Heading';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { appLayoutDirection } from '#/locale/translate';
+import { BackButton } from '#/shell/page/BackButton';
 
 interface DeviceConnectionScreenProps {
   visible: boolean;
@@ -50,18 +49,7 @@ export function DeviceConnectionScreen({
           >
             <View style={styles.page}>
               <Row rtl={rtl} style={[styles.header, line]}>
-                <PressTarget
-                  testID="nearby-back"
-                  accessibilityLabel={backLabel}
-                  onPress={onBack}
-                  style={styles.back}
-                >
-                  <Icon
-                    name={rtl ? 'ion/chevron-forward' : 'ion/chevron-back'}
-                    size={24}
-                    color={theme.text}
-                  />
-                </PressTarget>
+                <BackButton testID="nearby-back" label={backLabel} onPress={onBack} />
                 <Heading
                   numberOfLines={2}
                   style={[styles.title, { textAlign: rtl ? 'right' : 'left' }]}
@@ -87,8 +75,7 @@ const hairline = StyleSheet.hairlineWidth;
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center' },
   page: { flex: 1, width: '100%', maxWidth: 680 },
-  header: { minHeight: 72, paddingHorizontal: 12, gap: 4, borderBottomWidth: hairline },
-  back: { width: 48, height: 48 },
+  header: { minHeight: 72, paddingHorizontal: 12, gap: 12, borderBottomWidth: hairline },
   title: { flex: 1, fontSize: 20, lineHeight: 30 },
   content: { flex: 1, minHeight: 0 },
   footer: { gap: 10, paddingHorizontal: 20, paddingVertical: 14, borderTopWidth: hairline },

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
@@ -60,7 +60,7 @@ export function WorkoutFormBar({
       >
         {title ?? ''}
       </DataText>
-      {onSave && (
+      {onSave ? (
         <PressTarget
           accessibilityLabel={saveLabel}
           disabled={saveDisabled}
@@ -85,6 +85,8 @@ export function WorkoutFormBar({
             </DataText>
           )}
         </PressTarget>
+      ) : (
+        <View style={styles.close} />
       )}
     </Row>
   );

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { DSIconButton } from '#/design/controls/DSIconButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -9,6 +8,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import { t } from '#/locale/translate';
+import { BackButton } from '#/shell/page/BackButton';
 import type { SimpleWorkoutEntryProps } from '../formPieces';
 
 /** Whose session it is, and on which day. */
@@ -22,16 +22,10 @@ export function EntryHeader({
   onDatePress,
 }: SimpleWorkoutEntryProps) {
   const theme = useXeltoTheme();
-  const { row, chevronBackIcon } = useAppLayout();
+  const { row } = useAppLayout();
   return (
     <Row style={styles.header}>
-      <DSIconButton
-        variant="neutral"
-        accessibilityLabel={t('simpleEntry.back')}
-        icon={<Icon name={`ion/${chevronBackIcon}`} size={20} color={theme.text} />}
-        disabled={saving}
-        onPress={onBack}
-      />
+      <BackButton label={t('simpleEntry.back')} disabled={saving} onPress={onBack} />
       <View style={styles.words}>
         <Heading style={styles.title}>
           {t(editing ? 'manualEntry.sessionDetails' : 'simpleEntry.title')}
