@@ -1,6 +1,6 @@
 import { gregorianToJalali } from '#/locale/jalali';
 import { addTexts } from '#/locale/texts';
-import { t } from '#/locale/translate';
+import { textFor } from '#/locale/translate';
 import type { Figure } from './figure';
 
 const CALLS = 50_000;
@@ -49,8 +49,8 @@ function lookUps() {
     texts[key(filled, at)]?.replace('{{p0}}', '3').replace('{{p1}}', 'seven'),
   );
   return {
-    plain: time((at) => t(key(plain, at))) / bare,
-    filled: time((at) => t(key(filled, at), params)) / bareFilled,
+    plain: time((at) => textFor(key(plain, at))) / bare,
+    filled: time((at) => textFor(key(filled, at), params)) / bareFilled,
   };
 }
 

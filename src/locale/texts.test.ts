@@ -4,7 +4,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { decimalDot } from './digits';
 import { glossary } from './glossary.fixture';
 import { LOCALES, type LocaleCode, loadAllTexts } from './texts';
-import { t } from './translate';
+import { textFor } from './translate';
 
 const folder = join(import.meta.dirname, 'texts');
 const topics = readdirSync(folder).filter((name) => !name.endsWith('.ts'));
@@ -52,7 +52,9 @@ test('every key stands once, in every language', () => {
 test('every text of every topic is loaded', () => {
   const shown = (text: string) => decimalDot(text).replaceAll('٪', '%');
   for (const locale of LOCALES) {
-    const lost = topicTexts[locale].filter(([key, text]) => t(key, null, locale) !== shown(text));
+    const lost = topicTexts[locale].filter(
+      ([key, text]) => textFor(key, null, locale) !== shown(text),
+    );
     expect(lost).toEqual([]);
   }
 });

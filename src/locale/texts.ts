@@ -10,6 +10,11 @@ type AllTexts = typeof import('./texts/start.en') &
 /** The keys of all texts. */
 export type TextKey = { [Subject in keyof AllTexts]: keyof AllTexts[Subject] }[keyof AllTexts];
 
+/** What keys have behind a prefix: `nearby.step.${name}` is a key for each name `KeyBelow<'nearby.step'>`. */
+export type KeyBelow<Prefix extends string, Key = TextKey> = Key extends `${Prefix}.${infer Rest}`
+  ? Rest
+  : never;
+
 /**
  * Texts come in tiers: "start" holds what is shown before the tabs (splash, sign-in, and whatever
  * any screen may show), "signup" what only a new user sees, "app" everything else.

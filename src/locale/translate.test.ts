@@ -6,7 +6,7 @@ import {
   localeValue,
   setRuntimeLocale,
   subscribeLocale,
-  t,
+  textFor,
 } from './translate';
 
 addTexts('fa', [
@@ -31,7 +31,7 @@ test.each([
   ['constructor', 'fa', 'constructor'],
   ['no.such{{count}}', 'fa', 'no.such{{count}}'],
 ])('%s in %s reads %j', (key, locale, text) => {
-  expect(t(key, null, locale)).toBe(text);
+  expect(textFor(key, null, locale)).toBe(text);
 });
 
 test.each([
@@ -41,7 +41,7 @@ test.each([
   [{ count: '{{total}}', total: 2 }, '{{total}} of 2'],
   [undefined, '{{count}} of {{ total }}'],
 ])('placeholders are filled from %j', (params, text) => {
-  expect(t('x.count', params)).toBe(text);
+  expect(textFor('x.count', params)).toBe(text);
 });
 
 test.each([
@@ -51,16 +51,16 @@ test.each([
   [{ count: 11 }, '11 laps'],
   [{}, '{{count}} {{count:lap|laps}}'],
 ])('a word follows its number in %j', (params, text) => {
-  expect(t('x.laps', params)).toBe(text);
+  expect(textFor('x.laps', params)).toBe(text);
 });
 
 test('a share has the sign of all others', () => {
-  expect(t('x.share', { share: 12 })).toBe('12% بیشتر');
+  expect(textFor('x.share', { share: 12 })).toBe('12% بیشتر');
 });
 
 test('only the parameters themselves fill a placeholder', () => {
-  expect(t('x.inherited', {})).toBe('{{toString}}');
-  expect(t('x.inherited', { toString: 'own' })).toBe('own');
+  expect(textFor('x.inherited', {})).toBe('{{toString}}');
+  expect(textFor('x.inherited', { toString: 'own' })).toBe('own');
 });
 
 test('a switch tells every listener once, and only a real switch does', () => {

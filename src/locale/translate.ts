@@ -35,16 +35,15 @@ const ONE = /^[1۱١]$/;
 const latinSigns = (text: string): string =>
   text.includes('٪') ? decimalDot(text).replaceAll('٪', '%') : decimalDot(text);
 
+type Params = Readonly<Record<string, unknown>> | null;
+
 /**
  * The text of a key, with its placeholders ("{{name}}") filled from the parameters. A word that depends
  * on a number stands in both forms: "{{count}} {{count:lap|laps}}". A key that the language lacks is
- * looked up in English and then in Persian; an unknown one is shown itself.
+ * looked up in English and then in Persian; an unknown one is shown itself. Only keys that end in what
+ * the server says or the user does need this one.
  */
-export function t(
-  key: string,
-  params?: Readonly<Record<string, unknown>> | null,
-  locale: string = current,
-): string {
+export function textFor(key: string, params?: Params, locale: string = current): string {
   const template = textOf(key, locale) ?? textOf(key, 'en') ?? textOf(key, 'fa') ?? key;
   if (!params || !template.includes('{{')) return latinSigns(template);
   const filled = template.replace(PLACEHOLDER, (written, name: string, one?: string, more = '') => {
@@ -54,6 +53,9 @@ export function t(
   });
   return latinSigns(filled);
 }
+
+/** The text of a key that there is; all else about it says `textFor`. */
+export const t: (key: string, params?: Params, locale?: string) => string = textFor;
 
 export const isRtlLocale = (locale: string = current): boolean => locale !== 'en';
 
