@@ -209,10 +209,10 @@ const TEXTS = {
     'بقيت ثلاثة أسابيع على السباق.',
   ],
   // A workout that came without a name has that of its sport.
-  دویدن: ['Run', 'جري'],
-  دوچرخه‌سواری: ['Ride', 'ركوب الدراجة'],
-  شنا: ['Swim', 'سباحة'],
-  'تمرین قدرتی': ['Strength', 'تمرين القوة'],
+  دویدن: ['Run', 'الجري'],
+  دوچرخه‌سواری: ['Ride', 'ركوب الدراجات'],
+  شنا: ['Swim', 'السباحة'],
+  'تمرین قدرتی': ['Strength', 'تمارين القوة'],
   تمرین: ['Workout', 'تمرين'],
   'درخواست مربیگری': ['Coaching request', 'طلب تدريب'],
 } as const satisfies Record<string, readonly [english: string, arabic: string]>;
