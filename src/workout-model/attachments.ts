@@ -1,4 +1,5 @@
 import type { SavedAttachment } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { type LocalFile, UNKNOWN_TYPE } from '#/platform/localFile';
 import { positiveNumber } from './numbers';
 
@@ -35,7 +36,7 @@ export function attachmentKind(
 }
 
 /** The text for files that could not be chosen or sent. */
-export const attachmentFailure = (failure: unknown): string =>
+export const attachmentFailure = (failure: unknown): TextKey =>
   (failure as { code?: unknown } | null)?.code === 'PHOTO_UNREADABLE'
     ? 'workoutAttachments.invalid'
     : 'workoutAttachments.failed';

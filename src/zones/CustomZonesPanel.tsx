@@ -13,6 +13,7 @@ import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { leftToRight, normalizeZoneInput } from '#/workout-model/digits';
@@ -36,7 +37,7 @@ import type { ZoneEditorState } from './useZoneEditor';
 const DASH = '\u00A0–\u2060\u00A0';
 const emptyZone = { label: '', minimum: '', maximum: '' };
 
-const modes: readonly [CustomZoneMode, string][] = [
+const modes: readonly [CustomZoneMode, TextKey][] = [
   ['absolute', 'athleteSettings.trainingEditor.customInputAbsolute'],
   ['percent', 'athleteSettings.trainingEditor.customInputPercent'],
 ];
@@ -65,6 +66,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
   const direction = fieldTextDirection(isRtl);
   const title = t('athleteSettings.powerEditor.custom');
   const kindUnit = t(zoneKinds[kind].unit);
+  const [threshold] = thresholdFields(kind);
   const inPercent = kind !== 'speed' && mode === 'percent';
   const unit = inPercent ? '%' : kindUnit;
   const bounds = entryBounds(kind, { ...zone, mode }, form);
@@ -151,7 +153,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
               <DataText style={hint}>
                 {[
                   t('athleteSettings.trainingEditor.customInputHintPrefix'),
-                  t(thresholdFields(kind)[0]?.label ?? ''),
+                  threshold && t(threshold.label),
                   t('athleteSettings.trainingEditor.customInputHintSuffix'),
                 ].join('')}
               </DataText>

@@ -11,7 +11,8 @@ import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
+import type { KeyBelow } from '#/locale/texts';
+import { t, textFor } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -86,7 +87,7 @@ function Calculation({ kind, data, editor }: PartProps) {
           savedPace,
         )
       : null;
-  const paceNote = (label: string, pace: string) =>
+  const paceNote = (label: KeyBelow<'athleteSettings.trainingEditor'>, pace: string) =>
     `${t(`athleteSettings.trainingEditor.${label}`)} ${pace} ${t('athleteSettings.trainingEditor.perKm')}`;
 
   return (
@@ -217,7 +218,7 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
       />
       {error !== '' && (
         <DataText accessibilityRole="alert" style={[message, { color: theme.errorText }]}>
-          {t(error)}
+          {textFor(error)}
         </DataText>
       )}
       {canRetry && (

@@ -31,7 +31,7 @@ export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
     >
       <FormScrollView contentContainerStyle={styles.content}>
         <Heading style={[styles.title, direction]}>{t('zoneEducation.title')}</Heading>
-        {['intro', kind, 'usage'].map((paragraph) => (
+        {(['intro', kind, 'usage'] as const).map((paragraph) => (
           <DataText
             key={paragraph}
             style={[

@@ -1,4 +1,5 @@
 import type { ZoneMethod } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import {
   buildSpeedZoneCalculatePayload,
   isDistanceTimeMethod,
@@ -25,7 +26,7 @@ export function calculationBody(
 }
 
 /** The text that follows a calculation; power has none of its own. */
-export const calculatedText: Readonly<Record<ZoneKind, string>> = {
+export const calculatedText: Readonly<Record<ZoneKind, TextKey>> = {
   heart_rate: 'athleteSettings.trainingEditor.heartCalculated',
   speed: 'athleteSettings.trainingEditor.paceCalculated',
   power: 'athleteSettings.trainingEditor.namesSaved',

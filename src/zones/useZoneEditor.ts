@@ -4,6 +4,7 @@ import { keptOf, read } from '#/backend/api/read';
 import { explainFailure } from '#/backend/http/requestHandler';
 import { noteSaved } from '#/backend/store/saved';
 import type { AthleteZones, Id } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -54,7 +55,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const [changed, setChanged] = useState(false);
   /** A text's key, or the server's own words, which the translation gives back as they are. */
   const [error, setError] = useState('');
-  const [success, setSuccess] = useState('');
+  const [success, setSuccess] = useState<TextKey | ''>('');
   const { busy, write, startRead } = useRequestGuard();
   const [join, beginJoin] = useState(createJoin);
 
@@ -95,7 +96,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const save = (
     action: keyof ReturnType<typeof zoneCalls>,
     makeBody: (athleteId: Id) => object | Promise<object>,
-    done: string,
+    done: TextKey,
   ): Promise<boolean | undefined> =>
     write(async () => {
       if (id === undefined) return false;
@@ -141,7 +142,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setError('');
       void load(changed);
     },
-    calculate: (bodyOf: BodyOf, done: string) => save('calculate', joined(bodyOf), done),
+    calculate: (bodyOf: BodyOf, done: TextKey) => save('calculate', joined(bodyOf), done),
     saveNames: (bodyOf: BodyOf) =>
       save('rename', joined(bodyOf), 'athleteSettings.trainingEditor.namesSaved'),
     saveCustom: (body: object) =>

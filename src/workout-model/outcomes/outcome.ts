@@ -1,6 +1,7 @@
 import { answerRecord } from '#/backend/api/readers';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { phoneDay, serverDay } from '#/locale/serverDay';
+import type { TextKey } from '#/locale/texts';
 import { positiveNumber, serverNumber } from '../numbers';
 
 type Workout = Partial<WorkoutRecord>;
@@ -56,14 +57,14 @@ export function workoutOutcomeState(
   };
 }
 
-const STATUS_LABELS = new Map([
+const STATUS_LABELS = new Map<string, TextKey>([
   ['not_done', 'workoutOutcome.notDone'],
   ['rest_respected', 'workoutOutcome.restRespected'],
   ['rest_active', 'workoutOutcome.restActive'],
 ]);
 
 /** The text key of the workout's badge; none for a workout without a report that isn't due yet. */
-export function workoutOutcomeLabelKey(workout: Workout, today?: string): string | null {
+export function workoutOutcomeLabelKey(workout: Workout, today?: string): TextKey | null {
   const outcome = workout.athlete_outcome;
   if (workoutOutcomeState(workout, today).pending) return 'workoutOutcome.pending';
   if (!outcome) return null;

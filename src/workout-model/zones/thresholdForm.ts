@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { typedNumber } from '#/locale/typedNumber';
 import { positiveNumber } from '../numbers';
 import { parseRaceTimeString } from './speedZones';
@@ -27,7 +28,7 @@ export const emptyThresholdForm: Readonly<ThresholdForm> = {
 export interface ThresholdField {
   name: keyof ThresholdForm;
   /** A text key. */
-  label: string;
+  label: TextKey;
   /** A time has an example to follow; all else is a number. */
   example?: string;
 }

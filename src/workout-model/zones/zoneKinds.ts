@@ -1,5 +1,6 @@
 import type { ZoneSettings } from '#/backend/types';
 import type { IconName } from '#/design/text/Icon';
+import type { TextKey } from '#/locale/texts';
 
 export type ZoneKind = 'heart_rate' | 'power' | 'speed';
 
@@ -10,10 +11,10 @@ interface KindRule {
   set: keyof ZoneSettings & `${ZoneKind}_zones`;
   icon: IconName;
   /** Text keys. */
-  title: string;
-  menuLabel: string;
-  unit: string;
-  empty: string;
+  title: TextKey;
+  menuLabel: TextKey;
+  unit: TextKey;
+  empty: TextKey;
 }
 
 /** In the order of the menu. */
