@@ -10,7 +10,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { shortDayText, timeText } from '#/locale/serverDay';
 import { serverTime } from '#/locale/serverTime';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 
 type WhoopHealthSummary = NonNullable<AthleteHomeSnapshot['whoop_health']>;
@@ -23,9 +23,9 @@ const WHOOP_HEALTH_METRICS = [
   { key: 'skin_temperature', label: 'display.s23e7572afee3', unit: '°C' },
   { key: 'respiratory_rate', label: 'display.sefaa339b90b2', unit: 'home.units.breaths' },
   { key: 'strain', label: 'display.s0dca05acd116', unit: 'home.units.points' },
-];
+] as const;
 
-const unitText = (unit: string): string => (unit.startsWith('home.') ? t(unit) : unit);
+const unitText = (unit: string): string => (unit.startsWith('home.') ? textFor(unit) : unit);
 
 /** At most one decimal; what is no number stays as the server wrote it. */
 export function formatMetric(value: unknown): string {

@@ -1,11 +1,12 @@
 import type { Numeric, Readiness } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { serverNumber } from '#/workout-model/numbers';
 
 /** What readiness is made of, with the keys of the names. */
 const FACTORS = ['tsb', 'hrv', 'sleep', 'fatigue', 'soreness'] as const;
 
 /** The factors that are missing today; the score stands only when there are none. */
-export const missingFactors = (readiness: Readiness): string[] =>
+export const missingFactors = (readiness: Readiness): (typeof FACTORS)[number][] =>
   FACTORS.filter((name) => readiness.factors?.[name]?.available !== true);
 
 const FAIR = '#F5B740';
@@ -19,7 +20,7 @@ const LEVELS = new Map([
 export const readinessColor = (level: unknown): string => LEVELS.get(String(level)) ?? FAIR;
 
 /** The key of what a form says about today's training. */
-export function balanceMessage(tsb: Numeric | null | undefined): string {
+export function balanceMessage(tsb: Numeric | null | undefined): TextKey {
   const form = serverNumber(tsb);
   if (form === null) return 'native.nef63654410b7';
   if (form > 20) return 'native.n07789558326f';

@@ -1,4 +1,5 @@
 import { isUnanswered } from '#/backend/http/errors';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
@@ -10,7 +11,7 @@ import type { AnswerChecks } from '#/shell/requests/requestGuard';
 export function reportRequestFailure(
   failure: unknown,
   answer: AnswerChecks,
-  title = 'native.n28954419dfe6',
+  title: TextKey = 'native.n28954419dfe6',
 ): Promise<void> {
   return isUnanswered(failure)
     ? reportFailure(new Error(t('coachingRequest.uncertain')), answer, {

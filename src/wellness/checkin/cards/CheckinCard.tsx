@@ -5,6 +5,7 @@ import { NeuRaisedSurface } from '#/design/surfaces/NeuRaisedSurface';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { DailyCheckinState } from '../types';
 import { CheckinSummary, statusText } from './CheckinSummary';
@@ -69,7 +70,7 @@ function subtitleOf({ today, dayPending, error }: DailyCheckinState): string {
   return t(error ? 'dailyCheckin.unavailable' : 'dailyCheckin.subtitle');
 }
 
-function actionOf({ today, error }: DailyCheckinState): string {
+function actionOf({ today, error }: DailyCheckinState): KeyBelow<'dailyCheckin'> {
   if (today) return today.checkin ? 'edit' : 'start';
   return error ? 'retry' : 'loading';
 }

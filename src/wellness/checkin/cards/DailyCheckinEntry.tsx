@@ -146,8 +146,10 @@ const Answers = ({ record: { answers } }: { record: DailyCheckinRecord }) => (
 
 function Attention({ record: { answers, reasons } }: { record: DailyCheckinRecord }) {
   const lines = [
-    ...(answers.illness_or_unusual_pain ? ['symptoms'] : []),
-    ...reasons.filter((reason) => reason !== 'symptoms').map((reason) => `reasons.${reason}`),
+    ...(answers.illness_or_unusual_pain ? (['symptoms'] as const) : []),
+    ...reasons
+      .filter((reason) => reason !== 'symptoms')
+      .map((reason) => `reasons.${reason}` as const),
   ];
   if (lines.length === 0) return null;
   return (

@@ -22,7 +22,7 @@ const notes = {
   loading: 'entry.historyLoading',
   failed: 'entry.historyError',
   loaded: 'empty',
-};
+} as const;
 
 /** Earlier check-ins in a sheet. */
 export function History({ records, state = 'loaded', visible, onClose }: HistoryProps) {

@@ -1,11 +1,14 @@
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { CheckinEntryProps } from './entryParts';
+
+type Name = KeyBelow<'dailyCheckin'>;
 
 type EntryState = Pick<CheckinEntryProps, 'record' | 'pending' | 'refusal' | 'unavailable'>;
 
 /** What the home's card says in each state. */
 export function entryTexts({ record, pending, refusal, unavailable }: EntryState, energy = 0) {
-  const say = (headline: string, line: string, action: string, note?: string) => ({
+  const say = (headline: Name, line: Name, action: Name, note?: Name) => ({
     headline: t(`dailyCheckin.${headline}`),
     line: t(`dailyCheckin.${line}`),
     action: t(`dailyCheckin.${action}`),

@@ -13,6 +13,7 @@ import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { monotonicNow } from '#/platform/device';
 import type { CheckinSport } from '#/workout-model/sports/checkinSport';
@@ -200,7 +201,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
   );
 }
 
-function mainLabel(busy: boolean, asks: boolean, pending: boolean): string {
+function mainLabel(busy: boolean, asks: boolean, pending: boolean): KeyBelow<'dailyCheckin'> {
   if (busy) return 'experience.sending';
   if (asks) return 'experience.continue';
   return pending ? 'retry' : 'save';
@@ -237,7 +238,7 @@ function useEntrance(content: string) {
 }
 
 interface ErrorBoxProps {
-  error: DailyCheckinErrorCode;
+  error: Exclude<DailyCheckinErrorCode, ''>;
   /** Whose answers are given up. */
   day: string;
   busy: boolean;
@@ -247,7 +248,7 @@ interface ErrorBoxProps {
 function ErrorBox({ error, day, busy, onReload }: ErrorBoxProps) {
   const [isLost, setLost] = useState(false);
   const shown = isLost && !busy ? 'offline' : error;
-  const key = shown === 'unavailable' ? shown : `errors.${shown}`;
+  const key = shown === 'unavailable' ? shown : (`errors.${shown}` as const);
   const reload = t('dailyCheckin.reload');
   return (
     <View style={styles.error}>

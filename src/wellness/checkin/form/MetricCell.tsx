@@ -4,6 +4,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { MISSING } from '#/locale/digits';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { manualNumber, metricInputInvalid, metricText, usableCheckinMetric } from '../checkinModel';
 import { type MetricKey, readingName, typedReadings } from '../readings';
@@ -100,7 +101,11 @@ function sourceText(isTyped: boolean, reading: DailyCheckinMetric | null | undef
   return `${t('dailyCheckin.automatic')} · ${reading.source.toUpperCase()}`;
 }
 
-function statusKey(invalid: boolean, quality: string | undefined, isTyped: boolean): string {
+function statusKey(
+  invalid: boolean,
+  quality: string | undefined,
+  isTyped: boolean,
+): KeyBelow<'dailyCheckin'> {
   if (invalid) return 'errors.invalid';
   if (quality === 'stale') return 'stale';
   if (quality === 'invalid') return 'invalidMetric';

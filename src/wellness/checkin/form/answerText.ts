@@ -1,12 +1,10 @@
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import type { QuestionKey } from '../types';
 
 const answerText = (list: 'rating' | 'hint') => (key: QuestionKey, answer?: number | null) =>
-  t(
-    answer
-      ? `dailyCheckin.experience.${list}.${key}.${answer - 1}`
-      : 'dailyCheckin.experience.choose',
-  );
+  answer
+    ? textFor(`dailyCheckin.experience.${list}.${key}.${answer - 1}`)
+    : t('dailyCheckin.experience.choose');
 
 /** What an answer from 1 to 5 means, such as "Energetic". */
 export const ratingText = answerText('rating');
