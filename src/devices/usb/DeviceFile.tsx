@@ -8,10 +8,11 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { numberFontFamily } from '#/design/theme/tokens';
 import { timeText } from '#/locale/serverDay';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { type DeviceFileRow, formatBytes, isLocked } from './deviceRows';
 
-const lines: Partial<Record<DeviceFileRow['status'], string>> = {
+const lines: Partial<Record<DeviceFileRow['status'], TextKey>> = {
   queued: 'native.n24e34a81eecd',
   processing: 'native.n0b097095ce7f',
   already_synced: 'native.ndf9ff2a2a242',

@@ -11,6 +11,7 @@ import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { IconTile } from '#/shell/page/IconTile';
@@ -93,7 +94,7 @@ type Sync = ReturnType<typeof useDeviceSync>;
 interface ToolProps {
   sync: Sync;
   icon: IconName;
-  label: string;
+  label: TextKey;
   forcePick?: boolean;
 }
 

@@ -5,6 +5,7 @@ import { usePager } from '#/design/controls/usePager';
 import { contentColumn } from '#/design/layout';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { subscribeBackButton } from '#/platform/backButton';
@@ -83,6 +84,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
   const idle = state.status === 'idle';
   const pages = dashboardPages(sport, plan !== null);
   const pager = usePager(pages.length);
+  const page = pages[pager.current];
   const goTo = (page: DashboardPage) => locked || pager.goTo(pages.indexOf(page));
 
   const ownerLocked = countdown.left !== null || starting || !idle;
@@ -115,7 +117,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
             idle={idle}
             locked={locked}
             cues={preferences.cues}
-            title={t(`recorder.page.${pages[pager.current]}`)}
+            title={page ? t(`recorder.page.${page}`) : ''}
             subtitle={
               locked ? t('recorder.locked') : props.sportLabel || t(`recorder.sport.${sport}`)
             }
@@ -281,7 +283,7 @@ interface DashboardPanelProps extends RecorderDashboardProps {
   focus: boolean;
 }
 
-const failureTexts: Record<DashboardPage, string> = {
+const failureTexts: Record<DashboardPage, TextKey> = {
   live: 'recorder.failed.metrics',
   averages: 'recorder.failed.metrics',
   laps: 'recorder.failed.laps',

@@ -37,7 +37,7 @@ const checkTexts = {
   error: 'recorder.checkGps',
   checking: 'recorder.checkingGps',
   ready: 'recorder.gpsReady',
-};
+} as const;
 
 /** Whether there is a position, and whether the recording runs. */
 export function StatusRow(row: StatusRowProps) {
@@ -46,7 +46,8 @@ export function StatusRow(row: StatusRowProps) {
   const idle = state.status === 'idle';
   const checking = gpsCheck.status === 'checking';
   const located = state.gpsHasFix || (idle && gpsCheck.status === 'ready');
-  const gpsText = idle ? checkTexts[gpsCheck.status] : state.gpsHasFix ? 'GPS' : 'recorder.noGps';
+  const gpsFound = state.gpsHasFix ? 'GPS' : t('recorder.noGps');
+  const gpsText = idle ? t(checkTexts[gpsCheck.status]) : gpsFound;
   return (
     <Row style={styles.row}>
       {row.focus ? (
@@ -60,8 +61,8 @@ export function StatusRow(row: StatusRowProps) {
         row.sport !== 'heartRate' && (
           <LeadButton
             icon="ion/navigate"
-            label={t(gpsText)}
-            accessibilityLabel={t(idle ? gpsText : 'recorder.showMap')}
+            label={gpsText}
+            accessibilityLabel={idle ? gpsText : t('recorder.showMap')}
             color={located ? theme.accentText : theme.textSubtle}
             disabled={locked || checking}
             onPress={() => (idle ? row.onCheckGps?.() : row.onShowMap())}

@@ -6,6 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
 import { MapLine, MapMarker, MapView } from '#/platform/map';
@@ -126,7 +127,7 @@ export function RecorderMap({ map }: { map: RecorderMapState }) {
 
 interface MapButtonProps {
   icon: IconName;
-  label: string;
+  label: TextKey;
   color?: string;
   disabled?: boolean;
   onPress: () => void;

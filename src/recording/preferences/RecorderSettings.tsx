@@ -8,6 +8,7 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { xeltoFonts } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
@@ -146,7 +147,13 @@ export function RecorderSettings({ value, onChange, running, structured }: Recor
   );
 }
 
-function Section({ title, hint, children }: { title: string; hint?: string; children: ReactNode }) {
+interface SectionProps {
+  title: TextKey;
+  hint?: TextKey;
+  children: ReactNode;
+}
+
+function Section({ title, hint, children }: SectionProps) {
   const theme = useRecorderTheme();
   return (
     <View style={styles.section}>

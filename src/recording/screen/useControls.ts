@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { askLocationAccess } from '#/platform/locationAccess';
@@ -18,7 +19,7 @@ interface ControlsInput {
 }
 
 /** Runs it, or says under a title why it can't be done. */
-function attempt(title: string, action: () => void): boolean {
+function attempt(title: TextKey, action: () => void): boolean {
   try {
     action();
     return true;

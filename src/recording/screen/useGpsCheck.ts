@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
 import { askLocationAccess, findPosition, locationAccess } from '#/platform/locationAccess';
@@ -11,7 +12,7 @@ const LEAST_ACCURATE_M = 50;
 const STANDS_MS = 30_000;
 
 async function check(): Promise<GpsCheck> {
-  const wrong = (reason: string): GpsCheck => ({
+  const wrong = (reason: KeyBelow<'recorder.gps'>): GpsCheck => ({
     status: 'error',
     message: t(`recorder.gps.${reason}`),
   });

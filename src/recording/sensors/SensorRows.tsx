@@ -9,6 +9,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { SensorScanResult } from '#/devices/protocols/sensors/BleManagerService';
 import type { SensorType } from '#/devices/protocols/sensors/measurements';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { PairedSensor } from '../live/pairedSensors';
 import { SensorSignalIndicator } from './SensorSignalIndicator';
@@ -20,7 +21,7 @@ const REMOVE = '#DF2063';
 interface Look {
   icon: IconName;
   color: string;
-  label: string;
+  label: TextKey;
   unit: string;
 }
 
@@ -88,7 +89,7 @@ interface FoundSensorRowProps {
 
 export function FoundSensorRow({ found, paired, onPair }: FoundSensorRowProps) {
   const { device, suggestedType: type } = found;
-  const button = (label: string, as: SensorType) => (
+  const button = (label: TextKey, as: SensorType) => (
     <DSButton size="xs" variant="neutral" label={t(label)} onPress={() => onPair(as)} />
   );
   return (

@@ -1,6 +1,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { t } from '#/locale/translate';
+import { textFor } from '#/locale/translate';
 import { plugRadio } from '#/platform/bluetooth.web';
 import { BluetoothError, BluetoothFailure } from '#/platform/bluetoothRadio';
 import { createAir } from '../../../sandbox/radio/air';
@@ -24,6 +24,6 @@ it.each([
   });
   const { result } = renderHook(useSensorScan);
   await act(async () => result.current.scan());
-  await vi.waitFor(() => expect(said).toEqual([expect.stringContaining(t(text))]));
+  await vi.waitFor(() => expect(said).toEqual([expect.stringContaining(textFor(text))]));
   expect(result.current.scanning).toBe(false);
 });

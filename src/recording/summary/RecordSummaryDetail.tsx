@@ -7,6 +7,7 @@ import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -156,10 +157,9 @@ function Notes({ recording, uploaded }: NotesProps) {
   const theme = useXeltoTheme();
   const { alert } = useRecorderTheme();
   const { sportType, samples, incomplete } = recording;
-  const warnings = [
-    incomplete && 'recordSummary.incomplete',
-    sportType !== 'heartRate' && !hasRoute(samples) && 'recordSummary.noRoute',
-  ].filter((key) => typeof key === 'string');
+  const warnings: TextKey[] = [];
+  if (incomplete) warnings.push('recordSummary.incomplete');
+  if (sportType !== 'heartRate' && !hasRoute(samples)) warnings.push('recordSummary.noRoute');
   return (
     <View style={styles.notes}>
       <DataText style={[styles.note, { color: theme.textMuted }]}>

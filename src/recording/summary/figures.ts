@@ -1,4 +1,5 @@
 import { MISSING } from '#/locale/digits';
+import type { TextKey } from '#/locale/texts';
 import { decimals, duration, pace } from '../display/format';
 import { observedMean } from '../statistics/recordingTotals';
 import type { FinishedRecording, RecordingSample } from '../types';
@@ -34,19 +35,19 @@ export const averagePulse = (samples: readonly RecordingSample[]): string =>
   decimals(meanAboveZero(samples, 'hr'));
 
 /** The label's key and the value of each figure. */
-export function figureRows(recording: FinishedRecording): [label: string, value: string][] {
+export function figureRows(recording: FinishedRecording): [label: TextKey, value: string][] {
   const { samples, laps, sportType, summary } = recording;
   const { elapsedTime, distance } = summary;
   const running = sportType === 'running';
-  const pulse: [string, string][] = [
+  const pulse: [TextKey, string][] = [
     ['native.n1553334eebae', withUnit(meanAboveZero(samples, 'hr'), 'bpm')],
     ['native.n51f10203634a', withUnit(highest(samples, 'hr') || null, 'bpm')],
   ];
-  const counts: [string, string][] = [
+  const counts: [TextKey, string][] = [
     ['native.nb8c179b2bb3f', String(laps.length)],
     ['native.n81bafcac53f0', String(samples.length)],
   ];
-  const time: [string, string] = ['native.n3a0a67edf38d', formatTime(elapsedTime)];
+  const time: [TextKey, string] = ['native.n3a0a67edf38d', formatTime(elapsedTime)];
   if (sportType === 'heartRate') return [time, ...pulse, ...counts];
   const speed = distance > 0 && elapsedTime > 0 ? (distance / elapsedTime) * 3.6 : null;
   const steady = pace(speed);

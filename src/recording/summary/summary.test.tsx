@@ -5,6 +5,7 @@ import * as connectivity from '#/backend/http/connectivity';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { outbox } from '#/rides/outbox';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
@@ -107,7 +108,7 @@ afterEach(() => {
   dispatch({ type: RESET_ME });
 });
 
-const press = async (key: string) =>
+const press = async (key: TextKey) =>
   act(async () => fireEvent.click(await screen.findByText(t(key))));
 const stored = () => disk.storage().getSession('1_7');
 

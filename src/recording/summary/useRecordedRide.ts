@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { resetWorkout } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { outbox, useRide } from '#/rides/outbox';
 import type { Ride, RideProblem } from '#/rides/ride';
@@ -9,7 +10,7 @@ import { useAppReturn } from '#/shell/requests/useSignals';
 import type { FinishedRecording } from '../types';
 import { holdRecording, recordedRides } from './recordedRides';
 
-const MESSAGES: Record<RideProblem, string> = {
+const MESSAGES: Record<RideProblem, TextKey> = {
   offline: 'recordSummary.offline',
   unanswered: 'native.recordingUploadTimeoutBody',
   failed: 'recordSummary.saveFailed',

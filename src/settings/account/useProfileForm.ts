@@ -9,6 +9,7 @@ import { getAthletes, getMe } from '#/backend/store/loaders';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { Id, Person } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -74,7 +75,7 @@ export function useProfileForm(id: Id | undefined) {
       if (Number.isNaN(weight)) return;
       const keep = (fields: object) =>
         dispatch({ type: PROFILE_SAVED, payload: { id, ...fields } });
-      let title = 'auditFixes.saveFailed';
+      let title: TextKey = 'auditFixes.saveFailed';
       try {
         const newest = profileBody(await readPerson(id), {});
         const body = join(profileBody(person, edits), profileBody(person, {}), newest);

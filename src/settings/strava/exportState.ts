@@ -12,19 +12,21 @@ export async function exportRequest(workoutId: Id, send: boolean): Promise<Strav
   return data;
 }
 
-const told = new Set([
+const told = [
   ...['ready', 'pending', 'sending', 'processing', 'completed', 'uncertain', 'failed'],
   'disconnected',
-]);
+] as const;
+
+type ShownState = (typeof told)[number] | 'removed' | 'reconnect';
 
 /** What is said of an export; a state that the app doesn't know is an uncertain one. */
-export function shownState({ error_code, status }: StravaExportStatus): string {
+export function shownState({ error_code, status }: StravaExportStatus): ShownState {
   if (error_code === 'activity_removed') return 'removed';
   if (error_code === 'reconnect') return 'reconnect';
-  return status && told.has(status) ? status : 'uncertain';
+  return told.find((each) => each === status) ?? 'uncertain';
 }
 
-const sending = new Set(['ready', 'uncertain', 'pending', 'sending', 'processing']);
+const sending = new Set<ShownState>(['ready', 'uncertain', 'pending', 'sending', 'processing']);
 
 /** Whether a press sends, rather than asks. Nothing is sent before the server has said how it stands. */
 export function pressSends(state: StravaExportStatus | undefined): boolean {

@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -13,7 +14,7 @@ interface ShownUpdate {
   installing: (running: boolean) => void;
 }
 
-const fail = (text: string) =>
+const fail = (text: TextKey) =>
   Toaster({ type: 'error', text1: t(text), text2: t('appUpdate.connection') });
 
 const sayUpToDate = (version: string, unreachable = false) =>

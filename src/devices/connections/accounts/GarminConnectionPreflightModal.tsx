@@ -4,6 +4,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { LinkingSheet } from './LinkingSheet';
 
@@ -12,7 +13,7 @@ type Reason = 'iran' | 'unavailable';
 const words = {
   iran: { title: 'title', body: 'body', retry: 'retryWithVpn' },
   unavailable: { title: 'unavailableTitle', body: 'unavailableBody', retry: 'retry' },
-};
+} as const;
 
 interface GarminConnectionPreflightModalProps {
   /** Null hides the sheet, which keeps its words while it leaves. */
@@ -33,7 +34,7 @@ export function GarminConnectionPreflightModal({
   const theme = useXeltoTheme();
   const [kept, setKept] = useState<Reason>('iran');
   if (reason && reason !== kept) setKept(reason);
-  const text = (key: string) => t(`garminConnection.network.${key}`);
+  const text = (key: KeyBelow<'garminConnection.network'>) => t(`garminConnection.network.${key}`);
   const { title, body, retry } = words[reason ?? kept];
   return (
     <LinkingSheet

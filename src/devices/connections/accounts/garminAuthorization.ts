@@ -3,13 +3,14 @@ import { APP_VERSION, GARMIN_ACCOUNT_ORIGIN } from '#/backend/config';
 import { requireUserId } from '#/backend/services/changeBus';
 import { DebugLogger } from '#/backend/services/logger';
 import type { Id } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { expectAddress, type PendingPage } from '#/platform/links';
 import { assertGarminConnectionAllowed, throwIfGarminCancelled } from './networkCountry';
 
 const TAG = 'GarminOAuth';
 
-const failure = (key: string, code: string) => Object.assign(new Error(t(key)), { code });
+const failure = (key: TextKey, code: string) => Object.assign(new Error(t(key)), { code });
 
 /** The page as it may be opened; undefined for any other address than that of Garmin's approval. */
 function confirmationAddress(value: unknown): string | undefined {

@@ -5,6 +5,7 @@ import { PROFILE_SAVED } from '#/backend/store/actions';
 import { getMe } from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { expectAddress } from '#/platform/links';
@@ -18,9 +19,9 @@ import { noteLinking } from './linkedPerson';
 import { useGarminConnection } from './useGarminConnection';
 
 interface Unlinking {
-  question: string;
-  done: string;
-  failed: string;
+  question: TextKey;
+  done: TextKey;
+  failed: TextKey;
 }
 
 const garminWords: Unlinking = {

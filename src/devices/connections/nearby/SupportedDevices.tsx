@@ -4,6 +4,7 @@ import { TitledSheet } from '#/design/sheets/TitledSheet';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { ActionButton } from './ActionButton';
 
@@ -14,7 +15,7 @@ interface Supported {
   works: boolean;
 }
 
-const text = (key: string) => t(`nearby.supported.${key}`);
+const text = (key: KeyBelow<'nearby.supported'>) => t(`nearby.supported.${key}`);
 
 const devices = (): Supported[] => [
   { icon: 'mci/bike', name: 'Garmin', text: text('garmin'), works: true },

@@ -6,6 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { dsRadii } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { uiRoles } from '#/design/theme/uiRoles';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import {
   jobProgress,
@@ -16,7 +17,7 @@ import {
 } from './statusText';
 import type { Panel } from './usePanel';
 
-const STEPS = ['receive', 'process', 'update'];
+const STEPS = ['receive', 'process', 'update'] as const;
 
 /** How far the sync of the shown device has come. */
 export function SyncProgress({ panel }: { panel: Panel }) {
@@ -116,7 +117,13 @@ function FileCounts({ panel }: { panel: Panel }) {
   );
 }
 
-function Count({ of, value, color }: { of: string; value: number; color?: string }) {
+interface CountProps {
+  of: KeyBelow<'nearby.progress'>;
+  value: number;
+  color?: string;
+}
+
+function Count({ of, value, color }: CountProps) {
   const theme = useXeltoTheme();
   return (
     <View style={styles.count}>

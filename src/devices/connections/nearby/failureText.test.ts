@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { loadAllTexts } from '#/locale/texts';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { failureText } from './failureText';
 
 beforeAll(loadAllTexts);
@@ -25,7 +25,7 @@ test.each([
   ['DEVICE_DISCONNECTED', 'other'],
   ['RING_SYNC', 'other'],
 ])('%s is explained as %s', (code, text) => {
-  expect(failureText(code, 'igp')).toBe(t(`nearby.error.${text}`));
+  expect(failureText(code, 'igp')).toBe(textFor(`nearby.error.${text}`));
 });
 
 test('a watch that hangs up may want to be paired', () => {

@@ -1,3 +1,4 @@
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { DeviceKind, SyncStage } from '#/shell/chrome/deviceConnections';
 
@@ -17,7 +18,7 @@ const holds =
     parts.some((part) => code.includes(part));
 
 /** The first that fits has the text. */
-const rules: readonly (readonly [text: string, test: Test])[] = [
+const rules: readonly (readonly [text: KeyBelow<'nearby.error'>, test: Test])[] = [
   ['identity', is('IGP_ROUTE_IDENTITY')],
   ['unsupported', is('IGP_SERVICE_UNSUPPORTED', 'IGP_PROTOCOL_UNSUPPORTED', 'DEVICE_UNSUPPORTED')],
   ['garminService', is('GARMIN_SERVICE_UNSUPPORTED')],
@@ -71,6 +72,6 @@ const rules: readonly (readonly [text: string, test: Test])[] = [
  * doing.
  */
 export function failureText(code: string, kind: DeviceKind | null, stage?: SyncStage): string {
-  const [text] = rules.find(([, test]) => test(code, kind, stage)) ?? ['other'];
+  const [text] = rules.find(([, test]) => test(code, kind, stage)) ?? (['other'] as const);
   return t(`nearby.error.${text}`);
 }

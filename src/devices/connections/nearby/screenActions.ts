@@ -1,3 +1,4 @@
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { Action } from './ActionButton';
 import { isRemembered, savedDevice } from './figures';
@@ -8,7 +9,7 @@ const start = (work: () => Promise<unknown>) => () => void work().catch(() => un
 
 const action = (
   id: string,
-  text: string,
+  text: KeyBelow<'nearby'>,
   onPress: () => void,
   more: Pick<Action, 'secondary' | 'disabled'> = {},
 ): Action => ({ id: `nearby-${id}`, label: t(`nearby.${text}`), onPress, ...more });

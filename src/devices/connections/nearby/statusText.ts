@@ -1,3 +1,4 @@
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type {
   DeviceKind,
@@ -7,7 +8,7 @@ import type {
 import { deviceSyncPercent } from '#/shell/chrome/deviceConnections';
 import type { Figures } from './figures';
 
-function ringStatus(ring: RingConnectionState): string {
+function ringStatus(ring: RingConnectionState): KeyBelow<'nearby.ringStatus'> {
   if (ring.processing) return 'processing';
   if (ring.syncing) return 'syncing';
   if (ring.connecting) return 'connecting';
