@@ -22,7 +22,7 @@ interface RecordChartCardProps {
   onSelect: (id: number) => void;
 }
 
-const CAPTIONS = { heart_rate: 'native.n3273e619b5ba', pace: 'native.n845d8d7735c8' };
+const CAPTIONS = { heart_rate: 'native.n3273e619b5ba', pace: 'native.n845d8d7735c8' } as const;
 
 function useAccent(category: RecordFilters['category']): string {
   const theme = useXeltoTheme();

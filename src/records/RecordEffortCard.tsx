@@ -53,7 +53,7 @@ function effortChange({
 }
 
 function changeText(change: number, metric: RecordMetric): string {
-  const words = metric === 'pace' ? ['faster', 'slower'] : ['above', 'below'];
+  const words = metric === 'pace' ? (['faster', 'slower'] as const) : (['above', 'below'] as const);
   return t(`effort.${words[change > 0 ? 0 : 1]}`, { change: Math.abs(change) });
 }
 

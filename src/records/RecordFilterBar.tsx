@@ -15,7 +15,7 @@ const PLAIN_NAMES = {
   power: 'native.n191408bbdf45',
   heart_rate: 'records.metrics.heart_rate',
   pace: 'native.n71c32b111c42',
-};
+} as const;
 
 /** Which efforts the page is about. */
 export function RecordFilterBar({ filters }: { filters: RecordFilters }) {

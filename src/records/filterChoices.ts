@@ -1,6 +1,6 @@
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import type { ServerDay } from '#/locale/serverDay';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import type { SelectFieldOption } from './PeakTrendsSelectField';
 import type { PeakOption } from './query/peakOptions';
 import { recordRangeOptions } from './query/ranges';
@@ -11,7 +11,7 @@ export const lengthChoices = (options: readonly PeakOption[]): SelectFieldOption
 export const rangeChoices = (today: ServerDay): SelectFieldOption[] =>
   recordRangeOptions(today).map(({ id, label, group }) => ({
     value: id,
-    label: t(label),
+    label: textFor(label),
     ...(group && { group: t(group) }),
   }));
 

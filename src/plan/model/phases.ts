@@ -1,4 +1,5 @@
 import type { AtpPhaseKey } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
 /** The phases stand in the order of the season. A plan may have some that the app doesn't know. */
@@ -48,12 +49,12 @@ export const ofEachPhase = <Value>(
   Object.fromEntries(phases.map((key) => [key, value(key)])) as Record<AtpPhaseKey, Value>;
 
 export interface TrainingModel {
-  key: string;
+  key: 'traditional' | 'polarized' | 'pyramidal' | 'reverse';
   label: string;
   emoji: string;
 }
 
-const model = (key: string, labelKey: string, emoji: string): TrainingModel => ({
+const model = (key: TrainingModel['key'], labelKey: TextKey, emoji: string): TrainingModel => ({
   key,
   get label() {
     return t(labelKey);

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { ChartText } from '#/design/text/ChartText';
 import { MISSING } from '#/locale/digits';
-import { t } from '#/locale/translate';
+import { textFor } from '#/locale/translate';
 import type { PhaseSegment } from './annualPerformanceWeeks';
 
 /** Of the monitor alone: they stand apart from the lines above. */
@@ -34,7 +34,7 @@ export function PhaseBand({ segments }: { segments: readonly PhaseSegment[] }) {
             ]}
           >
             <ChartText numberOfLines={1} style={[styles.label, { color: text }]}>
-              {color ? t(`performance.phases.${phase}`) : phase || MISSING}
+              {color ? textFor(`performance.phases.${phase}`) : phase || MISSING}
             </ChartText>
           </View>
         );

@@ -9,7 +9,7 @@ import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
 import { Row } from '#/design/Row';
 import { compactDayText } from '#/locale/serverDay';
-import { planText } from '../program/loadTexts';
+import { type PlanText, planText } from '../program/loadTexts';
 import type { Program } from '../program/useProgram';
 import { isComplete, OBJECTIVE_STATUSES } from './objectives';
 
@@ -26,7 +26,7 @@ export function ObjectiveEditor({ program, objective }: ObjectiveEditorProps) {
   const { change, save, close } = program.objective;
   const [pickerOpen, setPickerOpen] = useState(false);
   const { due_date, status } = objective;
-  const field = (name: keyof typeof ROOM, label: string) => (
+  const field = (name: keyof typeof ROOM, label: PlanText) => (
     <View style={styles.field}>
       <Copy muted>{planText(label)}</Copy>
       <Field

@@ -10,7 +10,7 @@ import { compactDayText, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { phaseOf } from '../model/phases';
-import { named, planText } from '../program/loadTexts';
+import { named, type PlanText, planText } from '../program/loadTexts';
 import type { Program } from '../program/useProgram';
 import { ObjectiveEditor } from './ObjectiveEditor';
 import { newObjective } from './objectives';
@@ -61,7 +61,7 @@ export function ObjectivesTab({ program, objectives, onEditorOpen }: ObjectivesT
         </View>
       ))
     );
-  const head = (title: string, scope: AtpObjective['scope']) => (
+  const head = (title: PlanText, scope: AtpObjective['scope']) => (
     <Row style={styles.head}>
       <View style={styles.title}>
         <Copy title>{planText(title)}</Copy>

@@ -8,7 +8,7 @@ import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { useLocale } from '#/locale/useLocale';
-import { loadShares, loadVerdict, planText } from './loadTexts';
+import { loadShares, loadVerdict, type PlanText, planText } from './loadTexts';
 
 const UNIT = 'TSS';
 
@@ -40,7 +40,7 @@ export function AtpLoadComparison({
       <DataText style={[styles.unit, { color: muted }]}>{UNIT}</DataText>
     </>
   );
-  const label = (name: string) => (
+  const label = (name: PlanText) => (
     <DataText style={[styles.label, { color: muted }]}>{planText(name)}</DataText>
   );
   return (

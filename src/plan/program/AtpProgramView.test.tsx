@@ -11,7 +11,7 @@ import { systemAlert } from '#/platform/alert';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { readSeason, type Season } from '../model/plan';
 import { AtpProgramView } from './AtpProgramView';
-import { planText } from './loadTexts';
+import { type PlanText, planText } from './loadTexts';
 import { raceLabel } from './RaceCard';
 
 vi.mock('#/platform/alert', () => ({ systemAlert: vi.fn() }));
@@ -83,11 +83,12 @@ afterEach(() => {
 
 const press = (name: string, at = 0) =>
   act(async () => void fireEvent.click(screen.getAllByRole('button', { name })[at] as Element));
-const openTab = (name: string) =>
+const openTab = (name: PlanText) =>
   act(async () => void fireEvent.click(screen.getByRole('tab', { name: planText(name) })));
-const field = (name: string) =>
+const field = (name: PlanText) =>
   screen.getByRole<HTMLInputElement>('textbox', { name: planText(name) });
-const write = (name: string, value: string) => fireEvent.change(field(name), { target: { value } });
+const write = (name: PlanText, value: string) =>
+  fireEvent.change(field(name), { target: { value } });
 
 it('keeps what is written of an objective until it is saved, also over a conflict', async () => {
   await showInTabs({ notes: Host }, 'notes');

@@ -1,14 +1,17 @@
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { compactDayText, daysText } from '#/locale/serverDay';
+import type { KeyBelow } from '#/locale/texts';
 import { localeValue, t } from '#/locale/translate';
 
+export type PlanText = KeyBelow<'annualPlan.monitor'>;
+
 /** The texts of the views that follow a plan. */
-export const planText = (name: string, params?: Record<string, unknown>): string =>
+export const planText = (name: PlanText, params?: Record<string, unknown>): string =>
   t(`annualPlan.monitor.${name}`, params);
 
 /** "Data date: 1 May 2026" */
-export const named = (name: string, value: string): string => `${planText(name)}: ${value}`;
+export const named = (name: PlanText, value: string): string => `${planText(name)}: ${value}`;
 
 /** Parts that keep their order, also where a race is named in the other direction's letters. */
 export function sideBySide(...parts: (string | number)[]): string {

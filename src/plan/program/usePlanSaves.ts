@@ -8,7 +8,7 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { type PlanWeek, readPlanWeek, readSeasonPlan, type SeasonPlan } from '../model/plan';
-import { planText } from './loadTexts';
+import { type PlanText, planText } from './loadTexts';
 
 interface PlanSaves {
   atp: SeasonPlan;
@@ -22,7 +22,7 @@ interface PlanSaves {
 const CONFLICT = 409;
 
 /** One line, with the text of that name. */
-export const say = (name: string): void =>
+export const say = (name: PlanText): void =>
   Toaster({ type: name === 'saved' ? 'success' : 'error', text1: planText(name) });
 
 /** What the program view changes of a plan, one save at a time. */

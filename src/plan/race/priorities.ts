@@ -1,4 +1,5 @@
 import { dsColors } from '#/design/theme/designTokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { SeasonEvent } from '../model/events';
 import { ATP_PRIORITY_A } from '../model/phases';
@@ -14,7 +15,7 @@ const priority = (
   code: RacePriority['code'],
   value: number,
   color: string,
-  labelKey: string,
+  labelKey: TextKey,
 ): RacePriority => ({
   ...{ code, value, color },
   get label() {

@@ -150,4 +150,4 @@ export function useRaceForm(props: RaceFormProps) {
   };
 }
 
-const ERROR = { title: 'native.n28954419dfe6' };
+const ERROR = { title: 'native.n28954419dfe6' } as const;

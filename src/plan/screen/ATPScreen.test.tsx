@@ -5,6 +5,7 @@ import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { AtpBuildPayload } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
@@ -67,7 +68,7 @@ test('a plan is read anew when the app returns, and late takes nothing from an e
   read.mockResolvedValue(standing);
   await select(8);
   await showInTabs({ calendar: ATPScreen }, 'calendar');
-  const press = (key: string) => act(async () => screen.getByLabelText(t(key)).click());
+  const press = (key: TextKey) => act(async () => screen.getByLabelText(t(key)).click());
   await waitFor(() => expect(screen.getByText(season.plan.name)).toBeTruthy());
   const renamed = { data: { ...standing.data, atp: { ...season.plan, name: 'By the coach' } } };
   read.mockResolvedValue(renamed);

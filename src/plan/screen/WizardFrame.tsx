@@ -115,6 +115,7 @@ interface StepHeadProps {
 
 function StepHead({ step, low, saving, onBack }: StepHeadProps) {
   const theme = useXeltoTheme();
+  const title = WIZARD_STEP_TITLES[step];
   return (
     <View>
       <SectionHero section={low ? undefined : 'annual-plan'} backgroundColor={theme.surface}>
@@ -125,7 +126,7 @@ function StepHead({ step, low, saving, onBack }: StepHeadProps) {
             )}
           </View>
           <Heading numberOfLines={1} style={styles.title}>
-            {t(WIZARD_STEP_TITLES[step] ?? '')}
+            {title && t(title)}
           </Heading>
           <AnnualPlanGuide step={step} />
         </Row>

@@ -4,6 +4,7 @@ import { answerRecord } from '#/backend/api/readers';
 import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -39,7 +40,7 @@ function useEach<Found>(found: Found | undefined, take: (found: Found) => void):
 
 const ERROR = 'native.n28954419dfe6';
 
-const say = (type: 'success' | 'error', title: string, text2: string): void =>
+const say = (type: 'success' | 'error', title: TextKey, text2: string): void =>
   Toaster({ type, text1: t(title), text2 });
 
 /** An athlete's season: the plan that there is, or the one that is being made. */

@@ -25,7 +25,7 @@ const NAMES = {
   wkg: 'native.n191408bbdf45',
   pace: 'native.n71c32b111c42',
   heart_rate: 'native.na85ad6426b58',
-};
+} as const;
 
 /** The chart for browsers: a page that draws these efforts, and knows nothing else of the app. */
 export function buildRecordChartPage(input: ChartPageInput): string {

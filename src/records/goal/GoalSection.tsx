@@ -8,6 +8,7 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
@@ -55,7 +56,7 @@ export function GoalSection({ metric, value, storageKey }: GoalSectionProps) {
     else setMessage(t(metric === 'pace' ? 'recordGoal.wrongPace' : 'recordGoal.wrongNumber'));
   };
   const change = goal === null ? 'recordGoal.editSuggestion' : 'recordGoal.edit';
-  const saveLabel = (key: string) => t(saving ? 'recordGoal.saving' : key);
+  const saveLabel = (key: TextKey) => t(saving ? 'recordGoal.saving' : key);
 
   return (
     <View style={styles.section}>
@@ -147,7 +148,7 @@ function Progress({ metric, value, target }: ProgressProps) {
 
   const withUnit = (shown: number | null) =>
     `${recordValueText(shown, metric)} ${recordUnit(metric)}`;
-  const figure = (label: string, shown: number | null, color: string) => (
+  const figure = (label: TextKey, shown: number | null, color: string) => (
     <View style={styles.figure}>
       <ChartText style={small}>{t(label)}</ChartText>
       <ChartText style={[styles.value, { color, textAlign }]}>{withUnit(shown)}</ChartText>

@@ -1,11 +1,12 @@
 import { phoneDay, type ServerDay } from '#/locale/serverDay';
+import type { TextKey } from '#/locale/texts';
 
 export interface RecordRangeOption {
   id: string;
   /** A key, or a year as it is. */
   label: string;
   /** The key of the heading that this option begins a section with. */
-  group?: string;
+  group?: TextKey;
 }
 
 /** The periods that records are asked for; the years are those of `recordRangeOptions`. */
@@ -27,7 +28,11 @@ export function recordRangeOptions(today: ServerDay = phoneDay()): RecordRangeOp
   const year = Number(today.slice(0, 4));
   const years = Array.from({ length: YEARS }, (_, before) => {
     const label = String(year - before);
-    return { id: `y${label}`, label, ...(before === 0 && { group: 'native.naf43051448e5' }) };
+    return {
+      id: `y${label}`,
+      label,
+      ...(before === 0 && { group: 'native.naf43051448e5' as const }),
+    };
   });
   return [...RECORD_RANGE_OPTIONS, ...years];
 }

@@ -54,7 +54,7 @@ export function RecordComparisonCard({ userId, ...view }: RecordComparisonCardPr
 }
 
 const SCOPES = ['selected', 'all_time'] as const;
-const GENDERS = ['all', 'female', 'male'];
+const GENDERS = ['all', 'female', 'male'] as const;
 const AGES = [
   ...['18-24', '25-29', '30-34', '35-39', '40-44', '45-49', '50-54', '55-59', '60-64'],
   ...['65-69', '70-74', '75+'],

@@ -4,6 +4,7 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
@@ -40,8 +41,8 @@ export function Standing({ data, metric, failed, onRetry }: StandingProps) {
 }
 
 interface MessageProps {
-  title: string;
-  text?: string;
+  title: TextKey;
+  text?: TextKey;
   children?: React.ReactNode;
 }
 

@@ -13,6 +13,7 @@ import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayText } from '#/locale/serverDay';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
@@ -47,7 +48,7 @@ export function CoachPeakPointSheet({
   const point = points[index];
   if (!point) return null;
   const value = `${formatY(point.y)} ${unit}`;
-  const step = (key: string, by: 1 | -1) => (
+  const step = (key: TextKey, by: 1 | -1) => (
     <DSButton
       size="sm"
       variant="secondary"

@@ -7,7 +7,7 @@ import { DataTextInput } from '#/design/text/DataTextInput';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
-import { type AtpPhaseDef, TRAINING_MODELS } from '../../model/phases';
+import { type AtpPhaseDef, TRAINING_MODELS, type TrainingModel } from '../../model/phases';
 import { setChoices, setPhaseWeeks, setRecoveryCycle } from '../changes';
 import { GlassCard } from '../controls/cards';
 import { Label, PageText, Subtitle } from '../controls/PageText';
@@ -79,7 +79,7 @@ export function TrainingModelStep({ wizard, figures, change }: StepProps) {
 }
 
 interface ModelCardProps {
-  name: string;
+  name: TrainingModel['key'];
   emoji: string;
   chosen: boolean;
   onPress: () => void;
