@@ -9,6 +9,7 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { NmView } from '#/design/surfaces/NmView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -62,9 +63,7 @@ function Choice({ athletes, selectedIds, onChange, search, onSearch, onClose }: 
     <View style={[styles.sheet, { backgroundColor: theme.surface, paddingBottom: 16 + bottom }]}>
       <Row style={styles.head}>
         <Heading style={styles.title}>{t('notices.chooseAthletes')}</Heading>
-        <PressTarget accessibilityLabel={t('coachRoster.close')} hitSlop={10} onPress={onClose}>
-          <Icon name="ion/close" size={22} color={theme.textMuted} />
-        </PressTarget>
+        <SheetCross hitSlop={10} onClose={onClose} />
       </Row>
       <DSInput
         losesNothing

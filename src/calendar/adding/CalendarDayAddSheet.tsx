@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
@@ -72,9 +73,7 @@ export function CalendarDayAddSheet({
             </DataText>
             <WhoseName id={athleteId} />
           </View>
-          <PressTarget accessibilityLabel={t('native.n313cbecb4dd3')} onPress={onClose}>
-            <Icon name="ion/close" size={22} color={theme.textMuted} />
-          </PressTarget>
+          <SheetCross label={t('native.n313cbecb4dd3')} onClose={onClose} />
         </View>
         <FormScrollView bounces={false} contentContainerStyle={styles.list}>
           {actions

@@ -1,27 +1,28 @@
-import type { StyleProp, ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
-import { PressTarget } from '../motion/PressTarget';
+import { PressTarget, type PressTargetProps } from '../motion/PressTarget';
 import { Icon } from '../text/Icon';
 import { useLeavePlace } from '../text/unsavedInput';
+import { useXeltoTheme } from '../theme/provider';
 
-interface SheetCrossProps {
-  size: number;
-  color: string;
+interface SheetCrossProps extends Pick<PressTargetProps, 'disabled' | 'hitSlop' | 'style'> {
+  /** In place of "Close". */
+  label?: string;
+  size?: number;
+  color?: string;
   onClose: () => void;
-  hitSlop?: number;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** Closes the sheet that it stands in; where something typed would go, the user is asked first. */
-export function SheetCross({ size, color, onClose, ...target }: SheetCrossProps) {
+export function SheetCross({ label, size = 22, color, onClose, ...target }: SheetCrossProps) {
+  const theme = useXeltoTheme();
   const leave = useLeavePlace();
   return (
     <PressTarget
       {...target}
-      accessibilityLabel={t('coachRoster.close')}
+      accessibilityLabel={label ?? t('coachRoster.close')}
       onPress={() => leave(onClose)}
     >
-      <Icon name="ion/close" size={size} color={color} />
+      <Icon name="ion/close" size={size} color={color ?? theme.textMuted} />
     </PressTarget>
   );
 }

@@ -6,6 +6,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -63,13 +64,7 @@ export function DeviceSyncSheet({
                 : t('native.n886ecdbf67f2')}
             </DataText>
           </View>
-          <PressTarget
-            accessibilityLabel={t('coachRoster.close')}
-            disabled={taking}
-            onPress={close}
-          >
-            <Icon name="ion/close" size={22} color={theme.textMuted} />
-          </PressTarget>
+          <SheetCross disabled={taking} onClose={close} />
         </Row>
         <LoadingContent loading={loading} renderContent={() => <Content sync={sync} />} />
         <Row style={styles.footer}>

@@ -1,15 +1,13 @@
 import { type ReactNode, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText, type DataTextProps } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
 
 interface PeopleSheetProps {
   visible: boolean;
@@ -49,9 +47,7 @@ export function PeoplePage({ title, subtitle, onClose, footer, children }: Peopl
   return (
     <View style={[styles.sheet, { marginTop: top + 16, backgroundColor: theme.surface }]}>
       <Row style={[styles.header, hairline]}>
-        <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onClose}>
-          <Icon name="ion/close" size={24} color={theme.textMuted} />
-        </PressTarget>
+        <SheetCross size={24} onClose={onClose} />
         <View style={styles.titles}>
           <Heading numberOfLines={1} style={styles.title}>
             {title}

@@ -75,10 +75,7 @@ function RaceForm(props: Omit<AtpEventModalProps, 'visible'>) {
         bounces={false}
         showsVerticalScrollIndicator={false}
         style={styles.body}
-        contentContainerStyle={[
-          styles.content,
-          { paddingBottom: Math.max(bottomInset, height * 0.02) },
-        ]}
+        contentContainerStyle={styles.content}
       >
         <DSInput
           label={t('native.n69c1e5b1fe20')}
@@ -113,22 +110,22 @@ function RaceForm(props: Omit<AtpEventModalProps, 'visible'>) {
             style={styles.wide}
           />
         )}
-        <Row style={styles.buttons}>
-          <DSButton
-            variant="ghost"
-            label={t('native.nfa7af603d430')}
-            onPress={props.onClose}
-            style={styles.half}
-          />
-          <DSButton
-            label={t('native.n8cfe257aece4')}
-            loading={busy && !deleting}
-            disabled={!form.canSave}
-            onPress={form.save}
-            style={styles.half}
-          />
-        </Row>
       </FormScrollView>
+      <Row style={[styles.buttons, { paddingBottom: Math.max(bottomInset, height * 0.02) }]}>
+        <DSButton
+          variant="ghost"
+          label={t('native.nfa7af603d430')}
+          onPress={props.onClose}
+          style={styles.half}
+        />
+        <DSButton
+          label={t('native.n8cfe257aece4')}
+          loading={busy && !deleting}
+          disabled={!form.canSave}
+          onPress={form.save}
+          style={styles.half}
+        />
+      </Row>
     </View>
   );
 }
@@ -267,7 +264,7 @@ const styles = StyleSheet.create({
   form: { flexShrink: 1 },
   title: { paddingHorizontal: 20, paddingTop: 16, paddingBottom: 6, fontSize: 17 },
   body: { flexGrow: 0, flexShrink: 1 },
-  content: { gap: 12, paddingHorizontal: 20, paddingTop: 8 },
+  content: { gap: 12, paddingHorizontal: 20, paddingVertical: 8 },
   labelled: { gap: 6 },
   label: { fontSize: 13 },
   priorities: { gap: 8 },
@@ -279,6 +276,6 @@ const styles = StyleSheet.create({
   dateText: { flex: 1, fontSize: 14 },
   sports: { flexWrap: 'wrap', gap: 8 },
   wide: { alignSelf: 'stretch' },
-  buttons: { gap: 10 },
+  buttons: { gap: 10, paddingHorizontal: 20, paddingTop: 8 },
   half: { flex: 1 },
 });

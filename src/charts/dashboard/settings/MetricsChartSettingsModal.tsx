@@ -9,13 +9,12 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { Action } from '#/design/feature/Action';
 import { besideContent, useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { ChartText } from '#/design/text/ChartText';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { searchKey } from '#/locale/searchKey';
 import { getLocale, t } from '#/locale/translate';
@@ -110,13 +109,7 @@ export function MetricsChartSettingsModal({ visible, ...sheet }: SettingSheetPro
           <ChartText accessibilityRole="header" style={[styles.title, { color: theme.text }]}>
             {t('charts.metricsSettings.title')}
           </ChartText>
-          <PressTarget
-            accessibilityLabel={t('native.n4b2f4a786f08')}
-            disabled={busy}
-            onPress={close}
-          >
-            <Icon name="ion/close" size={22} color={theme.textMuted} />
-          </PressTarget>
+          <SheetCross label={t('native.n4b2f4a786f08')} disabled={busy} onClose={close} />
         </Row>
         {note(t('charts.metricsSettings.pickCustomHint'))}
         <DSInput

@@ -1,13 +1,12 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DSFrostedSurface } from '#/design/surfaces/frosted';
 import { Heading } from '#/design/text/Heading';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { deviceConnectionsCopy } from '../ring/copy';
 
@@ -41,9 +40,7 @@ export function ConnectionSheet({ visible, onClose, title, children }: Connectio
         <View style={[styles.handle, { backgroundColor: theme.textDisabled }]} />
         <Row style={styles.header}>
           <Heading style={styles.title}>{title}</Heading>
-          <PressTarget accessibilityLabel={close} onPress={onClose} style={styles.close}>
-            <Icon name="ion/close" size={22} color={theme.textMuted} />
-          </PressTarget>
+          <SheetCross label={close} onClose={onClose} style={styles.close} />
         </Row>
         <FormScrollView key={title} style={styles.body} contentContainerStyle={styles.content}>
           {children}

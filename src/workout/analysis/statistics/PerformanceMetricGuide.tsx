@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { CentredPanel } from '#/design/sheets/CentredPanel';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import type { StatGuideKey } from './performanceFields';
@@ -50,9 +49,7 @@ export function PerformanceMetricGuide({ metric, onClose }: PerformanceMetricGui
             <DataText style={[styles.eyebrow, { color: theme.textSubtle }]}>
               {t('performanceGuide.eyebrow')}
             </DataText>
-            <PressTarget accessibilityLabel={t('performanceGuide.close')} onPress={onClose}>
-              <Icon name="ion/close" size={22} color={theme.textMuted} />
-            </PressTarget>
+            <SheetCross label={t('performanceGuide.close')} onClose={onClose} />
           </Row>
           <Heading style={styles.title}>{shown.title}</Heading>
           <DataText style={[styles.value, { color: theme.accentText, fontFamily: theme.fontBold }]}>

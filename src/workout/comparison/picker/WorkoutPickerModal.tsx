@@ -9,11 +9,11 @@ import { DSInput } from '#/design/controls/DSInput';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
@@ -143,9 +143,7 @@ function Picker(props: WorkoutPickerModalProps) {
             {query ? t('native.n5bffc9a9b309', { p0: query }) : t('native.n5226e78eac27')}
           </DataText>
         </View>
-        <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onClose}>
-          <Icon name="ion/close" size={20} color={theme.textMuted} />
-        </PressTarget>
+        <SheetCross onClose={onClose} />
       </Row>
       {isCoach && athletes.length > 1 && (
         <FormScrollView style={styles.roster} contentContainerStyle={styles.rosterContent}>

@@ -4,11 +4,11 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
+import { SheetCross } from '#/design/sheets/SheetCross';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
-import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -69,9 +69,7 @@ export function WorkoutBuilderSetupModal({
         <FormScrollView bounces={false} contentContainerStyle={styles.content}>
           <Row style={styles.head}>
             <Heading style={styles.title}>{t('builder.setup.title')}</Heading>
-            <PressTarget accessibilityLabel={t('coachRoster.close')} onPress={onCancel}>
-              <Icon name="ion/close" size={22} color={theme.textMuted} />
-            </PressTarget>
+            <SheetCross onClose={onCancel} />
           </Row>
           <DataText style={[styles.intro, { color: theme.textMuted }]}>
             {t('builder.setup.intro')}
