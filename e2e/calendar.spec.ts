@@ -60,8 +60,9 @@ for (const [role, locale] of [
     await button('calendarParity.views.today').click();
 
     // Ticked at once, and not ticked any more when the server refuses it.
-    const open = page.getByRole('checkbox', { name: said('workoutOutcome.quick') });
-    const ticked = page.getByRole('checkbox', { name: said('workoutOutcome.clear') });
+    const box = (checked: boolean) =>
+      page.getByRole('checkbox', { name: said('workoutOutcome.quick'), checked });
+    const [open, ticked] = [box(false), box(true)];
     await expect(open.last()).toBeVisible();
     await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(0);
     const [left, done] = [await open.count(), await ticked.count()];

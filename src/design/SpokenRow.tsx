@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { Platform } from 'react-native';
+import { Platform, type ViewProps } from 'react-native';
 import { MISSING } from '#/locale/digits';
 import { Row } from './Row';
 
@@ -13,6 +13,14 @@ export function rowText(name: string, figures: readonly Figure[], unit = ''): st
   return said.length > 0 ? `${name}: ${said.join(', ')} ${unit}`.trim() : name;
 }
 
+/** Spread onto a view whose content is said as one text. */
+export const spokenAs = (says: string): ViewProps => ({
+  accessible: true,
+  accessibilityLabel: says,
+  // Browsers read the label of nothing that has no role.
+  accessibilityRole: Platform.OS === 'web' ? 'image' : undefined,
+});
+
 interface SpokenRowProps extends ComponentProps<typeof Row> {
   /** Left out where the row has something to press or to type into. */
   says: string | undefined;
@@ -20,13 +28,5 @@ interface SpokenRowProps extends ComponentProps<typeof Row> {
 
 /** A row of a table or a zone: one thing for screen readers, with the names of its figures. */
 export const SpokenRow = ({ says, ...row }: SpokenRowProps) => (
-  <Row
-    {...row}
-    {...(says !== undefined && {
-      accessible: true,
-      accessibilityLabel: says,
-      // Browsers read the label of nothing that has no role.
-      accessibilityRole: Platform.OS === 'web' ? 'image' : undefined,
-    })}
-  />
+  <Row {...row} {...(says !== undefined && spokenAs(says))} />
 );

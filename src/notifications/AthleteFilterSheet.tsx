@@ -16,6 +16,7 @@ import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { normalizeAthleteSearch } from '#/shell/chrome/coachRoster';
 import { AthleteAvatar, FACE } from './AthleteAvatar';
 
@@ -38,6 +39,7 @@ export function AthleteFilterSheet({ visible, ...choice }: AthleteFilterSheetPro
       presentation="bottom-sheet"
       animationType="fade"
       visible={visible}
+      closeLabel={null}
       onRequestClose={choice.onClose}
       style={styles.frame}
     >
@@ -95,7 +97,7 @@ function Choice({ athletes, selectedIds, onChange, search, onSearch, onClose }: 
         }
         renderItem={({ item }) => (
           <FilterOption
-            label={item.full_name ?? ''}
+            label={athleteName(item)}
             avatar={item}
             selected={hasId(selectedIds, item.id)}
             onPress={() => onChange(toggleId(selectedIds, item.id))}

@@ -26,6 +26,7 @@ export function ZoneHelp({ kind, visible, onClose }: ZoneHelpProps) {
       visible={visible}
       presentation="bottom-sheet"
       animationType="fade"
+      closeLabel={null}
       onRequestClose={onClose}
       style={{ backgroundColor: theme.surfaceRaised }}
     >

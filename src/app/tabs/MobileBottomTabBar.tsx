@@ -113,7 +113,8 @@ export function MobileBottomTabBar({
   };
 
   return (
-    <View style={styles.layer}>
+    // No higher than what is in it: nothing else of the screen lies below.
+    <View style={[styles.layer, !fabOpen && { top: 'auto', height: base + CAPSULE_HEIGHT + 8 }]}>
       {fabOpen && (
         <SpeedDial
           progress={progress}

@@ -67,6 +67,8 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
     { color: menuForeground, backgroundColor: menuScrim, fontFamily: theme.fontRegular },
   ];
   const shown = (chartAccess ? items : items.slice(1)).filter(([route]) => mayAdd(route));
+  // Read and reached from the top down.
+  const dial = shown.map((item, slot) => ({ item, slot }));
   const fontSize = clamp(ResFont(2), 12, 16);
   const discSize = Math.min(ResFont(7), SLOT * height - 4);
 
@@ -101,7 +103,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
           </DataText>
         )}
       </View>
-      {shown.map(([route, label, icon, disc, glyph], slot) => (
+      {dial.toReversed().map(({ slot, item: [route, label, icon, disc, glyph] }) => (
         <Animated.View
           key={route}
           style={[

@@ -91,7 +91,7 @@ export function CompletionBox({ item, theme }: PartProps) {
   return (
     <PressTarget
       accessibilityRole="checkbox"
-      accessibilityLabel={t(`workoutOutcome.${completionChecked ? 'clear' : 'quick'}`)}
+      accessibilityLabel={t('workoutOutcome.quick')}
       checked={completionChecked}
       busy={completing}
       disabled={!onComplete}

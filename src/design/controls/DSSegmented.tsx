@@ -207,6 +207,7 @@ function Segment({
       selected={selected}
       disabled={disabled}
       tabIndex={passed ? -1 : undefined}
+      hitSlop={2}
       onPress={onPress}
       style={({ pressed }) => [
         styles.option,

@@ -1,4 +1,5 @@
 import { Platform, type StyleProp, StyleSheet, Switch, View, type ViewStyle } from 'react-native';
+import { PressTarget } from '../motion/PressTarget';
 import { DataText } from '../text/DataText';
 import { accentColor } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
@@ -50,7 +51,18 @@ export function XeltoSwitch({
         ios_backgroundColor={theme.surfaceSunken}
         {...knob}
       />
-      {label && <DataText style={[styles.label, { color: theme.text }]}>{label}</DataText>}
+      {label && (
+        // The switch itself is low and says the same.
+        <PressTarget
+          aria-hidden
+          tabIndex={-1}
+          disabled={disabled}
+          onPress={() => onValueChange(!value)}
+          style={styles.label}
+        >
+          <DataText style={[styles.text, { color: theme.text }]}>{label}</DataText>
+        </PressTarget>
+      )}
     </View>
   );
 }
@@ -58,5 +70,6 @@ export function XeltoSwitch({
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48 },
   disabled: { opacity: 0.5 },
-  label: { flex: 1, fontFamily: xeltoFonts.bold, fontSize: 14 },
+  label: { flex: 1, alignItems: 'stretch' },
+  text: { fontFamily: xeltoFonts.bold, fontSize: 14 },
 });

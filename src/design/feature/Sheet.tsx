@@ -28,6 +28,7 @@ export function Sheet({ visible, onClose, title, children }: SheetProps) {
       animationType="slide"
       scrimColor="#0008"
       visible={visible}
+      closeLabel={null}
       onRequestClose={onClose}
       style={styles.frame}
     >

@@ -85,6 +85,7 @@ export function DSBottomSheet({
       presentation="sheet"
       visible={mounted}
       leaving={!visible}
+      closeLabel={title == null ? undefined : null}
       onRequestClose={onClose}
     >
       <Animated.View style={[styles.place, { transform: [{ translateY: offset }] }]}>

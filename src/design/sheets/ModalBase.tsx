@@ -18,8 +18,8 @@ export interface ModalBaseProps extends Pick<AppModalProps, 'animationType' | 'l
   /** Makes room for the keyboard on Android too. */
   avoidKeyboard?: boolean;
   scrimColor?: string;
-  /** What screen readers call a press beside the content. */
-  closeLabel?: string;
+  /** What screen readers call a press beside the content; null where that has a button to close it. */
+  closeLabel?: string | null;
   /** The modal's name, where it has no heading. */
   accessibilityLabel?: string;
   /** Of the box around the content. */
@@ -69,7 +69,8 @@ export function ModalBase({
             if (performance.now() - openedAt.current > DOUBLE_PRESS_MS) onRequestClose?.();
           }}
         />
-        <View aria-modal style={[styles[presentation], style]}>
+        {/* In browsers the modal around it says so. */}
+        <View aria-modal={Platform.OS !== 'web' || undefined} style={[styles[presentation], style]}>
           <DSGlassRoot>{children}</DSGlassRoot>
         </View>
       </KeyboardRoom>
@@ -78,7 +79,7 @@ export function ModalBase({
 }
 
 interface ScrimProps {
-  label: string;
+  label: string | null;
   color: string;
   onPress: () => void;
 }
@@ -88,7 +89,8 @@ function Scrim({ label, color, onPress }: ScrimProps) {
   const leave = useLeavePlace();
   return (
     <PressTarget
-      accessibilityLabel={label}
+      accessibilityLabel={label ?? undefined}
+      aria-hidden={label === null}
       tabIndex={-1}
       onPress={() => leave(onPress)}
       style={[StyleSheet.absoluteFill, styles.scrim, { backgroundColor: color }]}

@@ -50,6 +50,7 @@ export function DeviceSyncSheet({
       visible={visible}
       presentation="bottom-sheet"
       animationType="slide"
+      closeLabel={null}
       onRequestClose={close}
       style={styles.place}
     >

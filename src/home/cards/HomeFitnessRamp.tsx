@@ -45,6 +45,7 @@ export function HomeFitnessRamp({ athleteId, refreshKey, onOpen }: HomeFitnessRa
         <PressTarget
           accessibilityLabel={t('fitnessProgress.about')}
           expanded={expanded}
+          hitSlop={{ top: 8, bottom: 8 }}
           onPress={() => setExpanded(!expanded)}
           style={styles.about}
         >

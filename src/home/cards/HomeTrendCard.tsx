@@ -2,6 +2,7 @@ import { type ReactElement, useRef, useState } from 'react';
 import { Platform, ScrollView, type ScrollViewInstance, StyleSheet, View } from 'react-native';
 import type { Id, TrendDay } from '#/backend/types';
 import { Row } from '#/design/Row';
+import { spokenAs } from '#/design/SpokenRow';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
@@ -113,7 +114,7 @@ function Dots({ count, current }: { count: number; current: number }) {
   const dark = useXeltoTheme().name === 'dark';
   const rest = dark ? '#FFFFFF44' : '#1F4D3344';
   return (
-    <View accessible accessibilityLabel={`${current + 1} / ${count}`}>
+    <View {...spokenAs(`${current + 1} / ${count}`)}>
       <Row style={styles.dots}>
         {Array.from({ length: count }, (_, at) => (
           <View

@@ -23,6 +23,7 @@ export const PeopleSheet = ({ visible, onClose, children }: PeopleSheetProps) =>
     presentation="sheet"
     animationType="slide"
     visible={visible}
+    closeLabel={null}
     onRequestClose={onClose}
     style={styles.frame}
   >

@@ -68,7 +68,7 @@ export function RecordHistoryChart(props: RecordHistoryChartProps) {
   };
   const spoken = ({ y, day }: RecordChartPoint) =>
     `${shortDayText(day)}: ${recordValueText(y, metric)} ${recordUnit(metric)}`;
-  const chosen = points[selected];
+  const read = points[selected] ?? points.at(-1);
   return (
     <View style={styles.chart} onLayout={({ nativeEvent: { layout } }) => setSize(layout)}>
       <View aria-hidden style={styles.drawing}>
@@ -76,7 +76,7 @@ export function RecordHistoryChart(props: RecordHistoryChartProps) {
       </View>
       <ChartTouch
         label={t('records.chart')}
-        value={chosen && spoken(chosen)}
+        value={read && spoken(read)}
         onTap={press}
         onStep={step}
       />

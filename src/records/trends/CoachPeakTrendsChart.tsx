@@ -117,7 +117,9 @@ function Trends({
   const read = hoverX === undefined ? [] : nearestPointsAtX(visible, hoverX);
   const text = (value: number) => `${formatY(value)} ${unit}`.trim();
 
-  const spoken = read
+  const last = timesWithin(visible, whole).at(-1);
+  const told = hoverX === undefined && last !== undefined ? nearestPointsAtX(visible, last) : read;
+  const spoken = told
     .map(({ athleteName, dateMs, y }) => [athleteName, chartDate(dateMs, true), text(y)].join(' '))
     .join(', ');
 

@@ -13,6 +13,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import type { MaybeNavigator } from '#/shell/navigation/navigate';
 import { isRange } from '../CustomDays';
@@ -48,9 +49,9 @@ export interface CoachPeakTrendsPanelProps {
 export function CoachPeakTrendsPanel({ athletes, ...panel }: CoachPeakTrendsPanelProps) {
   // Labels, dates and values are in the language.
   useLocale();
-  const roster = athletes.map(({ id, full_name, mobile }) => ({
-    id: Number(id),
-    name: full_name?.trim() || mobile || `#${id}`,
+  const roster = athletes.map((athlete) => ({
+    id: Number(athlete.id),
+    name: athleteName(athlete),
   }));
   return roster.length > 0 ? <Panel roster={roster} {...panel} /> : null;
 }

@@ -32,7 +32,11 @@ export function TrendAthletes({ roster, selected, onChange }: TrendAthletesProps
   const face = { backgroundColor: theme.surfaceSunken };
   return (
     <Row style={styles.chosen}>
-      <PressTarget onPress={() => setOpen(true)} style={[row, styles.chip, face]}>
+      <PressTarget
+        hitSlop={{ top: 4, bottom: 4 }}
+        onPress={() => setOpen(true)}
+        style={[row, styles.chip, face]}
+      >
         <Icon name="mci/account-multiple-plus-outline" size={18} color={theme.accentText} />
         <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
           {label}

@@ -6,6 +6,7 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
+import { athleteName } from './athleteName';
 import { type PickerColors, pickerFont } from './pickerLook';
 
 export const ROW_HEIGHT = 48;
@@ -26,7 +27,7 @@ export function AthleteRow({
   onOpenSettings,
 }: AthleteRowProps) {
   const { row } = useAppLayout();
-  const name = athlete.full_name ?? '';
+  const name = athleteName(athlete);
   return (
     <Row style={[styles.row, selected && { backgroundColor: colors.selectedRow, borderRadius: 6 }]}>
       <PressTarget
@@ -50,6 +51,7 @@ export function AthleteRow({
       {onOpenSettings && (
         <PressTarget
           accessibilityLabel={`${t('headerParity.settings')} · ${name}`}
+          hitSlop={{ left: 4, right: 4 }}
           onPress={() => onOpenSettings(athlete)}
           style={({ pressed }) => [styles.settings, { opacity: pressed ? 0.7 : 1 }]}
         >

@@ -93,7 +93,8 @@ test('a sheet asks before a press beside it, and leaves the screen free once it 
   await show('comment');
   await press('rename');
   await type('Name', 'New');
-  const [beside, cross] = screen.getAllByRole('button', { name: 'coachRoster.close' });
+  const beside = document.querySelector<HTMLElement>('[role=button][aria-hidden=true]');
+  const cross = screen.getByRole('button', { name: 'coachRoster.close' });
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
   for (const way of [beside, cross]) {
     await act(async () => way?.click());

@@ -165,7 +165,9 @@ function LinesTouch(props: LinesTouchProps) {
       )}
       <ChartTouch
         label={t(name)}
-        value={at && [where, ...sides.map(({ label, text }) => `${label} ${text}`)].join(', ')}
+        value={[where, ...sides.map(({ label, text }) => `${label} ${at ? text : ''}`.trim())]
+          .filter(Boolean)
+          .join(', ')}
         resetKey={drawn}
         onSelect={(touch) => setPlace(clamp(x.invert(touch.x), start, end))}
         onStep={step}

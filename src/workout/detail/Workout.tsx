@@ -18,6 +18,7 @@ import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { isRestDay } from '#/workout-model/days/restDay';
+import { localSportName } from '#/workout-model/days/workoutItem';
 import { positiveNumber } from '#/workout-model/numbers';
 import { isCompletedWorkout } from '#/workout-model/outcomes/outcome';
 import { canRecordForAthlete } from '#/workout-model/recordingRights';
@@ -145,7 +146,7 @@ function Shown() {
               overArtwork={analysing && overMap}
               title={workout?.title ?? ''}
               dateText={headerDate(dateKey)}
-              sportName={type?.name}
+              sportName={localSportName(type?.name)}
               sportEnglishName={type?.english_name}
               garminSynced={Boolean(workout?.garmin_schedule_id)}
               onClose={leave}

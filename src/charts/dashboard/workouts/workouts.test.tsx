@@ -73,9 +73,7 @@ it('shows the day that was pressed last, whichever answer comes first', async ()
 it('stays closed when the answer comes after that', async () => {
   const { answers, press } = openCharts();
   await press('2025-03-17');
-  // Beside the sheet a press closes it as well, but not so soon.
-  const [, close] = screen.getAllByRole('button', { name: 'coachRoster.close' });
-  if (close) fireEvent.click(close);
+  fireEvent.click(screen.getByRole('button', { name: 'coachRoster.close' }));
   await answers[0]?.(['Monday ride']);
   expect(screen.queryByText('Monday ride')).toBeNull();
 });

@@ -104,10 +104,13 @@ function Bars({
 
   const chosen = selectedIdx === undefined ? undefined : data[selectedIdx];
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
-  const reading = chosen && {
-    date: formatChartDayMonth(chosen.label),
-    value: formatBarValue(chosen.value, unit),
-  };
+  const readingOf = ({ label, value }: (typeof data)[number]) => ({
+    date: formatChartDayMonth(label),
+    value: formatBarValue(value, unit),
+  });
+  const reading = chosen && readingOf(chosen);
+  const last = data.at(-1);
+  const read = reading ?? (last && readingOf(last));
   return (
     <ChartFrame
       {...{ width, height, onLayout }}
@@ -142,7 +145,7 @@ function Bars({
               </View>
             </ChartReadout>
           )}
-          <ChartTouch {...touch} value={reading && `${reading.date}: ${reading.value}`} />
+          <ChartTouch {...touch} value={read && `${read.date}: ${read.value}`} />
         </>
       }
     >

@@ -66,9 +66,11 @@ it('keeps the chosen bar when others come, and forgets it when it is gone', () =
   expect(read()).toBe('13/7: 80.0');
   fireEvent.keyDown(touch, { key: 'ArrowLeft' });
   expect(read()).toBe('13/7: 60.3');
-  rerender(chart(weeks.slice(0, 1)));
-  expect(read()).toBeNull();
-  tap(150);
-  tap(150);
-  expect(read()).toBeNull();
+  // Without a choice the last one is read.
+  rerender(chart([...weeks.slice(0, 1), { label: '2024-07-20', value: 90 }]));
+  expect(read()).toBe('20/7: 90.0');
+  tap(50);
+  expect(read()).toBe('6/7: 40.0');
+  tap(50);
+  expect(read()).toBe('20/7: 90.0');
 });

@@ -71,6 +71,7 @@ export function PerformancePlot({
     if (bar) onCursor(bar.time);
   };
   const times = timesWithin(series, domain);
+  const read = isShown ? cursor : times.at(-1);
   const step = (by: 1 | -1) => {
     const from = cursor ?? Number.POSITIVE_INFINITY;
     const next = by > 0 ? times.find((time) => time > from) : times.findLast((time) => time < from);
@@ -90,7 +91,7 @@ export function PerformancePlot({
           />
           {isShown && <ChartCursor plot={plot} x={x(cursor)} color={muted} dash="4 3" />}
           <ChartTouch
-            value={isShown ? spokenValues(series, times, cursor) : undefined}
+            value={read === undefined ? undefined : spokenValues(series, times, read)}
             resetKey={`${start} ${end}`}
             onSelect={(place) => select(place.x)}
             onTap={tap}

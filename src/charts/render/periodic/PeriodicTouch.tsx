@@ -64,6 +64,7 @@ export function PeriodicTouch({
   };
   const values = selected ? valuesAt(series, selected.time) : [];
   const date = selected && formatTimestampDayMonth(selected.time);
+  const read = selected ?? samples.at(-1);
   return (
     <>
       {selected && selected.time >= seen[0] && selected.time <= seen[1] && (
@@ -71,7 +72,7 @@ export function PeriodicTouch({
       )}
       {date && <Values {...{ date, values }} />}
       <ChartTouch
-        value={date && [date, ...values.map(({ text }) => text)].join(', ')}
+        value={read && spoken(series, read.time)}
         resetKey={samples}
         onBegin={() => {
           window.hold();
@@ -110,6 +111,9 @@ export function PeriodicTouch({
     </>
   );
 }
+
+const spoken = (series: readonly PeriodicSeries[], time: number): string =>
+  [formatTimestampDayMonth(time), ...valuesAt(series, time).map(({ text }) => text)].join(', ');
 
 interface SeriesValue {
   key: string;

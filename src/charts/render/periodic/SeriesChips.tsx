@@ -4,7 +4,6 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
 import type { PeriodicSeries } from '../load/points';
 
 interface SeriesChipsProps {
@@ -25,7 +24,7 @@ export function SeriesChips({ series, hidden, onToggle }: SeriesChipsProps) {
           <PressTarget
             key={key + label}
             selected={!off}
-            accessibilityLabel={`${t(off ? 'native.n588d689fc82c' : 'native.nd2a7aecb8e96')} ${label}`}
+            accessibilityLabel={label}
             onPress={() => onToggle(label)}
             style={[styles.target, off && styles.off]}
           >

@@ -53,7 +53,8 @@ it('opens the whole week that is tapped, and lets go of it by a second tap', () 
   expect(chart.getAttribute('aria-valuetext')).toContain('right: 150');
   tap(150);
   expect(onDatePress).toHaveBeenCalledTimes(2);
-  expect(chart.getAttribute('aria-valuetext')).toBeNull();
+  // Who hasn't chosen any hears the last one.
+  expect(chart.getAttribute('aria-valuetext')).toContain('right: 120');
   // Without a finger: the next step begins at the first week.
   fireEvent.keyDown(chart, { key: 'ArrowRight' });
   fireEvent.keyDown(chart, { key: 'Enter' });

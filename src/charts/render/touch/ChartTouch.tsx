@@ -100,6 +100,8 @@ function stepKeys(onStep: (by: 1 | -1) => void, onOpen?: () => void): ViewProps 
   const steps: Record<string, 1 | -1> = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 };
   return {
     tabIndex: 0,
+    // Browsers want a number of every slider; they read the text.
+    'aria-valuenow': 0,
     onKeyDown(event) {
       const { key } = event.nativeEvent;
       if (key === 'Enter') onOpen?.();

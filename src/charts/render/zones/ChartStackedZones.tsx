@@ -45,10 +45,13 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
 
   const chosen = selectedIdx === undefined ? undefined : data[selectedIdx];
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
-  const reading = chosen && {
-    date: formatChartDayMonth(chosen.week),
-    hours: `Z1–Z5: ${ZONE_KEYS.map((key) => chosen[key].toFixed(1)).join(' / ')} h`,
-  };
+  const readingOf = (week: ZoneWeek) => ({
+    date: formatChartDayMonth(week.week),
+    hours: `Z1–Z5: ${ZONE_KEYS.map((key) => week[key].toFixed(1)).join(' / ')} h`,
+  });
+  const reading = chosen && readingOf(chosen);
+  const last = data.at(-1);
+  const told = reading ?? (last && readingOf(last));
   return (
     <View>
       <ChartFrame
@@ -77,7 +80,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
                 </ChartText>
               </ChartReadout>
             )}
-            <ChartTouch {...touch} value={reading && `${reading.date}, ${reading.hours}`} />
+            <ChartTouch {...touch} value={told && `${told.date}, ${told.hours}`} />
           </>
         }
       >

@@ -27,7 +27,7 @@ export function ConnectionSheet({ visible, onClose, title, children }: Connectio
       visible={visible}
       presentation="bottom-sheet"
       animationType="slide"
-      closeLabel={close}
+      closeLabel={null}
       onRequestClose={onClose}
       style={styles.place}
     >

@@ -39,6 +39,7 @@ export function History({ records, state = 'loaded', visible, onClose }: History
       presentation="bottom-sheet"
       animationType="slide"
       style={styles.sheet}
+      closeLabel={null}
       onRequestClose={onClose}
     >
       <View style={[styles.panel, { backgroundColor: theme.surface }]}>

@@ -61,8 +61,9 @@ export function StreamTouch(props: StreamTouchProps) {
     onInspect: inspect,
   });
   const { powerUnit, weightKg } = props;
-  const readout =
-    index === null ? null : streamReadout({ samples, index, visible, powerUnit, weightKg });
+  const read = (at: number) => streamReadout({ samples, index: at, visible, powerUnit, weightKg });
+  const readout = index === null ? null : read(index);
+  const told = readout ?? read(drawn.seen.last);
 
   const { onHoverIndex, onHoverData } = props;
   // At once, so that the marker on the map and the figures keep pace with the cursor.
@@ -118,8 +119,8 @@ export function StreamTouch(props: StreamTouchProps) {
           .map(({ key }) => seriesLabel(key, samples))
           .join(', ')}
         value={
-          readout
-            ? [SecToHMS(readout.timeSeconds), ...readout.rows.map(({ value }) => value)].join(', ')
+          told
+            ? [SecToHMS(told.timeSeconds), ...told.rows.map(({ value }) => value)].join(', ')
             : undefined
         }
         cursor={gesture.cursor}

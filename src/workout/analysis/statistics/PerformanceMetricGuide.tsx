@@ -37,7 +37,7 @@ export function PerformanceMetricGuide({ metric, onClose }: PerformanceMetricGui
     <CentredPanel
       visible={metric !== undefined}
       onRequestClose={onClose}
-      closeLabel={t('performanceGuide.close')}
+      closeLabel={null}
       scrimColor="#0000007A"
       maxWidth={460}
       style={styles.panel}

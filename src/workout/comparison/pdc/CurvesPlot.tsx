@@ -37,6 +37,7 @@ export function CurvesPlot({ series, unit, height, label, renderMore }: CurvesPl
   // A place among other curves means nothing here.
   const at = touched.rows === rows ? touched.at : -1;
   const row = rows[at];
+  const read = row ?? rows.at(-1);
   const select = (next: number) => {
     if (next !== at) setTouched({ rows, at: next });
   };
@@ -63,7 +64,7 @@ export function CurvesPlot({ series, unit, height, label, renderMore }: CurvesPl
               )}
               <ChartTouch
                 label={label}
-                value={row && spoken(row, unit)}
+                value={read && spoken(read, unit)}
                 resetKey={rows}
                 onSelect={({ x }) => select(drawing.rowAt(x, rows))}
                 onStep={(by) => select(clamp(at + by, 0, rows.length - 1))}

@@ -59,6 +59,7 @@ export function WorkoutPickerModal(props: WorkoutPickerModalProps) {
       animationType="slide"
       scrimColor="rgba(0,0,0,0.35)"
       avoidKeyboard
+      closeLabel={null}
       onRequestClose={onClose}
       style={styles.sheet}
     >

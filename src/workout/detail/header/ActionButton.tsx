@@ -15,7 +15,13 @@ interface ActionButtonProps extends Pick<PressTargetProps, 'style'> {
 export function ActionButton({ action, color, size, style }: ActionButtonProps) {
   const { label, icon, loading = false, onPress } = action;
   return (
-    <PressTarget accessibilityLabel={label} busy={loading} onPress={onPress} style={style}>
+    <PressTarget
+      accessibilityLabel={label}
+      busy={loading}
+      hitSlop={{ left: 4, right: 4 }}
+      onPress={onPress}
+      style={style}
+    >
       {loading ? (
         <NmActivityIndicator color={color} />
       ) : icon === 'share' ? (

@@ -173,11 +173,7 @@ function Athletes({ athletes, selectedAthleteIds, onToggleAthlete, onToggleAll }
           title={t('native.n08b23b6b8df3')}
           hint={t(count > 0 ? 'native.n67f11a3ee766' : 'native.n2f150d3a4d9d', { p0: count })}
         />
-        <Tick
-          label={t(all ? 'native.n0a84f84347f4' : 'native.n71ca4f747718')}
-          checked={all}
-          onPress={onToggleAll}
-        />
+        <Tick label={t('native.n71ca4f747718')} checked={all} onPress={onToggleAll} />
       </Row>
       <View style={styles.rows}>
         {athletes.map((athlete) => {

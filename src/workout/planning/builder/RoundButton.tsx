@@ -15,7 +15,13 @@ export function RoundButton({ label, icon, quiet = false, ...press }: RoundButto
   const colors = useStudioColors();
   const disabled = press.disabled || !press.onPress;
   return (
-    <PressTarget {...press} accessibilityLabel={label} disabled={disabled} style={styles.target}>
+    <PressTarget
+      hitSlop={{ left: 3, right: 3 }}
+      {...press}
+      accessibilityLabel={label}
+      disabled={disabled}
+      style={styles.target}
+    >
       {({ motion }) => (
         <View
           style={[

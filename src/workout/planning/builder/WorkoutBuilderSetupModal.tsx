@@ -52,12 +52,7 @@ export function WorkoutBuilderSetupModal({
   const choose = (choice: Partial<WorkoutSettings>) =>
     onChange({ ...settings, ...choice, primaryIntensityTargetOrRange: 'range' });
   return (
-    <ModalBase
-      visible={visible}
-      animationType="fade"
-      closeLabel={t('builder.setup.closeSettings')}
-      onRequestClose={onCancel}
-    >
+    <ModalBase visible={visible} animationType="fade" closeLabel={null} onRequestClose={onCancel}>
       <DSGlassSurface
         modal
         style={[
