@@ -207,6 +207,7 @@ test.each<[string, () => Promise<unknown>, (() => unknown)?]>([
   ['athletes', () => ApiService.getAthletes()],
   ['home:4', () => ApiService.getAthleteHome(4), () => ApiService.keptAthleteHome(4)],
   ['workout:9', () => ApiService.getWorkoutDay(9), () => ApiService.keptWorkoutDay(9)],
+  ['library', () => ApiService.getAllLibrary(), () => ApiService.keptLibrary()],
   ['events:4:a:b', () => ApiService.getUserEventsInRange(4, 'a', 'b')],
   ['calendar:4:a:b', () => ApiService.getCalenderEvents(4, 'a', 'b')],
 ])('a copy of %s without what was asked for is none', async (name, read, kept) => {

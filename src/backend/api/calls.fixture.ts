@@ -476,6 +476,7 @@ const plans: CallCase[] = [
   ['updateAtpMonitoring', [2, { revision: 1 }], 'PUT /atp/2/monitoring', json({ revision: 1 })],
   ['deleteAtp', [2], 'DELETE /atp/2'],
   ['getAllLibrary', [], 'GET /athlete/library/all-libraries'],
+  ['keptLibrary', [], null],
   ['addLibrary', [{ lib_name: 'Hills' }], 'POST /library/create', form({ lib_name: 'Hills' })],
   ['updateLibrary', [{ lib_name: 'Hills' }, 2], 'PUT /library/2', json({ lib_name: 'Hills' })],
   ['deleteLibrary', [2], 'DELETE /library/2'],

@@ -14,7 +14,7 @@ import { hasList } from './readers';
 
 /** What a caller may ask of a read. */
 export type CallOptions<T = unknown> = Omit<ReadOptions<Answer<T>>, 'url' | 'useAuth'> &
-  Pick<TrainingReadOptions, 'standIn'>;
+  Pick<TrainingReadOptions, 'standIn' | 'shorten'>;
 
 /** For reads that the server has to compute. */
 export const LONG_TIMEOUT_MS = 120_000;
@@ -46,7 +46,15 @@ export const getList = <T extends object>(
 export const storedGet = <T>(
   name: string,
   url: string,
-  { onCached, force, standIn, signal, accepts = isAccepted, ...options }: CallOptions<T> = {},
+  {
+    onCached,
+    force,
+    standIn,
+    shorten,
+    signal,
+    accepts = isAccepted,
+    ...options
+  }: CallOptions<T> = {},
   holds: (answer: Answer<T>) => boolean = anyBody,
 ): Promise<Answer<T>> => {
   const isWhole: Verdict = (body) => accepts(body) && holds(body as Answer<T>);
@@ -54,7 +62,7 @@ export const storedGet = <T>(
     name,
     (shared) => get<T>(url, { ...options, accepts: isWhole, force, signal: shared }),
     onCached,
-    { accepts: isWhole, force, standIn, signal },
+    { accepts: isWhole, force, standIn, shorten, signal },
   );
 };
 

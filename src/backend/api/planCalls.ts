@@ -13,8 +13,8 @@ import type {
   LibraryExercise,
   LibraryFolder,
 } from '#/backend/types';
-import { get, getList, postForm, postJson, put, remove, tracked } from './calls';
-import { answerRecord, isRecord } from './readers';
+import { copyAtHand, get, postForm, postJson, put, remove, storedGet, tracked } from './calls';
+import { answerList, answerRecord, hasList, isRecord, recordsOf } from './readers';
 import { serverUrl } from './urls';
 
 export interface ExerciseBody {
@@ -58,8 +58,26 @@ const annualPlanCalls = {
   deleteAtp: async (atpId: Id) => tracked(remove(serverUrl`/atp/${atpId}`), 'annual_plan_deleted'),
 };
 
+const holdsFolders = (answer: Answer<LibraryFolder[]>): boolean => hasList(answer);
+
+/** A library of many years, without the steps of its workouts. */
+const withoutSteps = (answer: unknown): Answer<LibraryFolder[]> => ({
+  data: answerList(answer as Answer<LibraryFolder[]>).map((folder) => ({
+    ...folder,
+    exercises: recordsOf(folder.exercises).map(({ structure: _, ...exercise }) => exercise),
+  })),
+});
+
 const libraryCalls = {
-  getAllLibrary: async () => getList<LibraryFolder[]>(serverUrl`/athlete/library/all-libraries`),
+  getAllLibrary: async () =>
+    storedGet<LibraryFolder[]>(
+      'library',
+      serverUrl`/athlete/library/all-libraries`,
+      { force: true, shorten: withoutSteps },
+      holdsFolders,
+    ),
+  /** What the phone keeps of it, perhaps without steps. */
+  keptLibrary: () => copyAtHand('library', holdsFolders),
   addLibrary: async (body: { lib_name: string }) =>
     postForm<{ id?: number; library?: { id?: number } }>(serverUrl`/library/create`, body),
   updateLibrary: async (body: { lib_name: string }, libraryId: Id) =>

@@ -260,8 +260,11 @@ describe('the room for copies', () => {
     for (const name of names) await app.read(name, answer(name));
     const kept = names.filter((name) => !['workout:0', 'workout:1'].includes(name));
     expect(entries(app.phone)).toEqual(kept.map((name) => `entry:${name}`));
-    await app.read('workout:2', answer('x'.repeat(2_000_000)), { force: true });
+    const long = answer('x'.repeat(2_000_000));
+    await app.read('workout:2', long, { force: true });
     expect(app.readOffline('anna', 'workout:2')).toBe('workout:2');
+    await app.read('workout:2', long, { force: true, shorten: () => 'its beginning' });
+    expect(app.readOffline('anna', 'workout:2')).toBe('its beginning');
   });
 
   it.each([

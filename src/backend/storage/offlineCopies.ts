@@ -22,6 +22,8 @@ export interface OfflineReadOptions {
   accepts?: Verdict;
   /** Only the server may answer. */
   force?: boolean;
+  /** What to keep of a body that is too long for a copy, for reads that only the server answers. */
+  shorten?: (body: unknown) => unknown;
   /** With false a copy answers only while it is fresh, and never for a server that is slow or away. */
   standIn?: boolean;
   /** Ends this caller's wait; the request itself ends with its last reader. */
@@ -50,6 +52,7 @@ interface OfflineRead<T> {
   name: string;
   fetch: OfflineFetch<T>;
   isSameSession: () => Promise<boolean>;
+  shorten?: (body: unknown) => unknown;
 }
 
 /** The key under which a run leaves the time of its last write to the next one. */
@@ -208,10 +211,11 @@ export function createOfflineCopies({
     }
   }
 
-  function keep(session: string, name: string, value: unknown): void {
+  function keep({ session, name, shorten }: OfflineRead<unknown>, value: unknown): void {
     const { revision } = freshness;
     const entry = { session: digestOf(session), value, savedAt: now() };
-    if (put(name, entry)) savedAtRevision.set(name, revision);
+    const isKept = put(name, entry) || (shorten && put(name, { ...entry, value: shorten(value) }));
+    if (isKept) savedAtRevision.set(name, revision);
   }
 
   function remove(session: string, name: string): void {
@@ -264,10 +268,8 @@ export function createOfflineCopies({
   }
 
   /** Starts the request that every reader of this revision, session and name waits for. */
-  function start<T>(
-    key: string,
-    { session, name, fetch, isSameSession }: OfflineRead<T>,
-  ): SharedRead<T> {
+  function start<T>(key: string, asked: OfflineRead<T>): SharedRead<T> {
+    const { session, name, fetch, isSameSession } = asked;
     const { revision } = freshness;
     const end = () => {
       if (underWay.get(key) === read) underWay.delete(key);
@@ -276,7 +278,7 @@ export function createOfflineCopies({
       try {
         const body = await fetch(signal);
         if (!(await isSameSession())) throw sessionChanged();
-        if (revision === freshness.revision) keep(session, name, body);
+        if (revision === freshness.revision) keep(asked, body);
         return body;
       } catch (failure) {
         const gone = [401, 403, 404].includes(getHttpStatus(failure) ?? 0);
@@ -358,10 +360,18 @@ export function createOfflineCopies({
       fetch: OfflineFetch<T>,
       isSameSession: () => Promise<boolean>,
       onCached?: (body: T) => void,
-      { staleTime = 0, patience, accepts, force, standIn = true, signal }: OfflineReadOptions = {},
+      {
+        staleTime = 0,
+        patience,
+        accepts,
+        force,
+        standIn = true,
+        signal,
+        shorten,
+      }: OfflineReadOptions = {},
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
-      const entry = entryReader(session, name, accepts)();
+      const entry = force && !onCached ? undefined : entryReader(session, name, accepts)();
       const { revision } = freshness;
       const isCurrent = entry !== undefined && knowsLastWrite(name, entry);
       const fresh = isCurrent && isFresh(entry, staleTime);
@@ -375,7 +385,7 @@ export function createOfflineCopies({
         if (revision === freshness.revision) return entry.value as T;
       }
 
-      const answer = ask({ session, name, fetch, isSameSession }, signal);
+      const answer = ask({ session, name, fetch, isSameSession, shorten }, signal);
       if (force || !standIn) return answer;
       try {
         return await (isCurrent && patience ? within(patience, answer) : answer);

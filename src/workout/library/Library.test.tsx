@@ -1,9 +1,10 @@
 import { CommonActions } from '@react-navigation/native';
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { LibraryFolder, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
@@ -78,6 +79,28 @@ test('a folder that was made is there, also when the list can’t be read again'
   await button('Lakes, workouts: 0');
   expect(server.addLibrary).toHaveBeenCalledWith({ lib_name: 'Lakes' });
   expect(toasts()).toEqual([['success', 'New library added.']]);
+});
+
+test('the copy of the phone stands there until the server answers, and stays as it was opened', async () => {
+  const kept = vi.spyOn(ApiService, 'keptLibrary').mockReturnValue({ data: folders });
+  onTestFinished(() => kept.mockRestore());
+  let answer = () => {};
+  const fail = new ApiError('', '', {});
+  server.getAllLibrary.mockImplementationOnce(
+    () => new Promise((_, reject) => (answer = () => reject(fail))),
+  );
+  await showInTabs({ library: Library }, 'library');
+  await press('Hills, workouts: 1');
+  await act(async () => answer());
+  await button('Add Steep to calendar');
+
+  folders = [{ id: 1, lib_name: 'Peaks', exercises: folders[0]?.exercises }];
+  await act(async () => noteSaved(1));
+  await button('Peaks, workouts: 1');
+  await button('Add Steep to calendar');
+  server.getAllLibrary.mockRejectedValue(fail);
+  await press('Refresh');
+  await waitFor(() => expect(text()).not.toContain('Peaks'));
 });
 
 test('without an answer the library tells whether a change has arrived', async () => {

@@ -1,5 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { ExerciseBody } from '#/backend/api/planCalls';
+import { keptOf, type Read, read } from '#/backend/api/read';
 import { answerField, answerList, recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { Answer, Id, LibraryExercise, LibraryFolder } from '#/backend/types';
@@ -7,10 +8,18 @@ import { isSameText } from '#/calendar/entries/sendEntry';
 import { createSender } from '#/shell/requests/createSender';
 import { serverNumber } from '#/workout-model/numbers';
 
-export async function readLibrary(): Promise<LibraryFolder[]> {
-  const folders = answerList(await ApiService.getAllLibrary());
-  return folders.map((folder) => ({ ...folder, exercises: recordsOf(folder.exercises) }));
-}
+/** The folders of the signed-in user. Only the server answers; the phone's copy may lack steps. */
+const library: Read<LibraryFolder[]> = {
+  name: 'library',
+  ask: () => ApiService.getAllLibrary(),
+  kept: () => ApiService.keptLibrary(),
+  find: (answer) =>
+    answerList(answer).map((folder) => ({ ...folder, exercises: recordsOf(folder.exercises) })),
+};
+
+export const readLibrary = (): Promise<LibraryFolder[]> => read(library);
+
+export const keptLibrary = (): LibraryFolder[] | undefined => keptOf(library);
 
 /** The id of a folder that was just made, wherever the answer has it. */
 const newFolderId = (

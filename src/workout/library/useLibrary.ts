@@ -5,13 +5,21 @@ import { useLayoutAnimation as animateNextLayout } from '#/design/controls/layou
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
+import { isRefused } from '#/shell/requests/useAnswer';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useSaves } from '#/shell/requests/useSignals';
 import type { ShownFolder } from './filterLibraryExercises';
-import { createLibraryWriter, readLibrary } from './libraryWrites';
+import { createLibraryWriter, keptLibrary, readLibrary } from './libraryWrites';
 
 const closed = (folder: LibraryFolder): ShownFolder => ({ ...folder, collapsed: true });
+
+/** A list that takes the place of the phone's copy, with what was opened meanwhile. */
+const inPlaceOf = (copy: ShownFolder[], found: LibraryFolder[]): ShownFolder[] =>
+  found.map((folder) => ({
+    ...folder,
+    collapsed: copy.find(({ id }) => id === folder.id)?.collapsed ?? true,
+  }));
 
 interface Change {
   send: () => Promise<unknown>;
@@ -25,11 +33,17 @@ interface Change {
 export function useLibrary() {
   const userId = useAppSelector(({ Me }) => Me?.user?.id);
   const { busy, write, startRead } = useRequestGuard();
-  const [folders, setFolders] = useState<ShownFolder[]>([]);
+  const [copy] = useState(keptLibrary);
+  const [folders, setFolders] = useState<ShownFolder[]>(() => copy?.map(closed) ?? []);
+  /** The phone's copy is all that there is to show yet. */
+  const [showsCopy, setShowsCopy] = useState(copy !== undefined);
   const [refreshing, setRefreshing] = useState(false);
   const [writer] = useState(createLibraryWriter);
   const changes = useRef(0);
-  const show = (found: LibraryFolder[]) => setFolders(found.map(closed));
+  const show = (found: LibraryFolder[]) => {
+    setFolders((before) => (showsCopy ? inPlaceOf(before, found) : found.map(closed)));
+    setShowsCopy(false);
+  };
   /** A list that was asked for before a change is asked for again. */
   const read = async (): Promise<LibraryFolder[]> => {
     const before = changes.current;
@@ -41,6 +55,7 @@ export function useLibrary() {
 
   const refresh = async () => {
     setRefreshing(true);
+    setShowsCopy(false);
     await load();
     setRefreshing(false);
   };
@@ -63,8 +78,8 @@ export function useLibrary() {
 
   return {
     folders,
-    loading: loading && !refreshing,
-    error,
+    loading: loading && !refreshing && !showsCopy,
+    error: showsCopy && !isRefused(error) ? undefined : error,
     load: () => void load(),
     refreshing,
     refresh: () => void refresh(),
