@@ -21,12 +21,16 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   await button('native.ne4fdcb6234a9').click();
 
   // The first ride in the list was recorded; that with friends was written down.
-  await fail({ match: 'GET */data', status: 500, times: 1 });
+  await fail({ match: 'GET */data', delay: 1500, status: 500, times: 1 });
+  const empty = page.getByText(said('native.na1b10556f1fc'));
+  await expect(empty).toBeVisible();
   await page
     .getByRole('button')
     .filter({ hasText: said('native.n45374c048366') })
     .click();
   await dialog.getByRole('button', { name: /TSS/ }).first().click();
+  await page.getByRole('button', { name: `${said('native.n59ca629220a6')}: B` }).waitFor();
+  expect(await empty.count(), 'what asks for workouts, under the loader').toBe(0);
   await button('common.retry').click();
   const chart = page.getByRole('slider', { name: said('native.n191408bbdf45'), exact: true });
   // A chart that is drawn anew, since more has arrived, has nothing selected.

@@ -4,6 +4,7 @@ import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { ownLayer } from '#/design/motion/ownLayer';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
@@ -126,7 +127,7 @@ function VoiceRow({ voice, locked, onToggle, hasText }: VoiceRowProps) {
 const styles = StyleSheet.create({
   panel: { gap: 8, marginHorizontal: 16, padding: 12, borderRadius: 18 },
   row: { gap: 12 },
-  // Browsers would draw lighter corners around it on glass.
-  microphone: { width: 60, height: 60, borderRadius: 30, overflow: 'hidden' },
+  // Chromium would leave a lighter square around it on glass when it is no longer see-through.
+  microphone: { width: 60, height: 60, borderRadius: 30, ...ownLayer },
   column: { flex: 1, gap: 2 },
 });

@@ -58,6 +58,7 @@ export function LiveComparison({
   // Who asks for a metric hears that neither workout has it.
   const metric = asked ? session.metric : sharedMetric(session.metric, streams);
   const isWhole = workoutA !== null && workoutB !== null;
+  const isFirst = streams.loading && streams.streamA.length + streams.streamB.length === 0;
   const slot = (name: 'A' | 'B', workout: typeof workoutA) => (
     <WorkoutSlotCard
       slot={name}
@@ -102,7 +103,9 @@ export function LiveComparison({
         onChange={onAlignment}
       />
       <LoadingContent
-        long
+        // The empty chart asks for workouts: it doesn't stay under the loader of the first one.
+        key={String(isFirst)}
+        long={!isFirst}
         loading={streams.loading}
         renderContent={() => <Result {...{ session, streams, athletes, metric }} />}
       />

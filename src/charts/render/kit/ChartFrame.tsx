@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import {
   type LayoutChangeEvent,
-  Platform,
   type StyleProp,
   StyleSheet,
   View,
@@ -9,6 +8,7 @@ import {
 } from 'react-native';
 import Svg, { ClipPath, Defs, G, Line, Rect } from 'react-native-svg';
 import { type Plot, useDrawingId } from '#/design/kit/drawing';
+import { ownLayer } from '#/design/motion/ownLayer';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 
@@ -26,6 +26,7 @@ interface ChartFrameProps {
 /** The room of a chart, kept out of recordings; left to right in every language. */
 export const ChartFrame = ({ width, height, onLayout, over, style, children }: ChartFrameProps) => (
   <View onLayout={onLayout} style={[styles.frame, { height }, style]}>
+    {/* Browsers would paint all lines anew for whatever moves over them. */}
     <View aria-hidden style={[styles.drawing, over ? ownLayer : undefined]}>
       <Svg width={width} height={height}>
         {children}
@@ -117,9 +118,6 @@ export function GridRows({
     </>
   );
 }
-
-/** Browsers would paint all lines anew for whatever moves over them. */
-const ownLayer = Platform.OS === 'web' ? ({ willChange: 'transform' } as ViewStyle) : undefined;
 
 const styles = StyleSheet.create({
   frame: { width: '100%', overflow: 'hidden' },
