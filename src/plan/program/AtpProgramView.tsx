@@ -3,6 +3,7 @@ import { type ScrollViewInstance, StyleSheet, useWindowDimensions, View } from '
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { Action } from '#/design/feature/Action';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
+import { contentColumn } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SectionHero } from '#/design/surfaces/SectionHero';
@@ -42,13 +43,14 @@ export function AtpProgramView(props: AtpProgramViewProps) {
       <SectionHero section={low ? undefined : 'annual-plan'}>
         <Head {...props} program={program} />
       </SectionHero>
-      <DSSegmented
-        size="sm"
-        options={TABS.map((value) => ({ value, label: planText(value) }))}
-        value={tab}
-        onChange={program.openTab}
-        style={styles.tabs}
-      />
+      <View style={styles.tabs}>
+        <DSSegmented
+          size="sm"
+          options={TABS.map((value) => ({ value, label: planText(value) }))}
+          value={tab}
+          onChange={program.openTab}
+        />
+      </View>
       {tab === 'weeks' ? (
         <WeeksTab program={program} top={top} />
       ) : (
@@ -114,9 +116,9 @@ function Head({ atp, onEdit, onDelete, program }: HeadProps) {
 
 const styles = StyleSheet.create({
   view: { flex: 1 },
-  head: { gap: 8, minHeight: 56, paddingHorizontal: 16, paddingBottom: 4 },
+  head: { ...contentColumn, gap: 8, minHeight: 56, paddingHorizontal: 16, paddingBottom: 4 },
   names: { flex: 1 },
   name: { fontSize: 18, lineHeight: 28 },
   status: { fontSize: 12, lineHeight: 18 },
-  tabs: { marginHorizontal: 12 },
+  tabs: { ...contentColumn, paddingHorizontal: 12 },
 });

@@ -1,5 +1,6 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import { besideContent } from '#/design/layout';
 import { t } from '#/locale/translate';
 import { DateButtons } from './DateButtons';
 import { type ChosenRange, CUSTOM_RANGE, RANGE_OPTIONS } from './ranges';
@@ -22,6 +23,7 @@ export function ChartDateRangeControls({
   onCustomEndChange,
   part = 'presets',
 }: ChartDateRangeControlsProps) {
+  const marginHorizontal = besideContent(useWindowDimensions().width);
   if (part === 'custom') {
     return range === CUSTOM_RANGE ? (
       <DateButtons
@@ -40,7 +42,7 @@ export function ChartDateRangeControls({
       options={RANGE_OPTIONS.map(({ value, label }) => ({ value, label: t(label) }))}
       value={range}
       onChange={onRangeChange}
-      style={styles.presets}
+      style={[styles.presets, { marginHorizontal }]}
     />
   );
 }

@@ -199,7 +199,7 @@ const styles = StyleSheet.create({
   note: { fontSize: 12, lineHeight: 20 },
   list: { flex: 1 },
   loader: { alignSelf: 'center', marginTop: 24 },
-  row: { gap: 10, paddingHorizontal: 8, borderRadius: 10 },
+  row: { gap: 10, marginVertical: 2, paddingHorizontal: 8, borderRadius: 10 },
   label: { flex: 1, fontSize: 13, lineHeight: 22 },
   save: { alignSelf: 'stretch' },
 });

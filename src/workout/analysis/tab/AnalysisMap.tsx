@@ -2,6 +2,7 @@ import { memo, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { WorkoutRecord } from '#/backend/types';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
+import { besideContent } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -47,6 +48,7 @@ export const AnalysisMap = memo((props: AnalysisMapProps) => {
   const { workout, workoutId, samples, selection, hover, focusToken, topInset, shown } = props;
   const theme = useXeltoTheme();
   const { width } = useWindowDimensions();
+  const side = 12 + besideContent(width);
   const [mapStyle, chooseMapStyle] = useState<MapStyleName>('street');
   const [choosing, setChoosing] = useState(false);
   const line = useMemo(
@@ -73,7 +75,10 @@ export const AnalysisMap = memo((props: AnalysisMapProps) => {
       >
         <Icon name="ion/settings-outline" size={22} color={WORKOUT_MAP_CHROME.fg} />
       </PressTarget>
-      <DSGlassSurface softEdges style={[styles.figures, { backgroundColor: theme.surfaceRaised }]}>
+      <DSGlassSurface
+        softEdges
+        style={[styles.figures, { left: side, right: side, backgroundColor: theme.surfaceRaised }]}
+      >
         {/* Glass alone would be as bright as the map. */}
         {theme.name === 'dark' && <Fill color={WORKOUT_MAP_CHROME.background} />}
         <WorkoutMapMetricRow labels rows={totals(workout)} />
@@ -138,9 +143,7 @@ const styles = StyleSheet.create({
   },
   figures: {
     position: 'absolute',
-    right: 12,
     bottom: 12,
-    left: 12,
     paddingHorizontal: 8,
     borderRadius: 12,
   },

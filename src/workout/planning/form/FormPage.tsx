@@ -66,16 +66,17 @@ export function FormPage(view: FormPageProps) {
             </SectionHero>
           )}
           {!inlineEditing && !error && (
-            <DSSegmented
-              size="sm"
-              options={[
-                { value: 1, label: t('native.ncebbc87403bf') },
-                { value: 2, label: t('native.n9ff07a9234b7') },
-              ]}
-              value={tab}
-              onChange={(chosen) => change({ tab: chosen === 2 ? 2 : 1 })}
-              style={styles.tabs}
-            />
+            <View style={styles.tabs}>
+              <DSSegmented
+                size="sm"
+                options={[
+                  { value: 1, label: t('native.ncebbc87403bf') },
+                  { value: 2, label: t('native.n9ff07a9234b7') },
+                ]}
+                value={tab}
+                onChange={(chosen) => change({ tab: chosen === 2 ? 2 : 1 })}
+              />
+            </View>
           )}
         </>
       }
@@ -136,7 +137,7 @@ function SportAndDay({ opening, form, onSportPress, onDatePress }: FormPageProps
 
 const styles = StyleSheet.create({
   athlete: { gap: 8 },
-  tabs: { marginHorizontal: 16 },
+  tabs: { width: '100%', maxWidth: 480 + 2 * 16, alignSelf: 'center', paddingHorizontal: 16 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center', gap: 16 },
   chips: { alignItems: 'stretch', gap: 10 },
   // The day takes the more room; a short name of a sport still stays whole beside it.
