@@ -73,26 +73,23 @@ export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetail
   return (
     <Page
       title={title}
+      // It stands with the button: on a small phone it would be out of sight anywhere else.
       bottom={
-        (hasAction || message) && (
-          <View style={styles.action}>
-            {/* It stands with the button: on a small phone it would be out of sight anywhere else. */}
-            {message && (
-              <DataText accessibilityRole="alert" style={[styles.note, { color: theme.errorText }]}>
-                {message}
-              </DataText>
-            )}
-            {hasAction && (
-              <DSButton
-                testID="save-recording"
-                label={t(`recordSummary.${action}`)}
-                disabled={exporting || empty}
-                onPress={push}
-                style={styles.wide}
-              />
-            )}
-          </View>
+        message && (
+          <DataText accessibilityRole="alert" style={[styles.note, { color: theme.errorText }]}>
+            {message}
+          </DataText>
         )
+      }
+      save={
+        hasAction
+          ? {
+              testID: 'save-recording',
+              label: t(`recordSummary.${action}`),
+              disabled: exporting || empty,
+              onPress: push,
+            }
+          : undefined
       }
     >
       <Hero recording={recording} />
@@ -224,8 +221,6 @@ function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording
 
 const styles = StyleSheet.create({
   leave: { padding: 16, zIndex: 101, alignItems: 'center' },
-  action: { gap: 10 },
-  wide: { width: '100%' },
   hero: { padding: 20 },
   centred: { alignItems: 'center', gap: 4 },
   recorded: { fontSize: 17, lineHeight: 28 },

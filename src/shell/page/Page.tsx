@@ -13,10 +13,7 @@ import { useScreen } from '../navigation/useScreen';
 import { pageContent } from './pageContent';
 import { ZonePageHeader, type ZonePageHeaderProps } from './ZonePageHeader';
 
-type SaveProps = Pick<
-  ComponentProps<typeof DSButton>,
-  'label' | 'loading' | 'disabled' | 'onPress'
->;
+type SaveProps = Omit<ComponentProps<typeof DSButton>, 'style'>;
 
 interface PageProps extends Partial<Pick<ZonePageHeaderProps, 'whose'>> {
   /** Settings of the main header; false for a page without it. */
