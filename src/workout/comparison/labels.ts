@@ -9,7 +9,7 @@ type Roster = readonly Pick<Athlete, 'id' | 'full_name'>[];
 const TEXTS = {
   A: { workout: 'native.n5290cfd05614', segment: 'native.nd1d70b0d3ddc' },
   B: { workout: 'native.n572a7e21aa9c', segment: 'native.ne19fdee221f9' },
-};
+} as const;
 
 function titleAndDate({ title, workout_day }: ComparisonWorkoutSummary, fallback: string): string {
   const name = title.trim() || fallback;

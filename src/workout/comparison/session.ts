@@ -1,5 +1,6 @@
 import { isRecord, textOf } from '#/backend/api/readers';
 import type { WorkoutTypeRef } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import type { StreamMetric } from '#/workout-model/streams/points';
 import type { SeriesKey } from '../analysis/chart/series';
@@ -10,7 +11,7 @@ export const COMPARISON_COLORS = { a: '#4A90D9', b: '#7C3AED' } as const;
 interface MetricTab {
   id: ComparisonMetric;
   /** The key of its name. */
-  label: string;
+  label: TextKey;
   /** Where the samples have it. */
   field: StreamMetric;
   /** As which its values are written. */

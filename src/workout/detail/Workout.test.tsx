@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, GET_PROFILE, resetWorkout } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -14,7 +15,7 @@ afterEach(async () => {
   await resetWorkout(dispatch);
 });
 
-const press = async (key: string) =>
+const press = async (key: TextKey) =>
   act(async () => fireEvent.click(await screen.findByRole('button', { name: t(key) })));
 
 test('a question about one workout is gone when another one is opened', async () => {
@@ -64,10 +65,10 @@ test('an assistant coach who may only look is offered no change of a workout', a
   dispatch({ type: GET_PROFILE, payload: { athletes: [athlete] } });
   await showInTabs({ workout: Workout }, 'workout', { id: 1 });
   await press('native.n9c1d6d71c9b1');
-  const offered = (key: string) => screen.queryAllByRole('button', { name: t(key) }).length;
+  const offered = (key: TextKey) => screen.queryAllByRole('button', { name: t(key) }).length;
   expect(offered('native.ne4fdcb6234a9')).toBe(1);
-  const changes = ['native.nbba3f70b5470', 'native.n4c9e4ec9060c', 'workoutOutcome.title'];
-  expect([...changes, 'workoutAttachments.title'].filter(offered)).toEqual([]);
+  const changes = ['native.nbba3f70b5470', 'native.n4c9e4ec9060c', 'workoutOutcome.title'] as const;
+  expect(([...changes, 'workoutAttachments.title'] as const).filter(offered)).toEqual([]);
 });
 
 test('what was measured can be asked for again where it alone didn’t come', async () => {

@@ -9,6 +9,7 @@ import { workoutDigits } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { NUMBER_FONT } from '#/platform/fonts';
@@ -29,9 +30,9 @@ function loadText({ tss_planned: load }: LibraryExercise): string {
 }
 
 /** The keys of the labels, with what stands below each. */
-function figuresOf(exercise: LibraryExercise): [label: string, value: string][] {
+function figuresOf(exercise: LibraryExercise): [label: TextKey, value: string][] {
   const { total_time_planned: time, distance_planned: distance } = exercise;
-  const figures: [string, string][] = [
+  const figures: [TextKey, string][] = [
     ['native.n9699c34220a4', formatLibraryDuration(time)],
     ['native.n943d7080a147', loadText(exercise)],
   ];

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryFolder } from '#/backend/types';
 import { useLayoutAnimation as animateNextLayout } from '#/design/controls/layoutAnimation';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
@@ -26,7 +27,7 @@ interface Change {
   /** What becomes of the folders once the server has accepted it. */
   edit: (folders: LibraryFolder[]) => LibraryFolder[];
   /** The keys of the title and the text that tell of the success. */
-  said: [title: string, text: string];
+  said: [title: TextKey, text: TextKey];
 }
 
 /** The folders of the signed-in user with the saved workouts in them, and what can be done to them. */

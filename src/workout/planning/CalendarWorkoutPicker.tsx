@@ -7,6 +7,7 @@ import { animateNextLayout } from '#/design/controls/layoutAnimation';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { BIKE, CROSSTRAIN, REST_DAY, RUN, STRENGTH, SWIM } from '#/workout-model/sports/sportIds';
@@ -18,7 +19,7 @@ const HERO_ROWS = [
   [RUN, BIKE],
   [SWIM, STRENGTH],
 ] as const;
-const HINTS = new Map<number, string>([
+const HINTS = new Map<number, TextKey>([
   [CROSSTRAIN, 'addCalendar.crossHint'],
   [REST_DAY, 'addCalendar.restHint'],
 ]);
@@ -63,11 +64,10 @@ export function CalendarWorkoutPicker({ selectedId, onSelect }: WorkoutTypeChoic
           </Line>
         );
       })}
-      {types
-        .filter(({ id }) => HINTS.has(id))
-        .map((type) => (
-          <CompactTile key={type.id} {...tile(type)} hint={t(HINTS.get(type.id) ?? '')} />
-        ))}
+      {types.map((type) => {
+        const hint = HINTS.get(type.id);
+        return hint && <CompactTile key={type.id} {...tile(type)} hint={t(hint)} />;
+      })}
       {others.length > 0 && (
         <CompactTile
           glyph={open ? 'ion/chevron-up' : 'mci/dots-horizontal'}

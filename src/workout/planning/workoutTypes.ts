@@ -1,4 +1,5 @@
 import type { LocalWorkoutType } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { getLocale, t } from '#/locale/translate';
 
 const CREATION_ORDER = [1, 2, 8, 3, 4, 5, 6, 7, 9, 10, 11, 12, 13, 14];
@@ -35,7 +36,7 @@ const typeName = ({ english_name, name }: LocalWorkoutType): string =>
   getLocale() === 'en' ? english_name || name : name || english_name;
 
 const labelled =
-  (keys: Readonly<Record<number, string>>) =>
+  (keys: Readonly<Record<number, TextKey>>) =>
   (type: LocalWorkoutType): string => {
     const key = keys[Number(type.id)];
     return key ? t(key) : typeName(type);

@@ -9,6 +9,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { colors, font } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { graphite } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { MapLine, MapMarker } from '#/platform/map';
@@ -184,7 +185,7 @@ function LoadFailure({ retry, bottom = 12 }: { retry: () => void; bottom?: numbe
   );
 }
 
-function Notice({ icon, color, title }: { icon: IconName; color: string; title: string }) {
+function Notice({ icon, color, title }: { icon: IconName; color: string; title: TextKey }) {
   const theme = useXeltoTheme();
   return (
     <>

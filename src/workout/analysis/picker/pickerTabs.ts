@@ -1,4 +1,5 @@
 import type { WorkoutRecord } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { isRunningWorkout } from '#/workout-model/running';
 import type { WorkoutPeaks } from '../ranges/types';
@@ -17,7 +18,7 @@ import type { SampledWorkout } from '../samples/sampledWorkout';
 
 interface PeakTab {
   tab: PickerTab;
-  label: string;
+  label: TextKey;
   map: keyof WorkoutPeaks;
 }
 

@@ -28,9 +28,9 @@ export function PerformanceMetricGuide({ metric, onClose }: PerformanceMetricGui
   // It stays while the guide goes.
   const [shown, setShown] = useState(metric);
   if (metric && metric !== shown) setShown(metric);
-  const words = (name: string) => (
+  const words = (name: 'description' | 'interpretation') => (
     <DataText style={[styles.words, { color: theme.textMuted }]}>
-      {t(`performanceGuide.metrics.${shown?.key}.${name}`)}
+      {shown && t(`performanceGuide.metrics.${shown.key}.${name}`)}
     </DataText>
   );
   return (

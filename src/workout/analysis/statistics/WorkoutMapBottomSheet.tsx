@@ -11,7 +11,7 @@ import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { SecToHMS } from '#/workout-model/clock';
 import { isRunningWorkout } from '#/workout-model/running';
@@ -75,7 +75,7 @@ export function WorkoutMapBottomSheet({
       {open && (
         <Row style={styles.grid}>
           {STAT_GUIDE_KEYS.map((key) => {
-            const title = workoutMetricLabel(t(performanceFields[key].title));
+            const title = workoutMetricLabel(textFor(performanceFields[key].title));
             const value = performanceFields[key].value(source);
             return (
               <ExtraFieldCell

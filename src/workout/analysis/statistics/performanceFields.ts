@@ -28,6 +28,7 @@ export type StatGuideKey = (typeof STAT_GUIDE_KEYS)[number];
 type PerformanceSource = Partial<WorkoutRecord> & RangeCalculation;
 
 interface PerformanceField {
+  /** A key, or a name that all languages have. */
   title: string;
   icon: IconName;
   color: string;

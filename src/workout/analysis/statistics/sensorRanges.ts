@@ -1,5 +1,6 @@
 import type { MetricRange, WorkoutRecord } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { isRunningWorkout } from '#/workout-model/running';
 import type { StatsRow } from '../../detail/summary/kit/StatsTable';
@@ -14,7 +15,7 @@ const cell = (value: unknown): string => {
   return text === MISSING ? BLANK : text;
 };
 
-function rowOf(title: string, unit: string, range: MetricRange | null | undefined): StatsRow[] {
+function rowOf(title: TextKey, unit: string, range: MetricRange | null | undefined): StatsRow[] {
   const [min, avg, max] = [cell(range?.min), cell(range?.avg), cell(range?.max)];
   const known = [min, avg, max].some((text) => text.trim() !== '');
   return known ? [{ caption: t(title), label: unit, min, avg, max }] : [];

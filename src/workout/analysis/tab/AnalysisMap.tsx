@@ -11,6 +11,7 @@ import { workoutMetricLabel } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { kilometresText } from '#/locale/formatMeasure';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { serverNumber } from '#/workout-model/numbers';
@@ -36,7 +37,7 @@ interface AnalysisMapProps {
   shown: boolean;
 }
 
-const STYLES: readonly [MapStyleName, label: string][] = [
+const STYLES: readonly [MapStyleName, label: TextKey][] = [
   ['street', 'native.nb3a0f099ad41'],
   ['light', 'native.nbe9fd3bd1ba1'],
   ['outdoor', 'native.nb649acc7e6cf'],

@@ -28,7 +28,7 @@ const BATCH_WINDOW_PRESETS = [
   { days: 90, label: 'display.sa8879ca1b534' },
   { days: 180, label: 'display.sbd01398232a8' },
   { days: 365, label: 'display.sb9d5b8c48d31' },
-];
+] as const;
 
 interface WorkoutFiltersProps {
   /** Among whom a coach chooses. */

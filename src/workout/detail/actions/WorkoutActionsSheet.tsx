@@ -2,10 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { SheetAction } from '#/design/sheets/SheetAction';
 import type { IconName } from '#/design/text/Icon';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
 interface Look {
-  label: string;
+  label: TextKey;
   icon: IconName;
   danger?: boolean;
   testID?: string;

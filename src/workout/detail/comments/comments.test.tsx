@@ -15,8 +15,10 @@ const thread = (comments: WorkoutComment[]) =>
 beforeEach(() => onSaved.mockClear());
 afterEach(cleanup);
 
+const said = { added: 'native.n357f94497a95', deleted: 'native.n357f94497a95' } as const;
+
 const post = async (text: string) => {
-  const options = { workoutId: 7, onSaved, added: '', deleted: '' };
+  const options = { workoutId: 7, onSaved, ...said };
   const { result } = renderHook(() =>
     useWorkoutComments({ ...options, workout: { id: 7, comments: [old] } }),
   );
@@ -46,7 +48,7 @@ test('a comment of which nobody knows whether it is there is looked for before i
   const send = vi.spyOn(ApiService, 'addComment').mockRejectedValue(silent);
   send.mockClear();
   vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(silent);
-  const options = { workoutId: 7, onSaved, added: '', deleted: '' };
+  const options = { workoutId: 7, onSaved, ...said };
   const { result, rerender } = renderHook(
     (comments: WorkoutComment[]) =>
       useWorkoutComments({ ...options, workout: { id: 7, comments } }),

@@ -6,6 +6,7 @@ import { workoutOf } from '#/backend/api/workoutReads';
 import { noteWorkoutSaved } from '#/backend/services/savedWorkouts';
 import { getState } from '#/backend/store/store';
 import type { Id, WorkoutComment, WorkoutRecord } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createAdder } from '#/shell/requests/createAdder';
@@ -44,8 +45,8 @@ interface WorkoutCommentsOptions {
   /** Ends an accepted write. */
   onSaved: () => unknown;
   /** The keys of what is said after a comment was added or deleted. */
-  added: string;
-  deleted: string;
+  added: TextKey;
+  deleted: TextKey;
 }
 
 /** Writes to the thread of a workout. Both ways fail once the user knows why. */
@@ -61,7 +62,7 @@ export function useWorkoutComments({
   const comments = recordsOf(workout?.comments);
 
   /** Sends a change, which gives the thread as it is then. */
-  const change = (send: () => Promise<WorkoutComment[]>, [title, text]: [string, string]) =>
+  const change = (send: () => Promise<WorkoutComment[]>, [title, text]: [TextKey, TextKey]) =>
     write(async (answer) => {
       try {
         const thread = await send();

@@ -1,4 +1,5 @@
 import type { IconName } from '#/design/text/Icon';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
 /** A button of the header. */
@@ -34,7 +35,7 @@ export interface WorkoutActions {
   onDelete?: Press;
 }
 
-type Candidate = Omit<HeaderAction, 'onPress' | 'label'> & { label: string; onPress?: Press };
+type Candidate = Omit<HeaderAction, 'onPress' | 'label'> & { label: TextKey; onPress?: Press };
 
 const offered = (candidates: Candidate[]): HeaderAction[] =>
   candidates.flatMap(({ onPress, label, ...action }) =>

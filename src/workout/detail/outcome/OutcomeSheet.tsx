@@ -5,6 +5,7 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { DataText } from '#/design/text/DataText';
 import { Unsaved } from '#/design/text/unsavedInput';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
@@ -81,7 +82,7 @@ export function OutcomeSheet({ outcome, api }: OutcomeSheetProps) {
   );
 }
 
-const restLabels: Record<OutcomeForm['rest'], string> = {
+const restLabels: Record<OutcomeForm['rest'], TextKey> = {
   rest_respected: 'workoutOutcome.restRespected',
   rest_active: 'workoutOutcome.restActive',
 };

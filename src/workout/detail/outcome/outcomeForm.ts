@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import type { OutcomeBody } from '#/backend/api/workoutCalls';
 import type { WorkoutRecord } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import type { createJoin } from '#/shell/requests/joinChanges';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
@@ -19,7 +20,7 @@ export interface OutcomeForm {
   entry: ActualEntry;
   rest: 'rest_respected' | 'rest_active';
   /** The key of what went wrong. */
-  message: string;
+  message: TextKey | '';
 }
 
 function firstMode(workout: Partial<WorkoutRecord>): OutcomeMode {

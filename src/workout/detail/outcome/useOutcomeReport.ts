@@ -36,7 +36,7 @@ const UPLOAD_MESSAGES = {
   pending: 'workoutOutcome.processing',
   waiting: 'calendarUpload.waiting',
   failed: 'workoutOutcome.error',
-};
+} as const;
 
 type Report = AthleteOutcome | null | undefined;
 

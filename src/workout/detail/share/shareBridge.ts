@@ -1,4 +1,5 @@
 import { contentOf, discardFiles, pickPhotos } from '#/backend/files/ownFiles';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { fromBase64, toBase64 } from '#/platform/base64';
@@ -36,7 +37,7 @@ function readMessage(text: string): ShareBridgeMessage {
   }
 }
 
-const tell = (key: string): void => systemAlert(t('workoutShareAndroid.title'), t(key));
+const tell = (key: TextKey): void => systemAlert(t('workoutShareAndroid.title'), t(key));
 
 /** Does for the page what it can't do itself, until it is gone; `run` runs a script in it. */
 export function connectSharePage(run: (script: string) => void) {

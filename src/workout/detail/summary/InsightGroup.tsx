@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { WorkoutRecord } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type InsightKey, workoutInsights } from './insights';
@@ -10,7 +11,7 @@ import { StatsTable } from './kit/StatsTable';
 import { WorkoutLapsSummary } from './laps/WorkoutLapsSummary';
 import { RunningMetricsPanel } from './running/RunningMetricsPanel';
 
-const labels: Record<InsightKey, string> = {
+const labels: Record<InsightKey, TextKey> = {
   stats: 'workoutDetailParity.sensors',
   comparison: 'workoutDetailParity.comparison',
   laps: 'native.n7b66bb28013d',

@@ -34,7 +34,8 @@ function subjectiveMetrics({ feeling, rpe }: WorkoutFeeling): SubjectiveMetric[]
   const metrics: SubjectiveMetric[] = [];
   if (feeling !== null) {
     const value = WORKOUT_FEELING_EMOJIS[feeling - 1] ?? '';
-    const label = t(WORKOUT_FEELING_LABEL_KEYS[feeling - 1] ?? '');
+    const key = WORKOUT_FEELING_LABEL_KEYS[feeling - 1];
+    const label = key ? t(key) : '';
     metrics.push({ key: 'feeling', value, label, isEmoji: true });
   }
   if (rpe !== null) {

@@ -28,7 +28,11 @@ interface StepIntensityProps {
 
 const POINTS = 5;
 
-const metricNames = { power: 'builder.power', speed: 'builder.pace', hr: 'builder.heartRate' };
+const metricNames = {
+  power: 'builder.power',
+  speed: 'builder.pace',
+  hr: 'builder.heartRate',
+} as const;
 
 function percentText(step: StructureStep, metric: string, thresholds: IntensityThresholds) {
   if (!primaryTarget(step)) return MISSING;

@@ -10,6 +10,7 @@ import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { workoutEditorTheme } from '../editorTheme';
@@ -103,7 +104,7 @@ export function WorkoutBuilderSetupModal({
 
 interface ChoicesProps<Value extends string> {
   title: string;
-  choices: readonly (readonly [value: Value, key: string])[];
+  choices: readonly (readonly [value: Value, key: TextKey])[];
   value: string;
   onChoose: (value: Value) => void;
 }

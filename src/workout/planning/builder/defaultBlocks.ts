@@ -1,7 +1,8 @@
 import type { StructureBlock } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
-type DefaultStep = [name: string, intensity: string, seconds: number, min: number, max: number];
+type DefaultStep = [name: TextKey, intensity: string, seconds: number, min: number, max: number];
 
 const steps: DefaultStep[] = [
   ['display.sc3830d33272a', 'warmup', 600, 45, 60],

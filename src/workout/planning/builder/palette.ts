@@ -1,4 +1,5 @@
 import type { StructureBlock, StructureStep } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { isRepetition } from '#/workout-model/structure/steps';
@@ -33,7 +34,7 @@ const repeated = (value: number, ...steps: PaletteStep[]): StructureBlock => ({
   steps: steps.map((step) => ({ ...stepOf(step), type: 'step' })),
 });
 
-const entry = (id: string, key: string, block: StructureBlock): PaletteEntry => ({
+const entry = (id: string, key: TextKey, block: StructureBlock): PaletteEntry => ({
   id,
   get title() {
     return t(key);

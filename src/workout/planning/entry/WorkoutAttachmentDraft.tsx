@@ -7,6 +7,7 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -44,7 +45,7 @@ export function WorkoutAttachmentDraft({
 }: WorkoutAttachmentDraftProps) {
   const theme = workoutEditorTheme(useXeltoTheme());
   const { row } = useAppLayout();
-  const [error, setError] = useState('');
+  const [error, setError] = useState<TextKey | ''>('');
   const { busy, write } = useRequestGuard();
 
   const add = () =>

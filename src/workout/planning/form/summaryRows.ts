@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { ComparisonRow } from '../../detail/summary/kit/ComparisonTable';
 import type { StatsRow } from '../../detail/summary/kit/StatsTable';
@@ -33,7 +34,7 @@ const comparisons: readonly Row[] = [
 
 interface Sensor {
   unit: string;
-  caption: string;
+  caption: TextKey;
   min?: FigureName;
   avg: FigureName;
   max: FigureName;
@@ -53,7 +54,8 @@ const labelOf = ({ metric, unit }: Pick<Row, 'metric' | 'unit'>): string =>
 export function figureLabel(name: FigureName): string {
   const row = comparisons.find(({ planned, done }) => planned === name || done === name);
   const sensor = sensors.find(({ min, avg, max }) => [min, avg, max].includes(name));
-  return row ? labelOf(row) : t(sensor?.caption ?? '');
+  if (row) return labelOf(row);
+  return sensor ? t(sensor.caption) : '';
 }
 
 interface Typing {

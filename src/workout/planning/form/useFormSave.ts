@@ -4,7 +4,7 @@ import { getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { shortFormDay } from '#/calendar/entries/formDay';
 import { usePickedFiles } from '#/calendar/entries/notes/usePickedFiles';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createJoin } from '#/shell/requests/joinChanges';
@@ -36,7 +36,9 @@ const KEY = /^(actualEntry|workoutAttachments)\.\w+$/;
 
 /** What the app itself has refused says so by the key of its text. */
 const worded = (failure: unknown): unknown =>
-  failure instanceof Error && KEY.test(failure.message) ? new Error(t(failure.message)) : failure;
+  failure instanceof Error && KEY.test(failure.message)
+    ? new Error(textFor(failure.message))
+    : failure;
 
 /** Saves what the form holds, with the files that were picked for it. */
 export function useFormSave(

@@ -29,7 +29,7 @@ function figuresOf({ structure, planned_metrics }: GeneratedWorkoutPreview): str
     ['estimatedDuration', time === null ? undefined : SecToHMS(time)],
     ['estimatedTss', load === null ? undefined : Math.round(load)],
     ['estimatedIf', serverNumber(if_planned)?.toFixed(2)],
-  ];
+  ] as const;
   const known = figures.filter(([, figure]) => figure !== undefined);
   return [
     `${structure.structure.length} ${t('native.na5c011068c9d')}`,

@@ -101,7 +101,8 @@ export function WorkoutAiPromptSheet({
     onClose();
   };
 
-  const label = (atRest: string) => t(`workoutBuilder.ai.${generating ? 'generating' : atRest}`);
+  const label = (atRest: 'generate' | 'revise') =>
+    t(`workoutBuilder.ai.${generating ? 'generating' : atRest}`);
   return (
     <DSBottomSheet
       visible={visible}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { Id } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useVoiceSession } from './useVoiceSession';
@@ -17,7 +18,7 @@ interface VoicePromptOptions {
 const FAILED = 'workoutBuilder.ai.voiceTranscribeFailed';
 
 /** What goes wrong on this device; the server has words of its own. */
-const deviceFailures = new Map([
+const deviceFailures = new Map<string, TextKey>([
   ['short', 'workoutBuilder.ai.voiceTooShort'],
   ['permission', 'workoutBuilder.ai.voicePermissionDenied'],
   ['empty', FAILED],

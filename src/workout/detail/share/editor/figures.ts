@@ -1,4 +1,5 @@
 import { formatMeasure } from '#/locale/formatMeasure';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { shortClock } from '#/workout-model/clock';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -18,13 +19,13 @@ export interface Figure {
 const whole = (value: number): string => formatMeasure(value);
 
 /** Short ways are known in metres, such as those of swimmers. */
-function distance(metres: number): [value: string, unit: string] {
+function distance(metres: number): [value: string, unit: TextKey] {
   if (metres < 1000) return [whole(metres), 'actualEntry.meters'];
   const decimals = metres < 10_000 ? 2 : 1;
   return [formatMeasure(metres / 1000, decimals, decimals), 'actualEntry.km'];
 }
 
-type Show = (value: number) => [value: string, unit?: string];
+type Show = (value: number) => [value: string, unit?: TextKey];
 const watts: Show = (value) => [whole(value), 'annualRecords.unit_power'];
 
 const sources: Record<FigureKey, [value: (workout: ShareWorkoutSummary) => unknown, Show]> = {

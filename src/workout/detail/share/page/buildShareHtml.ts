@@ -20,7 +20,7 @@ const COMMON_TEXTS = [
   'annualRecords.unit_power',
   'native.n54aa529f1280',
   'workoutShareAndroid.exportError',
-];
+] as const;
 
 const editorStrings = (locale: string): SharePayload['strings'] => ({
   ...textsBelow('workoutShare.', locale),

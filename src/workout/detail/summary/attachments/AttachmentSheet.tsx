@@ -6,6 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { AttachmentKind } from '#/workout-model/attachments';
 import { AttachmentPhoto } from './AttachmentPhoto';
@@ -18,7 +19,7 @@ interface AttachmentSheetProps {
   photo?: Attachment;
   busy: boolean;
   sending: boolean;
-  error: string;
+  error: TextKey | '';
   onClose: () => void;
   onChoose: (kind: AttachmentKind) => void;
   onFailure: (failed: boolean) => void;

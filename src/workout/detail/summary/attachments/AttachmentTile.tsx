@@ -4,6 +4,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { AttachmentKind } from '#/workout-model/attachments';
 import { AttachmentPhoto } from './AttachmentPhoto';
@@ -32,7 +33,8 @@ export function AttachmentTile({
 }: AttachmentTileProps) {
   const theme = useWorkoutSummaryTheme();
   const { name, kind, size } = file;
-  const label = (key: string) => `${t(`workoutAttachments.${key}`)}: ${name}`;
+  const label = (key: KeyBelow<'workoutAttachments'>) =>
+    `${t(`workoutAttachments.${key}`)}: ${name}`;
   return (
     <View style={[styles.tile, { backgroundColor: theme.surfaceInset }]}>
       <PressTarget

@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { isUnanswered } from '#/backend/http/errors';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import type { LocalFile } from '#/platform/localFile';
@@ -26,7 +27,7 @@ const FAILED = 'workoutAttachments.failed';
 /** Adds, opens and removes the files of a workout, one thing at a time. */
 export function useAttachments(workoutId: number, onChanged: () => void) {
   const { write, busy } = useRequestGuard(workoutId);
-  const [error, setError] = useState('');
+  const [error, setError] = useState<TextKey | ''>('');
   const [sending, setSending] = useState(false);
   const [attach] = useState(createAttachmentSender);
 

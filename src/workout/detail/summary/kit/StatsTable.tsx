@@ -5,6 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWordTone } from '#/design/theme/wordTone';
 import { useWorkoutSummaryStyles, useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { SectionCard } from './SectionCard';
 import { type CellValue, type EditableRow, TableCell } from './TableCell';
@@ -94,7 +95,12 @@ function TableRow({ row, last }: { row: StatsRow; last: boolean }) {
     [t('sensorStats.maximum'), row.max],
   ] as const;
   const says = rowText(caption || label, figures, caption && label);
-  const cell = (name: string, value: CellValue | undefined, color: string, onChange?: OnChange) => {
+  const cell = (
+    name: TextKey,
+    value: CellValue | undefined,
+    color: string,
+    onChange?: OnChange,
+  ) => {
     const accessibilityLabel = `${row.caption ?? row.label} · ${t(name)}`;
     return (
       <View style={table.cell}>

@@ -1,4 +1,5 @@
 import type { IconName } from '#/design/text/Icon';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
 interface MetricLook {
@@ -6,7 +7,7 @@ interface MetricLook {
   color: string;
 }
 
-const looks: readonly { names?: string[]; keys: string[]; look: MetricLook }[] = [
+const looks: readonly { names?: string[]; keys: TextKey[]; look: MetricLook }[] = [
   { keys: ['native.n9699c34220a4'], look: { icon: 'mci/clock-outline', color: '#6AD5F5' } },
   { keys: ['native.n53e4b74e582d'], look: { icon: 'mci/map-marker-distance', color: '#B8E87F' } },
   {

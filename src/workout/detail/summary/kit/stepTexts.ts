@@ -1,4 +1,5 @@
 import type { StructureStep } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { SECONDS_PER_UNIT, stepLengthSecs } from '#/workout-model/structure/steps';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
@@ -9,7 +10,7 @@ const TIME_METRICS = new Set(['duration', 'time', 'second']);
 
 function durationText(seconds: number): string {
   const whole = Math.max(0, Math.round(seconds));
-  const parts: [string, number][] = [
+  const parts: [TextKey, number][] = [
     ['workoutCurve.hours', Math.floor(whole / 3600)],
     ['workoutCurve.minutes', Math.floor(whole / 60) % 60],
     ['workoutCurve.seconds', whole % 60],

@@ -1,4 +1,5 @@
 import type { MetricRange, WorkoutDetails, WorkoutRecord } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { isRunningWorkout } from '#/workout-model/running';
@@ -10,7 +11,7 @@ type Ranges = NonNullable<WorkoutDetails['min_max_avg']>;
 interface Sensor {
   key: string;
   unit: string;
-  caption: string;
+  caption: TextKey;
   decimals: number;
   /** A lowest value alone makes no row where it is nearly always 0. */
   tells: (keyof MetricRange)[];

@@ -9,6 +9,7 @@ import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { useWorkoutSummaryStyles, type WorkoutSummaryTheme } from '#/design/theme/workoutSummary';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -47,7 +48,7 @@ export function WorkoutPowerQualityCard(props: WorkoutPowerQualityCardProps) {
 const SHORTEST_NOTE = 3;
 const LONGEST_NOTE = 2000;
 
-const reasons = new Map([
+const reasons = new Map<string, TextKey>([
   ['source_changed', 'powerQuality.sourceReason'],
   ['power_duration_review', 'powerQuality.reason'],
 ]);

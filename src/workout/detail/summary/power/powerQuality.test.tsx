@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { PowerQualityStatus } from '#/backend/types';
+import type { KeyBelow } from '#/locale/texts';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { WorkoutPowerQualityCard } from './WorkoutPowerQualityCard';
@@ -23,9 +24,9 @@ const card = (workoutId: number, hasPower?: boolean) => (
   <WorkoutPowerQualityCard {...{ workoutId, hasPower, load, requestReview }} />
 );
 const draw = (...props: Parameters<typeof card>) => act(async () => render(card(...props)));
-const says = (key: string) =>
+const says = (key: KeyBelow<'powerQuality'>) =>
   (document.body.textContent ?? '').split(t(`powerQuality.${key}`)).length - 1;
-const press = (key: string) =>
+const press = (key: KeyBelow<'powerQuality'>) =>
   act(async () => {
     fireEvent.click(screen.getByRole('button', { name: t(`powerQuality.${key}`) }));
     await new Promise((resolve) => setTimeout(resolve));

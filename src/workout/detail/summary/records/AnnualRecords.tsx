@@ -50,7 +50,9 @@ export function AnnualRecords({ records, workout }: AnnualRecordsProps) {
 
 function Group({ group: { title, rows } }: { group: RecordGroup }) {
   const styles = useWorkoutSummaryStyles(sheet);
-  const columns = ['duration', 'newRecord', 'improvement'].map((key) => t(`annualRecords.${key}`));
+  const columns = (['duration', 'newRecord', 'improvement'] as const).map((key) =>
+    t(`annualRecords.${key}`),
+  );
   return (
     <View>
       <DataText accessibilityRole="header" style={styles.group}>

@@ -5,7 +5,7 @@ import {
   formatAnnualRecord,
   workoutDigits,
 } from '#/design/text/digits';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import { isRunningWorkout } from '#/workout-model/running';
 import { BIKE, RIDE_FILE } from '#/workout-model/sports/sportIds';
@@ -99,13 +99,13 @@ export interface RecordGroup {
 
 /** A text that only some metrics have. */
 function optionalText(key: string): string | undefined {
-  const text = t(key);
+  const text = textFor(key);
   return text === key ? undefined : text;
 }
 
 function durationText(peakType: string): string {
   const { amount, unit } = annualPeakParts(peakType);
-  if (unit) return `${workoutDigits(amount)} ${t(`annualRecords.${unit}`)}`;
+  if (unit) return `${workoutDigits(amount)} ${textFor(`annualRecords.${unit}`)}`;
   return peakType.endsWith('max') ? t('workoutCurve.maximum') : peakType;
 }
 

@@ -1,6 +1,7 @@
 import type { RunningMetrics } from '#/backend/types';
 import { workoutMetricLabel } from '#/design/text/digits';
 import type { IconName } from '#/design/text/Icon';
+import type { KeyBelow, TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { formatPaceFromSpeedMps, formatRunningPace } from '#/workout-model/pace';
@@ -29,11 +30,11 @@ const tile = (icon: IconName, label: string, value: string | null, unit = ''): R
 export function runningTiles(metrics: RunningMetrics | null | undefined, withSteps: boolean) {
   const run = metrics ?? {};
   const metres = serverNumber(run.distance_m);
-  const pace = (icon: IconName, key: string, value: string) =>
+  const pace = (icon: IconName, key: KeyBelow<'runningMetrics'>, value: string) =>
     tile(icon, t(`runningMetrics.${key}`), value, PACE);
-  const amount = (icon: IconName, key: string, value: unknown, unit?: string) =>
+  const amount = (icon: IconName, key: TextKey, value: unknown, unit?: string) =>
     tile(icon, t(key), formatDecimalMetric(value, 0), unit);
-  const effect = (icon: IconName, key: string, value: unknown) =>
+  const effect = (icon: IconName, key: KeyBelow<'runningMetrics'>, value: unknown) =>
     value != null && tile(icon, t(`runningMetrics.${key}`), formatDecimalMetric(value));
   return [
     pace('ion/speedometer-outline', 'pace', formatRunningPace(run.avg_pace_seconds_per_km)),

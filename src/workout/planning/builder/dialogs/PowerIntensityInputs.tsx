@@ -8,6 +8,7 @@ import { Icon } from '#/design/text/Icon';
 import { dsColors } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { leftToRight } from '#/workout-model/digits';
 import { roundTo } from '#/workout-model/numbers';
@@ -36,7 +37,9 @@ interface PowerIntensityInputsProps {
   onSubmit?: () => void;
 }
 
-const text = (key: string, params?: object) =>
+type Word = KeyBelow<'workoutBuilder.intensityInputs'>;
+
+const text = (key: Word, params?: object) =>
   t(`workoutBuilder.intensityInputs.${key}`, params as Record<string, unknown>);
 
 const errorText = (input: PowerInput): string | undefined =>
@@ -75,7 +78,7 @@ export function PowerIntensityInputs({
     if (resolved.valid) onChange({ minValue: resolved.minValue, maxValue: resolved.maxValue });
   };
   const error = errorText(input);
-  const field = (name: keyof typeof texts, label: string) => (
+  const field = (name: keyof typeof texts, label: Word) => (
     <PowerField
       first={name === 'min'}
       label={text(label)}

@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { follow } from '../choices';
 
@@ -52,7 +53,7 @@ export function icon(name: keyof typeof PATHS): SVGSVGElement {
 
 export const iconButton = (
   name: keyof typeof PATHS,
-  label: string,
+  label: TextKey,
   onclick: () => void,
 ): HTMLButtonElement =>
   make('button', { class: 'icon', 'aria-label': t(label), onclick }, icon(name));

@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { choices, choose, follow, type Photo } from '../choices';
 import { changePhoto, FRAMING, PHOTO_TYPES, takePhoto } from '../photo';
@@ -11,7 +12,7 @@ const hasRoom = (side: 0 | 1): boolean => !!choices.photo && photoRoom(choices.p
 
 type Framing = Exclude<keyof Photo, 'picture'>;
 
-const framing = (name: Framing, label: string, from: number, to: number, room?: 0 | 1) =>
+const framing = (name: Framing, label: TextKey, from: number, to: number, room?: 0 | 1) =>
   slider({
     ...{ label: t(label), from, to },
     value: () => choices.photo?.[name] ?? 0,
