@@ -4,6 +4,7 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { SheetAction } from '#/design/sheets/SheetAction';
 import type { IconName } from '#/design/text/Icon';
 import { formatJalaliDateKeyDisplay, jalaliDateKey } from '#/locale/jalali';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import type { CalendarSheetData } from '../agenda/agendaHost';
@@ -27,7 +28,7 @@ const offered: Record<CalendarSheetData['type'], ItemAction[]> = {
   5: ['delete'],
 };
 
-const looks: Record<ItemAction, [label: string, icon: IconName]> = {
+const looks: Record<ItemAction, [label: TextKey, icon: IconName]> = {
   comment: ['native.n1373b3a6b1c7', 'ion/chatbubble-outline'],
   edit: ['native.nd6aa12d559e9', 'ion/pencil-outline'],
   delete: ['native.n59ca629220a6', 'ion/trash-outline'],

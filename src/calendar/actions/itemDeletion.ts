@@ -1,5 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import { getState } from '#/backend/store/store';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
 import type { CalendarSheetData } from '../agenda/agendaHost';
@@ -25,7 +26,7 @@ export function deletionQuestion(name: string) {
 
 /** How an item of the calendar is deleted. */
 export function deletionOf(item: CalendarSheetData): Deletion {
-  const done = (text2: string): ToastMessage => ({
+  const done = (text2: TextKey): ToastMessage => ({
     type: 'success',
     text1: t('native.n1443bc3d141b'),
     text2: t(text2),

@@ -12,6 +12,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
 import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { WhoseName } from '#/shell/chrome/WhoseName';
@@ -23,7 +24,7 @@ import { useEntryAthlete } from '../entries/entryAthlete';
 
 type AddRoute = 'add' | 'textForm' | 'metricForm';
 
-const actions: [AddRoute, IconName, label: string, detail: string][] = [
+const actions: [AddRoute, IconName, label: TextKey, detail: TextKey][] = [
   ['add', 'ion/barbell-outline', 'native.n811715533106', 'calendar.addSheet.workoutDetail'],
   ['textForm', 'ion/document-text-outline', 'native.n97d58681dead', 'calendar.addSheet.noteDetail'],
   ['metricForm', 'ion/pulse-outline', 'native.nbca73011e221', 'calendar.addSheet.metricDetail'],

@@ -1,6 +1,7 @@
 import type { CalendarDayItem, Numeric, WorkoutRecord } from '#/backend/types';
 import { kilometresText } from '#/locale/formatMeasure';
 import { phoneDay } from '#/locale/serverDay';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { isRestDay } from '#/workout-model/days/restDay';
@@ -62,7 +63,7 @@ function statusOf(
   return pending || markable ? 'pending' : 'future';
 }
 
-const outcomeLabel = (key: string | null, partial: boolean): string | undefined =>
+const outcomeLabel = (key: TextKey | null, partial: boolean): string | undefined =>
   key ? [t(key), partial && t('workoutOutcome.partial')].filter(Boolean).join(' · ') : undefined;
 
 /** The plan, then the result; nothing without both. */

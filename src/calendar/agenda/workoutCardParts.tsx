@@ -6,6 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import type { XeltoTheme } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
@@ -34,7 +35,7 @@ export function StatusTint({ item }: Pick<PartProps, 'item'>) {
   );
 }
 
-const badges: Record<CalendarWorkoutStatus, [IconName, keyof XeltoTheme, string]> = {
+const badges: Record<CalendarWorkoutStatus, [IconName, keyof XeltoTheme, TextKey]> = {
   done: ['ion/checkmark-circle-outline', 'successText', 'calendarStatusParity.done'],
   missed: ['ion/close-circle-outline', 'errorText', 'calendarStatusParity.missed'],
   pending: ['ion/help-circle-outline', 'textMuted', 'workoutOutcome.pending'],

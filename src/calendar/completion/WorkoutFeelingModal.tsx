@@ -10,7 +10,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import {
   WORKOUT_FEELING_EMOJIS,
   WORKOUT_FEELING_LABEL_KEYS,
@@ -102,7 +102,8 @@ function FeelingRow({ chosen, disabled, onChoose }: FeelingRowProps) {
       {WORKOUT_FEELING_EMOJIS.map((emoji, index) => {
         const feeling = index + 1;
         const isChosen = feeling === chosen;
-        const label = t(WORKOUT_FEELING_LABEL_KEYS[index] ?? '');
+        const key = WORKOUT_FEELING_LABEL_KEYS[index];
+        const label = key && t(key);
         return (
           <PressTarget
             key={emoji}
@@ -163,10 +164,10 @@ function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
         </View>
         <View style={styles.effortWords}>
           <DataText style={[styles.effortTitle, { color: theme.text, fontFamily: theme.fontBold }]}>
-            {said ? t(`${words}.title`) : '—'}
+            {said ? textFor(`${words}.title`) : '—'}
           </DataText>
           <DataText style={[styles.effortText, { color: theme.textMuted }]}>
-            {t(said ? `${words}.description` : 'workoutDetail.feeling.rpeTitle')}
+            {said ? textFor(`${words}.description`) : t('workoutDetail.feeling.rpeTitle')}
           </DataText>
         </View>
       </View>

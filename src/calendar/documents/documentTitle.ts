@@ -1,7 +1,8 @@
 import type { HealthDocument } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
-const titles = new Map([
+const titles = new Map<string, TextKey>([
   ['body_composition', 'display.s6914e120fb11'],
   ['blood_test', 'display.sf828b94913b3'],
   ['unknown', 'display.s39402c4d8636'],

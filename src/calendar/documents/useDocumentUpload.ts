@@ -5,6 +5,7 @@ import { explainFailure } from '#/backend/http/requestHandler';
 import { validUserId } from '#/backend/services/changeBus';
 import { noteSaved } from '#/backend/store/saved';
 import type { HealthDocument, Id } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { Toaster, type ToastMessage } from '#/shell/chrome/Toaster';
@@ -96,7 +97,7 @@ export function useDocumentUpload({
 
 /** What became of a document; without one its analysis takes longer than anybody waits. */
 function analysisMessage(document: HealthDocument | undefined): ToastMessage {
-  const say = (type: ToastMessage['type'], title: string, text2: string): ToastMessage => ({
+  const say = (type: ToastMessage['type'], title: TextKey, text2: string): ToastMessage => ({
     type,
     text1: t(title),
     text2,

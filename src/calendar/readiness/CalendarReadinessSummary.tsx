@@ -19,7 +19,7 @@ const phaseTexts = {
   coast: 'calendarParity.readiness.compactPhase.coast',
   build: 'calendarParity.readiness.compactPhase.build',
   prime: 'calendarParity.readiness.status.prime',
-};
+} as const;
 
 /** How fit the athlete is today, how much training would do, and what phase that makes. */
 export function CalendarReadinessSummary({ today, onDetails }: CalendarReadinessSummaryProps) {

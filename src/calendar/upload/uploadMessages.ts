@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -25,7 +26,7 @@ export function uploadMessage(report: UploadReport): ToastMessage | undefined {
 export function uploadMessages(report: UploadReport): ToastMessage[] {
   const { processed, metrics, partial } = report;
   const messages: ToastMessage[] = [];
-  const say = (type: ToastMessage['type'], title: string, text2: string) =>
+  const say = (type: ToastMessage['type'], title: TextKey, text2: string) =>
     messages.push({ type, text1: t(title), text2 });
 
   if (processed.length > 0) {

@@ -2,6 +2,7 @@ import type { EventBody } from '#/backend/api/calendarCalls';
 import { isRecord, recordsOf } from '#/backend/api/readers';
 import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
 import { dateKeyOfDay, serverDay } from '#/locale/serverDay';
+import type { TextKey } from '#/locale/texts';
 import { typedNumber } from '#/locale/typedNumber';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
 import { paddedDateKey } from '../../days/dayKeys';
@@ -72,7 +73,7 @@ function findSport(
 }
 
 /** The key of the text that says what is missing. */
-export function whatIsMissing(draft: EventDraft, isNew: boolean): string | undefined {
+export function whatIsMissing(draft: EventDraft, isNew: boolean): TextKey | undefined {
   if (!draft.name.trim()) return isNew ? 'native.n7f1a02a344c9' : 'native.n7223a65de3cf';
   return draft.typeId === undefined ? 'native.n4ec40aee0526' : undefined;
 }

@@ -6,6 +6,7 @@ import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
@@ -25,7 +26,7 @@ import {
   whatIsMissing,
 } from './eventDraft';
 
-const refuse = (text: string): void =>
+const refuse = (text: TextKey): void =>
   Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2: t(text) });
 
 /** The event that is made, or changed when it has an id, and its way to the server. */

@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
@@ -11,7 +12,7 @@ import { useEntryAthlete } from '../entryAthlete';
 import { changedValues, metricRows } from './metricValues';
 import { useMetricRows } from './useMetricRows';
 
-const say = (title: string, text: string): void =>
+const say = (title: TextKey, text: TextKey): void =>
   Toaster({ type: 'success', text1: t(title), text2: t(text) });
 
 /** The values that were measured together, and their changes on the way to the server. */
