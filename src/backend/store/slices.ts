@@ -43,14 +43,14 @@ export interface PairedSensor {
 }
 
 /** The recorder's latest snapshot; other screens read whether it runs and for whom. */
-export interface RecordingState {
+export interface RecordingSnapshot {
   status?: string;
   userId?: Id | null;
   [field: string]: unknown;
 }
 
 export interface RecordingSlice {
-  recordingState: RecordingState | null;
+  recordingState: RecordingSnapshot | null;
   pairedSensors: PairedSensor[];
 }
 
@@ -122,7 +122,7 @@ const slices: Slices = {
   },
   recording(state, { type, payload }) {
     if (type === RECORDING_UPDATE_STATE) {
-      return { ...state, recordingState: payload as RecordingState };
+      return { ...state, recordingState: payload as RecordingSnapshot };
     }
     if (type === RECORDING_UPDATE_PAIRED) {
       return { ...state, pairedSensors: payload as PairedSensor[] };
