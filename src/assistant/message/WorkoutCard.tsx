@@ -9,7 +9,7 @@ import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
-import { type AssistantAthletes, athleteName, dayLabel, draftParams, textsOf } from './draft';
+import { type AssistantAthletes, dayLabel, draftParams, ownAthleteName, textsOf } from './draft';
 
 interface WorkoutCardProps {
   card: AssistantWorkoutDraft;
@@ -20,7 +20,7 @@ interface WorkoutCardProps {
 export function WorkoutCard({ card, athletes }: WorkoutCardProps) {
   const { open, openWorkout } = useScreen<'aiAssistant'>();
   const { workout, athlete_id: athleteId } = card;
-  const name = athleteName(athletes, athleteId);
+  const name = ownAthleteName(athletes, athleteId);
   const line = [
     name ?? MISSING,
     dayLabel(workout?.workout_day),

@@ -7,7 +7,7 @@ import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
 export type AssistantAthletes = AssistantBootstrap['athletes'];
 
 /** The name of one of the coach's own athletes: what an answer calls somebody proves nothing. */
-export function athleteName(
+export function ownAthleteName(
   athletes: AssistantAthletes,
   id: Id | null | undefined,
 ): string | undefined {

@@ -9,14 +9,14 @@ import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { assistantStarters } from '../copy';
-import { athleteName } from '../message/draft';
+import { ownAthleteName } from '../message/draft';
 import { PERIODS, type Talk, type TalkState } from '../talk';
 
 /** Whom a question is about. Only an empty list means everybody. */
 function scopeText({ conversation, athleteIds, bootstrap }: TalkState): string {
   const ids = conversation ? conversation.athlete_ids : athleteIds;
   if (ids.length === 0) return t('assistant.allAthletes');
-  return ids.map((id) => athleteName(bootstrap?.athletes, id) ?? MISSING).join('، ');
+  return ids.map((id) => ownAthleteName(bootstrap?.athletes, id) ?? MISSING).join('، ');
 }
 
 interface ScopePanelProps {

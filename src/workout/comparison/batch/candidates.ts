@@ -12,7 +12,7 @@ export interface BatchCandidate
   athleteName: string;
 }
 
-export const athleteName = (person: Pick<Athlete, 'full_name'> | undefined, id: Id): string =>
+export const nameOrNumber = (person: Pick<Athlete, 'full_name'> | undefined, id: Id): string =>
   person?.full_name?.trim() || `#${id}`;
 
 /**

@@ -5,7 +5,7 @@ import type { Athlete } from '#/backend/types';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { useEach } from '#/shell/requests/useEach';
 import { doneWorkouts, newestFirst } from '../summary';
-import { athleteName } from './candidates';
+import { nameOrNumber } from './candidates';
 import { collectCalendarWeights, type DayWeights } from './weights';
 
 /** What the athletes have done in a range, and all that is known of their weights so far. */
@@ -17,7 +17,7 @@ export function useCandidates(athletes: readonly Athlete[], { start, end }: Curv
     [athletes, start, end],
   );
   const nameOf = (id: number) =>
-    athleteName(
+    nameOrNumber(
       athletes.find((each) => Number(each.id) === id),
       id,
     );
