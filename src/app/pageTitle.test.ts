@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { LOCALES, loadAllTexts, textOf } from '#/locale/texts';
+import { LOCALES, loadAllTexts, textIn } from '#/locale/texts';
 import { screenTitles } from './pageTitle';
 
 test('every screen has a name in every language', async () => {
   await loadAllTexts();
   const nameless = LOCALES.flatMap((locale) =>
-    Object.values(screenTitles).filter((key) => !textOf(key, locale)),
+    Object.values(screenTitles).filter((key) => !textIn(key, locale)),
   );
   expect(nameless).toEqual([]);
 });

@@ -49,7 +49,7 @@ const dictionaries = new Map<string, Record<string, string>>(
   LOCALES.map((locale) => [locale, Object.create(null)]),
 );
 
-export const textOf = (key: string, locale: string): string | undefined =>
+export const textIn = (key: string, locale: string): string | undefined =>
   dictionaries.get(locale)?.[key];
 
 /** The texts of a whole subject, for pages that are drawn outside the app's own. */

@@ -1,5 +1,5 @@
 import { decimalDot } from './digits';
-import { type LocaleCode, loadTexts, textOf } from './texts';
+import { type LocaleCode, loadTexts, textIn } from './texts';
 
 export type { LocaleCode };
 
@@ -44,7 +44,7 @@ type Params = Readonly<Record<string, unknown>> | null;
  * the server says or the user does need this one.
  */
 export function textFor(key: string, params?: Params, locale: string = current): string {
-  const template = textOf(key, locale) ?? textOf(key, 'en') ?? textOf(key, 'fa') ?? key;
+  const template = textIn(key, locale) ?? textIn(key, 'en') ?? textIn(key, 'fa') ?? key;
   if (!params || !template.includes('{{')) return latinSigns(template);
   const filled = template.replace(PLACEHOLDER, (written, name: string, one?: string, more = '') => {
     const value = String((Object.hasOwn(params, name) ? params[name] : null) ?? written);

@@ -1,4 +1,4 @@
-import { firstField, n, textOf, unwrapData } from './rows';
+import { firstField, givenText, n, unwrapData } from './rows';
 
 export interface BarItem {
   label: string;
@@ -17,7 +17,7 @@ const LABELS = ['week_start', 'week', 'label', 'workout_day', 'date', 'title'];
 export const normBars = (data: unknown, valueKey?: string): BarItem[] =>
   unwrapData(data)
     .map((row, at) => ({
-      label: textOf(firstField(row, LABELS)) ?? String(at + 1),
+      label: givenText(firstField(row, LABELS)) ?? String(at + 1),
       value: n(valueKey ? row[valueKey] : firstField(row, VALUES)),
     }))
     .filter(hasHeight);

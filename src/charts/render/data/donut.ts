@@ -1,6 +1,6 @@
 import { formatZoneHours } from '../kit/formats';
 import { sportColor } from '../palette';
-import { firstField, n, type Row, textOf, unwrapData } from './rows';
+import { firstField, givenText, n, type Row, unwrapData } from './rows';
 
 export interface DonutSlice {
   label: string;
@@ -35,7 +35,7 @@ export function normDonut(data: unknown, valueType: string): DonutSlice[] {
   return rows
     .map((row, at) => {
       const value = values[at] ?? 0;
-      const label = textOf(firstField(row, LABELS)) ?? `Type ${at + 1}`;
+      const label = givenText(firstField(row, LABELS)) ?? `Type ${at + 1}`;
       return {
         label,
         pct: Math.round((value / total) * 100),

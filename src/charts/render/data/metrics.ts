@@ -1,5 +1,5 @@
 import { isRecord, recordsOf } from '#/backend/api/readers';
-import { type Row, readNumber, textOf } from './rows';
+import { givenText, type Row, readNumber } from './rows';
 
 export interface MetricPoint {
   date: string;
@@ -25,8 +25,8 @@ function pointOf({ date, value }: Row): MetricPoint[] {
 const seriesOf = ({ metric_type_id, unit, name, data_type, points }: Row): MetricSeries => ({
   metric_type_id: Number(metric_type_id ?? 0),
   unit: typeof unit === 'string' ? unit : undefined,
-  name: textOf(name) ?? 'Metric',
-  data_type: textOf(data_type),
+  name: givenText(name) ?? 'Metric',
+  data_type: givenText(data_type),
   points: Array.isArray(points) ? recordsOf<Row>(points).flatMap(pointOf) : [],
 });
 

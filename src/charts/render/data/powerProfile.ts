@@ -1,7 +1,7 @@
 import { isRecord, recordsOf } from '#/backend/api/readers';
 import { clamp } from '#/platform/clamp';
 import { type PowerInterval, resolvePowerProfileReference, type Sex } from './powerProfileRanges';
-import { n, type Row, textOf } from './rows';
+import { givenText, n, type Row } from './rows';
 
 export interface PowerProfileBar {
   wkg: number;
@@ -57,7 +57,7 @@ export function normPowerProfile(data: unknown): PowerProfileGroup[] {
       .map((effort) => ({
         wkg: n(effort.watts_per_kg),
         normalized: clamp(n(effort.normalized_value), 0, 100),
-        category: textOf(effort.category) ?? 'Untrained',
+        category: givenText(effort.category) ?? 'Untrained',
         workoutId: workoutIdOf(effort.workout_id),
         startDate: dayOf(effort.start_date),
         endDate: dayOf(effort.end_date),

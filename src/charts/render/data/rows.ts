@@ -21,5 +21,5 @@ export function unwrapData(data: unknown): Row[] {
 export const firstField = (row: Row, names: readonly string[]): unknown =>
   names.map((name) => row[name]).find((value) => value != null);
 
-export const textOf = (value: unknown): string | undefined =>
+export const givenText = (value: unknown): string | undefined =>
   value == null ? undefined : String(value);

@@ -1,6 +1,6 @@
 import { isRecord } from '#/backend/api/readers';
 import { ZONE_COLORS } from '../palette';
-import { firstField, n, type Row, textOf, unwrapData } from './rows';
+import { firstField, givenText, n, type Row, unwrapData } from './rows';
 
 export interface ZoneDetail {
   label: string;
@@ -60,10 +60,10 @@ function readZones(minutes: Row): Pick<ZoneWeek, keyof ZoneHours | 'zoneDetails'
   };
 }
 
-const dayOf = (value: unknown): string | undefined => textOf(value)?.slice(0, 10) || undefined;
+const dayOf = (value: unknown): string | undefined => givenText(value)?.slice(0, 10) || undefined;
 
 function weekOf(row: Row, at: number): ZoneWeek {
-  const named = (...fields: string[]) => textOf(firstField(row, fields)) ?? String(at + 1);
+  const named = (...fields: string[]) => givenText(firstField(row, fields)) ?? String(at + 1);
   if (isRecord(row.zones)) {
     return {
       week: named('startDate', 'start_date', 'week', 'date'),
