@@ -6,8 +6,8 @@ import { spokenAs } from '#/design/SpokenRow';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
+import { HomeMetricCard } from './HomeMetricCard';
 import { HOME_TRENDS } from './homeTrend';
-import { MetricCard } from './MetricCard';
 
 const MARGIN = 16;
 /** Between the pages: the next one shows at the side. */
@@ -36,7 +36,7 @@ export function HomeTrendCard({
   return (
     <Pages key={String(isRtl)} isRtl={isRtl}>
       {HOME_TRENDS.map((kind) => (
-        <MetricCard
+        <HomeMetricCard
           key={kind}
           kind={kind}
           athleteId={athleteId}

@@ -20,7 +20,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { HomeFitnessRamp } from './HomeFitnessRamp';
 import { type HomeTrend, homeTrendWeek, type WeekBar } from './homeTrend';
 
-interface MetricCardProps {
+interface HomeMetricCardProps {
   kind: HomeTrend;
   athleteId?: Id | null;
   refreshKey: number;
@@ -36,7 +36,13 @@ const labels: Record<HomeTrend, () => string> = {
 };
 
 /** How one figure has gone lately; it leads to its trend. */
-export function MetricCard({ kind, athleteId, refreshKey, daily, weeklyDaily }: MetricCardProps) {
+export function HomeMetricCard({
+  kind,
+  athleteId,
+  refreshKey,
+  daily,
+  weeklyDaily,
+}: HomeMetricCardProps) {
   const theme = useXeltoTheme();
   const { row, textAlign, chevronForwardIcon } = useAppLayout();
   const { open } = useScreen<'homeDashboard'>();
