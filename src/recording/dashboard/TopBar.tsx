@@ -8,7 +8,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { vibrate } from '#/platform/vibration';
 import { useRecorderTheme } from '../display/recorderTheme';
-import { RoundButton } from './RoundButton';
+import { RecorderRoundButton } from './RecorderRoundButton';
 
 const UNLOCK_MS = 900;
 const LOCK_VIBRATION_MS = 35;
@@ -57,13 +57,13 @@ export function TopBar(bar: TopBarProps) {
   return (
     <Row style={styles.bar}>
       {bar.idle ? (
-        <RoundButton
+        <RecorderRoundButton
           icon={`ion/${chevronBackIcon}`}
           accessibilityLabel={t('headerParity.back')}
           onPress={() => bar.onBack?.()}
         />
       ) : (
-        <RoundButton
+        <RecorderRoundButton
           icon={locked ? 'ion/lock-closed' : 'ion/lock-open-outline'}
           accessibilityLabel={t(locked ? 'recorder.unlock' : 'recorder.lock')}
           selected={locked}
@@ -72,7 +72,7 @@ export function TopBar(bar: TopBarProps) {
           onLongPress={() => lock(false)}
         />
       )}
-      <RoundButton
+      <RecorderRoundButton
         icon="ion/expand-outline"
         accessibilityLabel={t('recorder.largeNumbers')}
         disabled={locked}
@@ -100,13 +100,13 @@ export function TopBar(bar: TopBarProps) {
           {bar.subtitle}
         </DataText>
       </PressTarget>
-      <RoundButton
+      <RecorderRoundButton
         icon="ion/bluetooth"
         accessibilityLabel={t('recorder.connectSensors')}
         disabled={locked}
         onPress={() => bar.onSensors?.()}
       />
-      <RoundButton
+      <RecorderRoundButton
         icon="ion/settings-outline"
         accessibilityLabel={t('recorder.settings')}
         disabled={locked || !bar.settingsReady}

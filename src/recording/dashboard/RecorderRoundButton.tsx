@@ -3,12 +3,12 @@ import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget'
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useRecorderTheme } from '../display/recorderTheme';
 
-interface RoundButtonProps extends Omit<PressTargetProps, 'style' | 'children'> {
+interface RecorderRoundButtonProps extends Omit<PressTargetProps, 'style' | 'children'> {
   icon: IconName;
   accessibilityLabel: string;
 }
 
-export function RoundButton({ icon, ...press }: RoundButtonProps) {
+export function RecorderRoundButton({ icon, ...press }: RecorderRoundButtonProps) {
   const theme = useRecorderTheme();
   return (
     <PressTarget {...press} style={press.disabled && styles.disabled}>
