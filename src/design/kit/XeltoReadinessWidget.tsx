@@ -10,7 +10,7 @@ import type { AccentTone } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, xeltoFonts } from '../theme/tokens';
 import { isFiniteNumber } from './plot';
-import { FigureTile, GlassCard, SpectrumBar } from './readinessParts';
+import { FigureTile, ReadinessGlassCard, SpectrumBar } from './readinessParts';
 
 interface ReadinessMetric {
   label: string;
@@ -117,7 +117,10 @@ export function XeltoReadinessWidget({
   const rtl = dir === 'rtl';
   const size = compact ? sizes.compact : sizes.normal;
   return (
-    <GlassCard radius={size.radius} style={[{ padding: size.padding, gap: size.gap }, style]}>
+    <ReadinessGlassCard
+      radius={size.radius}
+      style={[{ padding: size.padding, gap: size.gap }, style]}
+    >
       <SpectrumBar
         value={value}
         place={thumbPlace(value, rtl)}
@@ -164,7 +167,7 @@ export function XeltoReadinessWidget({
           ))}
         </View>
       )}
-    </GlassCard>
+    </ReadinessGlassCard>
   );
 }
 

@@ -9,7 +9,7 @@ import { type AccentTone, accentColor, accentGradient } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, type XeltoTheme, xeltoFonts } from '../theme/tokens';
 import { clampedFraction } from './plot';
-import { FigureTile, GlassCard, SpectrumBar } from './readinessParts';
+import { FigureTile, ReadinessGlassCard, SpectrumBar } from './readinessParts';
 import { XeltoProgressRing } from './ring';
 
 type Figure = 'fatigue' | 'readiness' | 'recovery';
@@ -82,7 +82,7 @@ export function XeltoReadinessTriptych({ dateLabel, status, ...props }: Triptych
           {status && <StatusTag {...status} />}
         </Row>
       )}
-      <GlassCard
+      <ReadinessGlassCard
         radius={compact ? 20 : 26}
         style={[styles.row, compact ? styles.compactTriptych : styles.triptych]}
       >
@@ -97,7 +97,7 @@ export function XeltoReadinessTriptych({ dateLabel, status, ...props }: Triptych
             theme={theme}
           />
         ))}
-      </GlassCard>
+      </ReadinessGlassCard>
     </View>
   );
 }
@@ -136,9 +136,9 @@ function TriptychTile({ label, value, accent, main, compact, theme }: TriptychTi
       {content}
     </Gradient>
   ) : (
-    <GlassCard radius={radius} alpha={0.05} style={shape}>
+    <ReadinessGlassCard radius={radius} alpha={0.05} style={shape}>
       {content}
-    </GlassCard>
+    </ReadinessGlassCard>
   );
 }
 
@@ -170,7 +170,7 @@ export function XeltoReadinessGauge(props: LayoutProps) {
     </View>
   );
   return (
-    <GlassCard
+    <ReadinessGlassCard
       radius={compact ? 20 : 26}
       style={[buildAppLayout(mirrored).row, styles.gauge, { padding: compact ? 14 : 20 }, style]}
     >
@@ -183,7 +183,7 @@ export function XeltoReadinessGauge(props: LayoutProps) {
         theme={theme.name}
       />
       {side('recovery')}
-    </GlassCard>
+    </ReadinessGlassCard>
   );
 }
 
@@ -204,7 +204,7 @@ export function XeltoReadinessSpectrum({ status, ...props }: LayoutProps & Statu
   const { theme, names, mirrored } = useLayout(props);
   const faint = { color: theme.textSubtle };
   return (
-    <GlassCard
+    <ReadinessGlassCard
       radius={compact ? 20 : 24}
       style={[compact ? styles.compactSpectrum : styles.spectrum, style]}
     >
@@ -249,7 +249,7 @@ export function XeltoReadinessSpectrum({ status, ...props }: LayoutProps & Statu
           />
         ))}
       </Row>
-    </GlassCard>
+    </ReadinessGlassCard>
   );
 }
 

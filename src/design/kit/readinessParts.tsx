@@ -7,7 +7,7 @@ import { DataText } from '../text/DataText';
 import { type AccentTone, accentColor, accentGradient } from '../theme/accents';
 import { type XeltoTheme, xeltoFonts, xeltoRadii } from '../theme/tokens';
 
-interface GlassCardProps {
+interface ReadinessGlassCardProps {
   radius?: number;
   /** Of the white fill. */
   alpha?: number;
@@ -18,7 +18,12 @@ interface GlassCardProps {
 const SHEEN = ['rgba(255,255,255,0.12)', 'rgba(255,255,255,0.04)', 'rgba(255,255,255,0)'];
 
 /** A faint panel that looks the same in both themes. */
-export const GlassCard = ({ radius = 22, alpha = 0.08, style, children }: GlassCardProps) => (
+export const ReadinessGlassCard = ({
+  radius = 22,
+  alpha = 0.08,
+  style,
+  children,
+}: ReadinessGlassCardProps) => (
   <View
     style={[
       styles.glass,
@@ -140,7 +145,7 @@ export function FigureTile({
   const box = { width: look.box, height: look.box, borderRadius: look.boxRadius };
   const { row, textAlign } = buildAppLayout(mirrored);
   const tile = (
-    <GlassCard
+    <ReadinessGlassCard
       radius={look.radius}
       alpha={look.alpha}
       style={[
@@ -178,7 +183,7 @@ export function FigureTile({
           {value}
         </DataText>
       </View>
-    </GlassCard>
+    </ReadinessGlassCard>
   );
   if (!onPress) return tile;
   return (
