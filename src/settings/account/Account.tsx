@@ -16,9 +16,9 @@ import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
+import { AccountFieldRow } from './AccountFieldRow';
 import { BirthdayDialog } from './BirthdayDialog';
 import { birthdayText, otherCalendarText } from './birthdayText';
-import { FieldRow } from './FieldRow';
 import { ProfileCard } from './ProfileCard';
 import { useProfileForm, useProfileId } from './useProfileForm';
 
@@ -63,12 +63,12 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
       <ProfileCard id={id} person={person} name={name} withLogo={own} />
       <Heading style={styles.heading}>{t('native.n2e3158d5c16a')}</Heading>
       <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-        <FieldRow first icon="ion/phone-portrait-outline" label={t('native.n173fec6019a6')}>
+        <AccountFieldRow first icon="ion/phone-portrait-outline" label={t('native.n173fec6019a6')}>
           <DataText style={[styles.value, { color: theme.text }]}>
             {String(person?.mobile ?? '—')}
           </DataText>
-        </FieldRow>
-        <FieldRow icon="ion/person-outline" label={t('auditFixes.firstName')}>
+        </AccountFieldRow>
+        <AccountFieldRow icon="ion/person-outline" label={t('auditFixes.firstName')}>
           <DSInput
             accessibilityLabel={t('auditFixes.firstName')}
             placeholder={t('auditFixes.firstName')}
@@ -78,8 +78,8 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
             submitBehavior="submit"
             onSubmitEditing={() => lastName.current?.focus()}
           />
-        </FieldRow>
-        <FieldRow icon="ion/person-outline" label={t('auditFixes.lastName')}>
+        </AccountFieldRow>
+        <AccountFieldRow icon="ion/person-outline" label={t('auditFixes.lastName')}>
           <DSInput
             ref={lastName}
             accessibilityLabel={t('auditFixes.lastName')}
@@ -90,8 +90,8 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
             submitBehavior="submit"
             onSubmitEditing={() => email.current?.focus()}
           />
-        </FieldRow>
-        <FieldRow
+        </AccountFieldRow>
+        <AccountFieldRow
           icon="ion/mail-outline"
           label={t('native.n41182935a39c')}
           note={t('native.n03a2bca188f4')}
@@ -108,8 +108,8 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
             autoComplete="email"
             returnKeyType="done"
           />
-        </FieldRow>
-        <FieldRow icon="ion/barbell-outline" label={t('native.nfb25a97f4db9')}>
+        </AccountFieldRow>
+        <AccountFieldRow icon="ion/barbell-outline" label={t('native.nfb25a97f4db9')}>
           <NumberField
             accessibilityLabel={t('auditFixes.weight')}
             placeholder={t('native.nf9457b2e1f89')}
@@ -118,8 +118,8 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
             returnKeyType="done"
             {...(weightError && { state: 'error', help: t('auditFixes.invalidWeight') })}
           />
-        </FieldRow>
-        <FieldRow icon="ion/people-outline" label={t('native.n6df873fc6529')}>
+        </AccountFieldRow>
+        <AccountFieldRow icon="ion/people-outline" label={t('native.n6df873fc6529')}>
           <Row accessibilityRole="radiogroup" style={styles.genders}>
             {genders.map(([value, label]) => {
               const chosen = fields.gender === value;
@@ -152,13 +152,13 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
               );
             })}
           </Row>
-        </FieldRow>
+        </AccountFieldRow>
         <PressTarget
           accessibilityLabel={`${t('native.nec1ab14da9e6')}: ${birthdayText(birthday, locale)}`}
           onPress={() => setChoosing(true)}
           style={({ pressed }) => [styles.birthday, { opacity: pressed ? 0.76 : 1 }]}
         >
-          <FieldRow
+          <AccountFieldRow
             icon="ion/calendar-outline"
             label={t('native.nec1ab14da9e6')}
             trailing={
@@ -175,7 +175,7 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
                 </DataText>
               )}
             </View>
-          </FieldRow>
+          </AccountFieldRow>
         </PressTarget>
       </DSGlassSurface>
       <BirthdayDialog

@@ -5,7 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 
-interface FieldRowProps {
+interface AccountFieldRowProps {
   icon: IconName;
   label: string;
   /** Said more quietly after the label. */
@@ -18,7 +18,14 @@ interface FieldRowProps {
 }
 
 /** One line of a profile: what it is above what it holds. */
-export function FieldRow({ icon, label, note, trailing, first = false, children }: FieldRowProps) {
+export function AccountFieldRow({
+  icon,
+  label,
+  note,
+  trailing,
+  first = false,
+  children,
+}: AccountFieldRowProps) {
   const theme = useXeltoTheme();
   return (
     <Row style={[styles.row, !first && [styles.line, { borderTopColor: theme.hairline }]]}>
