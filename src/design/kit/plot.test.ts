@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { areaPath, catmullRom, fraction, type Point, rangeOf, scale } from './plot';
-import { zoneBars, zoneDuration, zoneLabel } from './zones';
+import { zoneBarLabel, zoneBars, zoneDuration } from './zones';
 
 test.each<[Point[], string]>([
   [[], ''],
@@ -57,9 +57,9 @@ test.each([
   ['Zone 2', 'Zone 2'],
   ['Zone 1-2 easy', 'Zone 1-2 easy'],
 ])('the first zone, named %j, is called %j', (label, shown) => {
-  expect(zoneLabel(label, 0, 'name')).toBe(shown);
-  expect(zoneLabel(label, 0, 'raw')).toBe(label);
-  expect(zoneLabel(label, 1, 'index')).toBe('Z2');
+  expect(zoneBarLabel(label, 0, 'name')).toBe(shown);
+  expect(zoneBarLabel(label, 0, 'raw')).toBe(label);
+  expect(zoneBarLabel(label, 1, 'index')).toBe('Z2');
 });
 
 test.each([

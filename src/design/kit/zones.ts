@@ -18,7 +18,7 @@ export type ZoneLabelMode = 'name' | 'index' | 'raw';
 /** Some zones are only named after their bounds, as in "Zone 120-140". */
 const NAMED_BY_BOUNDS = /^zone\s*[\d.]+\s*[-–]\s*[\d.]+$/i;
 
-export function zoneLabel(label: string, at: number, mode: ZoneLabelMode): string {
+export function zoneBarLabel(label: string, at: number, mode: ZoneLabelMode): string {
   const counted = mode === 'index' || (mode === 'name' && NAMED_BY_BOUNDS.test(label.trim()));
   return counted ? `Z${at + 1}` : label;
 }
@@ -37,7 +37,7 @@ function boundsText(...bounds: (number | null | undefined)[]): string | undefine
 
 export const zoneBars = (zones: readonly ZoneTimeRecord[], mode: ZoneLabelMode): PercentBarItem[] =>
   zones.map((zone, at) => ({
-    label: zoneLabel(zone.label, at, mode),
+    label: zoneBarLabel(zone.label, at, mode),
     value: zone.percent_in_zone,
     valueLabel: zoneDuration(zone.time_in_seconds),
     tooltip: boundsText(zone.minimum, zone.maximum),
