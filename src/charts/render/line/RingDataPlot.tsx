@@ -125,7 +125,9 @@ export function RingDataPlot({
           {texts.date}
         </DataText>
         {texts.time && (
-          <DataText style={[xeltoType.small, { color: theme.textMuted }]}>{texts.time}</DataText>
+          <DataText calendar style={[xeltoType.small, { color: theme.textMuted }]}>
+            {texts.time}
+          </DataText>
         )}
         <DataText
           testID="ring-trace-measurement"
