@@ -161,7 +161,12 @@ function Figures({ item, theme, metrics }: FiguresProps) {
           >
             {shownValue(metric)}
           </DataText>
-          <DataText numberOfLines={1} style={[styles.small, { color: theme.textMuted }]}>
+          <DataText
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.65}
+            style={[styles.small, { color: theme.textMuted }]}
+          >
             {t(figureLabels[metric.kind])}
           </DataText>
         </View>

@@ -236,8 +236,8 @@ function LengthLabels({
         return (
           <ChartText
             key={interval}
-            // Larger, the longest word would break in two.
-            maxFontSizeMultiplier={1.3}
+            // Larger, the longest word would break in two and units would run out of the chart.
+            maxFontSizeMultiplier={1.2}
             style={[styles.length, { left, color: textMuted }]}
           >
             {axisLabelLines(interval, distance).join('\n')}

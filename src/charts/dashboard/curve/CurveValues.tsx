@@ -53,7 +53,7 @@ function ValueButton({ reading, unit, onOpen }: ValueButtonProps) {
       style={[styles.value, { opacity: opens ? 1 : 0.5 }]}
     >
       <Row style={styles.name}>
-        <ChartText numberOfLines={1} style={[styles.legend, muted]}>
+        <ChartText numberOfLines={2} style={[styles.legend, muted]}>
           {legend}
         </ChartText>
         {opens && <ChartText style={[styles.legend, muted]}>{LEADS_ON}</ChartText>}

@@ -45,6 +45,8 @@ export function ChartLegend({ items, size = 11, style, itemStyle }: ChartLegendP
           />
           <ChartText
             numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.65}
             style={[styles.label, { color: textColor, fontSize: size, lineHeight: 1.6 * size }]}
           >
             {label}

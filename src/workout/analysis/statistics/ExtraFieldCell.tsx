@@ -35,7 +35,12 @@ export function ExtraFieldCell({ title, value, guideKey, onPress }: ExtraFieldCe
       <View style={[styles.icon, { backgroundColor: `${color}20` }]}>
         <Icon name={icon} size={16} color={color} />
       </View>
-      <DataText numberOfLines={2} style={[styles.label, { color: theme.textMuted }]}>
+      <DataText
+        numberOfLines={2}
+        adjustsFontSizeToFit
+        minimumFontScale={0.65}
+        style={[styles.label, { color: theme.textMuted }]}
+      >
         {label}
       </DataText>
       <DataText
