@@ -2,6 +2,7 @@ import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { Icon } from '../text/Icon';
 import { brandAction, dsColors } from '../theme/designTokens';
 import { type XeltoTheme, xeltoThemes } from '../theme/tokens';
+import { wordTone } from '../theme/wordTone';
 
 export type CalendarDayStatus = 'planned' | 'done' | 'missed' | 'record' | 'future';
 
@@ -20,6 +21,8 @@ function squareColor(status: CalendarDayStatus, theme: XeltoTheme): string {
   if (status === 'missed') return theme.errorText;
   return status === 'done' || status === 'record' ? theme.successText : lime;
 }
+
+const FLAME = '#FF8A50';
 
 /** The small mark under the number of a day. */
 export function CalendarDayStatusMarker({
@@ -40,7 +43,12 @@ export function CalendarDayStatusMarker({
     case 'record':
       return (
         <View {...view} style={disc(size + 4)}>
-          <Icon testID="calendar-record-flame" name="ion/flame" size={size + 4} color="#FF8A50" />
+          <Icon
+            testID="calendar-record-flame"
+            name="ion/flame"
+            size={size + 4}
+            color={onAction ? FLAME : wordTone(theme, FLAME, { mark: true })}
+          />
         </View>
       );
     case 'done':

@@ -11,6 +11,7 @@ import { accentColor } from '../theme/accents';
 import { useXeltoTheme } from '../theme/provider';
 import { type ThemeName, textStyle, xeltoFonts, xeltoRadii } from '../theme/tokens';
 import { withAlpha } from '../theme/withAlpha';
+import { wordTone } from '../theme/wordTone';
 
 interface ChartTrend {
   value: string | number;
@@ -137,7 +138,9 @@ export function XeltoTrendChip({ value, direction, theme: themeName }: XeltoTren
   const backgroundColor = withAlpha(color, theme.name === 'dark' ? '30' : '24');
   return (
     <View style={[styles.chip, { backgroundColor }]}>
-      <DataText style={[styles.small, { color }]}>{text}</DataText>
+      <DataText style={[styles.small, { color: wordTone(theme, color, { tint: 0.15 }) }]}>
+        {text}
+      </DataText>
     </View>
   );
 }

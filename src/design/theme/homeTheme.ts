@@ -35,8 +35,8 @@ const light = {
   /** Text from the strongest tone to the faintest. */
   t1: '#1A1F2B',
   t2: '#1A1F2B',
-  t3: wordTone({ name: 'light' }, '#6B7282'),
-  t4: '#626B7C',
+  t3: wordTone({ name: 'light' }, '#6B7282', { deep: true }),
+  t4: wordTone({ name: 'light' }, '#626B7C', { deep: true }),
   t5: '#C0C8D6',
   onAccent: '#FFFFFF',
   pink: '#EA4782',

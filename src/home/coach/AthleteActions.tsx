@@ -6,6 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { wordTone } from '#/design/theme/wordTone';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -69,7 +70,7 @@ export function AthleteActions({ athlete }: { athlete: Athlete }) {
           label={t('native.n59ca629220a6')}
           name={t('native.nf0d926397d41')}
           icon={busy ? 'ion/hourglass-outline' : 'ion/trash-outline'}
-          color={theme.name === 'dark' ? '#FF6B3D' : theme.errorText}
+          color={theme.name === 'dark' ? wordTone(theme, '#FF6B3D') : theme.errorText}
           busy={busy}
           onPress={askToRemove}
         />

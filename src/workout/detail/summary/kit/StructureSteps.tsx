@@ -4,6 +4,7 @@ import type { StructureBlock, StructureStep } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
+import { useWordTone } from '#/design/theme/wordTone';
 import { useWorkoutSummaryTheme } from '#/design/theme/workoutSummary';
 import { t } from '#/locale/translate';
 import { groupStructureBlocksForDisplay } from '#/workout-model/structure/builderSteps';
@@ -40,6 +41,7 @@ export function StructureSteps({
   ...measures
 }: StructureStepsProps) {
   const theme = useWorkoutSummaryTheme();
+  const tone = useWordTone();
   const groups = groupStructureBlocksForDisplay(structure);
   const drawn = useDeferredValue(groups.length, Math.min(groups.length, FIRST_GROUPS));
   if (groups.length === 0 && !description) return null;
@@ -64,7 +66,7 @@ export function StructureSteps({
           // biome-ignore lint/suspicious/noArrayIndexKey: steps have no names of their own
           <View key={index}>
             {repeated && (
-              <DataText style={[styles.repeat, { color: theme.pink }]}>{repeat}</DataText>
+              <DataText style={[styles.repeat, { color: tone(theme.pink) }]}>{repeat}</DataText>
             )}
             {steps.map((step, place) => (
               <StructureStepRow
