@@ -38,6 +38,7 @@ export type StandIns = [
   StandsIn<typeof import('./locationAccess'), typeof import('./locationAccess.web')>,
   StandsIn<typeof import('./map'), typeof import('./map.web')>,
   StandsIn<typeof import('./modalFocus'), typeof import('./modalFocus.web')>,
+  StandsIn<typeof import('./moveShape'), typeof import('./moveShape.web')>,
   StandsIn<typeof import('./network'), typeof import('./network.web')>,
   StandsIn<typeof import('./orientation'), typeof import('./orientation.web')>,
   StandsIn<typeof import('./otherTabs'), typeof import('./otherTabs.web')>,

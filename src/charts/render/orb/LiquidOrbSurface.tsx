@@ -1,11 +1,13 @@
-import { useEffect, useState } from 'react';
-import Svg, { Defs, LinearGradient, Stop } from 'react-native-svg';
+import { useEffect, useRef } from 'react';
+import Svg, { Defs, LinearGradient, type Path, Stop } from 'react-native-svg';
 import { useDrawingId } from '#/design/kit/drawing';
-import { Liquid } from './liquid';
+import { ownLayer } from '#/design/motion/ownLayer';
+import { moveShape } from '#/platform/moveShape';
+import { Liquid, surfaces } from './liquid';
 
 const BOX = 360;
-/** So slow a wave looks the same at twenty pictures a second, for half the work. */
-const STEP_SECONDS = 0.05;
+/** So slow a wave needs no more than twelve pictures a second. */
+const STEP_SECONDS = 0.08;
 const ROUND_SECONDS = 3600;
 
 interface LiquidOrbSurfaceProps {
@@ -17,10 +19,41 @@ interface LiquidOrbSurfaceProps {
   moving: boolean;
 }
 
-export function LiquidOrbSurface({ diameter, color, ...liquid }: LiquidOrbSurfaceProps) {
+const BACK = { amplitude: 0.75, opacity: 0.36 };
+const EDGE = { width: 1.2, opacity: 0.48 };
+
+export function LiquidOrbSurface({
+  diameter,
+  fill,
+  amplitude,
+  color,
+  moving,
+}: LiquidOrbSurfaceProps) {
   const water = useDrawingId();
+  const back = useRef<Path>(null);
+  const front = useRef<Path>(null);
+
+  // Written into the drawing itself: so many pictures a second would keep React busy. The motion begins
+  // anew with every stop and every other level.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another level is another motion
+  useEffect(() => {
+    const draw = (time: number) => {
+      const outlines = surfaces(amplitude, BACK.amplitude, time);
+      moveShape(back.current, outlines.back);
+      moveShape(front.current, outlines.front);
+    };
+    draw(0);
+    if (!moving || amplitude <= 0) return undefined;
+    let time = 0;
+    const timer = setInterval(() => {
+      time = (time + STEP_SECONDS) % ROUND_SECONDS;
+      draw(time);
+    }, 1000 * STEP_SECONDS);
+    return () => clearInterval(timer);
+  }, [moving, fill, amplitude]);
+
   return (
-    <Svg width={diameter} height={diameter} viewBox={`0 0 ${BOX} ${BOX}`}>
+    <Svg width={diameter} height={diameter} viewBox={`0 0 ${BOX} ${BOX}`} style={ownLayer}>
       <Defs>
         <LinearGradient id={water} x1="0" y1="0" x2="0.3" y2="1">
           <Stop offset={0} stopColor={color} stopOpacity={0.65} />
@@ -28,40 +61,13 @@ export function LiquidOrbSurface({ diameter, color, ...liquid }: LiquidOrbSurfac
           <Stop offset={1} stopColor={color} />
         </LinearGradient>
       </Defs>
-      <Waves {...liquid} color={color} water={water} />
+      <Liquid
+        level={BOX * (1 - fill)}
+        back={BACK}
+        edge={EDGE}
+        moved={{ back, front }}
+        {...{ amplitude, color, water }}
+      />
     </Svg>
   );
-}
-
-type WavesProps = Omit<LiquidOrbSurfaceProps, 'diameter'> & { water: string };
-
-/** All that is drawn anew while the liquid moves. */
-function Waves({ fill, amplitude, color, moving, water }: WavesProps) {
-  const time = useMotionTime(moving && amplitude > 0, fill);
-  return (
-    <Liquid
-      level={BOX * (1 - fill)}
-      back={{ amplitude: 0.75, opacity: 0.36 }}
-      edge={{ width: 1.2, opacity: 0.48 }}
-      {...{ amplitude, time, color, water }}
-    />
-  );
-}
-
-/** Seconds of motion; they begin anew with every stop and every other level. */
-function useMotionTime(moving: boolean, fill: number): number {
-  const [time, setTime] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another level is another motion
-  useEffect(() => {
-    if (!moving) return undefined;
-    const timer = setInterval(
-      () => setTime((before) => (before + STEP_SECONDS) % ROUND_SECONDS),
-      1000 * STEP_SECONDS,
-    );
-    return () => {
-      clearInterval(timer);
-      setTime(0);
-    };
-  }, [moving, fill]);
-  return time;
 }

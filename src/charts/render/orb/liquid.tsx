@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { G, Path, RadialGradient, Stop } from 'react-native-svg';
 import { formOrbWavePath } from './formOrbWave';
 
@@ -11,6 +12,12 @@ export const GlassGradient = ({ id }: { id: string }) => (
   </RadialGradient>
 );
 
+/** The outlines of the two surfaces, the one behind a little slower. */
+export const surfaces = (amplitude: number, back: number, time: number) => ({
+  back: formOrbWavePath(back * amplitude, 0.83 * time, 1),
+  front: formOrbWavePath(amplitude, time),
+});
+
 interface LiquidProps {
   /** Of the surface, in the drawing's units from its top. */
   level: number;
@@ -18,27 +25,27 @@ interface LiquidProps {
   /** The share of the amplitude that the surface behind has, and how much of it is seen. */
   back: { amplitude: number; opacity: number };
   edge: { width: number; opacity: number };
-  /** In seconds of motion. */
-  time?: number;
   color: string;
   /** The id of the gradient of the surface in front. */
   water: string;
+  /** For who moves the surfaces. */
+  moved?: { back: Ref<Path>; front: Ref<Path> };
 }
 
-/** Two surfaces of one liquid, the one behind a little slower. */
-export const Liquid = ({ level, amplitude, back, edge, time = 0, color, water }: LiquidProps) => (
-  <G transform={`translate(0 ${level})`}>
-    <Path
-      d={formOrbWavePath(back.amplitude * amplitude, 0.83 * time, 1)}
-      fill={color}
-      fillOpacity={back.opacity}
-    />
-    <Path
-      d={formOrbWavePath(amplitude, time)}
-      fill={`url(#${water})`}
-      stroke="#FFFFFF"
-      strokeWidth={edge.width}
-      strokeOpacity={edge.opacity}
-    />
-  </G>
-);
+/** Two surfaces of one liquid. */
+export function Liquid({ level, amplitude, back, edge, color, water, moved }: LiquidProps) {
+  const outlines = surfaces(amplitude, back.amplitude, 0);
+  return (
+    <G transform={`translate(0 ${level})`}>
+      <Path ref={moved?.back} d={outlines.back} fill={color} fillOpacity={back.opacity} />
+      <Path
+        ref={moved?.front}
+        d={outlines.front}
+        fill={`url(#${water})`}
+        stroke="#FFFFFF"
+        strokeWidth={edge.width}
+        strokeOpacity={edge.opacity}
+      />
+    </G>
+  );
+}
