@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { createContext, useContext, useSyncExternalStore } from 'react';
 import { localeHost } from './localeHost';
 import { loadTextsInUse } from './texts';
 import {
@@ -15,9 +15,16 @@ export interface LocaleState {
   isRtl: boolean;
 }
 
+/** The language that what is below follows, where that isn't to change together with the app's. */
+export const LocaleContext = createContext<LocaleCode | null>(null);
+
+const neverChanges = () => () => undefined;
+
 /** The calling component is drawn again after every change of the language. */
 export function useLocale(): LocaleState {
-  const locale = useSyncExternalStore(subscribeLocale, getLocale, getLocale);
+  const given = useContext(LocaleContext);
+  const read = () => given ?? getLocale();
+  const locale = useSyncExternalStore(given ? neverChanges : subscribeLocale, read, read);
   return { locale, setLocale, isRtl: isRtlLocale(locale) };
 }
 

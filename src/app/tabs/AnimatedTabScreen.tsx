@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { Animated } from 'react-native';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
+import { SeenFirst } from '#/design/theme/provider';
 import { inertProps } from '#/platform/inert';
 
 interface AnimatedTabScreenProps {
@@ -43,7 +44,7 @@ export function AnimatedTabScreen({ first, covered, children }: AnimatedTabScree
       {...inertProps(!focused || covered)}
       style={{ flex: 1, opacity: shown, transform: [{ translateY: offset }] }}
     >
-      {children}
+      <SeenFirst seen={focused}>{children}</SeenFirst>
     </Animated.View>
   );
 }

@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { SeenFirst } from '#/design/theme/provider';
 import { inertProps } from '#/platform/inert';
 
 const DOUBLE_TAP_MS = 300;
@@ -22,7 +23,7 @@ export function SettledScreen({ children }: { children: ReactNode }) {
   }, [focused]);
   return (
     <View {...inertProps(!focused)} style={[styles.fill, !settled && styles.deaf]}>
-      {children}
+      <SeenFirst seen={focused}>{children}</SeenFirst>
     </View>
   );
 }

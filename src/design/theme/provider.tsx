@@ -1,6 +1,13 @@
-import { createContext, type ReactNode, useContext, useMemo, useSyncExternalStore } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useContext,
+  useDeferredValue,
+  useMemo,
+  useSyncExternalStore,
+} from 'react';
 import type { LocaleCode } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
+import { LocaleContext, useLocale } from '#/locale/useLocale';
 import { getThemePreference, subscribeThemePreference, useAppThemePreference } from './preference';
 import { type ThemeName, type XeltoTheme, xeltoThemes } from './tokens';
 
@@ -15,6 +22,19 @@ interface XeltoThemeProviderProps {
 export function XeltoThemeProvider({ theme, children }: XeltoThemeProviderProps) {
   const preference = useAppThemePreference();
   return <ThemeContext value={xeltoThemes[theme ?? preference]}>{children}</ThemeContext>;
+}
+
+/** Stands around screens: those out of sight take another theme or language after the one that is seen. */
+export function SeenFirst({ seen, children }: { seen: boolean; children: ReactNode }) {
+  const theme = useXeltoTheme();
+  const { locale } = useLocale();
+  const laterTheme = useDeferredValue(theme);
+  const laterLocale = useDeferredValue(locale);
+  return (
+    <ThemeContext value={seen ? theme : laterTheme}>
+      <LocaleContext value={seen ? locale : laterLocale}>{children}</LocaleContext>
+    </ThemeContext>
+  );
 }
 
 const neverChanges = () => () => undefined;

@@ -1,8 +1,11 @@
-import { cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, render, screen } from '@testing-library/react';
+import { useEffect } from 'react';
 import { Platform, Text } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
+import { setRuntimeLocale } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
 import { accentColor, accentGradient, zoneGradient } from './accents';
-import { useXeltoTheme, XeltoThemeProvider } from './provider';
+import { SeenFirst, useXeltoTheme, XeltoThemeProvider } from './provider';
 import { neuColoredShadow, neuInsetShadow, neumorphicShadow } from './shadow';
 import { type ThemeName, xeltoThemes } from './tokens';
 
@@ -11,6 +14,12 @@ afterEach(cleanup);
 const ThemeNames = ({ asked }: { asked?: ThemeName }) => (
   <Text testID="names">{[useXeltoTheme().name, useXeltoTheme(asked).name].join(' ')}</Text>
 );
+
+function Looks({ name, onDrawn }: { name: string; onDrawn: (look: string) => void }) {
+  const look = `${name} ${useXeltoTheme().name} ${useLocale().locale}`;
+  useEffect(() => onDrawn(look), [look, onDrawn]);
+  return null;
+}
 
 test('the nearest provider decides, unless a component asks for a theme by name', () => {
   render(
@@ -21,6 +30,25 @@ test('the nearest provider decides, unless a component asks for a theme by name'
     </XeltoThemeProvider>,
   );
   expect(screen.getByTestId('names').textContent).toBe('dark light');
+});
+
+test('what is out of sight takes another theme or language after what is seen', () => {
+  const drawn: string[] = [];
+  const onDrawn = (look: string) => void drawn.push(look);
+  const [hidden, seen] = ['hidden', 'seen'].map((name) => (
+    <Looks key={name} {...{ name, onDrawn }} />
+  ));
+  const app = (theme: ThemeName) => (
+    <XeltoThemeProvider theme={theme}>
+      <SeenFirst seen={false}>{hidden}</SeenFirst>
+      <SeenFirst seen>{seen}</SeenFirst>
+    </XeltoThemeProvider>
+  );
+  const { rerender } = render(app('dark'));
+  drawn.length = 0;
+  rerender(app('light'));
+  act(() => setRuntimeLocale('en'));
+  expect(drawn).toEqual(['seen light fa', 'hidden light fa', 'seen light en', 'hidden light en']);
 });
 
 test('pink turns to lime only where the dark theme is named', () => {
