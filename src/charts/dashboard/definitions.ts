@@ -3,10 +3,11 @@ import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import type { ChartEntry, ChartSetting } from '#/backend/types';
 import { chartGrouping, groupingName } from '#/charts/render/kit/days';
 import { MISSING } from '#/locale/digits';
-import { localeValue, t } from '#/locale/translate';
+import type { TextKey } from '#/locale/texts';
+import { localeValue, t, textFor } from '#/locale/translate';
 
 /** The keys of the small line above a chart's title, and of the title. */
-type LineKeys = readonly [eye: string, title: string];
+type LineKeys = readonly [eye: TextKey, title: TextKey];
 
 /** What a chart is called: a small line, and the title below it. */
 export interface ChartDisplay {
@@ -70,7 +71,7 @@ const NAMED_BY_LIBRARY = [
   'readiness',
   'metrics_chart',
   'nutrition_chart',
-];
+] as const;
 
 /** Charts that may count some sports only. */
 const COUNTS_SPORTS = [
@@ -87,7 +88,7 @@ export function periodicChoice(setting: ChartSetting | null | undefined) {
   return { metric: String(metric || 'tss_actual'), group: chartGrouping(group) };
 }
 
-const UNITS = new Map([
+const UNITS = new Map<string, TextKey>([
   ['distance', 'pmcSummary.units.distance'],
   ['distance_planned', 'pmcSummary.units.distance'],
   ['total_time', 'sportDuration.unit'],
@@ -125,17 +126,19 @@ function linesOf(type: unknown, setting: ChartSetting): LineKeys | undefined {
 
 function resolveBaseChartDisplay({ chart_type: type, setting }: ChartEntry): ChartDisplay {
   const meta = CHART_DEF_META.get(type);
-  const [eye, title] = linesOf(type, setting ?? {}) ?? meta ?? [];
+  const [eyeKey, title] = linesOf(type, setting ?? {}) ?? meta ?? [];
+  const eye = eyeKey ? t(eyeKey) : String(type ?? '');
   if (type === 'periodic_chart') {
     const { metric, group } = periodicChoice(setting);
-    const name = t(PERIODIC_METRIC_LABELS.get(metric) ?? metric);
-    return { eye: t(String(eye)), title: `${name} · ${groupingName(group)}` };
+    const name = textFor(PERIODIC_METRIC_LABELS.get(metric) ?? metric);
+    return { eye, title: `${name} · ${groupingName(group)}` };
   }
-  const shown = NAMED_BY_LIBRARY.includes(String(type))
-    ? t(`charts.library.types.${type}.title`)
+  const named = NAMED_BY_LIBRARY.find((each) => each === type);
+  const shown = named
+    ? t(`charts.library.types.${named}.title`)
     : t(title ?? 'native.n0bec8dd5b275');
   if (type === 'power_profile') return { eye: shown, title: shown };
-  return { eye: eye ? t(eye) : String(type ?? ''), title: shown };
+  return { eye, title: shown };
 }
 
 /** The sports that a chart counts; none stands for all of them. */

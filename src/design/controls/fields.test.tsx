@@ -17,7 +17,7 @@ const field = () => screen.getByLabelText<HTMLInputElement>('Secret');
 test('a password can be shown and hidden again', async () => {
   await show(<DSInput label="Secret" password />);
   const types = [field().type];
-  for (const name of ['dsControls.showPassword', 'dsControls.hidePassword']) {
+  for (const name of ['dsControls.showPassword', 'dsControls.hidePassword'] as const) {
     fireEvent.click(screen.getByRole('button', { name: t(name) }));
     types.push(field().type);
   }

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { DSIconButton } from '../controls/DSIconButton';
 import { PressTarget } from '../motion/PressTarget';
@@ -35,7 +36,7 @@ export function DSChartManagerRow({
   theme: themeName,
 }: DSChartManagerRowProps) {
   const theme = useXeltoTheme(themeName);
-  const labelled = (key: string) => `${t(`dsControls.${key}`)} ${name}`;
+  const labelled = (key: KeyBelow<'dsControls'>) => `${t(`dsControls.${key}`)} ${name}`;
   const button = {
     size: 'sm',
     variant: 'neutral',

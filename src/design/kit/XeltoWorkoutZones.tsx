@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useXeltoTheme } from '../theme/provider';
@@ -42,7 +43,8 @@ export function XeltoWorkoutZones({
 }: XeltoWorkoutZonesProps) {
   useLocale();
   if (hrZones.length + pwZones.length === 0) return null;
-  const bound = (key: string, value?: number | null) => (value ? t(key, { p0: value }) : undefined);
+  const bound = (key: TextKey, value?: number | null) =>
+    value ? t(key, { p0: value }) : undefined;
   const card = { dir, theme };
   return (
     <View style={[styles.cards, style]}>

@@ -51,9 +51,9 @@ export function useFtpOffer(
     /** Only a notice about the FTP has to say that nothing is known yet, or can't be. */
     checking: told && loading,
     failure: failed
-      ? 'native.nb3d3d34a6b29'
+      ? ('native.nb3d3d34a6b29' as const)
       : told && error !== undefined && !data
-        ? 'native.nb42b9f3afca0'
+        ? ('native.nb42b9f3afca0' as const)
         : undefined,
     applying,
     applyFtp,

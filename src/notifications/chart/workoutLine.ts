@@ -1,4 +1,5 @@
 import { graphite } from '#/design/theme/tokens';
+import type { TextKey } from '#/locale/texts';
 import { parseJson } from '#/platform/parseJson';
 import { roundTo } from '#/workout-model/numbers';
 import type { StreamPoint } from '#/workout-model/streams/points';
@@ -64,14 +65,14 @@ export function lineOfText(text: string | undefined): WorkoutLine | undefined {
 export interface MiniChartSeries extends MetricPaths {
   color: string;
   /** The key of the metric's name. */
-  label: string;
+  label: TextKey;
   domain: PowerDomain | undefined;
 }
 
 const looks = {
   power: { color: '#148C4E', label: 'native.n191408bbdf45' },
   heartRate: { color: '#BE1553', label: 'native.na85ad6426b58' },
-};
+} as const;
 
 /** The line as it is drawn; on the scale of the plan where that is one of power. */
 export function chartSeries(

@@ -2,20 +2,21 @@ import type { ChartEntry } from '#/backend/types';
 import { normPowerProfile } from '#/charts/render/data/powerProfile';
 import type { PowerInterval } from '#/charts/render/data/powerProfileRanges';
 import { Copy } from '#/design/feature/Copy';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { periodicChoice } from '../definitions';
 import { PowerProfileReference } from './PowerProfileReference';
 
-const LOAD = ['native.n62d570c8e15d', 'native.n6849daa6ac4f'];
+const LOAD = ['native.n62d570c8e15d', 'native.n6849daa6ac4f'] as const;
 
-const NOTES = new Map<unknown, readonly string[]>([
+const NOTES = new Map<unknown, readonly TextKey[]>([
   [
     'pmc_report',
     [
       ...['performance.sharedTime', 'performance.pmcHint', 'native.n217c844fabad'],
       ...['native.nacaa26f88c62', 'native.nbfc84c7fb44a', 'native.nfc0038a8821f'],
       'native.nebe525304c3f',
-    ],
+    ] as const,
   ],
   ['power_profile', ['native.n3ceaa7815d73', 'native.na8bbd5932663']],
   ['time_in_zone', ['native.n20b26f618340', 'native.nb661eb5f482c']],

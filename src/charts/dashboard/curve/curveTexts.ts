@@ -1,6 +1,7 @@
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { formatAnnualRecord } from '#/design/text/digits';
 import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
+import type { TextKey } from '#/locale/texts';
 import { getLocale, t } from '#/locale/translate';
 import { formatPaceSeconds } from '#/workout-model/pace';
 import { paceOf } from './geometry';
@@ -91,7 +92,7 @@ export function formatPaceDistance(metres: number, locale?: string): string {
 }
 
 /** The largest unit that the seconds are whole multiples of. */
-function durationParts(seconds: number): [count: number, key: string] {
+function durationParts(seconds: number): [count: number, key: TextKey] {
   if (seconds >= 3600 && seconds % 3600 === 0) return [seconds / 3600, 'workoutCurve.hours'];
   if (seconds >= 60 && seconds % 60 === 0) return [seconds / 60, 'workoutCurve.minutes'];
   return [seconds, 'workoutCurve.seconds'];

@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
 /** The kinds of best efforts, in the order of their tabs; the server names them so. */
@@ -19,7 +20,7 @@ export const PDC_COMPARE_PRESET_DAYS = [7, 14, 28, 90, 180, 365] as const;
 /** So many days back, everything there is, or days of the user's choice. */
 export type ComparePreset = (typeof PDC_COMPARE_PRESET_DAYS)[number] | 'all' | 'custom';
 
-const TABS: Record<PeakType, string> = {
+const TABS: Record<PeakType, TextKey> = {
   pw_peak: 'display.s191408bbdf45',
   hr_peak: 'display.sa85ad6426b58',
   sd_peak: 'display.s0a1352219dd5',

@@ -7,6 +7,7 @@ import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { getState } from '#/backend/store/store';
 import type { ChartEntry, ChartSetting } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createAdder } from '#/shell/requests/createAdder';
@@ -209,6 +210,6 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
   };
 }
 
-function tellFailure(title: string, failure: unknown): void {
+function tellFailure(title: TextKey, failure: unknown): void {
   Toaster({ type: 'error', text1: t(title), text2: extractApiErrorMessage(failure, '') }, failure);
 }

@@ -5,7 +5,9 @@ import { Copy } from '#/design/feature/Copy';
 import { Sheet } from '#/design/feature/Sheet';
 import { t } from '#/locale/translate';
 
-const STEPS = ['initialInfo', 'races', 'ctlTarget', 'trainingModel', 'tssReview', 'confirmBuild'];
+const STEPS = [
+  ...['initialInfo', 'races', 'ctlTarget', 'trainingModel', 'tssReview', 'confirmBuild'],
+] as const;
 
 /** What to enter in a step of the annual plan's wizard, and how to judge it. */
 export function AnnualPlanGuide({ step }: { step: number }) {
@@ -14,6 +16,7 @@ export function AnnualPlanGuide({ step }: { step: number }) {
   // The next step begins with the sheet closed.
   if (explained !== undefined && explained !== step) close();
   const name = STEPS[step];
+  if (!name) return null;
   return (
     <>
       <Action label={t('annualPlan.guide.button')} onPress={() => setExplained(step)} />

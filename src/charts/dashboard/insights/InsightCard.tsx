@@ -9,10 +9,10 @@ import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
-import type { PerformanceInsight } from './types';
+import type { ExplainedInsight, PerformanceInsight } from './types';
 
 interface InsightCardProps {
-  type: PerformanceInsight;
+  type: ExplainedInsight;
   /** In place of the button that explains the card. */
   actions?: ReactNode;
   /** The card comes in once it has something to show. */
@@ -39,13 +39,13 @@ export function InsightCard({ type, actions, ready, children }: InsightCardProps
   );
 }
 
-export const InsightGuideTexts = ({ type }: { type: PerformanceInsight }) =>
+export const InsightGuideTexts = ({ type }: { type: ExplainedInsight }) =>
   t(`charts.insightGuides.${type}`)
     .split('\n')
     .map((line) => <Copy key={line}>{line}</Copy>);
 
 /** Explains what the figures of a card mean. */
-function InsightGuide({ type }: { type: PerformanceInsight }) {
+function InsightGuide({ type }: { type: ExplainedInsight }) {
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
   const title = t('native.nd0755afa5c46', { p0: insightTitle(type) });

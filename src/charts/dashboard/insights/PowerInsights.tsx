@@ -14,7 +14,7 @@ import type { useAnswer } from '#/shell/requests/useAnswer';
 import { serverNumber } from '#/workout-model/numbers';
 import { FigureTiles, MiniLineChart, measure, NoFigures } from './figures';
 import { InsightCard } from './InsightCard';
-import type { PerformanceInsight } from './types';
+import type { ExplainedInsight } from './types';
 
 /** The shortest efforts that the FTP may be estimated from, in seconds. */
 export const EFTP_MIN_DURATIONS = [180, 300, 600, 1200, 1800] as const;
@@ -29,7 +29,7 @@ interface PowerInsightProps {
 }
 
 interface FrameProps<Block> extends PowerInsightProps {
-  type: PerformanceInsight;
+  type: ExplainedInsight;
   block: (found: AdvancedPerformance) => Block | null | undefined;
   /** Stands above the figures also while there are none. */
   choices?: ReactNode;

@@ -4,6 +4,7 @@ import type { ChartSetting } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { DSSegmented } from '#/design/controls/DSSegmented';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
@@ -131,7 +132,11 @@ function Library({
       }
     });
 
-  const footer = (): { label: string; disabled?: boolean; onPress: () => void } => {
+  const footer = (): {
+    label: KeyBelow<'charts.library'>;
+    disabled?: boolean;
+    onPress: () => void;
+  } => {
     if (opened) {
       const { entry } = opened;
       const beingAdded = entry.id !== undefined && adding === entry.id;

@@ -4,7 +4,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { Row } from '#/design/Row';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import type { DashboardItem } from '../layout/items';
 import { ChartLibraryPreview } from './ChartLibraryPreview';
 import { type LibraryEntry, type Picked, variantChoices } from './libraryTypes';
@@ -43,7 +43,7 @@ export function LibraryDetails({
             {values.map((value) => (
               <Action
                 key={value}
-                label={t(`${labels}.${value}`)}
+                label={textFor(`${labels}.${value}`)}
                 selected={picked[name] === value}
                 onPress={() => onPick({ ...picked, [name]: value })}
               />

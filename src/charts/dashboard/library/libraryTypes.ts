@@ -1,7 +1,7 @@
 import type { ChartSetting } from '#/backend/types';
 import { WORKOUT_GROUP_BY_OPTIONS } from '#/charts/render/kit/days';
 import { searchKey } from '#/locale/searchKey';
-import { t } from '#/locale/translate';
+import { textFor } from '#/locale/translate';
 import { countedSports, periodicChoice } from '../definitions';
 import { type LibraryChartOption, OPTIONAL_PERFORMANCE_INSIGHTS } from '../layout/items';
 import type { ThumbnailKind } from './thumbnails';
@@ -43,7 +43,7 @@ export interface LibraryEntry {
 
 function libraryEntry(type: string, option?: LibraryChartOption): LibraryEntry {
   const known = LIBRARY_TYPES.get(type);
-  const text = (part: string) => t(`charts.library.types.${type}.${part}`);
+  const text = (part: string) => textFor(`charts.library.types.${type}.${part}`);
   return {
     ...{ type, id: option?.id },
     title: known ? text('title') : option?.name || type,

@@ -5,7 +5,7 @@ import { type ChartAppearance, chartAppearance } from '#/charts/render/bars/appe
 import { groupingName, WORKOUT_GROUP_BY_OPTIONS } from '#/charts/render/kit/days';
 import { WORKOUT_SUMMARY_TYPE_OPTIONS } from '#/charts/render/load/settings';
 import { DSInput } from '#/design/controls/DSInput';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { periodicChoice } from '../definitions';
 import { SettingChoice, SettingSheet } from './SettingSheet';
 import { type SettingSheetProps, useSettingSave } from './useSettingSave';
@@ -17,11 +17,11 @@ const COLORS = {
   '#EA4782': 'pink',
   '#1FBBA6': 'teal',
   '#9B7ADE': 'purple',
-};
+} as const;
 const HEIGHTS = [220, 280, 380, 480];
 const SWITCHES = ['grid', 'labels', 'average', 'insight'] as const;
 
-const metricLabel = (metric: string) => t(`charts.pmcSettings.summaryMetrics.${metric}`);
+const metricLabel = (metric: string) => textFor(`charts.pmcSettings.summaryMetrics.${metric}`);
 
 /** What a periodic chart sums up, by which periods, and how it looks. */
 export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetProps) {

@@ -18,7 +18,7 @@ import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
 import { useAppLayout } from '#/design/layout';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
 import { useLocale } from '#/locale/useLocale';
 import { inertProps } from '#/platform/inert';
@@ -67,7 +67,8 @@ function typedConstant(text: string, isPeriod: boolean): number | undefined {
 const labelled = <Value extends string>(
   options: readonly { value: Value }[],
   group: 'summaryMetrics' | 'peakTypes' | 'durations',
-) => options.map(({ value }) => ({ value, label: t(`charts.pmcSettings.${group}.${value}`) }));
+) =>
+  options.map(({ value }) => ({ value, label: textFor(`charts.pmcSettings.${group}.${value}`) }));
 
 interface PmcSettingsModalFullProps extends SettingSheetProps {
   /** The days that the chart shows. */

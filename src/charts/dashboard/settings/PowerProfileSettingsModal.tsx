@@ -12,6 +12,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { accentColor } from '#/design/theme/accents';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { SettingHeading, SettingSheet } from './SettingSheet';
 import { type SettingSheetProps, useSettingSave } from './useSettingSave';
@@ -57,8 +58,8 @@ export function PowerProfileSettingsModal({ visible, ...sheet }: SettingSheetPro
 }
 
 interface PeriodRowProps {
-  label: string;
-  description: string;
+  label: TextKey;
+  description: TextKey;
   chosen: boolean;
   onChoose: () => void;
 }

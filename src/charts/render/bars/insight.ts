@@ -1,10 +1,11 @@
 import { isFiniteNumber } from '#/design/kit/plot';
 import { persianDateDigits } from '#/locale/digits';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { mean } from '#/workout-model/numbers';
 import { type ChartGrouping, groupingName } from '../kit/days';
 
-const METRICS = new Map([
+const METRICS = new Map<string, TextKey>([
   ['tss_actual', 'display.s75a5e815ab4a'],
   ['total_time', 'display.s7d5e5446086e'],
   ['distance', 'display.sdde39463bab2'],
@@ -30,7 +31,7 @@ export function buildPeriodicInsight(
   if (all.length === 0) return undefined;
   // The first and the last period are seldom whole.
   const values = all.length >= 6 ? all.slice(1, -1) : numbers(buckets.filter(({ cut }) => !cut));
-  const sentence = (key: string, share?: number) =>
+  const sentence = (key: TextKey, share?: number) =>
     t(key, {
       p0: t(METRICS.get(metric) ?? 'native.n8b5ac09e71e4'),
       p1: persianDateDigits(share),

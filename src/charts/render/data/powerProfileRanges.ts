@@ -1,7 +1,7 @@
 export type Sex = 'male' | 'female';
 
 interface PowerClass {
-  category: string;
+  category: (typeof POWER_CLASSES)[number];
   /** Watts per kilogram. */
   min: number;
   max: number;
@@ -11,7 +11,7 @@ interface PowerClass {
 export const POWER_CLASSES = [
   ...['World Class', 'Exceptional', 'Excellent', 'Very Good'],
   ...['Good', 'Moderate', 'Fair', 'Untrained'],
-];
+] as const;
 
 /** The classes join without gaps: from the top of the best one to the bottom of the last. */
 const classesBetween = (...bounds: number[]): PowerClass[] =>

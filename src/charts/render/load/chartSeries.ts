@@ -1,4 +1,5 @@
 import type { Range } from '#/design/kit/plot';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { type ChartDates, chartTime, DAY_MS } from '../kit/days';
 import type { PmcPlotSeries } from './plot/rules';
@@ -7,7 +8,8 @@ import { buildPeriodicLines } from './series';
 import type { PmcChartSettings } from './settings';
 import { hasMetric } from './summary';
 
-const metricName = (metric: string): string => t(`charts.pmcSettings.summaryMetrics.${metric}`);
+const metricName = (metric: KeyBelow<'charts.pmcSettings.summaryMetrics'>): string =>
+  t(`charts.pmcSettings.summaryMetrics.${metric}`);
 
 const SHOWN = [
   { key: 'ctl', from: 'ctl', label: () => t('performance.pmcCTL') },

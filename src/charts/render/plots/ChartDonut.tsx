@@ -5,6 +5,7 @@ import { Drawing } from '#/design/kit/drawing';
 import { Row } from '#/design/Row';
 import { ChartSvgText, ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type DonutSlice, shortTotal } from '../data/donut';
@@ -37,7 +38,7 @@ const hoursOf = (text: string): number => {
 };
 
 /** The sum of the slices, and the text that says what it is. */
-export function centerLabel(slices: readonly DonutSlice[]): [value: string, caption: string] {
+export function centerLabel(slices: readonly DonutSlice[]): [value: string, caption: TextKey] {
   const sum = (read: (slice: DonutSlice) => number) =>
     slices.reduce((total, slice) => total + read(slice), 0);
   if (slices.some(({ hrs }) => hrs.includes(':'))) {

@@ -9,6 +9,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import type { PowerProfileGroup } from '../data/powerProfile';
+import type { PowerInterval } from '../data/powerProfileRanges';
 import { bestBar } from './barPlaces';
 import { ClassAxis } from './ClassAxis';
 import { intervalLabel, orderedGroups } from './classes';
@@ -18,7 +19,7 @@ import { PowerReading } from './PowerReading';
 
 /** The effort whose workout is asked for. */
 export interface PowerProfileBarPress {
-  title: string;
+  title: PowerInterval;
   show: true;
   workout_id?: number;
   power?: number;

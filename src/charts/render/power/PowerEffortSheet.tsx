@@ -8,11 +8,12 @@ import { formatMeasure } from '#/locale/formatMeasure';
 import { compactDayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import type { PowerProfileBar } from '../data/powerProfile';
+import type { PowerInterval } from '../data/powerProfileRanges';
 import { intervalLabel } from './classes';
 
 interface PowerEffortSheetProps {
   visible: boolean;
-  interval: string;
+  interval: PowerInterval;
   bar?: PowerProfileBar;
   onClose: () => void;
   onViewWorkout?: (bar: PowerProfileBar) => void;

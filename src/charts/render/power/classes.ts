@@ -1,3 +1,4 @@
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { PowerProfileGroup } from '../data/powerProfile';
 import { POWER_CLASSES, type PowerInterval } from '../data/powerProfileRanges';
@@ -23,9 +24,10 @@ export const POWER_PROFILE_CLASS_BANDS = [
 ] as const;
 
 /** The same as the server names them. */
-export const POWER_PROFILE_CATEGORY_NAMES = [...POWER_CLASSES].reverse();
+export const POWER_PROFILE_CATEGORY_NAMES: readonly string[] = [...POWER_CLASSES].reverse();
 
-export const classLabel = (key: string): string => t(`charts.powerProfile.zones.${key}`);
+export const classLabel = (key: KeyBelow<'charts.powerProfile.zones'>): string =>
+  t(`charts.powerProfile.zones.${key}`);
 
 /** A class that the app doesn't know keeps the server's name. */
 export function categoryLabel(category: string): string {
@@ -33,7 +35,7 @@ export function categoryLabel(category: string): string {
   return band ? classLabel(band.key) : category;
 }
 
-export const intervalLabel = (interval: string): string =>
+export const intervalLabel = (interval: PowerInterval): string =>
   t(`charts.powerProfile.intervals.${interval}`);
 
 export const orderedGroups = (groups: readonly PowerProfileGroup[]): PowerProfileGroup[] =>

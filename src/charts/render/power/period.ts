@@ -1,4 +1,5 @@
 import type { ChartSetting } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 
 export type PowerProfilePeriod = 'all' | 'week' | 'month' | 'year';
 
@@ -6,8 +7,8 @@ interface PeriodOption {
   value: PowerProfilePeriod;
   /** The weeks that are compared with those before. */
   groupCount: number;
-  label: string;
-  description: string;
+  label: TextKey;
+  description: TextKey;
 }
 
 export const POWER_PROFILE_PERIOD_OPTIONS: readonly PeriodOption[] = [

@@ -1,6 +1,7 @@
+import type { KeyBelow } from '#/locale/texts';
 /** A stretch of form, which is fitness less fatigue. */
 export interface TsbBand {
-  key: string;
+  key: KeyBelow<'chartReference.tsb'>;
   min: number;
   max: number;
   /** As it is shown; the signs tell to which side each bound belongs. */

@@ -11,6 +11,7 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { compactDayText } from '#/locale/serverDay';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
 import { formatRunningPace, paceFromKmh } from '#/workout-model/pace';
@@ -35,7 +36,7 @@ interface RunningEffortSheetProps {
   athleteId?: Id;
 }
 
-const text = (key: string, values?: Record<string, unknown>) =>
+const text = (key: KeyBelow<'charts.runningProfile'>, values?: Record<string, unknown>) =>
   t(`charts.runningProfile.${key}`, values);
 
 /** The run behind a value, and what the value is worth beside competitions. */

@@ -4,6 +4,7 @@ import { recordsOf } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { Action, SourceLink } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
+import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { paceFromKmh } from '#/workout-model/pace';
 import { DataPlot } from '../plots/DataPlot';
@@ -30,7 +31,7 @@ interface RunningRecordProps {
   athleteId?: Id;
 }
 
-const text = (key: string, values?: object) =>
+const text = (key: KeyBelow<'charts.runningProfile'>, values?: object) =>
   t(`charts.runningProfile.${key}`, values as Record<string, unknown>);
 
 /** What has to be known before the figures are read. */

@@ -1,7 +1,7 @@
 import { isRecord } from '#/backend/api/readers';
 import { isFiniteNumber } from '#/design/kit/plot';
 import { MISSING } from '#/locale/digits';
-import { t } from '#/locale/translate';
+import { textFor } from '#/locale/translate';
 import { paceFromKmh } from '#/workout-model/pace';
 
 type Maybe<Value> = Value | null | undefined;
@@ -90,7 +90,7 @@ export const isRunningProfile = (value: unknown): value is RunningProfile =>
 export function profileWord(group: string, name: Maybe<string>): string {
   if (!name) return MISSING;
   const key = `charts.runningProfile.${group}.${name}`;
-  const text = t(key);
+  const text = textFor(key);
   return text === key ? name.replaceAll('_', ' ') : text;
 }
 
