@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { secondsFromNow } from './cooldown';
 import { authErrorMessage, retryAfterSeconds } from './failures';
@@ -16,7 +17,10 @@ export interface RequestState {
  */
 export const createRequests =
   (isBusy: () => boolean, change: (changes: Partial<RequestState>) => void) =>
-  async (request: () => Promise<void>, fallback = 'native.na0231ce698b0'): Promise<boolean> => {
+  async (
+    request: () => Promise<void>,
+    fallback: TextKey = 'native.na0231ce698b0',
+  ): Promise<boolean> => {
     if (isBusy()) return false;
     change({ busy: true, error: '' });
     try {

@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { setPageTitle } from '#/platform/pageTitle';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -6,7 +7,7 @@ import type { ScreenName } from '#/shell/navigation/routeParams';
 type StartRoute = 'loginRegister' | 'OTP' | 'Register';
 
 /** The text that names each screen. What the user calls a person or an entry is in none of them. */
-export const screenTitles: Readonly<Record<ScreenName | StartRoute, string>> = {
+export const screenTitles: Readonly<Record<ScreenName | StartRoute, TextKey>> = {
   loginRegister: 'native.n1a55098b7972',
   OTP: 'authSms.codeTitle',
   Register: 'native.naa49220b14ff',
@@ -56,7 +57,7 @@ export const screenTitles: Readonly<Record<ScreenName | StartRoute, string>> = {
   atp: 'native.n055b04ab6432',
 };
 
-const titles: Readonly<Record<string, string | undefined>> = screenTitles;
+const titles: Readonly<Record<string, TextKey | undefined>> = screenTitles;
 
 /** Calls the browser's page by the screen in front, in the app's language. */
 export function nameBrowserPage(): void {

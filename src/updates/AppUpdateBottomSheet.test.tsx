@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import type { TextKey } from '#/locale/texts';
 import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { Download, DownloadResult } from '#/platform/download';
@@ -39,9 +40,9 @@ const labels = {
   later: 'native.neb7d9cfb16f6',
   install: 'native.nb099b11b8ad2',
   again: 'native.n8ea79cd585d1',
-};
-const press = (key: string) => fireEvent.click(screen.getByText(t(key)));
-const shows = (key: string) => screen.queryByText(t(key)) !== null;
+} as const;
+const press = (key: TextKey) => fireEvent.click(screen.getByText(t(key)));
+const shows = (key: TextKey) => screen.queryByText(t(key)) !== null;
 /** The area beside the sheet closes it too; it is there always, the button only at times. */
 const closeButtons = () => screen.getAllByLabelText(t(labels.close));
 

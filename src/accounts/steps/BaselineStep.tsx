@@ -127,15 +127,15 @@ const profiles = {
   new: ['native.nbafd65456333', 'native.n0b2728e2cf78'],
   consistent: ['native.nad7775ee8b3a', 'native.n0b2728e2cf78'],
   advanced: ['native.n54d5a88baf80', 'native.nac636d595a04'],
-};
+} as const;
 
 function StartProfile({ experience }: Pick<SignUpAnswers, 'experience'>) {
   const { palette, card, section, quiet, label, grow } = useSignUpStyles();
-  const [volume = '', intensity = ''] = profiles[experience || 'consistent'];
+  const [volume, intensity] = profiles[experience || 'consistent'];
   const figures = [
     ['native.na09e046b3b2a', volume],
     ['native.ndde2e58c9103', intensity],
-  ];
+  ] as const;
   return (
     <View style={card}>
       <Row style={styles.profile}>
@@ -143,7 +143,7 @@ function StartProfile({ experience }: Pick<SignUpAnswers, 'experience'>) {
         <DataText style={[grow, section]}>{t('native.nccca3eea845e')}</DataText>
       </Row>
       <Row style={styles.figures}>
-        {figures.map(([name = '', value = '']) => (
+        {figures.map(([name, value]) => (
           <View key={name} style={grow}>
             <DataText style={quiet}>{t(name)}</DataText>
             <DataText style={label}>{t(value)}</DataText>

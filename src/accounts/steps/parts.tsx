@@ -15,6 +15,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { XeltoThemeProvider } from '#/design/theme/provider';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
@@ -38,7 +39,7 @@ export function StepScroll({ style, ...scroll }: ComponentProps<typeof FormScrol
   );
 }
 
-export function StepTitle({ title, subtitle }: { title: string; subtitle: string }) {
+export function StepTitle({ title, subtitle }: { title: TextKey; subtitle: TextKey }) {
   const styles = useSignUpStyles();
   return (
     <View style={styles.heading}>
@@ -54,7 +55,7 @@ export const StepError = ({ children }: { children: string }) => (
 
 interface StepButtonProps extends StepProps, Pick<ComponentProps<typeof DSButton>, 'icon'> {
   /** "Continue" without one. */
-  label?: string;
+  label?: TextKey;
   onPress?: () => void;
 }
 
@@ -86,7 +87,7 @@ export function BackAction({
   label = 'native.nb233883d0d1b',
 }: {
   signUp: SignUp;
-  label?: string;
+  label?: TextKey;
 }) {
   const { palette, subtitle } = useSignUpStyles();
   const { isRtl } = useLocale();

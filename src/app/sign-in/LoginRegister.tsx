@@ -23,12 +23,12 @@ const titles = {
   mobile: 'native.n8aa589b7af0f',
   password: 'native.nbcbb9b59cc95',
   otp: 'authSms.codeTitle',
-};
+} as const;
 const actions = {
   mobile: 'native.n4c1f73ed8563',
   password: 'native.n1a55098b7972',
   otp: 'authSms.verify',
-};
+} as const;
 
 /** What signing up leaves behind when it leads here. */
 interface LoginRouteParams {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { sent, serverRefuses, serverSays } from '#/accounts/server.fixture';
 import { loadAllTexts } from '#/locale/texts';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { createRecovery, newRecovery, type RecoveryState } from './recovery';
 
 vi.mock('#/backend/http/client', { spy: true });
@@ -73,7 +73,7 @@ test('each entry is checked before anything is sent', async () => {
   }
   expect(messages).toEqual(
     ['authSms.codeRequired', 'passwordRecovery.passwordHint', 'passwordRecovery.mismatch'].map(
-      (key) => t(key),
+      (key) => textFor(key),
     ),
   );
   recovery.restart();
@@ -93,7 +93,7 @@ test.each([
   serverRefuses(status);
   await recovery.sendCode();
   const cooldownUntil = wait && Date.now() + wait * 1000;
-  expect(state).toMatchObject({ phase: 'mobile', error: t(message), cooldownUntil });
+  expect(state).toMatchObject({ phase: 'mobile', error: textFor(message), cooldownUntil });
 });
 
 test.each([
@@ -106,7 +106,7 @@ test.each([
   await reachReset();
   serverRefuses(status, body);
   await recovery.save();
-  expect(state).toMatchObject({ phase: 'reset', error: t(message), ...entries });
+  expect(state).toMatchObject({ phase: 'reset', error: textFor(message), ...entries });
 });
 
 test.each([

@@ -4,6 +4,7 @@ import { retryAfterSeconds, wasNeverSent } from '#/accounts/failures';
 import { ApiService } from '#/backend/api/apiService';
 import type { FailedResponse } from '#/backend/http/errors';
 import { isMobile } from '#/design/controls/mobileNumber';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
 export interface RecoveryState {
@@ -81,7 +82,7 @@ export function createRecovery(
     }
   }
 
-  function refusal(): string | undefined {
+  function refusal(): TextKey | undefined {
     const { code, newPassword, confirmation } = state;
     if (!isCode(code)) return 'authSms.codeRequired';
     if (newPassword.length < SHORTEST_PASSWORD) return 'passwordRecovery.passwordHint';

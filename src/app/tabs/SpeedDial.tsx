@@ -10,6 +10,7 @@ import { colors as named } from '#/design/theme/legacy';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoColors } from '#/design/theme/tokens';
 import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
@@ -25,7 +26,7 @@ const SLOT = 0.06;
 const BELOW_THE_WINDOW = 0.15;
 
 /** The colours are the light theme's; in the dark one all items look alike. */
-type DialItem = [route: string, label: string, icon: IconName, disc?: string, glyph?: string];
+type DialItem = [route: string, label: TextKey, icon: IconName, disc?: string, glyph?: string];
 
 const { primaryWhite: white, primaryBlack: black } = named;
 

@@ -4,13 +4,13 @@ import { validUserId } from '#/backend/services/changeBus';
 import type { AssistantMessage } from '#/backend/types';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useVoiceCopy } from '../copy';
 import { dayLabel } from './draft';
 
 /** A tool that the app has no name for shows the key of one. */
-export const toolLabel = (name: unknown): string => t(`assistant.tools.${textOf(name)}`);
+export const toolLabel = (name: unknown): string => textFor(`assistant.tools.${textOf(name)}`);
 
 const stepText = ({ name, status }: { name: string; status?: string | null }): string =>
   [

@@ -3,7 +3,7 @@ import { createServer, type IncomingHttpHeaders, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { inspect } from 'node:util';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
-import { t } from '#/locale/translate';
+import { t, textFor } from '#/locale/translate';
 import type { NetworkState } from '#/platform/network';
 import { clearAuthSession, isUnauthorizedError, persistAuthToken } from '../session/authSession';
 import { readFreshness } from '../storage/offlineReads';
@@ -184,8 +184,8 @@ describe('a failure', () => {
   ])('without an answer has its own code and text: %s', async (_, options, code, text) => {
     answers = [{ never: true }];
     const error = await caught(RequestHandler.get(options()));
-    expect(error).toMatchObject({ code, message: t(text) });
-    expect(extractApiErrorMessage(error, 'fallback')).toBe(t(text));
+    expect(error).toMatchObject({ code, message: textFor(text) });
+    expect(extractApiErrorMessage(error, 'fallback')).toBe(textFor(text));
     expect([error.status, error.response]).toEqual([
       undefined,
       { status: undefined, data: undefined },

@@ -1,4 +1,5 @@
 import { explainFailure } from '#/backend/http/requestHandler';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '../chrome/Toaster';
 import { leaveEndedSession } from './endedSession';
@@ -6,7 +7,7 @@ import type { AnswerChecks } from './requestGuard';
 
 interface FailureWords {
   /** The key of the message's title, which may name something as `p0`. */
-  title?: string;
+  title?: TextKey;
   p0?: string;
   /** What to say when nobody says why. */
   fallback?: string;
