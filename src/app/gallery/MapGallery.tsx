@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
-import { RecorderMap } from '#/recording/map/RecorderMap';
+import { MapContent } from '#/recording/map/MapContent';
 import { routePreview } from '#/recording/map/routePreview';
 import { useRecorderMap } from '#/recording/map/useRecorderMap';
 import type { LatLng } from '#/workout/analysis/map/mapPlaces';
@@ -38,7 +38,7 @@ function RideSample() {
   }, []);
   return (
     <View style={{ height: 400 }}>
-      <RecorderMap map={map} />
+      <MapContent map={map} />
     </View>
   );
 }
@@ -66,7 +66,7 @@ export function MapGallery() {
         <DSButton label="select" size="sm" onPress={() => setFocus(focus + 1)} />
         <DSButton label="hover" size="sm" onPress={() => setHover(hover + 1500)} />
       </Sample>
-      <Sample title="RecorderMap">
+      <Sample title="MapContent">
         <RideSample />
       </Sample>
       <Sample title="WorkoutGpsMap without a place">

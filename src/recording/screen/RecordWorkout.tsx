@@ -34,7 +34,7 @@ import { useIsUnderWay, useRecordingState } from './useRecordingState';
 import { useUnfinishedOffer } from './useUnfinishedOffer';
 import { useWorkoutPlan } from './useWorkoutPlan';
 
-const RecorderMap = late(async () => (await import('../map/RecorderMap')).RecorderMap, LatePart);
+const MapContent = late(async () => (await import('../map/MapContent')).MapContent, LatePart);
 
 /** A recording under way is shown to whoever holds the phone: nobody else could stop it. */
 export function RecordWorkout() {
@@ -168,7 +168,7 @@ function AthleteRecordWorkout() {
       onCheckGps={() => void checkGps()}
       hrConnected={hrConnected}
       sensorCount={ofConnected.length}
-      map={<RecorderMap map={map} />}
+      map={<MapContent map={map} />}
       starting={controls.starting}
       onStart={() => void controls.start()}
       onPause={controls.pause}

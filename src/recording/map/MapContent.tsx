@@ -38,7 +38,7 @@ function useRoute() {
 }
 
 /** Where the athlete is and has been. Shown only while it can be seen. */
-export function RecorderMap({ map }: { map: RecorderMapState }) {
+export function MapContent({ map }: { map: RecorderMapState }) {
   const { camera, zoom, following, otherStyle } = map;
   const theme = useXeltoTheme();
   const route = useRoute();
