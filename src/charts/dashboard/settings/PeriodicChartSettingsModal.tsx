@@ -7,7 +7,7 @@ import { WORKOUT_SUMMARY_TYPE_OPTIONS } from '#/charts/render/load/settings';
 import { DSInput } from '#/design/controls/DSInput';
 import { t, textFor } from '#/locale/translate';
 import { periodicChoice } from '../definitions';
-import { SettingChoice, SettingSheet } from './SettingSheet';
+import { ChipSelect, SettingSheet } from './SettingSheet';
 import { type SettingSheetProps, useSettingSave } from './useSettingSave';
 
 const COLORS = {
@@ -55,7 +55,7 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
     >
       {/* The chart of a trend is about what its screen says. */}
       {!setting?.athlete_detail_metric && (
-        <SettingChoice<string>
+        <ChipSelect<string>
           label={t('native.n52d0b7dc7f70')}
           options={WORKOUT_SUMMARY_TYPE_OPTIONS.map(({ value }) => ({
             value,
@@ -65,7 +65,7 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
           onChange={(next) => setChosen({ ...chosen, workout_summery_types: next })}
         />
       )}
-      <SettingChoice
+      <ChipSelect
         label={t('native.n0265ab222a8a')}
         options={WORKOUT_GROUP_BY_OPTIONS.map((value) => ({ value, label: groupingName(value) }))}
         value={group}
@@ -80,7 +80,7 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
         editable={!saving.busy}
         onChangeText={setTitle}
       />
-      <SettingChoice
+      <ChipSelect
         label={t('charts.appearance.kind')}
         options={(['bar', 'line'] as const).map((value) => ({
           value,
@@ -89,7 +89,7 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
         value={look.kind}
         onChange={(kind) => change({ kind })}
       />
-      <SettingChoice
+      <ChipSelect
         label={t('charts.appearance.color')}
         options={Object.entries(COLORS).map(([value, name]) => ({
           value,
@@ -98,14 +98,14 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
         value={look.color}
         onChange={(color) => change({ color })}
       />
-      <SettingChoice
+      <ChipSelect
         label={t('charts.appearance.height')}
         options={HEIGHTS.map((value) => ({ value, label: String(value) }))}
         value={look.height}
         onChange={(height) => change({ height })}
       />
       {SWITCHES.map((name) => (
-        <SettingChoice
+        <ChipSelect
           key={name}
           label={t(`charts.appearance.${name}`)}
           options={(['show', 'hide'] as const).map((value) => ({

@@ -23,7 +23,7 @@ import { typedNumber } from '#/locale/typedNumber';
 import { useLocale } from '#/locale/useLocale';
 import { inertProps } from '#/platform/inert';
 import type { DisplayRange } from '../range/ranges';
-import { SettingChoice, SettingHeading, SettingSheet } from './SettingSheet';
+import { ChipSelect, SettingHeading, SettingSheet } from './SettingSheet';
 import { type Recalculation, tellRecalculationFailed } from './useRecalculation';
 import { type SettingSheetProps, useSettingSave } from './useSettingSave';
 
@@ -141,13 +141,13 @@ export function PmcSettingsModalFull({
         onValueChange={(on) => setSummary({ show_workout_summery: on })}
       />
       <Held held={summary.show_workout_summery === false}>
-        <SettingChoice
+        <ChipSelect
           label={t('native.n1cf0f3dd48a2')}
           options={labelled(WORKOUT_SUMMARY_TYPE_OPTIONS, 'summaryMetrics')}
           value={summary.workout_summery_types ?? 'tss_actual'}
           onChange={(metric) => setSummary({ workout_summery_types: metric })}
         />
-        <SettingChoice
+        <ChipSelect
           label={t('native.n0747d2a438c7')}
           options={WORKOUT_GROUP_BY_OPTIONS.map((value) => ({ value, label: groupingName(value) }))}
           value={chartGrouping(summary.group_by)}
@@ -233,7 +233,7 @@ function PeakBlock({ title, peaks, onChange }: PeakBlockProps) {
           value={count}
           onValueChange={(next) => onChange({ number_of_best_peaks: next })}
         />
-        <SettingChoice
+        <ChipSelect
           label={title}
           options={labelled(PEAK_TYPE_OPTIONS, 'peakTypes')}
           value={peaks.peak_types ?? 'power'}

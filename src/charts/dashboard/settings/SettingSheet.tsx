@@ -64,7 +64,7 @@ export function SettingSheet({
   );
 }
 
-interface SettingChoiceProps<Value extends string | number> {
+interface ChipSelectProps<Value extends string | number> {
   label: string;
   options: readonly { value: Value; label: string }[];
   value: Value;
@@ -72,12 +72,12 @@ interface SettingChoiceProps<Value extends string | number> {
 }
 
 /** A named row of options, which scrolls where they are many. */
-export function SettingChoice<Value extends string | number>({
+export function ChipSelect<Value extends string | number>({
   label,
   options,
   value,
   onChange,
-}: SettingChoiceProps<Value>) {
+}: ChipSelectProps<Value>) {
   const theme = useXeltoTheme();
   return (
     <View style={styles.choice}>
