@@ -22,7 +22,7 @@ import { AthleteHomeGlass } from './AthleteHomeGlass';
 import { createAthleteFeed } from './athleteFeed';
 import { CoachHomeGlass } from './coach/CoachHomeGlass';
 import { createHomeFeed } from './homeFeed';
-import { ReachProvider, useReach } from './nearby';
+import { Reach, useReach } from './nearby';
 import { shouldShowHomeWelcome } from './snapshot';
 import { useHomeFeed } from './useHomeFeed';
 
@@ -79,11 +79,11 @@ function OwnHome({ userId }: { userId: Id }) {
           refreshing={refreshing}
           onRefresh={() => void feed.load({ pull: true })}
         >
-          <ReachProvider value={reach}>
+          <Reach value={reach}>
             <EnterOnce id="home" kept={isKept}>
               <AthleteHomeGlass data={value} refreshKey={revision} athleteUserId={userId} />
             </EnterOnce>
-          </ReachProvider>
+          </Reach>
         </RefreshableScrollView>
       ) : (
         <Waiting error={error} tryAgain={() => void feed.load({ invalidate: true })} />

@@ -19,7 +19,7 @@ function createReach() {
   return { get, subscribe, extend };
 }
 
-const Reach = createContext<ReturnType<typeof createReach> | null>(null);
+export const Reach = createContext<ReturnType<typeof createReach> | null>(null);
 const nowhere = { get: () => Number.POSITIVE_INFINITY, subscribe: () => () => undefined };
 
 /** Half a screen below the edge: a card is there before the finger gets to it. */
@@ -41,8 +41,6 @@ export function useReach() {
     },
   };
 }
-
-export const ReachProvider = Reach;
 
 interface NearProps {
   /** About as high as what comes. */

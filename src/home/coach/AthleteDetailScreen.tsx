@@ -23,7 +23,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { BackButton } from '#/shell/page/BackButton';
 import { AthleteHomeGlass } from '../AthleteHomeGlass';
 import { createAthleteFeed } from '../athleteFeed';
-import { ReachProvider, useReach } from '../nearby';
+import { Reach, useReach } from '../nearby';
 import { useHomeFeed } from '../useHomeFeed';
 import { AthleteActions } from './AthleteActions';
 import { AthleteProfileHeader } from './AthleteProfileHeader';
@@ -80,7 +80,7 @@ function AthleteDetails({ athlete }: { athlete: Athlete }) {
         <AthleteProfileHeader athlete={athlete} refreshKey={home.revision} />
         <AthleteActions athlete={athlete} />
         {home.loaded ? (
-          <ReachProvider value={reach}>
+          <Reach value={reach}>
             <EnterOnce id="home" kept={isKept}>
               <AthleteHomeGlass
                 overlayMode
@@ -90,7 +90,7 @@ function AthleteDetails({ athlete }: { athlete: Athlete }) {
                 athleteSnapshot={athlete}
               />
             </EnterOnce>
-          </ReachProvider>
+          </Reach>
         ) : home.error === undefined ? (
           <View style={styles.loading}>
             <NmLoadingOverlay />
