@@ -10,7 +10,7 @@ import type { CoachAthleteRequest, Id, NotificationPage } from '#/backend/types'
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { hasCoach } from '#/workout-model/role';
+import { isMarked } from '#/workout-model/numbers';
 import { readPeople, requestsIn } from './requests';
 import type { Load } from './useNotices';
 
@@ -40,7 +40,7 @@ export function useRequestAnswers(isCoach: boolean, reload: Load) {
 
   const accept = (request: CoachAthleteRequest) => {
     const go = () => void send(request, 'accept');
-    if (isCoach || !hasCoach(getState().Me?.user?.Is_coached)) return go();
+    if (isCoach || !isMarked(getState().Me?.user?.Is_coached)) return go();
     const p0 = request.coach?.full_name || t('native.nfe93eedd4e6f');
     systemAlert(t('native.n6298f0ce33d9'), t('native.n86f64ba27cc1', { p0 }), [
       { text: t('native.nfa7af603d430'), cancel: true },

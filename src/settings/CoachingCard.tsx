@@ -8,7 +8,7 @@ import { CoachAssistantModal } from '#/home/coach/CoachAssistantModal';
 import { t } from '#/locale/translate';
 import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { hasCoach } from '#/workout-model/role';
+import { isMarked } from '#/workout-model/numbers';
 import { MenuCard } from './MenuCard';
 
 /** Who coaches an athlete, and who helps with that. */
@@ -36,7 +36,7 @@ export function CoachingCard({ user }: { user: User }) {
       </MenuCard>
       <AddCoachModal
         visible={open === 'coach'}
-        isCoached={hasCoach(user.Is_coached)}
+        isCoached={isMarked(user.Is_coached)}
         onClose={close}
         onSent={() => void getMe(dispatch).catch(leaveEndedSession)}
       />

@@ -1,5 +1,5 @@
 import type { User } from '#/backend/types';
-import { isMarked, serverNumber } from './numbers';
+import { serverNumber } from './numbers';
 
 type MaybeUser = Pick<User, 'role' | 'role_id' | 'price'> | null | undefined;
 
@@ -18,6 +18,3 @@ const ATHLETE_ROLE_ID = 3;
 
 export const isAthleteUser = (user: MaybeUser): boolean =>
   userRole(user) === 'athlete' || serverNumber(user?.role_id) === ATHLETE_ROLE_ID;
-
-/** Whether an athlete has a coach, by the mark that the server gives the record. */
-export const hasCoach = isMarked;

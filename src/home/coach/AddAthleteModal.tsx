@@ -17,7 +17,7 @@ import { isCoachReplacementConfirmation } from '#/shell/chrome/coachRoster';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { hasCoach } from '#/workout-model/role';
+import { isMarked } from '#/workout-model/numbers';
 import { MobileSearch } from './MobileSearch';
 import { Hint, PeoplePage, PeopleSheet } from './PeopleSheet';
 import { reportRequestFailure } from './requestFailure';
@@ -114,7 +114,7 @@ function AthleteCard({ athlete }: { athlete: FoundAthlete }) {
           {name}
         </DataText>
         <DataText style={[styles.note, { color: theme.textSubtle }]}>{athlete.mobile}</DataText>
-        {hasCoach(athlete.is_coached) && (
+        {isMarked(athlete.is_coached) && (
           <DataText style={[styles.note, { color: theme.errorText }]}>
             {t('native.ndc1e53ebea02')}
           </DataText>

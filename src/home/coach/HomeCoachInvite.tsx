@@ -11,7 +11,7 @@ import { useLocale } from '#/locale/useLocale';
 import { Gradient } from '#/platform/Gradient';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { homeWelcomeCopy } from '#/wellness/checkin/cards/homeWelcomeCopy';
-import { hasCoach } from '#/workout-model/role';
+import { isMarked } from '#/workout-model/numbers';
 import { AddCoachModal } from './AddCoachModal';
 
 /** Invites an athlete without a coach to find one. */
@@ -19,7 +19,7 @@ export function HomeCoachInvite({ findCoach = false }: { findCoach?: boolean }) 
   useLocale();
   const user = useAppSelector(({ Me }) => Me?.user);
   const [searching, setSearching] = useState(false);
-  if (!user || hasCoach(user.Is_coached)) return null;
+  if (!user || isMarked(user.Is_coached)) return null;
   const copy = homeWelcomeCopy();
   return (
     <View testID="home-coach-invite" style={styles.card}>
