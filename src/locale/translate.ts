@@ -1,5 +1,5 @@
 import { decimalDot } from './digits';
-import { type LocaleCode, loadTexts, textIn } from './texts';
+import { type LocaleCode, loadTexts, type TextKey, textIn } from './texts';
 
 export type { LocaleCode };
 
@@ -55,7 +55,7 @@ export function textFor(key: string, params?: Params, locale: string = current):
 }
 
 /** The text of a key that there is; all else about it says `textFor`. */
-export const t: (key: string, params?: Params, locale?: string) => string = textFor;
+export const t: (key: TextKey, params?: Params, locale?: string) => string = textFor;
 
 export const isRtlLocale = (locale: string = current): boolean => locale !== 'en';
 
