@@ -96,7 +96,7 @@ async function walk(browser: Browser, sandbox: Sandbox, slow: boolean) {
   const ride = '[role=button][aria-label^="Bike"][aria-label*=" km"]';
   const agenda = '[aria-label^="Add to"]';
   const day = page.getByRole('button', { name: /^Wed \d+$/ });
-  const presses = {
+  const ways = {
     calendar: await press(button('tabs.calendar'), agenda),
     day: await press(day.first(), '[aria-label^="Wed"][aria-pressed=true]'),
     month: await press(button('native.nf8a2afb52517'), '[aria-label="Week view"]'),
@@ -104,8 +104,12 @@ async function walk(browser: Browser, sandbox: Sandbox, slow: boolean) {
     workout: await press(page.locator(ride).first(), '[role=tab]'),
     analysis: await press(page.getByRole('tab').nth(1), '[role=slider]'),
     home: await press(button('tabs.home'), '[data-testid=home-form-hero]'),
-    theme: await press(page.getByRole('switch').first(), '[role=switch][aria-checked=false]'),
     back: await press(button('tabs.calendar'), agenda),
+  };
+  await button('tabs.home').click();
+  const presses = {
+    ...ways,
+    theme: await press(page.getByRole('switch').first(), '[role=switch][aria-checked=false]'),
     notices: await press(notices, '[data-testid=unread-notice]'),
   };
   await context.close();

@@ -16,8 +16,8 @@ const presses: {
   workout: { name: 'a workout, first opened', picture: OTHER, stands: FIRST },
   analysis: { name: 'its analysis, first opened', picture: OTHER, stands: FIRST },
   home: { name: 'the home, open already', picture: OTHER },
-  theme: { name: 'the other theme', picture: OPEN },
   back: { name: 'the calendar, open already', picture: OTHER },
+  theme: { name: 'the other theme', picture: OPEN },
   notices: { name: 'the notices, first opened', picture: OTHER, stands: FIRST },
 };
 

@@ -1,11 +1,12 @@
 import { act, cleanup, render, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { serverSays } from '#/accounts/server.fixture';
 import { handlePushNotificationOpen } from '#/backend/services/push';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { dispatch, getState } from '#/backend/store/store';
 import { launchLink } from '#/platform/links';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { Tab } from './firstScreens';
 import { pushNavigator } from './pushNavigator';
 import { Routes } from './Routes';
 
@@ -18,6 +19,8 @@ vi.setConfig({ testTimeout: 20_000 });
 
 const here = () => navigationRef.getCurrentRoute();
 
+// As the app's start does.
+beforeAll(async () => void (await Tab.preload()), 60_000);
 beforeEach(() => {
   serverSays({ data: { user: { id: 1 } } });
   vi.mocked(launchLink).mockResolvedValueOnce(`xelto://garmin-callback?at=${Date.now()}`);

@@ -1,20 +1,24 @@
 import { getStoredAuthToken } from '#/backend/session/authSession';
-import { startLocale } from '#/locale/startLocale';
+import { knownLocale } from '#/locale/startLocale';
 import { loadAppTexts } from '#/locale/translate';
 import { lazyScreen } from './lazyScreen';
 
 export const LoginRegister = lazyScreen(
   async () => (await import('./sign-in/LoginRegister')).LoginRegister,
+  { atOnce: true },
 );
 
 /** The tabs come with the texts of all that they lead to. */
-export const Tab = lazyScreen(async () => {
-  const [{ MyTabs }] = await Promise.all([
-    import('./tabs/MyTabs'),
-    startLocale().then(loadAppTexts),
-  ]);
-  return MyTabs;
-});
+export const Tab = lazyScreen(
+  async () => {
+    const [{ MyTabs }] = await Promise.all([
+      import('./tabs/MyTabs'),
+      knownLocale().then(loadAppTexts),
+    ]);
+    return MyTabs;
+  },
+  { atOnce: true },
+);
 
 /** Fetches the screen that the start will end on, while the start is still deciding. */
 export function preloadFirstScreen(): void {

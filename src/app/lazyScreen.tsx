@@ -6,11 +6,15 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { DSRequestError } from '#/shell/chrome/DSRequestError';
 import { type LateState, late } from '#/shell/late/late';
 
-/** A screen whose code loads when it is first opened, or earlier through `preload`. */
+/**
+ * A screen whose code loads when it is first opened, or earlier through `preload`. `atOnce` is for those
+ * that the app starts with.
+ */
 export const lazyScreen = (
   // biome-ignore lint/suspicious/noExplicitAny: each screen types its own navigation and params
   load: () => Promise<ComponentType<any>>,
-) => late(load, ScreenMeanwhile);
+  { atOnce = false } = {},
+) => late(load, ScreenMeanwhile, { afterPress: !atOnce });
 
 function ScreenMeanwhile({ error, tryAgain }: LateState) {
   const theme = useXeltoTheme();

@@ -49,7 +49,18 @@ const RecordSummary = lazyScreen(
 const RecordWorkout = lazyScreen(
   async () => (await import('#/recording/screen/RecordWorkout')).RecordWorkout,
 );
-export const recorderScreens = [RecordWorkout, SensorPair, RecordSummary];
+const CalendarScreen = lazyScreen(
+  async () => (await import('./composed/CalendarScreen')).CalendarScreen,
+);
+const Notification = lazyScreen(
+  async () => (await import('#/notifications/Notification')).Notification,
+);
+const analysis = { preload: () => import('#/workout/analysis/tab/MobileWorkoutMapTab') };
+/** Those that are opened most come first. */
+export const screensAtHand = [
+  ...[CalendarScreen, Workout, analysis],
+  ...[RecordWorkout, SensorPair, RecordSummary, Notification],
+];
 const AthleteTrend = lazyScreen(async () => (await import('./composed/ChartScreens')).AthleteTrend);
 const Chart = lazyScreen(async () => (await import('./composed/ChartScreens')).ChartTab);
 const Health = lazyScreen(async () => (await import('#/wellness/health/Health')).Health);
@@ -83,7 +94,7 @@ export const homeScreens = {
 } satisfies ScreensOf<HomeScreens>;
 
 export const calendarScreens: ScreensOf<CalendarScreens> = {
-  calendar: lazyScreen(async () => (await import('./composed/CalendarScreen')).CalendarScreen),
+  calendar: CalendarScreen,
   readinessChart: AthleteTrend,
   PowerZone: PowerZones,
   event: Event,
@@ -96,7 +107,7 @@ export const calendarScreens: ScreensOf<CalendarScreens> = {
   workout: Workout,
   workoutForm: WorkoutForm,
   comment: Comment,
-  notification: lazyScreen(async () => (await import('#/notifications/Notification')).Notification),
+  notification: Notification,
   aiAssistant: lazyScreen(async () => (await import('#/assistant/AiAssistant')).AiAssistant),
   textForm: TextForm,
   notes: Note,

@@ -18,7 +18,14 @@ async function settle(chosen: boolean): Promise<void> {
   await ensureNativeLayoutBaseline();
 }
 
+let restoring: Promise<boolean> | undefined;
 let starting: Promise<void> | undefined;
+
+/** Waits for no text: whoever needs others than the first ones asks for them at the same time. */
+export async function knownLocale(): Promise<void> {
+  restoring ??= restoreChoice().catch(() => true);
+  await restoring;
+}
 
 /**
  * Restores the chosen language and loads its first texts, once for the process. Code that runs
@@ -26,10 +33,9 @@ let starting: Promise<void> | undefined;
  * Never fails: what can't be read or stored leaves the language as it is.
  */
 export function startLocale(): Promise<void> {
-  starting ??= restoreChoice()
-    .catch(() => true)
-    .then(async (chosen) => {
-      await Promise.allSettled([loadTexts(getLocale(), 'start'), settle(chosen)]);
-    });
+  restoring ??= restoreChoice().catch(() => true);
+  starting ??= restoring.then(async (chosen) => {
+    await Promise.allSettled([loadTexts(getLocale(), 'start'), settle(chosen)]);
+  });
   return starting;
 }

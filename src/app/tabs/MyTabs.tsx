@@ -25,7 +25,7 @@ import { AnimatedTabScreen } from './AnimatedTabScreen';
 import { canAccessCharts, checkinOwnerOf, isCoachLocked, isTabBarHidden } from './access';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
 import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
-import { useRecorderAtHand } from './useRecorderAtHand';
+import { useScreensAtHand } from './useScreensAtHand';
 import { useSharedRecords } from './useSharedRecords';
 
 const Tabs = createBottomTabNavigator();
@@ -49,7 +49,7 @@ export function MyTabs() {
   const [hideAsked, setHideAsked] = useState(false);
   const route = useDeepestRoute();
   useSharedRecords();
-  useRecorderAtHand();
+  useScreensAtHand();
 
   const barHidden = isTabBarHidden(hideAsked, route);
 

@@ -50,6 +50,14 @@ test('code that can’t be fetched fails in its own place, and comes with the li
   expect(load).toHaveBeenCalledTimes(2);
 });
 
+test('a screen whose code is there draws it after the picture that answers the press', async () => {
+  const Screen = late(load, LatePart, { afterPress: true });
+  await Screen.preload();
+  render(<Screen name="Sara" onClose={onClose} />);
+  expect(screen.queryByText('Charts of Sara')).toBeNull();
+  expect(await screen.findByText('Charts of Sara')).toBeTruthy();
+});
+
 test('a sheet is fetched when it first opens, and fails over the screen', async () => {
   load.mockImplementationOnce(offline);
   const LateCharts = lateSheet(load);

@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { useLocale } from '#/locale/useLocale';
+import { nextPicture } from '#/platform/nextPicture';
 import { useNextLook } from '../requests/useSignals';
 
 export interface LateState {
@@ -16,11 +17,12 @@ export type LateComponent<Props> = ComponentType<Props> & {
  * A component whose code loads when it is first drawn, or earlier through `preload`; `Meanwhile` stands
  * in its place. Browsers may fail to fetch the code: it is asked for again when the user comes back to
  * it, or the line. Not by React's lazy: that keeps a failure, and holds everything back for 300 ms
- * once a loader has been drawn.
+ * once a loader has been drawn. With `afterPress`, the picture that answers the press comes first.
  */
 export function late<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
   Meanwhile: ComponentType<Props & LateState>,
+  { afterPress = false } = {},
 ): LateComponent<Props> {
   let loaded: ComponentType<Props> | undefined;
   let loading: Promise<ComponentType<Props>> | undefined;
@@ -42,12 +44,13 @@ export function late<Props extends object>(
     const [{ Loaded, error }, show] = useState<{
       Loaded?: ComponentType<Props>;
       error?: unknown;
-    }>({ Loaded: loaded });
+    }>({ Loaded: afterPress ? undefined : loaded });
     const waits = !Loaded && !error;
     useEffect(() => {
       if (!waits) return undefined;
       let left = false;
-      preload().then(
+      const ready = afterPress ? nextPicture().then(preload) : preload();
+      ready.then(
         (code) => !left && show({ Loaded: code }),
         (failure) => !left && show({ error: failure }),
       );
