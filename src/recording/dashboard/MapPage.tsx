@@ -4,7 +4,7 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { type DisplayLanguage, decimals, duration, recorderDigits } from '../display/format';
+import { type DisplayLanguage, decimals, formatTime, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import type { RecordingState } from '../types';
 
@@ -18,7 +18,7 @@ interface MapPageProps {
 export function MapPage({ state, numberLanguage, children }: MapPageProps) {
   const theme = useRecorderTheme();
   const figures = [
-    duration(state.elapsedTime),
+    formatTime(state.elapsedTime),
     `${decimals(state.distance / 1000, 2)} km`,
     `${decimals(state.lastSample.hr)} bpm`,
   ];

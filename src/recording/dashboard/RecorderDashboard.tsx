@@ -11,7 +11,7 @@ import { useLocale } from '#/locale/useLocale';
 import { subscribeBackButton } from '#/platform/backButton';
 import { inertProps } from '#/platform/inert';
 import { useAppActive } from '#/shell/requests/useAppActive';
-import { type DisplayLanguage, duration, recorderDigits } from '../display/format';
+import { type DisplayLanguage, formatTime, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import { RecorderDataPage } from '../pages/RecorderDataPage';
 import { RecorderMetricsPage } from '../pages/RecorderMetricsPage';
@@ -252,7 +252,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
 }
 
 const lapText = ({ index, startT, endT }: RecordingLap, language: DisplayLanguage): string =>
-  recorderDigits(`${t('recorder.lapSaved')} ${index} · ${duration(endT - startT)}`, language);
+  recorderDigits(`${t('recorder.lapSaved')} ${index} · ${formatTime(endT - startT)}`, language);
 
 /** Finishes once, however often it is asked to meanwhile. */
 function useFinish(onStop: RecorderDashboardProps['onStop'], close: () => void) {

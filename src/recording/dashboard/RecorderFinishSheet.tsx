@@ -8,7 +8,7 @@ import { Icon } from '#/design/text/Icon';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
-import { type DisplayLanguage, decimals, duration, recorderDigits } from '../display/format';
+import { type DisplayLanguage, decimals, formatTime, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import { fieldLabel } from '../preferences/preferences';
 import type { RecordingSport } from '../types';
@@ -50,7 +50,7 @@ export function RecorderFinishSheet({
   const theme = useRecorderTheme();
   const settled = useIsSettled(visible);
   const figures = [
-    { label: t('recorder.end.time'), value: duration(elapsedTime) },
+    { label: t('recorder.end.time'), value: formatTime(elapsedTime) },
     ...(sport === 'heartRate'
       ? []
       : [{ label: fieldLabel('distance'), value: `${decimals(distance / 1000, 2)} km` }]),

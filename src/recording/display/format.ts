@@ -6,7 +6,7 @@ import { SLOWEST_KMH } from '../statistics/recordingTotals';
 export type DisplayLanguage = 'app' | 'fa' | 'en';
 
 /** 1:02:05, or 02:05 for less than an hour. */
-export function duration(seconds: number): string {
+export function formatTime(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds));
   const hours = whole >= 3600 ? `${Math.floor(whole / 3600)}:` : '';
   return `${hours}${twoDigits((whole / 60) % 60)}:${twoDigits(whole % 60)}`;

@@ -5,7 +5,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { decimals, duration, recorderDigits, recorderUnit } from '../display/format';
+import { decimals, formatTime, recorderDigits, recorderUnit } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import type { RecorderPreferences } from '../preferences/preferences';
 import type { RecordingLap, RecordingSport, RecordingState } from '../types';
@@ -148,7 +148,7 @@ const LapRow = memo(function LapRow({ lap, sport, preferences }: LapRowProps) {
     <Row style={[styles.lap, { borderTopColor: theme.hairline }]}>
       {column(t('recorder.lap', { number: recorderDigits(lap.index, numberLanguage) }))}
       {column(
-        recorderDigits(duration(lap.endT - lap.startT), numberLanguage),
+        recorderDigits(formatTime(lap.endT - lap.startT), numberLanguage),
         t(lap.trigger === 'auto' ? 'recorder.automatic' : 'recorder.manual'),
       )}
       {column(

@@ -7,7 +7,7 @@ import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { decimals, duration, recorderDigits, recorderUnit } from '../display/format';
+import { decimals, formatTime, recorderDigits, recorderUnit } from '../display/format';
 import { LiveMetricIcon } from '../display/LiveMetricIcon';
 import { useRecorderTheme } from '../display/recorderTheme';
 import { fieldLabel, type RecorderPreferences } from '../preferences/preferences';
@@ -33,7 +33,7 @@ function remainingText(
 ): string {
   if (!step) return MISSING;
   const left = state.workout?.remaining ?? step.duration ?? step.distance;
-  if (step.duration !== null) return duration(left ?? 0);
+  if (step.duration !== null) return formatTime(left ?? 0);
   if (step.distance === null) return t('recorder.open');
   // By heart rate alone nothing measures the way: the athlete ends such a step.
   return sport === 'heartRate'
@@ -85,7 +85,7 @@ export function WorkoutTargetChart({
               : t('recorder.complete')}
           </DataText>
         </View>
-        <TimeFigure label={t('recorder.elapsed')} value={digits(duration(state.elapsedTime))} />
+        <TimeFigure label={t('recorder.elapsed')} value={digits(formatTime(state.elapsedTime))} />
       </Row>
       <View style={[styles.instrument, { backgroundColor: theme.instrument }]}>
         <Half
@@ -106,7 +106,7 @@ export function WorkoutTargetChart({
           label={metric === 'hr' ? t('recorder.blockTime') : `${fieldLabel('hr')} · ${unit('bpm')}`}
           value={digits(
             metric === 'hr'
-              ? duration(state.elapsedTime - state.lapStartTime)
+              ? formatTime(state.elapsedTime - state.lapStartTime)
               : decimals(state.lastSample.hr),
           )}
           note={t(hrConnected ? 'recorder.hrConnected' : 'recorder.hrWaiting')}

@@ -1,6 +1,6 @@
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { decimals, duration, pace } from '../display/format';
+import { decimals, formatTime, pace } from '../display/format';
 import { fieldLabel } from '../preferences/preferences';
 import type { RecordingLap, RecordingSport, RecordingState } from '../types';
 
@@ -15,7 +15,7 @@ export function currentLap(state: RecordingState, sport: RecordingSport): Figure
   const { hr, power, cadence, speed } = state.lapStatistics;
   const running = sport === 'running';
   const figures: Figure[] = [
-    { label: fieldLabel('lapTime'), value: duration(state.elapsedTime - state.lapStartTime) },
+    { label: fieldLabel('lapTime'), value: formatTime(state.elapsedTime - state.lapStartTime) },
     {
       label: t('recorder.lapDistance'),
       value: decimals((state.distance - state.lapStartDistance) / 1000, 2),

@@ -1,6 +1,6 @@
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
-import { decimals, duration, pace } from '../display/format';
+import { decimals, formatTime, pace } from '../display/format';
 import {
   fieldLabel,
   type MainMetric,
@@ -88,9 +88,9 @@ function createMetrics(input: MetricsInput): Record<MetricKey, Omit<RecorderMetr
     hr: { ...field('hr', decimals(lastSample.hr), 'bpm'), promote: 'hr' },
     cadence: field('cadence', decimals(lastSample.cadence), cadenceUnit),
     distance: field('distance', decimals(state.distance / 1000, 2), 'km'),
-    elapsedTime: field('elapsedTime', duration(state.elapsedTime)),
-    movingTime: field('movingTime', duration(state.movingTime)),
-    lapTime: field('lapTime', duration(state.elapsedTime - state.lapStartTime)),
+    elapsedTime: field('elapsedTime', formatTime(state.elapsedTime)),
+    movingTime: field('movingTime', formatTime(state.movingTime)),
+    lapTime: field('lapTime', formatTime(state.elapsedTime - state.lapStartTime)),
     lapAveragePower: field('lapAveragePower', decimals(lapStatistics.power.average), 'W'),
     lapAverageHr: field('lapAverageHr', decimals(lapStatistics.hr.average), 'bpm'),
     averageSpeed,

@@ -13,11 +13,12 @@ import { systemAlert } from '#/platform/alert';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { sportIcons } from '../dashboard/sportIcons';
+import { formatTime } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import { RecordingExportButton } from '../export/RecordingExportButton';
 import { saveRecordingFile } from '../export/saveRecordingFile';
 import type { FinishedRecording, RecordingLap } from '../types';
-import { averagePulse, figureRows, formatTime, hasRoute, kilometres } from './figures';
+import { averagePulse, figureRows, hasRoute, kilometres } from './figures';
 import { useRecordedRide } from './useRecordedRide';
 
 interface RecordSummaryDetailProps {

@@ -8,9 +8,10 @@ import { t } from '#/locale/translate';
 import { useRide } from '#/rides/outbox';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
+import { formatTime } from '../display/format';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { RecordingSession } from '../types';
-import { formatTime, kilometres } from './figures';
+import { kilometres } from './figures';
 
 function readList(ownerId: number): { recordings: RecordingSession[]; error?: string } {
   try {

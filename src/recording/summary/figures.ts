@@ -1,10 +1,8 @@
 import { MISSING } from '#/locale/digits';
 import type { TextKey } from '#/locale/texts';
-import { decimals, duration, pace } from '../display/format';
+import { decimals, formatTime, pace } from '../display/format';
 import { observedMean } from '../statistics/recordingTotals';
 import type { FinishedRecording, RecordingSample } from '../types';
-
-export const formatTime = duration;
 
 export const kilometres = (metres: number): string => `${decimals(metres / 1000, 2)} km`;
 
