@@ -1,10 +1,7 @@
 import { decimalDot, foldDigits } from '#/locale/digits';
 
-/** Persian and Arabic-Indic digits as ASCII digits; all else stays. */
-export const normalizeInputDigits = foldDigits;
-
 /** A typed number or time with ASCII digits and a full stop as its decimal mark. */
-export const normalizeZoneInput = (text: string): string => decimalDot(normalizeInputDigits(text));
+export const normalizeZoneInput = (text: string): string => decimalDot(foldDigits(text));
 
 /** Keeps numbers in their order within text that runs the other way. */
 export const leftToRight = (text: string): string => `\u2066${text}\u2069`;

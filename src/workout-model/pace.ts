@@ -11,8 +11,6 @@ export function formatPaceSeconds(seconds: Numeric | null | undefined): string {
   return pace === null ? MISSING : minutesAndSeconds(pace);
 }
 
-export const formatRunningPace = formatPaceSeconds;
-
 export function paceFromKmh(speed: Numeric | null | undefined): string {
   const kmh = positiveNumber(speed);
   return kmh === null ? MISSING : minutesAndSeconds(3600 / kmh);

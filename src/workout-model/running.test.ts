@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { SecToHMS } from './clock';
-import { formatRunningPace, paceFromKmh } from './pace';
+import { formatPaceSeconds, paceFromKmh } from './pace';
 import {
   formatIntensityPercent,
   isRunningWorkout,
@@ -26,11 +26,11 @@ test.each([
 });
 
 test.each([
-  [formatRunningPace(299.5), '5:00'],
-  [formatRunningPace(59.6), '1:00'],
-  [formatRunningPace(3600), '60:00'],
-  [formatRunningPace(-5), '—'],
-  [formatRunningPace('x'), '—'],
+  [formatPaceSeconds(299.5), '5:00'],
+  [formatPaceSeconds(59.6), '1:00'],
+  [formatPaceSeconds(3600), '60:00'],
+  [formatPaceSeconds(-5), '—'],
+  [formatPaceSeconds('x'), '—'],
   [paceFromKmh(3.6), '16:40'],
   [paceFromKmh(0), '—'],
   [formatIntensityPercent(0.701), '70.1%'],

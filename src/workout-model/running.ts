@@ -1,7 +1,7 @@
 import type { Numeric, WorkoutLap, WorkoutRecord } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
 import { positiveNumber, serverNumber } from './numbers';
-import { formatRunningPace, paceFromKmh } from './pace';
+import { formatPaceSeconds, paceFromKmh } from './pace';
 import { RUN_FILE } from './sports/sportIds';
 import { isSport } from './sports/sportOf';
 import { normalizeRangeDistanceToMeters } from './streams/distance';
@@ -66,14 +66,14 @@ export function runningLapDistanceMeters(lap: WorkoutLap): number | null {
 
 function paceOver(seconds: Value, metres: Value): string {
   const [time, distance] = [positiveNumber(seconds), positiveNumber(metres)];
-  return formatRunningPace(time && distance && (time * 1000) / distance);
+  return formatPaceSeconds(time && distance && (time * 1000) / distance);
 }
 
 const firstPace = (...paces: string[]): string => paces.find((pace) => pace !== MISSING) ?? MISSING;
 
 export const runningLapPace = (lap: WorkoutLap): string =>
   firstPace(
-    formatRunningPace(lap.running_metrics?.avg_pace_seconds_per_km),
+    formatPaceSeconds(lap.running_metrics?.avg_pace_seconds_per_km),
     paceFromKmh(lap.avg_speed ?? lap.enhanced_avg_speed ?? lap.average_speed ?? lap.speed),
     paceOver(lapSeconds(lap), runningLapDistanceMeters(lap)),
   );
@@ -81,7 +81,7 @@ export const runningLapPace = (lap: WorkoutLap): string =>
 /** Time and distance both come from what was done, or both from the plan. */
 export const workoutPace = (workout: Partial<WorkoutRecord>): string =>
   firstPace(
-    formatRunningPace(workout.running_metrics?.avg_pace_seconds_per_km),
+    formatPaceSeconds(workout.running_metrics?.avg_pace_seconds_per_km),
     paceOver(workout.total_time, workout.distance),
     paceOver(workout.total_time_planned, workout.distance_planned),
     paceFromKmh(workout.avg_speed),

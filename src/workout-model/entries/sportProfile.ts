@@ -33,5 +33,3 @@ export const DETAIL_LIMITS: Readonly<Partial<Record<EntryDetail, number>>> = {
 
 export const sportEntryProfile = (sportId: unknown): SportEntryProfile =>
   sports[sportWithId(sportId) ?? 'Other'].entry;
-
-export const manualEntryCapabilities = sportEntryProfile;

@@ -1,4 +1,3 @@
-import { answerRecord } from '#/backend/api/readers';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { phoneDay, serverDay } from '#/locale/serverDay';
 import type { TextKey } from '#/locale/texts';
@@ -117,6 +116,3 @@ export function workoutResultComparison(
     },
   };
 }
-
-/** The payload of an outcome answer, wherever it lies. */
-export const outcomePayload = answerRecord;

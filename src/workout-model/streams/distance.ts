@@ -31,8 +31,6 @@ export function normalizeRangeDistanceToMeters(
   return kilometres ? fromKilometres : distance;
 }
 
-export const normalizeApiRangeDistanceM = normalizeRangeDistanceToMeters;
-
 /** How far the recorded distance moves between two samples, in its own unit. */
 function distanceSpread(points: Stream, from: number, to: number): number {
   let lowest = Number.POSITIVE_INFINITY;

@@ -1,9 +1,9 @@
 import { isRecord, recordsOf } from '#/backend/api/readers';
 import type { StreamRaw } from '#/backend/types';
-import { serverNumber } from '../numbers';
+import { positiveNumber, serverNumber } from '../numbers';
 import { recordedPlace } from '../places';
 import { isUnixTime, type StreamPoint } from './points';
-import { normalizeStreamSpeedToKmh, sanitizeStreamSpeedSeries } from './speed';
+import { sanitizeStreamSpeedSeries } from './speed';
 
 type Fields = Record<string, unknown>;
 
@@ -39,7 +39,7 @@ function pointFrom(sample: Fields, timeSeconds: number, timestamp: number | null
     cadence: serverNumber(sample.cadence),
     fractionalCadence: serverNumber(sample.fractional_cadence),
     cadenceUnit: typeof unit === 'string' ? unit : undefined,
-    speed: normalizeStreamSpeedToKmh(sample.speed ?? sample.enhanced_speed),
+    speed: positiveNumber(sample.speed ?? sample.enhanced_speed),
     altitude: serverNumber(sample.altitude ?? sample.enhanced_altitude),
     distanceM: serverNumber(sample.distance ?? sample.total_distance),
     ...recordedPlace(serverNumber(sample.position_lat), serverNumber(sample.position_long)),

@@ -1,7 +1,4 @@
-import { positiveNumber } from '../numbers';
 import type { StreamPoint } from './points';
-
-export const normalizeStreamSpeedToKmh = positiveNumber;
 
 /** Some recordings hold km/h multiplied by 3.6 once more: then half the ride is above 45 km/h. */
 export function sanitizeStreamSpeedSeries(points: StreamPoint[]): StreamPoint[] {

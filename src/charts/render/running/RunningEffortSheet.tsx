@@ -14,7 +14,8 @@ import { compactDayText } from '#/locale/serverDay';
 import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
-import { formatRunningPace, paceFromKmh } from '#/workout-model/pace';
+import { formatRunningPace } from '#/workout-model/names';
+import { paceFromKmh } from '#/workout-model/pace';
 import {
   type CompetitionReference,
   formatRunningProfileValue,

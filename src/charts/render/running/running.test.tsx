@@ -5,7 +5,7 @@ import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { formatRunningPace } from '#/workout-model/pace';
+import { formatRunningPace } from '#/workout-model/names';
 import { ChartRunningProfile } from './ChartRunningProfile';
 import { durationLabel } from './profile';
 

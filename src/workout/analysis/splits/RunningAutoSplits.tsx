@@ -11,7 +11,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
-import { formatRunningPace } from '#/workout-model/pace';
+import { formatRunningPace } from '#/workout-model/names';
 import type { StreamPoint } from '#/workout-model/streams/points';
 import { buildRunningSplits, fastestSplit, type RunningSplit } from './runningSplits';
 

@@ -1,6 +1,6 @@
 import type { MetricRange, MetricRanges, RangeCalculation } from '#/backend/types';
+import { normalizeApiRangeDistanceM } from '#/workout-model/names';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
-import { normalizeApiRangeDistanceM } from '#/workout-model/streams/distance';
 import { computeRangeStats } from '#/workout-model/streams/ranges';
 import { runningSelectionMetrics, workoutSelectionStats } from '../ranges/selectionStats';
 import type { SelectionRunningMetrics } from '../ranges/types';

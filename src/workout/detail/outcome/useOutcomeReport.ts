@@ -11,7 +11,7 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { createJoin } from '#/shell/requests/joinChanges';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { outcomePayload } from '#/workout-model/outcomes/outcome';
+import { outcomePayload } from '#/workout-model/names';
 import {
   joinForms,
   linkedOutcome,

@@ -1,4 +1,4 @@
-import { normalizeInputDigits } from '#/workout-model/digits';
+import { normalizeInputDigits } from '#/workout-model/names';
 
 const PREFIX = '(?:(?:z|zone|ناحیه|زون|منطقه|منطقة)\\s*[-:]?\\s*)?';
 const NUMBER = '\\d+(?:[.٫]\\d+)?';

@@ -11,7 +11,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { manualEntryCapabilities } from '#/workout-model/names';
 import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import type { QuickEntry, SimpleWorkoutEntryProps } from '../formPieces';
 import { EntryHeader } from './EntryHeader';

@@ -4,7 +4,7 @@ import {
   isDuration,
   isLoad,
 } from '#/workout-model/entries/entryNumbers';
-import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { manualEntryCapabilities } from '#/workout-model/names';
 
 export interface ManualEntryOptions {
   mode: 'planned' | 'completed';

@@ -1,4 +1,4 @@
-import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { manualEntryCapabilities } from '#/workout-model/names';
 import { type ManualEntryOptions, manualEntryMetrics } from '../entry/manualEntry';
 
 /** Which measures a sport has in a quick entry, and whether it can be planned in steps. */

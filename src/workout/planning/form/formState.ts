@@ -5,7 +5,7 @@ import type { StructureBlock, WorkoutTypeRef } from '#/backend/types';
 import { formDay } from '#/calendar/entries/formDay';
 import { dayOfDateKey, phoneDay } from '#/locale/serverDay';
 import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
-import { manualEntryCapabilities } from '#/workout-model/entries/sportProfile';
+import { manualEntryCapabilities } from '#/workout-model/names';
 import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
 import { calculatePlannedMetricsFromBlocks } from '../builder/plannedMetrics';

@@ -4,7 +4,7 @@ import type {
   WorkoutStructure,
   ZoneSettings,
 } from '#/backend/types';
-import { normalizeInputDigits } from '#/workout-model/digits';
+import { normalizeInputDigits } from '#/workout-model/names';
 import { serverNumber } from '#/workout-model/numbers';
 import { buildIntensityThresholds } from '#/workout-model/targets/intensityThresholds';
 import { getCategoryFromPrimaryMetric } from '#/workout-model/targets/metrics';

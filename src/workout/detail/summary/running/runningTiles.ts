@@ -3,8 +3,9 @@ import { workoutMetricLabel } from '#/design/text/digits';
 import type { IconName } from '#/design/text/Icon';
 import type { KeyBelow, TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
+import { formatRunningPace } from '#/workout-model/names';
 import { serverNumber } from '#/workout-model/numbers';
-import { formatPaceFromSpeedMps, formatRunningPace } from '#/workout-model/pace';
+import { formatPaceFromSpeedMps } from '#/workout-model/pace';
 import { formatIntensityPercent } from '#/workout-model/running';
 import { formatDecimalMetric } from './runningSensors';
 

@@ -1,0 +1,7 @@
+/** What other folders call by a second name, which says what it is to them. */
+export { answerRecord as outcomePayload } from '#/backend/api/readers';
+export { foldDigits as normalizeInputDigits } from '#/locale/digits';
+export { sportEntryProfile as manualEntryCapabilities } from './entries/sportProfile';
+export { positiveNumber as normalizeStreamSpeedToKmh } from './numbers';
+export { formatPaceSeconds as formatRunningPace } from './pace';
+export { normalizeRangeDistanceToMeters as normalizeApiRangeDistanceM } from './streams/distance';
