@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
@@ -133,6 +133,10 @@ it('offers all that was cut off: one opens at once, several as a list', async ()
   const samples = [{ t: 1, ts: 1004, clock: 1, distance: 5, movingTime: 1 } as const];
   const params = () => navigationRef.getCurrentRoute()?.params;
   confirm.mockReturnValue(true);
+  // Browsers take seconds for a long ride: another one could be started meanwhile.
+  const reading = vi.spyOn(RecordingStorage, 'readRecording');
+  onTestFinished(() => reading.mockRestore());
+  reading.mockReturnValue(new Promise(() => undefined));
   await leaveUnfinished('3_7', [...samples]);
   await open();
   await waitFor(() => expect(params()).toMatchObject({ sessionId: '3_7', autoSave: false }));

@@ -94,13 +94,17 @@ function AthleteRecordWorkout() {
   const ofConnected = sensors.filter(({ id }) => connected.has(id));
   const hrConnected = ofConnected.some(({ type }) => type === 'hr');
 
-  const show = (recording: FinishedRecording, autoSave: boolean) => {
-    const { sessionId, userId } = recording;
-    handOver(recording);
+  const show = (sessionId: string, userId: number, autoSave: boolean) =>
     open('recordSummary', { sessionId, userId, autoSave });
+  const showFinished = (recording: FinishedRecording) => {
+    handOver(recording);
+    show(recording.sessionId, recording.userId, true);
   };
   const showList = () => open('recordSummary', { history: true, userId: ownerId });
-  useUnfinishedOffer(ownerId, { onReview: (found) => show(found, false), onList: showList });
+  useUnfinishedOffer(ownerId, {
+    onReview: ({ id, userId }) => show(id, userId, false),
+    onList: showList,
+  });
   const sportType = plan?.sport ?? sport;
   const controls = useControls({
     options:
@@ -115,7 +119,7 @@ function AthleteRecordWorkout() {
           },
     hrConnected,
     noteGps,
-    onFinished: (finished) => show(finished, true),
+    onFinished: showFinished,
   });
 
   // From the press on start on, the countdown included.

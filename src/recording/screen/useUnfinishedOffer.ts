@@ -2,28 +2,18 @@ import { useEffect, useEffectEvent } from 'react';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { systemAlert } from '#/platform/alert';
-import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { RecordingService } from '../engine/RecordingService';
 import { RecordingStorage } from '../storage/RecordingStorage';
-import type { FinishedRecording, RecordingSession } from '../types';
+import type { RecordingSession } from '../types';
 
-async function recover({ id }: RecordingSession): Promise<FinishedRecording | null> {
-  try {
-    return await RecordingStorage.readRecording(id);
-  } catch {
-    systemAlert(t('recorder.unfinished.failed'), t('recorder.unfinished.empty'));
-  }
-  try {
-    // One that ended before its first sample was kept would be offered for ever.
-    RecordingStorage.updateSessionStatus(id, 'finished');
-  } catch {
-    // A full phone offers it once more.
-  }
-  return null;
+/** One that ended before its first sample was kept would be offered for ever. */
+function forget({ id }: RecordingSession): void {
+  systemAlert(t('recorder.unfinished.failed'), t('recorder.unfinished.empty'));
+  RecordingStorage.reviewSession(id);
 }
 
 interface Offer {
-  onReview: (found: FinishedRecording) => void;
+  onReview: (found: RecordingSession) => void;
   /** There are several. */
   onList: () => void;
 }
@@ -31,12 +21,11 @@ interface Offer {
 /** Offers what was cut off, or has never reached the server, whenever the recorder is opened. */
 export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer) {
   const { locale } = useLocale();
-  const { startRead } = useRequestGuard(ownerId);
-  const review = useEffectEvent(async ([session, ...others]: RecordingSession[]) => {
-    if (others.length > 0) return onList();
-    const { isCurrent } = startRead();
-    const recording = session && (await recover(session));
-    if (recording && isCurrent()) onReview(recording);
+  const review = useEffectEvent(([session, ...others]: RecordingSession[]) => {
+    if (!session || others.length > 0) return onList();
+    const isKept = RecordingStorage.getStoredRecordings().some(({ id }) => id === session.id);
+    if (isKept) onReview(session);
+    else forget(session);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again in another language
   useEffect(() => {
@@ -50,7 +39,7 @@ export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer)
       const text = count > 1 ? 'recorder.unfinished.several' : 'recorder.unfinished.body';
       systemAlert(t('recorder.unfinished.title'), t(text, { count }), [
         { text: t('recorder.unfinished.later'), cancel: true },
-        { text: t('recorder.unfinished.review'), onPress: () => void review(found) },
+        { text: t('recorder.unfinished.review'), onPress: () => review(found) },
       ]);
     };
     void offer();

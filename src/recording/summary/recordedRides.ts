@@ -2,6 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { trackEvent } from '#/backend/services/analytics';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { getState } from '#/backend/store/store';
 import { baseName, importName, isImported, isUnderWay, startOf } from '#/rides/importRows';
 import type { Ride, RideKind } from '#/rides/ride';
@@ -92,7 +93,10 @@ export const recordedRides: RideKind = {
     return found;
   },
   async send({ id }) {
+    const isSameSession = captureAuthSessionScope();
     const recording = atHand?.sessionId === id ? atHand : await RecordingStorage.readRecording(id);
+    // Reading hours of samples takes a while, and nobody sends the rides of whoever has signed out.
+    if (!isSameSession()) throw new Error('Authentication session changed.');
     const answer = await ApiService.uploadRecordedWorkout(recordedUpload(recording));
     // Nothing but the answer tells that the server has the recording.
     if (!answer) throw missingInAnswer();

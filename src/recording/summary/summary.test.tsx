@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import * as connectivity from '#/backend/http/connectivity';
+import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
@@ -170,6 +171,15 @@ test('a recording that has arrived since its screen was opened is not sent again
   expect(await screen.findByText(t('recordSummary.preparing'))).toBeTruthy();
   expect(upload).not.toHaveBeenCalled();
   expect(stored()?.status).toBe('uploaded');
+});
+
+test('a recording that is still being read when its user signs out is not sent for the next one', async () => {
+  await persistAuthToken('token-of-a-user');
+  const upload = vi.spyOn(ApiService, 'uploadRecordedWorkout');
+  const sending = recordedRides.send({ id: '1_7', athleteId: 7, stage: 'sending' });
+  await persistAuthToken('token-of-the-next');
+  await expect(sending).rejects.toThrow();
+  expect(upload).not.toHaveBeenCalled();
 });
 
 test('the ride of a watch that was started with the phone is not taken for the recording', () => {
