@@ -103,6 +103,15 @@ test('the copy of the phone stands there until the server answers, and stays as 
   await waitFor(() => expect(text()).not.toContain('Peaks'));
 });
 
+test('an empty copy doesn’t say that there is nothing', async () => {
+  const kept = vi.spyOn(ApiService, 'keptLibrary').mockReturnValue({ data: [] });
+  onTestFinished(() => kept.mockRestore());
+  server.getAllLibrary.mockRejectedValue(new ApiError('', '', {}));
+  await showInTabs({ library: Library }, 'library');
+  await button('Try again');
+  expect(text()).not.toContain('No libraries');
+});
+
 test('without an answer the library tells whether a change has arrived', async () => {
   await showInTabs({ library: Library }, 'library');
   await button('Hills, workouts: 1');

@@ -19,7 +19,11 @@ const library: Read<LibraryFolder[]> = {
 
 export const readLibrary = (): Promise<LibraryFolder[]> => read(library);
 
-export const keptLibrary = (): LibraryFolder[] | undefined => keptOf(library);
+/** An empty one says nothing: folders may have been made since. */
+export function keptLibrary(): LibraryFolder[] | undefined {
+  const folders = keptOf(library);
+  return folders?.length ? folders : undefined;
+}
 
 /** The id of a folder that was just made, wherever the answer has it. */
 const newFolderId = (
