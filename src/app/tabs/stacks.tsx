@@ -1,12 +1,8 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
-import {
-  recordOfForm,
-  stackRoots,
-  wayBackListeners,
-  workoutOfScreen,
-} from '#/shell/navigation/navigate';
+import { stackRoots, wayBackListeners } from '#/shell/navigation/navigate';
 import { ScreenInput } from '#/shell/navigation/ScreenInput';
+import { screenOptions } from '#/shell/navigation/screenOptions';
 import {
   calendarScreens,
   chartScreens,
@@ -22,11 +18,6 @@ const options = {
   // Charts and sliders are dragged sideways: newer iPhones would take that for the way back as well.
   fullScreenGestureEnabled: false,
 } as const;
-
-function recordOf(screen: string) {
-  if (screen === 'workout' || screen === 'comment') return workoutOfScreen;
-  return screen.endsWith('Form') ? recordOfForm : undefined;
-}
 
 function stack(screens: Record<string, ComponentType>, first: string) {
   const { Navigator, Screen } = createNativeStackNavigator();
@@ -49,7 +40,7 @@ function stack(screens: Record<string, ComponentType>, first: string) {
             key={name}
             name={name}
             component={component}
-            getId={recordOf(name)}
+            getId={screenOptions.get(name)?.getId}
             initialParams={initialParams[name]}
           />
         ))}

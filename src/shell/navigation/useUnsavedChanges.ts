@@ -4,12 +4,10 @@ import { holdRestart } from '#/backend/services/restartHolds';
 import { askToDiscard, InputPlaceContext } from '#/design/text/unsavedInput';
 import { subscribePageClose } from '#/platform/pageClose';
 import type { Navigator } from './navigate';
+import { screenOptions } from './screenOptions';
 import { holdForm } from './unsavedForms';
 
 type Leave = () => void;
-
-/** Where the way out of the app leads: a session that has ended waits for no answer. */
-const signIn = /^(loginRegister|login|auth|splash)$/i;
 
 /** The screen that ends together with the saved form which was begun in it. */
 let endingWithForm: string | undefined;
@@ -21,7 +19,9 @@ interface RemovingAction {
 }
 
 const leadsToSignIn = ({ payload }: RemovingAction): boolean =>
-  [payload, ...(payload?.routes ?? [])].some((route) => signIn.test(route?.name ?? ''));
+  [payload, ...(payload?.routes ?? [])].some(
+    (route) => screenOptions.get(route?.name ?? '')?.signedOut,
+  );
 
 /**
  * Asks before a changed form is left, by whatever way: its own buttons, the phone's, a swipe,
