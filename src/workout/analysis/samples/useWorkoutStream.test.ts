@@ -35,7 +35,7 @@ function open(workoutId = 7, enabled = true) {
 test('samples are read once, and again only when they are old', async () => {
   read.mockImplementation(async () => ({ data: samples(200) }));
   const { result, rerender } = open();
-  expect(result.current).toMatchObject({ streamRaw: null, loading: true, error: null });
+  expect(result.current).toMatchObject({ streamRaw: null, loading: true, error: false });
   await settle();
   expect(result.current).toMatchObject({ streamRaw: samples(200), loading: false });
 
@@ -67,7 +67,7 @@ test.each([
   go();
   await settle();
   expect(result.current.streamRaw).toEqual(raw);
-  expect(result.current.error !== null).toBe(failed);
+  expect(result.current.error).toBe(failed);
 });
 
 test('another workout never shows the samples of the one before, however late they come', async () => {
@@ -92,7 +92,7 @@ test('a reload asks the server, and leaves what is shown when it fails', async (
   await settle();
   expect(read).toHaveBeenLastCalledWith(7, { force: true });
   expect(result.current).toMatchObject({ streamRaw: samples(200), loading: false });
-  expect(result.current.error).toBeTruthy();
+  expect(result.current.error).toBe(true);
 });
 
 test('what comes after the session has ended is dropped', async () => {

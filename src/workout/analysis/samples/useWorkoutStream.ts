@@ -9,9 +9,6 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 
-/** The one failure there is; screens say it in the user's language. */
-const LOAD_FAILED = 'بارگذاری جریان تمرین ناموفق بود';
-
 /** How long the samples of a workout count as new, in milliseconds. */
 const FRESH_MS = 300_000;
 
@@ -19,14 +16,14 @@ interface LoadState {
   workoutId: Id;
   raw: StreamRaw | null;
   loading: boolean;
-  error: string | null;
+  error: boolean;
 }
 
 const unread = (workoutId: Id): LoadState => ({
   workoutId,
   raw: null,
   loading: false,
-  error: null,
+  error: false,
 });
 
 interface KeptStream {
@@ -72,7 +69,7 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
         const raw = next.raw && equal(own.raw, next.raw) ? own.raw : next.raw;
         return { ...own, ...next, ...(raw !== undefined && { raw }) };
       });
-    const show = (raw: StreamRaw) => change({ raw, loading: false, error: null });
+    const show = (raw: StreamRaw) => change({ raw, loading: false, error: false });
     const keep = (raw: StreamRaw) => {
       kept.current = { workoutId, raw, at: Date.now(), isSameSession };
       show(raw);
@@ -87,7 +84,7 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
         if (!isCurrent() || !isRefusal(failure)) return;
         if ((await leaveEndedSession(failure)) || !isCurrent()) return;
         kept.current = undefined;
-        change({ raw: null, loading: false, error: LOAD_FAILED });
+        change({ raw: null, loading: false, error: true });
       }
     }
 
@@ -97,7 +94,7 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
         if (isCurrent()) keep(raw);
       } catch (failure) {
         if (!isCurrent() || (await leaveEndedSession(failure)) || !isCurrent()) return;
-        change({ loading: false, error: LOAD_FAILED });
+        change({ loading: false, error: true });
       }
     }
 
@@ -109,7 +106,7 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
         void refresh();
         return;
       }
-      change({ loading: true, error: null });
+      change({ loading: true, error: false });
       // A large answer would make the screen stumble that is still moving in.
       stopWaiting = whenIdle(() => void load());
     }
@@ -131,7 +128,7 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
   const { raw, loading, error } = state.workoutId === workoutId ? state : unread(workoutId);
   const reload = () => {
     kept.current = undefined;
-    setState({ workoutId, raw, loading: asked, error: null });
+    setState({ workoutId, raw, loading: asked, error: false });
     setReloads((before) => before + 1);
   };
   useAppReturn(() => {

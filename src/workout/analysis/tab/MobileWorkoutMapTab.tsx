@@ -38,7 +38,7 @@ export interface MobileWorkoutMapTabProps {
   userId?: Id | null;
   streamRaw: StreamRaw | null;
   streamLoading: boolean;
-  streamError?: string | null;
+  streamError?: boolean;
   onStreamRetry?: () => void;
   /** There where what was measured, such as laps, couldn't be read. */
   onDetailsRetry?: () => void;
