@@ -16,7 +16,10 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   const { said, button } = await enter(page, sandbox, 'athlete', 'en');
   const dialog = page.getByRole('dialog');
   await button('tabs.calendar').click();
-  await page.getByRole('button', { name: /Ride with friends/ }).click();
+  await page
+    .getByRole('button', { name: /Ride with friends/ })
+    .first()
+    .click();
   await button('native.n9c1d6d71c9b1').click();
   await button('native.ne4fdcb6234a9').click();
 

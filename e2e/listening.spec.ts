@@ -53,7 +53,9 @@ for (const theme of ['dark', 'light'] as const) {
     await openRoute(page, 'calendarStack', 'workoutForm', {
       data: { route: 'workout', id: ride, tab: 2 },
     });
-    await expect(button('builder.stepActions').first()).toBeVisible();
+    await expect(
+      page.getByRole('button', { name: said('builder.stepActions') }).first(),
+    ).toBeVisible();
     await check('builder');
     await openRoute(page, 'setting', 'setting');
     await expect(button('settings.language')).toBeVisible();

@@ -18,7 +18,8 @@ async function startFor(page: Page, { button }: App, sport: string) {
 
 const stored = (sandbox: Sandbox) => planned(sandbox, TITLE);
 
-const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) });
+/** The other buttons of a card, which are named after the workout as well, stand behind it. */
+const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) }).first();
 const tab = (page: Page, { said }: App, key: string) =>
   page.getByRole('tab', { name: said(key), exact: true });
 

@@ -131,7 +131,10 @@ test('a photo stands behind the picture, and a map that fails is asked for again
 
 test('opened from the ride itself, the page takes the whole screen', async ({ page, sandbox }) => {
   const { button } = await openItsDay(page, sandbox, 'en');
-  await page.getByRole('button', { name: new RegExp(lastRide().title) }).click();
+  await page
+    .getByRole('button', { name: new RegExp(lastRide().title) })
+    .first()
+    .click();
   await button('workoutShareAndroid.story').click();
   const { height } = page.viewportSize() ?? {};
   await expect.poll(async () => (await page.locator('iframe').boundingBox())?.height).toBe(height);

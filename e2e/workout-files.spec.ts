@@ -11,7 +11,10 @@ test('a photo is kept with a workout, looked at and removed', async ({ page, san
   await plan(sandbox, { title: TITLE });
   const { said, button } = await enter(page, sandbox, 'athlete');
   await button('tabs.calendar').click();
-  await page.getByRole('button', { name: new RegExp(TITLE) }).click();
+  await page
+    .getByRole('button', { name: new RegExp(TITLE) })
+    .first()
+    .click();
 
   await button('workoutAttachments.title').click();
   await button('workoutAttachments.add').click();

@@ -10,7 +10,8 @@ type App = ReturnType<typeof reader>;
 
 const TITLE = 'تپه‌های صبح';
 
-const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) });
+/** The other buttons of a card, which are named after the workout as well, stand behind it. */
+const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) }).first();
 
 async function openFromCalendar(page: Page, { button }: App) {
   await button('tabs.calendar').click();

@@ -64,10 +64,12 @@ test('only who may change an entry is offered what can be done with it', async (
     dispatch({ type: GET_PROFILE, payload: { athletes: [athlete] } });
     dispatch({ type: GET_ATHLETE, payload: athlete });
     await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
-    await act(async () => screen.getByRole('button', { name: /Race/ }).click());
+    await act(async () => screen.getByRole('button', { name: /^Event: Race/ }).click());
     const named = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length;
-    const play = named(t('structuredWorkout.play')) + named(t('calendar.agenda.start'));
-    const counts = [named(t('native.n739d6daf2013')), named(/^Add to/), play];
+    const play = [t('structuredWorkout.play'), t('calendar.agenda.start')].map(
+      (action) => `${action}, Hills`,
+    );
+    const counts = [/^More options, /, /^Add to/, new RegExp(play.join('|'))].map(named);
     cleanup();
     return [...counts, go.mock.lastCall?.[0]];
   };

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { CalendarEvent } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
@@ -86,7 +86,9 @@ export function CalendarEventCard({
           </View>
         </CalendarAgendaSurface>
       </PressTarget>
-      <MoreActions themeMode={themeMode} onPress={onLongPress} />
+      <ControlsOf value={event.name ?? ''}>
+        <MoreActions themeMode={themeMode} onPress={onLongPress} />
+      </ControlsOf>
     </View>
   );
 }

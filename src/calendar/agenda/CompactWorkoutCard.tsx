@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -56,7 +56,9 @@ export function RestCard({ item, themeMode }: CompactProps) {
           {title}
         </DataText>
       </PressTarget>
-      <MoreActions themeMode={themeMode} onPress={item.onLongPress} />
+      <ControlsOf value={title}>
+        <MoreActions themeMode={themeMode} onPress={item.onLongPress} />
+      </ControlsOf>
     </CalendarAgendaSurface>
   );
 }
@@ -118,8 +120,10 @@ export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: Com
         </View>
         <Figures item={item} theme={theme} metrics={summaryMetrics} />
       </PressTarget>
-      {actions > 0 && <Actions item={item} theme={theme} records={records} />}
-      <MoreActions themeMode={themeMode} onPress={item.onLongPress} />
+      <ControlsOf value={item.title}>
+        {actions > 0 && <Actions item={item} theme={theme} records={records} />}
+        <MoreActions themeMode={themeMode} onPress={item.onLongPress} />
+      </ControlsOf>
     </CalendarAgendaSurface>
   );
 }

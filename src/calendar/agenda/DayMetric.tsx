@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { BodyMetricEntry } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
@@ -29,6 +29,7 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
   const { locale } = useLocale();
   const { row } = useAppLayout();
   const more = positiveNumber(metric.item_count);
+  const name = presentHealthMetricName(metric.metric_type_name, locale);
   const muted = [styles.small, { color: theme.textMuted }];
   return (
     <CalendarAgendaSurface theme={themeMode} metric style={styles.card}>
@@ -45,7 +46,7 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
               numberOfLines={2}
               style={[styles.name, { fontFamily: theme.fontBold, color: theme.text }]}
             >
-              {presentHealthMetricName(metric.metric_type_name, locale)}
+              {name}
             </DataText>
             <DataText
               style={[
@@ -63,12 +64,14 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
           )}
         </View>
       </PressTarget>
-      <MetricTrendsLink
-        theme={themeMode}
-        onPress={onTrends}
-        style={[styles.trends, { borderTopColor: theme.hairline }]}
-      />
-      <MoreActions themeMode={themeMode} onPress={onLongPress} />
+      <ControlsOf value={name}>
+        <MetricTrendsLink
+          theme={themeMode}
+          onPress={onTrends}
+          style={[styles.trends, { borderTopColor: theme.hairline }]}
+        />
+        <MoreActions themeMode={themeMode} onPress={onLongPress} />
+      </ControlsOf>
     </CalendarAgendaSurface>
   );
 }

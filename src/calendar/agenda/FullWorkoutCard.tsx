@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -61,9 +61,11 @@ export function FullWorkoutCard({
         <Words item={item} theme={theme} rated={rated} />
         {chart && <View style={styles.chart}>{chart}</View>}
       </PressTarget>
-      {!rest && canTick(item) && <CompletionBox item={item} theme={theme} />}
-      {item.onPlay && <PlayButton item={item} theme={theme} disc />}
-      {item.shareAction}
+      <ControlsOf value={item.title}>
+        {!rest && canTick(item) && <CompletionBox item={item} theme={theme} />}
+        {item.onPlay && <PlayButton item={item} theme={theme} disc />}
+        {item.shareAction}
+      </ControlsOf>
     </>
   );
   const card = { testID: 'calendar-workout-card', theme: themeMode, decoration };

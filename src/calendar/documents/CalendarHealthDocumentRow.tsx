@@ -71,7 +71,7 @@ export function CalendarHealthDocumentRow({
         </PressTarget>
         {onLongPress && (
           <PressTarget
-            accessibilityLabel={t('native.n739d6daf2013')}
+            accessibilityLabel={`${t('native.n739d6daf2013')}, ${healthDocumentTitle(doc)}`}
             hitSlop={8}
             onPress={onLongPress}
             style={styles.more}

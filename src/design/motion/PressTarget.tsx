@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useId } from 'react';
+import { type ComponentProps, createContext, type ReactNode, useContext, useId } from 'react';
 import {
   Platform,
   Pressable,
@@ -46,6 +46,12 @@ const textOf = (value: ShownValue): string =>
     .filter((part) => part || part === 0)
     .join(', ');
 
+/**
+ * What the controls inside belong to, where several records have the same ones: their labels end with it, and
+ * screen readers tell them apart.
+ */
+export const ControlsOf = createContext('');
+
 const pressMotion: ViewStyle = { transform: [{ scale: 0.96 }, { translateY: 1 }] };
 
 /**
@@ -64,12 +70,14 @@ export function PressTarget({
   value,
   accessible,
   accessibilityRole = 'button',
+  accessibilityLabel: label,
   onPress,
   ...rest
 }: PressTargetProps) {
   const theme = useXeltoTheme();
   const reduced = useReducedMotion();
   const inactive = disabled || busy;
+  const owner = useContext(ControlsOf);
   const shown = textOf(value);
   const valueId = useId();
   const resolve = <Value,>(value: ByState<Value>, pressed: boolean): Value =>
@@ -87,6 +95,7 @@ export function PressTarget({
       // iPhones hide what is in a hidden element, but not the element.
       accessible={rest['aria-hidden'] ? false : accessible}
       accessibilityRole={accessibilityRole}
+      accessibilityLabel={label && owner ? `${label}, ${owner}` : label}
       // A browser would take the press away with it, which alone says why.
       aria-disabled={inactive || (locked && Platform.OS !== 'web')}
       aria-busy={busy || rest['aria-busy']}

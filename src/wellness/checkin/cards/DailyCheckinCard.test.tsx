@@ -36,7 +36,7 @@ test.each(['default', 'welcome'] as const)(
     await act(async () => void render(card));
     await press(/Saturday 4 May weren’t accepted/);
     expect(actions.correct).toHaveBeenCalledExactlyOnceWith('2024-05-04');
-    await press(/^(Start|Check in today)$/);
+    await press(/^(Start, Daily check-in|Check in today)$/);
     expect(actions.open).toHaveBeenCalledOnce();
   },
 );

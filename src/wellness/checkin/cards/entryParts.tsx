@@ -117,6 +117,8 @@ export const StartButton = ({ wide = false, ...button }: StartButtonProps) => (
     testID={wide ? 'home-welcome-checkin-start' : undefined}
     icon={<StartArrow />}
     iconPosition="end"
+    // Other cards of the home start something, too.
+    accessibilityLabel={wide ? undefined : `${button.label}, ${t('dailyCheckin.title')}`}
     style={wide ? styles.wide : styles.start}
     {...button}
   />

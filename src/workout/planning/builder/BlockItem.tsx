@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { StructureBlock, StructureStep } from '#/backend/types';
 import { ReorderList, type ReorderRow } from '#/design/controls/ReorderList';
 import { useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -24,7 +24,13 @@ export function BlockItem({ block, row }: BlockItemProps) {
   if (!isStepBlock(block)) return <RepeatFrame block={block} row={row} />;
   const entry = block.steps?.[0];
   const place = { parentIndex: row.index, index: 0 };
-  return entry && <StepItem step={wrappedStep(entry)} place={place} inRepeat={false} row={row} />;
+  return (
+    entry && (
+      <ControlsOf value={numbered(row.index, blockName(block))}>
+        <StepItem step={wrappedStep(entry)} place={place} inRepeat={false} row={row} />
+      </ControlsOf>
+    )
+  );
 }
 
 const repeatCount = (block: StructureBlock) => `${block.length?.value ?? 1}×`;
@@ -36,6 +42,9 @@ export const blockName = (block: StructureBlock): string =>
     ? stepName(block.steps?.[0] ?? block)
     : `${t('native.n61cf4e03c858')} ${repeatCount(block)}`;
 
+/** Steps often have one name: their places tell them apart. */
+const numbered = (index: number, name: string) => `${index + 1}. ${name}`;
+
 function RepeatFrame({ block, row }: BlockItemProps) {
   const theme = useXeltoTheme();
   const colors = useStudioColors();
@@ -43,7 +52,7 @@ function RepeatFrame({ block, row }: BlockItemProps) {
   const { inlineEditing, acts } = useBuilder();
   const { repeat, dragging } = useContext(SelectionContext);
   const selected = repeat === row.index;
-  const name = blockName(block);
+  const name = numbered(row.index, blockName(block));
   const remove = () => acts.remove((blocks) => removeStep(blocks, null, row.index));
   const toggle = () =>
     acts.select((now) => ({ repeat: now.repeat === row.index ? undefined : row.index }));
@@ -74,7 +83,7 @@ function RepeatFrame({ block, row }: BlockItemProps) {
           </DataText>
         </PressTarget>
         <RoundButton
-          label={t('native.nf4f5a360beaa')}
+          label={`${t('native.nf4f5a360beaa')}, ${name}`}
           icon="ion/chevron-down"
           onPress={() => {
             acts.select(() => ({ repeat: row.index }));
@@ -107,12 +116,14 @@ function RepeatFrame({ block, row }: BlockItemProps) {
           acts.edit((blocks) => replaceBlock(blocks, row.index, (now) => ({ ...now, steps })))
         }
         renderRow={(entry, place) => (
-          <StepItem
-            step={wrappedStep(entry)}
-            place={{ parentIndex: row.index, index: place.index }}
-            inRepeat
-            row={place}
-          />
+          <ControlsOf value={`${numbered(place.index, stepName(entry))}, ${name}`}>
+            <StepItem
+              step={wrappedStep(entry)}
+              place={{ parentIndex: row.index, index: place.index }}
+              inRepeat
+              row={place}
+            />
+          </ControlsOf>
         )}
       />
     </View>

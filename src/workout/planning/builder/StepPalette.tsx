@@ -77,6 +77,7 @@ function PalettePill({ title, blocks, onPress }: PalettePillProps) {
   return (
     <PressTarget
       accessibilityLabel={title}
+      value={count !== undefined && badge}
       onPress={onPress}
       style={[styles.pill, { backgroundColor: colors.card, borderColor: theme.hairline }]}
     >

@@ -78,7 +78,7 @@ export function StepRow({
     >
       <PressTarget
         {...handle}
-        accessibilityLabel={`${name}, ${t('builderParity.edit')}`}
+        accessibilityLabel={t('builderParity.edit')}
         onPress={onEditIntensity}
         style={[row, styles.stage, inRepeat && styles.inRepeat]}
       >

@@ -52,8 +52,10 @@ function Form({ inlineEditing = true, blocks = ride, confirmed = true }: FormPro
   );
 }
 
+/** Behind its own name a button has that of its step. */
 const press = (name: string | RegExp, at = 0) => {
-  const button = screen.getAllByRole('button', { name }).at(at);
+  const own = typeof name === 'string' ? new RegExp(`^${name}(?:, \\d|$)`) : name;
+  const button = screen.getAllByRole('button', { name: own }).at(at);
   if (button) fireEvent.click(button);
 };
 const namesOf = (blocks: StructureBlock[]) =>
@@ -162,7 +164,7 @@ test('the setup counts once it is confirmed', () => {
 
 test('the table shows a target in percent and, once pressed, in watts', () => {
   render(<Form inlineEditing={false} />);
-  const cell = screen.getByRole('button', { name: '40–50 % FTP (100–125 W)' });
+  const cell = screen.getByRole('button', { name: /^40–50 % FTP \(100–125 W\)/ });
   const shown = () => cell.textContent?.replace(/[\u2066-\u2069]/g, '');
   expect(shown()).toBe('40–50 % FTP');
   fireEvent.click(cell);

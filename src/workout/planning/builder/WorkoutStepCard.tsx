@@ -1,9 +1,9 @@
-import { memo } from 'react';
+import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { StructureStep } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { useAppLayout } from '#/design/layout';
-import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -62,6 +62,7 @@ export const WorkoutStepCard = memo(
     const theme = useXeltoTheme();
     const colors = useStudioColors();
     const { row } = useAppLayout();
+    const name = useContext(ControlsOf);
     const measures = { step, metric, thresholds, onChange };
     const bar = isWorkStep(step) ? colors.accent : colors.mutedBar;
     return (
@@ -71,7 +72,12 @@ export const WorkoutStepCard = memo(
           { backgroundColor: colors.card, borderColor: selected ? colors.accent : colors.card },
         ]}
       >
-        <View style={[styles.marker, { backgroundColor: bar }]} />
+        <View
+          accessible
+          accessibilityRole="header"
+          accessibilityLabel={name || step.name || undefined}
+          style={[styles.marker, { backgroundColor: bar }]}
+        />
         <Row style={styles.head}>
           <StepClass step={step} onChange={onChange} />
           <RoundButton quiet label={t('builderParity.up')} icon="ion/arrow-up" onPress={onMoveUp} />
