@@ -12,6 +12,7 @@ import {
 } from '#/backend/services/push';
 import { provideUnfinishedRecordings } from '#/backend/services/restartHolds';
 import { ModalFront } from '#/design/sheets/AppModal';
+import { Announcements } from '#/design/text/announce';
 import { restoreThemePreference, useAppThemePreference } from '#/design/theme/preference';
 import { XeltoThemeProvider } from '#/design/theme/provider';
 import { LocaleProvider } from '#/locale/LocaleProvider';
@@ -46,7 +47,12 @@ const bar = {
   light: { backgroundColor: '#E8ECF2', barStyle: 'dark-content' },
 } as const;
 
-const messages = <AppToastHost />;
+const messages = (
+  <>
+    <AppToastHost />
+    <Announcements />
+  </>
+);
 
 export function App() {
   const theme = useAppThemePreference();

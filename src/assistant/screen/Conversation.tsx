@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import {
-  AccessibilityInfo,
   type HostInstance,
   type ScrollViewInstance,
   StyleSheet,
@@ -16,6 +15,7 @@ import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { FormScrollView, scrollToView } from '#/design/surfaces/FormScrollView';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
+import { announce } from '#/design/text/announce';
 import { t } from '#/locale/translate';
 import { pageContent } from '#/shell/page/pageContent';
 import { useVoiceCopy } from '../copy';
@@ -49,7 +49,7 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
   useEffect(() => {
     if (!newest) return;
     reveal(scroll.current, last.current, !waited.current);
-    if (waited.current) AccessibilityInfo.announceForAccessibility(t('assistant.answered'));
+    if (waited.current) announce(t('assistant.answered'));
   }, [newest]);
   const { trouble } = state;
   const problem = useRef<ViewInstance>(null);

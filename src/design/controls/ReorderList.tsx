@@ -1,17 +1,11 @@
 import { memo, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import {
-  type AccessibilityActionEvent,
-  AccessibilityInfo,
-  Animated,
-  Platform,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { type AccessibilityActionEvent, Animated, Platform, StyleSheet, View } from 'react-native';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { tick } from '#/platform/haptics';
 import type { PressTargetProps } from '../motion/PressTarget';
 import { useReducedMotion } from '../motion/reducedMotion';
+import { announce } from '../text/announce';
 import { useXeltoTheme } from '../theme/provider';
 import { moveItem } from './reorder';
 import { useReorder } from './useReorder';
@@ -69,7 +63,7 @@ export function ReorderList<Item>({
     if (item === undefined || disabled) return;
     onReorder(moveItem(items, from, to));
     const position = formatMeasure(to + 1);
-    say(t('charts.library.dropped', { title: nameOf(item), position }));
+    announce(t('charts.library.dropped', { title: nameOf(item), position }));
   };
   const { hands, place, panHandlers } = useReorder({
     rows() {
@@ -92,7 +86,7 @@ export function ReorderList<Item>({
       const id = keyOf(item);
       setCarried({ id, height: frames.get(id)?.height ?? 0 });
       tick();
-      say(t('charts.library.pickedUp', { title: nameOf(item) }));
+      announce(t('charts.library.pickedUp', { title: nameOf(item) }));
     },
     onDrop: put,
   });
@@ -193,8 +187,6 @@ const ListRow = memo(
     });
   },
 );
-
-const say = (text: string) => AccessibilityInfo.announceForAccessibility(text);
 
 interface RowState {
   height: number;

@@ -1,5 +1,6 @@
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '#/locale/translate';
+import { AfterMoment } from '../motion/AfterMoment';
 import { DataText } from '../text/DataText';
 import { useXeltoTheme } from '../theme/provider';
 import { NmLoader } from './NmLoader';
@@ -37,7 +38,7 @@ export function NmLoadingOverlay({
     >
       <View style={[styles.column, { maxWidth: page ? 320 : 280 }]}>
         <NmLoader decorative size={page ? 'lg' : 'sm'} />
-        {message && message !== loading && (
+        {message && message !== loading ? (
           // Browsers say the status around it.
           <DataText
             live={Platform.OS !== 'web'}
@@ -45,6 +46,14 @@ export function NmLoadingOverlay({
           >
             {message}
           </DataText>
+        ) : (
+          Platform.OS !== 'web' && (
+            <AfterMoment>
+              <DataText live style={styles.unseen}>
+                {loading}
+              </DataText>
+            </AfterMoment>
+          )
         )}
         {detail && (
           <DataText
@@ -76,6 +85,8 @@ const styles = StyleSheet.create({
     padding: 16,
   },
   column: { width: '100%', alignItems: 'center', gap: 12 },
+  // Said, not shown. What has no colour is still there for Android, unlike what has no opacity.
+  unseen: { position: 'absolute', color: 'transparent' },
   message: { fontSize: 16, textAlign: 'center' },
   detail: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
 });
