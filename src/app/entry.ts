@@ -1,7 +1,7 @@
 import { connectLocale } from '#/backend/services/localeChoice';
 import { DebugLogger } from '#/backend/services/logger';
 import {
-  handleBackgroundRemoteMessage,
+  displayRemoteMessageNotification,
   handleLocalNotificationBackgroundEvent,
 } from '#/backend/services/push';
 import { startLocale } from '#/locale/startLocale';
@@ -26,7 +26,7 @@ DebugLogger.init();
 DebugLogger.configure({ reportEndpoint: ERROR_REPORTS_URL });
 
 // Registered before any screen exists: the phone may start the app for a message alone.
-onBackgroundMessage(handleBackgroundRemoteMessage);
+onBackgroundMessage(displayRemoteMessageNotification);
 onBackgroundNotificationEvent(handleLocalNotificationBackgroundEvent);
 registerForegroundService();
 

@@ -1,7 +1,7 @@
 import type { Verdict } from '#/backend/http/acceptedBody';
 import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { identifyAnalyticsUser } from '#/backend/services/analytics';
-import { invalidateAthleteZones, requireUserId } from '#/backend/services/changeBus';
+import { notifyAthleteDataChanged, requireUserId } from '#/backend/services/changeBus';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import type { Answer, Id, Me, MetricOption, Numeric, SignInPayload, User } from '#/backend/types';
 import {
@@ -142,7 +142,9 @@ const profileCalls = {
   ) => patch(serverUrl`/user/${requireUserId(userId)}`, body),
   updateSettingZone: async (body: object, userId: Id) => {
     const id = requireUserId(userId);
-    return answered(patch(serverUrl`/setting/user/${id}`, body), () => invalidateAthleteZones(id));
+    return answered(patch(serverUrl`/setting/user/${id}`, body), () =>
+      notifyAthleteDataChanged(id),
+    );
   },
   updateSettingMetrics: async (body: { data: Id[] }, userId: Id) =>
     patch(serverUrl`/metric/user/${userId}`, body),

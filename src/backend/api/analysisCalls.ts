@@ -1,4 +1,4 @@
-import { invalidateAthleteZones } from '#/backend/services/changeBus';
+import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import type {
   AdvancedPerformance,
   AthleteZones,
@@ -40,7 +40,7 @@ const zonesChanged = <T>(
   athleteId?: Id,
 ): Promise<T> =>
   tracked(
-    answered(call, () => invalidateAthleteZones(athleteId)),
+    answered(call, () => notifyAthleteDataChanged(athleteId)),
     'zone_settings_saved',
     { action },
   );

@@ -1,7 +1,7 @@
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import { encodedText } from '#/backend/http/formBody';
 import { RequestHandler } from '#/backend/http/requestHandler';
-import { invalidateAthleteZones, notifyAthleteDataChanged } from '#/backend/services/changeBus';
+import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import {
   type RecordedWorkoutUpload,
   transferRecording,
@@ -158,7 +158,7 @@ const outcomes = {
   applyWorkoutFtpRecommendation: async (workoutId: Id) =>
     answered(
       postForm<FtpRecommendation>(serverUrl`/workout/${workoutId}/ftp-recommendation/apply`),
-      () => invalidateAthleteZones(),
+      () => notifyAthleteDataChanged(),
     ),
 };
 

@@ -3,7 +3,7 @@ import { platformName } from '#/platform/device';
 import { storesWritten } from '#/platform/kv';
 import { APP_VERSION } from '../config';
 import { getStoredAuthToken } from '../session/authSession';
-import { invalidateOfflineFreshness, rememberWrite } from '../storage/offlineReads';
+import { invalidateReadFreshness, rememberWrite } from '../storage/offlineReads';
 import { acceptedBody, answeredBody, type Verdict } from './acceptedBody';
 import { type HttpRequest, sendHttp } from './client';
 import { requireConnection } from './connectivity';
@@ -89,7 +89,7 @@ async function applyAuthHeader(headers: Headers, useAuth = true): Promise<void> 
 
 function invalidateReads(): void {
   invalidateReadResources(true);
-  invalidateOfflineFreshness();
+  invalidateReadFreshness();
 }
 
 async function write<T>(

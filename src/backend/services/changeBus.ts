@@ -60,9 +60,6 @@ export function notifyAthleteDataChanged(userId?: number | string | null): void 
   }
 }
 
-/** Zones are part of an athlete's data, and so is a change of them. */
-export const invalidateAthleteZones = notifyAthleteDataChanged;
-
 const concerns = (key: string, id: number): boolean =>
   [`/user/${id}`, `:${id}:`, '/records/history-batch?', '/athlete/home', '/workout/'].some((part) =>
     key.includes(part),

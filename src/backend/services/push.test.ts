@@ -235,15 +235,15 @@ it('shows a message with whatever words it has', async () => {
 
 it('shows nothing meant for a user who has signed out', async () => {
   phone.signedOut = true;
-  await push.handleBackgroundRemoteMessage({ notification: { title: 'Your coach' } });
+  await push.displayRemoteMessageNotification({ notification: { title: 'Your coach' } });
   phone.signedOut = false;
   // As long as the server reaches the next user by the former one's token, it writes to that one.
   phone.deleteToken = () => Promise.reject(new Error('no line'));
   await push.resetPushMessagingSession();
-  await push.handleBackgroundRemoteMessage({ notification: { title: 'Your coach' } });
+  await push.displayRemoteMessageNotification({ notification: { title: 'Your coach' } });
   phone.deleteToken = async () => undefined;
   await push.syncPushTokenAfterAuth();
-  await push.handleBackgroundRemoteMessage({ notification: { title: 'Your plan' } });
+  await push.displayRemoteMessageNotification({ notification: { title: 'Your plan' } });
   expect(phone.shown).toMatchObject([{ title: 'Your plan' }]);
 });
 

@@ -41,7 +41,6 @@ import {
 export {
   displayRemoteMessageNotification,
   ensurePushNotificationChannel,
-  handleBackgroundRemoteMessage,
   PUSH_CHANNEL_ID,
 } from './pushDisplay';
 export {

@@ -47,5 +47,3 @@ export async function displayRemoteMessageNotification(message: RemoteMessage): 
     data,
   });
 }
-
-export const handleBackgroundRemoteMessage = displayRemoteMessageNotification;

@@ -1,7 +1,7 @@
 import { getLocale } from '#/locale/translate';
 import { BASE_HOST } from '../config';
 import { getStoredAuthToken } from '../session/authSession';
-import { invalidateReadFreshness, type OfflineReadOptions, offlineRead } from './offlineCopies';
+import { type OfflineReadOptions, offlineRead } from './offlineCopies';
 
 export {
   amendCopy,
@@ -16,8 +16,6 @@ export {
   rememberWrite,
   savedTimeOf,
 } from './offlineCopies';
-
-export const invalidateOfflineFreshness = invalidateReadFreshness;
 
 /** How long a copy answers instead of the server, unless something was written meanwhile. */
 const FRESH_MS = 30_000;

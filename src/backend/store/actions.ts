@@ -9,8 +9,6 @@ export const PROFILE_ERROR = 'profile_error';
 export const PROFILE_USER_ERROR = 'profile_user_error';
 export const RESET_HEADER = 'reset_header';
 export const GET_ATHLETE = 'get_athlete';
-export const ATHLETE_ERROR = PROFILE_ERROR;
-export const ATHLETE_USER_ERROR = PROFILE_USER_ERROR;
 export const RESET_ATHLETE = 'reset_athlete';
 /** What was saved of a person: an `id` and the new fields. */
 export const PROFILE_SAVED = 'profile_saved';
