@@ -1,8 +1,6 @@
 import type { ComponentProps } from 'react';
-import { CardEntranceOrder, CardMotionView } from '#/design/motion/cardEntrance';
+import { CardMotionView } from '#/design/motion/cardEntrance';
 import { attachChartTouchLock } from '../touch/attachChartTouchLock';
-
-export const ChartEntranceOrder = CardEntranceOrder;
 
 type ChartEntranceProps = Pick<
   ComponentProps<typeof CardMotionView>,

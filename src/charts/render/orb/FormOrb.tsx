@@ -7,15 +7,10 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useAppActive } from '#/shell/requests/useAppActive';
+import { amountOf } from '#/workout-model/numbers';
 import { LiquidOrbSurface } from './LiquidOrbSurface';
 import { GlassGradient } from './liquid';
-import {
-  FULL_FITNESS,
-  formOrbColor,
-  formOrbFill,
-  formOrbFitnessFill,
-  formOrbLoad,
-} from './orbLevels';
+import { FULL_FITNESS, formOrbColor, formOrbFill, formOrbFitnessFill } from './orbLevels';
 
 interface FormOrbProps {
   /** The form of the day. */
@@ -39,7 +34,7 @@ const percent = (share: number | null): string =>
 
 /** What a `FormOrb` shows, in words. */
 export const formOrbFigures = (value: FormOrbProps['value'], fitness: FormOrbProps['fitness']) => {
-  const load = formOrbLoad(fitness);
+  const load = amountOf(fitness);
   return [
     `${t('home.formHero.capacity')}: ${percent(formOrbFill(value))}`,
     `${t('home.formHero.fitness')}: ${percent(load === null ? null : load / FULL_FITNESS)}`,
@@ -51,7 +46,7 @@ export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: For
   const inFront = useAppActive();
   const still = useReducedMotion();
   const fill = formOrbFill(value);
-  const load = formOrbLoad(fitness);
+  const load = amountOf(fitness);
   const capacityText = percent(fill);
   const fitnessText = percent(load === null ? null : load / FULL_FITNESS);
   const description = t('home.formHero.fitnessLiquidDescription', { value: load ?? MISSING });

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { formOrbColor, formOrbFill, formOrbFitnessFill, formOrbLoad } from './orbLevels';
+import { formOrbLoad } from '../names';
+import { formOrbColor, formOrbFill, formOrbFitnessFill } from './orbLevels';
 
 test.each([
   ['', null, null],

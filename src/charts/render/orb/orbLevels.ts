@@ -6,12 +6,9 @@ import { amountOf } from '#/workout-model/numbers';
 export const FULL_FITNESS = 130;
 const FULL_FORM = 30;
 
-/** The fitness load; null where there is none or it makes no sense. */
-export const formOrbLoad = amountOf;
-
 /** How full the orb of a fitness load is, from 0 to 1. */
 export function formOrbFitnessFill(value: unknown): number | null {
-  const load = formOrbLoad(value);
+  const load = amountOf(value);
   return load === null ? null : Math.min(1, load / FULL_FITNESS);
 }
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { DAY_MS } from '../../kit/days';
+import { pmcZoom } from '../../names';
 import { panelsOf } from './panels';
-import { type PmcKey, pmcExtent, pmcSegments, pmcValue, pmcZoom } from './rules';
+import { type PmcKey, pmcExtent, pmcSegments, pmcValue } from './rules';
 
 const series = (key: PmcKey, ...values: number[]) => ({
   key,

@@ -4,8 +4,6 @@ import { DAY_MS } from '../../kit/days';
 import { firstFrom } from '../../kit/paths';
 import type { PeriodicPoint } from '../points';
 
-export { zoomRange as pmcZoom } from '../../kit/useTimeWindow';
-
 export type PmcKey = 'ctl' | 'atl' | 'tsb' | 'tss' | 'if';
 
 type PlotValue = Pick<PeriodicPoint, 'x' | 'y'>;
