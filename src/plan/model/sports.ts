@@ -1,5 +1,5 @@
 import { answerList } from '#/backend/api/readers';
-import { enrichSportTypeTree, sportTypeDisplayLabel } from '#/backend/catalogues/sports';
+import { enrichSportTypeTree } from '#/backend/catalogues/sports';
 import type { Answer, SportTypeNode } from '#/backend/types';
 
 export interface SportTypeSelection {
@@ -68,5 +68,3 @@ export const selectedSportTypeId = (
   parent: SportTypeNode | null,
   sub: SportTypeNode | null,
 ): number | null => sub?.id ?? parent?.id ?? null;
-
-export const sportTypeLabel = sportTypeDisplayLabel;

@@ -1,13 +1,8 @@
 import { serverDay } from '#/locale/serverDay';
 import { isRecoveryWeek } from '../maths/planWeeks';
 import { type PlanWeek, type SeasonPlan, weekPhase } from '../model/plan';
-import {
-  loadNumber,
-  NO_DAYS,
-  type SeasonDays,
-  summarizeWeek,
-  type WeekLoadSummary,
-} from '../season/weekLoad';
+import { loadNumber } from '../names';
+import { NO_DAYS, type SeasonDays, summarizeWeek, type WeekLoadSummary } from '../season/weekLoad';
 
 export interface ProgramWeek extends WeekLoadSummary {
   week: PlanWeek;

@@ -21,7 +21,7 @@ import { useWordTone } from '#/design/theme/wordTone';
 import { formatDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { sportTypeLabel } from '../model/sports';
+import { sportTypeLabel } from '../names';
 import { RACE_PRIORITY_OPTIONS, type RacePriority } from './priorities';
 import { shownSport } from './raceDraft';
 import { type RaceFormProps, useRaceForm } from './useRaceForm';

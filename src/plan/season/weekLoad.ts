@@ -2,10 +2,11 @@ import { recordsOf } from '#/backend/api/readers';
 import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
 import { readDayNumber } from '#/locale/dayNumbers';
 import { serverDay } from '#/locale/serverDay';
-import { amountOf, positiveNumber } from '#/workout-model/numbers';
+import { positiveNumber } from '#/workout-model/numbers';
 import { REST_DAY } from '#/workout-model/sports/sportIds';
 import { weekTss } from '../model/plan';
 import { addDaysISO } from '../model/planDays';
+import { loadNumber } from '../names';
 
 /** The planned load of a week beside the one that the calendar has. */
 export interface WeekLoadSummary {
@@ -17,9 +18,6 @@ export interface WeekLoadSummary {
   missingActual: number;
   future: boolean;
 }
-
-/** A load as typed or sent; null where there is none. */
-export const loadNumber = amountOf;
 
 /** What the calendar has of each day, by the day's number. */
 export type SeasonDays = ReadonlyMap<number, CalendarDayExtra>;
