@@ -13,10 +13,10 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { manualEntryCapabilities } from '#/workout-model/names';
 import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { BIKE, CROSSTRAIN, RUN, STRENGTH, SWIM } from '#/workout-model/sports/sportIds';
 import { workoutCreationArtwork } from './creationArtwork';
-import { simpleWorkoutCapabilities } from './form/formRules';
 import { workoutTypePickerLabel, workoutTypesForCreation } from './workoutTypes';
 
 const ON_THE_STRIP: readonly number[] = [RUN, BIKE, SWIM, CROSSTRAIN, STRENGTH];
@@ -89,7 +89,7 @@ export function WorkoutCreationMethods({
         trailing={forward}
         onPress={() => onMethod('library')}
       />
-      {simpleWorkoutCapabilities(sport.id).structured && (
+      {manualEntryCapabilities(sport.id).structured && (
         <MethodCard
           method="structured"
           icon="mci/watch-variant"

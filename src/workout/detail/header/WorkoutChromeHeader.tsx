@@ -7,5 +7,3 @@ type WorkoutChromeHeaderProps =
 /** The header of one workout, while it is looked at or written. */
 export const WorkoutChromeHeader = (props: WorkoutChromeHeaderProps) =>
   props.mode === 'form' ? <WorkoutFormBar {...props} /> : <WorkoutBar {...props} />;
-
-export { WorkoutChromeHeader as WorkoutDetailHeader };

@@ -95,9 +95,6 @@ export function hrPercentIndexFromStored(stored: Stored, ltHr: Stored): number {
   return clamp(Math.floor((value * 100) / threshold), 0, HR_PERCENT_MAX);
 }
 
-/** The same rule, with the maximum heart rate as the threshold. */
-export const maxHrPercentIndexFromStored = hrPercentIndexFromStored;
-
 export function singlePercentIndexFromStored(
   stored: Stored,
   metric: Metric,

@@ -55,8 +55,6 @@ export function buildLthrPercentOptions(ltHr: number): readonly string[] {
   );
 }
 
-export const buildMaxHrPercentOptions = buildLthrPercentOptions;
-
 export function buildPacePercentOptions(thresholdSpeed: number): readonly string[] {
   return optionList(`pace ${thresholdSpeed}`, PACE_PERCENT_MAX + 1, (i) =>
     thresholdSpeed && i > 0

@@ -5,8 +5,6 @@ const NUMBER = '\\d+(?:[.٫]\\d+)?';
 const zoneNumber = new RegExp(`^${PREFIX}([1-9]\\d*)$`, 'i');
 const numbersOnly = new RegExp(`^${PREFIX}${NUMBER}(?:\\s*[-–—:]\\s*${NUMBER})?\\s*[%٪]?$`, 'i');
 
-export { normalizeInputDigits as normalizeZoneDigits };
-
 /** The number in a label such as "Z3", "zone: 12" or "ناحیه ۲". */
 export function trainingZoneNumber(label: string): number | undefined {
   const found = zoneNumber.exec(normalizeInputDigits(label).trim())?.[1];

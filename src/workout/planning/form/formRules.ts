@@ -1,8 +1,4 @@
-import { manualEntryCapabilities } from '#/workout-model/names';
 import { type ManualEntryOptions, manualEntryMetrics } from '../entry/manualEntry';
-
-/** Which measures a sport has in a quick entry, and whether it can be planned in steps. */
-export const simpleWorkoutCapabilities = manualEntryCapabilities;
 
 type EntryFields = ReturnType<typeof manualEntryMetrics>;
 type PlannedFields = Pick<
