@@ -5,8 +5,9 @@ export { XeltoNeumorphicDatePicker } from './calendar/XeltoNeumorphicDatePicker'
 export { XeltoraCalendar, XeltoraCalendarEn, XeltoraCalendarFa } from './calendar/XeltoraCalendar';
 export { XeltoWeekStrip } from './calendar/XeltoWeekStrip';
 export { DSFilterChip } from './controls/DSFilterChip';
-export { XeltoSegmentedControl } from './controls/DSSegmented';
+export { DSSegmented as XeltoSegmentedControl } from './controls/DSSegmented';
 export { DSSlider } from './controls/DSSlider';
+export { animateNextLayout as useLayoutAnimation } from './controls/layoutAnimation';
 export { XeltoButton } from './controls/XeltoButton';
 export { XeltoField, XeltoFieldLtr, XeltoFieldRtl } from './controls/XeltoField';
 export { XeltoSurface } from './controls/XeltoSurface';

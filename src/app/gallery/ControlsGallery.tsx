@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
-import { DSSegmented, XeltoSegmentedControl } from '#/design/controls/DSSegmented';
+import { DSSegmented } from '#/design/controls/DSSegmented';
 import { DSSlider } from '#/design/controls/DSSlider';
 import { Wheel } from '#/design/controls/Wheel';
 import { XeltoSurface } from '#/design/controls/XeltoSurface';
@@ -57,12 +57,12 @@ export function ControlsGallery() {
   const toggle = { active: on, onPress: () => setOn(!on) };
   return (
     <>
-      <Sample title="DSSegmented, XeltoSegmentedControl">
+      <Sample title="DSSegmented">
         <DSSegmented {...tabs} accessibilityLabel="Period" />
         <DSSegmented {...tabs} variant="labels" size="sm" />
         <DSSegmented {...tabs} glass />
         <DSSegmented options={views} value={view} onChange={setView} layout="stacked" />
-        <XeltoSegmentedControl options={views} value={view} onChange={setView} direction="ltr" />
+        <DSSegmented options={views} value={view} onChange={setView} direction="ltr" />
       </Sample>
       <Sample title="Pills: neutral, soft, accent">
         <DSSegmented {...tabs} appearance="pill" />

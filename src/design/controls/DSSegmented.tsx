@@ -114,8 +114,6 @@ export function DSSegmented<Value extends SegmentValue>({
   );
 }
 
-export { DSSegmented as XeltoSegmentedControl };
-
 interface SegmentProps extends Look {
   ref: RefObject<HostInstance | null> | undefined;
   option: SegmentOption<SegmentValue>;

@@ -11,5 +11,3 @@ export function animateNextLayout(duration = 250): void {
     update: { type: Types.easeInEaseOut },
   });
 }
-
-export { animateNextLayout as useLayoutAnimation };

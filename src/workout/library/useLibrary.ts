@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryFolder } from '#/backend/types';
-import { useLayoutAnimation as animateNextLayout } from '#/design/controls/layoutAnimation';
+import { animateNextLayout } from '#/design/controls/layoutAnimation';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
