@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '#/backend/store/store';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
@@ -13,8 +12,9 @@ import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { isCoachUser } from '#/workout-model/role';
 import { AddButton } from './AddButton';
 import { canAccessCharts } from './access';
+import { BAR_HEIGHT, CAPSULE_HEIGHT, useBarBase } from './barRoom';
 import { bottomNavigationColors } from './bottomNavigationColors';
-import { CAPSULE_HEIGHT, SpeedDial } from './SpeedDial';
+import { SpeedDial } from './SpeedDial';
 import { TabButton } from './TabButton';
 
 interface MobileBottomTabBarProps {
@@ -73,7 +73,7 @@ export function MobileBottomTabBar({
 }: MobileBottomTabBarProps) {
   const theme = useXeltoTheme();
   const { width } = useWindowDimensions();
-  const insets = useSafeAreaInsets();
+  const base = useBarBase();
   const isCoach = useAppSelector(({ Me }) => isCoachUser(Me?.user));
   const chartAccess = useAppSelector(({ Me }) => canAccessCharts(Me?.user));
   const mayRecord = useAppSelector(({ Me }) => canRecordWorkout(Me?.user));
@@ -94,7 +94,6 @@ export function MobileBottomTabBar({
   const isDark = theme.name === 'dark';
   const colors = bottomNavigationColors(isDark);
   const selected = tabKeys[state.index];
-  const base = Math.max(insets.bottom + 8, 12);
 
   const closeAnd = (go: () => void) => () => {
     onFabOpenChange(false);
@@ -114,7 +113,7 @@ export function MobileBottomTabBar({
 
   return (
     // No higher than what is in it: nothing else of the screen lies below.
-    <View style={[styles.layer, !fabOpen && { top: 'auto', height: base + CAPSULE_HEIGHT + 8 }]}>
+    <View style={[styles.layer, !fabOpen && { top: 'auto', height: base + BAR_HEIGHT }]}>
       {fabOpen && (
         <SpeedDial
           progress={progress}

@@ -1,7 +1,6 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useIsFocused, useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { flushPendingPushNavigation, syncPushTokenAfterAuth } from '#/backend/services/push';
 import { useAppSelector } from '#/backend/store/store';
 import { calendarAddParams } from '#/calendar/addDate';
@@ -23,21 +22,20 @@ import { ATPScreen, AthleteRecords } from '../screens';
 import { SurveyInvite } from '../survey/SurveyInvite';
 import { AnimatedTabScreen } from './AnimatedTabScreen';
 import { canAccessCharts, checkinOwnerOf, isCoachLocked, isTabBarHidden } from './access';
+import { BAR_HEIGHT, useBarBase } from './barRoom';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
 import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
 import { useScreensAtHand } from './useScreensAtHand';
 import { useSharedRecords } from './useSharedRecords';
 
 const Tabs = createBottomTabNavigator();
-/** The tab bar and the gap above it. */
-const BAR_HEIGHT = 76;
 const PUSH_FLUSH_DELAY_MS = 400;
 const lockedTabs = new Set(['calendarStack', 'charts', 'records']);
 
 /** The signed-in app: six tabs, each with its stack of screens, under one floating bar. */
 export function MyTabs() {
   const theme = useXeltoTheme();
-  const insets = useSafeAreaInsets();
+  const barBase = useBarBase();
   const navigation = useNavigation() as unknown as Navigator;
   const userId = useAppSelector(({ Me }) => Me?.user?.id);
   const rosterSize = useAppSelector(({ header }) => header?.athletes?.length);
@@ -101,7 +99,7 @@ export function MyTabs() {
 
   const canvas = theme.name === 'dark' ? graphite.canvas : theme.surface;
   return (
-    <FloatingBarSpace value={barHidden ? 0 : BAR_HEIGHT + Math.max(insets.bottom + 8, 12)}>
+    <FloatingBarSpace value={barHidden ? 0 : BAR_HEIGHT + barBase}>
       <DailyCheckinProvider navigation={navigation} ownerId={checkinOwner} blocked={fabOpen}>
         <SurveyInvite userId={userId} />
         <Tabs.Navigator

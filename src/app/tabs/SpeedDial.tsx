@@ -25,9 +25,9 @@ import { useLocale } from '#/locale/useLocale';
 import { after } from '#/platform/after';
 import { clamp } from '#/platform/clamp';
 import { useWhoseName } from '#/shell/chrome/WhoseName';
+import { BAR_HEIGHT } from './barRoom';
 import { bottomNavigationColors } from './bottomNavigationColors';
 
-export const CAPSULE_HEIGHT = 68;
 const SCRIM_OPACITY = 0.72;
 
 /** Parts of the window's height, from the bar's lower edge. */
@@ -103,7 +103,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
   const discSize = Math.min(ResFont(7), SLOT * height - 4);
 
   // A low window has no room for the bar under the first item: everything moves up.
-  const floor = base + Math.max(0, CAPSULE_HEIGHT + 8 - FIRST_SLOT * height);
+  const floor = base + Math.max(0, BAR_HEIGHT - FIRST_SLOT * height);
   const bottomOf = (slot: number) => floor + (FIRST_SLOT + SLOT * slot) * height;
   const rise = (distance: number) => ({
     transform: [

@@ -1,8 +1,8 @@
 import { act, render, screen } from '@testing-library/react';
 import { StyleSheet, type TextProps } from 'react-native';
 import { expect, test, vi } from 'vitest';
+import { CAPSULE_HEIGHT } from './barRoom';
 import { bottomNavigationColors } from './bottomNavigationColors';
-import { CAPSULE_HEIGHT } from './SpeedDial';
 import { TabButton } from './TabButton';
 
 /** The line's height on a phone that is set to the largest text, three times the usual. */
