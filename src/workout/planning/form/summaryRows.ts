@@ -1,11 +1,13 @@
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { ComparisonRow } from '../../detail/summary/kit/ComparisonTable';
+import type { WorkoutMetric } from '../../detail/summary/kit/metricIcons';
 import type { StatsRow } from '../../detail/summary/kit/StatsTable';
 import type { FigureName, Figures } from './figures';
 
 interface Row {
-  metric: () => string;
+  metric: WorkoutMetric;
+  name: () => string;
   unit?: string;
   planned: FigureName;
   done: FigureName;
@@ -15,21 +17,34 @@ interface Row {
 
 const comparisons: readonly Row[] = [
   {
-    metric: () => t('native.n9699c34220a4'),
+    metric: 'time',
+    name: () => t('native.n9699c34220a4'),
     planned: 'timePlanned',
     done: 'time',
     isDuration: true,
   },
   {
-    metric: () => t('native.n53e4b74e582d'),
+    metric: 'distance',
+    name: () => t('native.n53e4b74e582d'),
     unit: 'km',
     planned: 'distancePlanned',
     done: 'distance',
     keyboardType: 'decimal-pad',
   },
-  { metric: () => 'TSS', planned: 'tssPlanned', done: 'tss' },
-  { metric: () => 'IF', planned: 'IFPlanned', done: 'IF', keyboardType: 'decimal-pad' },
-  { metric: () => t('native.nf266486560d8'), planned: 'caloryPlanned', done: 'calory' },
+  { metric: 'load', name: () => 'TSS', planned: 'tssPlanned', done: 'tss' },
+  {
+    metric: 'intensity',
+    name: () => 'IF',
+    planned: 'IFPlanned',
+    done: 'IF',
+    keyboardType: 'decimal-pad',
+  },
+  {
+    metric: 'calories',
+    name: () => t('native.nf266486560d8'),
+    planned: 'caloryPlanned',
+    done: 'calory',
+  },
 ];
 
 interface Sensor {
@@ -47,8 +62,8 @@ const sensors: readonly Sensor[] = [
   { unit: 'km/h', caption: 'native.n0a1352219dd5', avg: 'speedAvg', max: 'speedMax' },
 ];
 
-const labelOf = ({ metric, unit }: Pick<Row, 'metric' | 'unit'>): string =>
-  metric() + (unit ? ` (${unit})` : '');
+const labelOf = ({ name, unit }: Pick<Row, 'name' | 'unit'>): string =>
+  name() + (unit ? ` (${unit})` : '');
 
 /** How a figure is called in the tables. */
 export function figureLabel(name: FigureName): string {
@@ -68,7 +83,7 @@ interface Typing {
 export const planRows = (figures: Figures, { onType, onLeave }: Typing): ComparisonRow[] =>
   comparisons.map(({ planned, done, keyboardType, isDuration, ...row }) => ({
     label: labelOf(row),
-    metric: row.metric(),
+    metric: row.metric,
     keyboardType,
     planned: figures[planned].text,
     done: figures[done].text,

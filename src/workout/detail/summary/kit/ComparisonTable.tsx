@@ -11,6 +11,7 @@ import {
 } from '#/design/theme/workoutSummary';
 import { t } from '#/locale/translate';
 import { MetricIcon } from './MetricIcon';
+import type { WorkoutMetric } from './metricIcons';
 import { SectionCard } from './SectionCard';
 import { type CellValue, type EditableRow, TableCell } from './TableCell';
 import { tableStyles } from './tableStyles';
@@ -18,8 +19,8 @@ import { tableStyles } from './tableStyles';
 /** One metric as it was planned and as it was done; both are formatted already. */
 export interface ComparisonRow extends EditableRow {
   label: string;
-  /** The metric's bare name, where the label says more: its icon goes by that. */
-  metric?: string;
+  /** Its icon goes by that, or else by the label. */
+  metric?: WorkoutMetric;
   planned?: CellValue;
   done?: CellValue;
   delta?: string | null;
@@ -109,7 +110,7 @@ function TableRow({ row, columns, last }: TableRowProps) {
       style={[table.row, styles.row, !last && table.divided]}
     >
       <Row style={[table.cell, styles.name]}>
-        <MetricIcon label={row.metric ?? row.label} />
+        <MetricIcon metric={row.metric} label={row.label} />
         <DataText style={[styles.label, { color: theme.textFaint }]}>{row.label}</DataText>
       </Row>
       <View style={table.cell}>

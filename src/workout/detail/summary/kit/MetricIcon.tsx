@@ -1,12 +1,18 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '#/design/text/Icon';
 import { useWordTone } from '#/design/theme/wordTone';
-import { workoutMetricForLabel } from './metricIcons';
+import { metricLooks, type WorkoutMetric, workoutMetricForLabel } from './metricIcons';
+
+interface MetricIconProps {
+  metric?: WorkoutMetric;
+  /** Tells the metric where nothing else does. */
+  label: string;
+}
 
 /** The icon of a metric that has one. */
-export function MetricIcon({ label }: { label: string }) {
+export function MetricIcon({ metric, label }: MetricIconProps) {
   const tone = useWordTone();
-  const look = workoutMetricForLabel(label);
+  const look = metric ? metricLooks[metric] : workoutMetricForLabel(label);
   if (!look) return null;
   return (
     <View aria-hidden style={[styles.tile, { backgroundColor: `${look.color}20` }]}>

@@ -5,12 +5,14 @@ import { SecToHMS } from '#/workout-model/clock';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import { formatIntensityPercent } from '#/workout-model/running';
 import type { ComparisonRow } from '../kit/ComparisonTable';
+import type { WorkoutMetric } from '../kit/metricIcons';
 import { trainingLoadLabel } from './trainingLoadLabel';
 
 type Delta = Pick<ComparisonRow, 'delta' | 'deltaTone'>;
 type Figure = number | null;
 
 interface Comparison {
+  metric: WorkoutMetric;
   label: string;
   planned: Figure;
   done: Figure;
@@ -60,9 +62,10 @@ export function comparisonDoneTone(planned: Figure, done: Figure): ComparisonRow
   return done >= planned ? 'green' : 'red';
 }
 
-function comparisonRow({ label, planned, done, show, compare }: Comparison): ComparisonRow {
+function comparisonRow({ metric, label, planned, done, show, compare }: Comparison): ComparisonRow {
   const both = planned !== null && done !== null;
   return {
+    metric,
     label,
     planned: planned === null ? null : show(planned),
     done: done === null ? null : show(done),
@@ -75,6 +78,7 @@ function comparisonRow({ label, planned, done, show, compare }: Comparison): Com
 export function buildComparisonRows(workout: Partial<WorkoutRecord>): ComparisonRow[] {
   const comparisons: Comparison[] = [
     {
+      metric: 'time',
       label: t('native.n9699c34220a4'),
       planned: positiveNumber(workout.total_time_planned),
       done: positiveNumber(workout.total_time),
@@ -82,12 +86,14 @@ export function buildComparisonRows(workout: Partial<WorkoutRecord>): Comparison
       compare: durationDelta,
     },
     {
+      metric: 'distance',
       label: t('native.n53e4b74e582d'),
       planned: serverNumber(workout.distance_planned),
       done: serverNumber(workout.distance),
       show: kilometres,
     },
     {
+      metric: 'load',
       label: trainingLoadLabel(workout),
       planned: serverNumber(workout.tss_planned),
       done: serverNumber(workout.tss_actual),
@@ -95,6 +101,7 @@ export function buildComparisonRows(workout: Partial<WorkoutRecord>): Comparison
       compare: loadDelta,
     },
     {
+      metric: 'intensity',
       label: 'IF',
       planned: serverNumber(workout.if_planned),
       done: serverNumber(workout.if_actual),
@@ -102,6 +109,7 @@ export function buildComparisonRows(workout: Partial<WorkoutRecord>): Comparison
       compare: intensityDelta,
     },
     {
+      metric: 'calories',
       label: t('native.nf266486560d8'),
       planned: serverNumber(workout.calories_planned),
       done: serverNumber(workout.calories),
