@@ -1,5 +1,4 @@
-import { twoDigits } from '#/locale/digits';
-import { addDays, dayOfDateKey, jalaliOfDay, phoneDay, type ServerDay } from '#/locale/serverDay';
+import { addDays, dateTextOfDay, dayOfDateKey, phoneDay, type ServerDay } from '#/locale/serverDay';
 
 /** The days between which peaks are compared. */
 export interface CurveDateRange {
@@ -11,11 +10,7 @@ export interface CurveDateRange {
 export const formatDateForApi = (picked: string): ServerDay => dayOfDateKey(picked);
 
 /** The same day for the date wheel. */
-export function isoToJalaliPicker(day: ServerDay): string {
-  const jalali = jalaliOfDay(day);
-  if (!jalali) return '';
-  return [jalali.year, ...[jalali.month, jalali.day].map(twoDigits)].join('/');
-}
+export const isoToJalaliPicker = (day: ServerDay): string => dateTextOfDay(day);
 
 /** The last days of the phone's calendar, with today. */
 export function profileCurveRange(days = 90, now: Date | number = new Date()): CurveDateRange {
