@@ -5,6 +5,7 @@ import { useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { Copy } from '#/design/feature/Copy';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { useKeyboardShown } from '#/design/surfaces/keyboardRoom';
 import { SectionHero } from '#/design/surfaces/SectionHero';
@@ -153,7 +154,7 @@ function AssistantHeader({ onBack, children }: { onBack: () => void; children?: 
   const { isRtl } = useLocale();
   return (
     <SectionHero section={useIsLow() ? undefined : 'ai-assistant'} backgroundColor={theme.surface}>
-      <Row style={styles.header}>
+      <Row ref={wayOut} style={styles.header}>
         <ChartIconButton
           name={isRtl ? 'ion/chevron-forward' : 'ion/chevron-back'}
           label={t('performance.close')}

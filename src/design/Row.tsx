@@ -1,7 +1,8 @@
-import { StyleSheet, View, type ViewProps } from 'react-native';
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useLocale } from '#/locale/useLocale';
 
-interface RowProps extends ViewProps {
+interface RowProps extends ComponentProps<typeof View> {
   /** For drawings that keep one direction in every language. */
   rtl?: boolean;
 }

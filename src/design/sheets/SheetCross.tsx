@@ -1,5 +1,6 @@
 import { t } from '#/locale/translate';
 import { PressTarget, type PressTargetProps } from '../motion/PressTarget';
+import { wayOut } from '../motion/waysOut';
 import { Icon } from '../text/Icon';
 import { useLeavePlace } from '../text/unsavedInput';
 import { useXeltoTheme } from '../theme/provider';
@@ -19,6 +20,7 @@ export function SheetCross({ label, size = 22, color, onClose, ...target }: Shee
   return (
     <PressTarget
       {...target}
+      ref={wayOut}
       accessibilityLabel={label ?? t('coachRoster.close')}
       onPress={() => leave(onClose)}
     >

@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import { contentColumn, useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -55,7 +56,7 @@ export function TopBar(bar: TopBarProps) {
     if (!isRepeated) lock(!locked || !isByKey(event));
   };
   return (
-    <Row style={styles.bar}>
+    <Row ref={wayOut} style={styles.bar}>
       {bar.idle ? (
         <RecorderRoundButton
           icon={`ion/${chevronBackIcon}`}

@@ -1,6 +1,8 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { wayOut } from '#/design/motion/waysOut';
 import { AppModal, ModalFront } from '#/design/sheets/AppModal';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -77,4 +79,25 @@ test('an open modal shows the toast in place of the screen below it', async () =
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));
   await pass(300);
   expect(screen.queryByText('Saved')).toBeNull();
+});
+
+test('a toast stands clear of the ways out that are drawn, also of a screen opened meanwhile', async () => {
+  const spans: Record<string, [number, number]> = {
+    bar: [10, 58],
+    below: [100, 148],
+    hidden: [0, 0],
+  };
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+    const [top, bottom] = spans[this.id] ?? [0, 68];
+    return new DOMRect(0, top, 390, bottom - top);
+  });
+  const way = (id: string) => <View key={id} id={id} ref={wayOut} />;
+  const place = () => screen.getByText('Saved').closest<HTMLElement>('[style*="top"]')?.style.top;
+  const shown = (...ids: string[]) => [<App key="app" />, ...ids.map(way)];
+  const { rerender } = render(shown('hidden', 'below'));
+  await toast(saved);
+  expect(place()).toBe('12px');
+  rerender(shown('bar', 'below'));
+  await pass(300);
+  expect(place()).toBe('160px');
 });

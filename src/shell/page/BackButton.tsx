@@ -1,4 +1,5 @@
 import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -17,7 +18,7 @@ export function BackButton({ label, ...target }: BackButtonProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   return (
-    <PressTarget {...target} accessibilityLabel={label ?? t('headerParity.back')}>
+    <PressTarget {...target} ref={wayOut} accessibilityLabel={label ?? t('headerParity.back')}>
       {({ pressed }) => (
         <DSGlassSurface
           style={[

@@ -5,6 +5,7 @@ import { ChartName } from '#/charts/render/touch/chartName';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { contentColumn } from '#/design/layout';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -167,7 +168,7 @@ export function HealthView({
 
   return (
     <View style={styles.fill}>
-      <Row style={[styles.ends, styles.bar]}>
+      <Row ref={wayOut} style={[styles.ends, styles.bar]}>
         <DSButton variant="ghost" size="sm" label={copy.back} onPress={onBack} />
         <DSButton
           variant="ghost"

@@ -5,6 +5,7 @@ import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { CalendarEvent } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { contentColumn, useAppLayout } from '#/design/layout';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
@@ -46,7 +47,7 @@ function Shown() {
     <Page
       header={false}
       top={
-        <Row style={styles.buttons}>
+        <Row ref={wayOut} style={styles.buttons}>
           <DSButton
             variant="glass"
             icon={<Icon name={`ion/${chevronBackIcon}`} size={18} color={theme.text} />}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ConnectedApps } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { SectionHero } from '#/design/surfaces/SectionHero';
 import { DataText } from '#/design/text/DataText';
@@ -198,6 +199,7 @@ function Hero({ onBack }: { onBack?: () => void }) {
       </SectionHero>
       {onBack && (
         <PressTarget
+          ref={wayOut}
           accessibilityLabel={t('headerParity.back')}
           onPress={onBack}
           style={[

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
@@ -100,6 +101,7 @@ export function WorkoutBar({
         )}
         {onClose && (
           <PressTarget
+            ref={wayOut}
             accessibilityLabel={t('headerParity.back')}
             onPress={onClose}
             style={({ pressed }) => [styles.button, styles.back, pressed && styles.pressed]}

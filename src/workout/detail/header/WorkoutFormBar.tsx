@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
@@ -44,6 +45,7 @@ export function WorkoutFormBar({
       ]}
     >
       <PressTarget
+        ref={wayOut}
         accessibilityLabel={t('native.n313cbecb4dd3')}
         onPress={onClose}
         style={({ pressed }) => [
