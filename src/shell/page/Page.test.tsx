@@ -1,7 +1,7 @@
 import { act, cleanup, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { afterEach, beforeAll, expect, test } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
@@ -50,6 +50,18 @@ test('a page shows its content once it is there, else why not, and leads back', 
   expect(shown()).toEqual(['Slept well']);
   await press('Back');
   expect(place()).toBe('calendarStack › calendar');
+});
+
+test('a window as low as above a keyboard keeps its room for the page', async () => {
+  const heads = async (height: number) => {
+    vi.spyOn(document.documentElement, 'clientHeight', 'get').mockReturnValue(height);
+    window.dispatchEvent(new Event('resize'));
+    await showInTabs({ notes: Notes }, 'notes');
+    const found = screen.queryAllByRole('button', { name: 'Settings' }).length;
+    cleanup();
+    return found;
+  };
+  expect([await heads(350), await heads(640)]).toEqual([0, 1]);
 });
 
 const Zones = () => <Page title="Zones" header={false} whose={7} />;

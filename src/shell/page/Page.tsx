@@ -1,5 +1,5 @@
 import { type ComponentProps, type ReactNode, type Ref, useState } from 'react';
-import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
@@ -12,6 +12,9 @@ import { LoadingContent } from '../chrome/LoadingContent';
 import { useScreen } from '../navigation/useScreen';
 import { pageContent } from './pageContent';
 import { ZonePageHeader, type ZonePageHeaderProps } from './ZonePageHeader';
+
+/** Browsers end the page above the keyboard: on a small phone this leaves no room for the field and both headers. */
+const LOW = 440;
 
 type SaveProps = Omit<ComponentProps<typeof DSButton>, 'style'>;
 
@@ -72,6 +75,9 @@ export function Page({
   const theme = useXeltoTheme();
   const { navigation, back } = useScreen();
   const failed = Boolean(error) && !loading;
+  const { height } = useWindowDimensions();
+  // Without a height nothing was measured yet.
+  const low = title !== undefined && height > 0 && height < LOW;
   const content = () => <Content {...scrolling}>{children}</Content>;
   return (
     <SafeArea
@@ -79,7 +85,7 @@ export function Page({
       plain={background !== undefined}
       style={{ backgroundColor: background ?? theme.surface }}
     >
-      {header && <Header {...header} navigation={navigation} />}
+      {header && !low && <Header {...header} navigation={navigation} />}
       {title !== undefined && (
         <ZonePageHeader {...{ title, icon, whose, onHelp, action }} onBack={onBack ?? back} />
       )}
