@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useDisabledTarget } from '#/platform/disabledTarget';
 import { dsControlMetrics, dsRadii } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
 import { useReducedMotion } from './reducedMotion';
@@ -77,6 +78,7 @@ export function PressTarget({
   const theme = useXeltoTheme();
   const reduced = useReducedMotion();
   const inactive = disabled || busy;
+  const off = useDisabledTarget(rest.ref, inactive, locked);
   const owner = useContext(ControlsOf);
   const shown = textOf(value);
   const valueId = useId();
@@ -96,17 +98,15 @@ export function PressTarget({
       accessible={rest['aria-hidden'] ? false : accessible}
       accessibilityRole={accessibilityRole}
       accessibilityLabel={label && owner ? `${label}, ${owner}` : label}
-      // A browser would take the press away with it, which alone says why.
-      aria-disabled={inactive || (locked && Platform.OS !== 'web')}
       aria-busy={busy || rest['aria-busy']}
       {...chosen(accessibilityRole, selected)}
       aria-checked={checked}
       aria-expanded={expanded}
-      // Phones announce this as well: a plain false would hide that the target is locked.
-      disabled={inactive || undefined}
       onPress={onPress}
+      {...off}
       style={({ pressed }) => [
         styles.target,
+        inactive && styles.inactive,
         { outlineColor: theme.accentText },
         resolve(style, pressed),
       ]}
@@ -151,6 +151,7 @@ function spaceKey(
 
 const styles = StyleSheet.create({
   unseen: { display: 'none' },
+  inactive: { cursor: 'auto' },
   target: {
     minWidth: dsControlMetrics.minTouchTarget,
     minHeight: dsControlMetrics.minTouchTarget,

@@ -1,5 +1,5 @@
-import { memo, useContext } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { memo, useContext, useEffect, useRef } from 'react';
+import { type HostInstance, StyleSheet, View } from 'react-native';
 import type { StructureStep } from '#/backend/types';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { useAppLayout } from '#/design/layout';
@@ -9,6 +9,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
+import { leadTo } from '#/platform/screenFocus';
 import { DEFAULT_METRIC, type IntensityThresholds } from '#/workout-model/targets/metrics';
 import type { BuilderZoneRange } from './builderZones';
 import { RoundButton } from './RoundButton';
@@ -19,6 +20,7 @@ import { useStudioColors } from './useStudioColors';
 
 interface WorkoutStepCardProps {
   step: StructureStep;
+  /** Just chosen elsewhere: whoever can't see that goes on here. */
   selected?: boolean;
   metric?: string;
   thresholds?: IntensityThresholds;
@@ -63,6 +65,10 @@ export const WorkoutStepCard = memo(
     const colors = useStudioColors();
     const { row } = useAppLayout();
     const name = useContext(ControlsOf);
+    const heading = useRef<HostInstance>(null);
+    useEffect(() => {
+      if (selected) leadTo(heading.current);
+    }, [selected]);
     const measures = { step, metric, thresholds, onChange };
     const bar = isWorkStep(step) ? colors.accent : colors.mutedBar;
     return (
@@ -73,6 +79,7 @@ export const WorkoutStepCard = memo(
         ]}
       >
         <View
+          ref={heading}
           accessible
           accessibilityRole="header"
           accessibilityLabel={name || step.name || undefined}

@@ -1,0 +1,55 @@
+import { type FocusEvent, useEffect, useRef, useState } from 'react';
+import type { HostInstance } from 'react-native';
+import { after } from './after';
+import type { ScreenFocus } from './screenFocus';
+
+/** The keyboard and screen readers go on at this element. */
+export function leadTo(view: HostInstance | null): void {
+  if (!(view instanceof HTMLElement)) return;
+  // Who types goes on typing, unless another screen lies over the field.
+  if (document.activeElement?.matches(':not([inert] *):is(input, textarea)')) return;
+  view.tabIndex = -1;
+  view.style.outline = 'none';
+  view.focus({ preventScroll: true });
+}
+
+const canTake = (element: Element): boolean =>
+  element.getClientRects().length > 0 && !element.closest('[inert]');
+
+/** What had the focus is gone, or lies below another screen. */
+function isLost(): boolean {
+  const { activeElement } = document;
+  return !activeElement || activeElement === document.body || !canTake(activeElement);
+}
+
+/**
+ * The focus follows to the screen that comes to the front, unless what was pressed is still there, as a tab is: to
+ * the heading of a new one, and back to where it was in one that others covered.
+ */
+export function useScreenFocus(inFront: boolean): ScreenFocus {
+  const screen = useRef<HTMLElement>(null);
+  const title = useRef<HostInstance>(null);
+  const last = useRef<HTMLElement>(null);
+  const [heading] = useState(() => (view: HostInstance | null) => {
+    title.current = view;
+    // The screen's code came late.
+    if (view && document.activeElement === screen.current) leadTo(view);
+  });
+  const [view] = useState(() => ({
+    ref: screen,
+    tabIndex: -1,
+    onFocus({ target }: FocusEvent<HTMLElement>) {
+      if (target !== screen.current && screen.current?.contains(target)) last.current = target;
+    },
+  }));
+  useEffect(() => {
+    if (!inFront) return undefined;
+    // By then the screen before is out of reach.
+    return after(0, () => {
+      if (!isLost()) return;
+      if (last.current?.isConnected && canTake(last.current)) last.current.focus();
+      else leadTo(title.current ?? (screen.current as unknown as HostInstance));
+    });
+  }, [inFront]);
+  return { heading, view: view as object };
+}
