@@ -160,7 +160,7 @@ function AssistantHeader({ onBack, children }: { onBack: () => void; children?: 
           label={t('performance.close')}
           onPress={onBack}
         />
-        <Heading adjustsFontSizeToFit numberOfLines={1} style={styles.title}>
+        <Heading ofScreen adjustsFontSizeToFit numberOfLines={1} style={styles.title}>
           {t('assistant.title')}
         </Heading>
         {children}

@@ -46,9 +46,12 @@ export const modalKeys: ViewProps = {
     if (event.key === 'Escape') event.stopPropagation();
     if (event.key !== 'Tab') return;
     const root = event.currentTarget;
-    const stops = [...root.querySelectorAll<HTMLElement>(STOPS)].filter(isStop);
-    const [end, next] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
     const { activeElement } = document;
+    // What was pressed keeps the focus while it is at work.
+    const stops = [...root.querySelectorAll<HTMLElement>(`${STOPS}, [tabindex="-1"]`)].filter(
+      (element) => element === activeElement || isStop(element),
+    );
+    const [end, next] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
     const leaving = activeElement === end || (event.shiftKey && activeElement === root);
     if (!leaving && end) return;
     event.preventDefault();

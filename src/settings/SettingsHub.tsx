@@ -31,7 +31,9 @@ export function SettingsHub() {
 
   return (
     <View style={styles.page}>
-      <Heading style={styles.title}>{t('headerParity.settings')}</Heading>
+      <Heading ofScreen style={styles.title}>
+        {t('headerParity.settings')}
+      </Heading>
       {user && (
         <HubProfile
           user={user}

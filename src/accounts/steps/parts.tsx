@@ -11,6 +11,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { useArrival } from '#/design/text/arrival';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
@@ -43,7 +44,9 @@ export function StepTitle({ title, subtitle }: { title: TextKey; subtitle: TextK
   const styles = useSignUpStyles();
   return (
     <View style={styles.heading}>
-      <Heading style={styles.title}>{t(title)}</Heading>
+      <Heading {...useArrival(title, '')} style={styles.title}>
+        {t(title)}
+      </Heading>
       <DataText style={styles.subtitle}>{t(subtitle)}</DataText>
     </View>
   );

@@ -13,10 +13,10 @@ const Below = () => (
 
 test('no key leads to a screen that another one covers', async () => {
   await showInTabs({ notes: Below, comment: () => null }, 'notes');
-  const { parentElement } = screen.getByText('below');
-  expect(parentElement?.inert).toBe(false);
+  const covered = screen.getByText('below').parentElement?.parentElement;
+  expect(covered?.inert).toBe(false);
   await act(async () => navigationRef.navigate('comment', { data: 1 }));
-  expect(parentElement?.inert).toBe(true);
+  expect(covered?.inert).toBe(true);
   await act(async () => navigationRef.goBack());
-  expect(parentElement?.inert).toBe(false);
+  expect(covered?.inert).toBe(false);
 });

@@ -1,17 +1,21 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ScreenHeading } from '#/design/text/arrival';
 import { SeenFirst } from '#/design/theme/provider';
 import { inertProps } from '#/platform/inert';
+import { useScreenFocus } from '#/platform/screenFocus';
 
 const DOUBLE_TAP_MS = 300;
 
 /**
  * Takes no presses just after it came up: the second of two quick taps was meant for the screen
- * before it. While another screen covers it, no key leads there either.
+ * before it. While another screen covers it, no key leads there either, and whoever doesn't see it come up
+ * goes on at its heading.
  */
 export function SettledScreen({ children }: { children: ReactNode }) {
   const focused = useIsFocused();
+  const { heading, view } = useScreenFocus(focused);
   const [settled, setSettled] = useState(false);
   useEffect(() => {
     if (!focused) return undefined;
@@ -23,7 +27,11 @@ export function SettledScreen({ children }: { children: ReactNode }) {
   }, [focused]);
   return (
     <View {...inertProps(!focused)} style={[styles.fill, !settled && styles.deaf]}>
-      <SeenFirst seen={focused}>{children}</SeenFirst>
+      <View {...view} style={styles.fill}>
+        <ScreenHeading value={heading}>
+          <SeenFirst seen={focused}>{children}</SeenFirst>
+        </ScreenHeading>
+      </View>
     </View>
   );
 }

@@ -136,8 +136,8 @@ test('the month and year sheet keeps its year until the calendar shows another',
 test('in the dotted month a muted day can be pressed as long as somebody listens', () => {
   const day = { day: 3, muted: true };
   const { rerender } = render(<XeltoCalendar days={[day]} />);
-  const button = () => screen.getByRole<HTMLButtonElement>('button', { name: '3' });
-  expect(button().disabled).toBe(true);
+  const button = () => screen.getByRole('button', { name: '3' });
+  expect(button().getAttribute('aria-disabled')).toBe('true');
   const onDayPress = vi.fn();
   rerender(<XeltoCalendar days={[day]} onDayPress={onDayPress} />);
   fireEvent.click(button());

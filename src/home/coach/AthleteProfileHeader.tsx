@@ -20,7 +20,7 @@ export function AthleteProfileHeader({ athlete, refreshKey }: AthleteProfileHead
     <HomeFrostCard isDark={isDark} style={styles.card}>
       <View style={styles.column}>
         <ProfilePhoto user={athlete} size={88} isDark={isDark} />
-        <Heading numberOfLines={3} style={styles.name}>
+        <Heading ofScreen numberOfLines={3} style={styles.name}>
           {athlete.full_name?.trim() || athlete.mobile || MISSING}
         </Heading>
       </View>

@@ -130,5 +130,5 @@ test('a birthday is taken only once a wheel has moved, also one of long ago', as
   await press(/^Date of birth/);
   const confirm = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Confirm' });
   expect(screen.getByRole('slider', { name: 'Year' }).getAttribute('aria-valuetext')).toBe('1324');
-  expect(confirm().getAttribute('aria-disabled') ?? String(confirm().disabled)).toBe('true');
+  expect(confirm().getAttribute('aria-disabled')).toBe('true');
 });

@@ -4,7 +4,7 @@ import type { Id } from '#/backend/types';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
-import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -47,16 +47,12 @@ export function ZonePageHeader({
       <Row style={[styles.title, { gap: narrow ? 8 : 12 }]}>
         {icon && <IconTile icon={icon} />}
         <View style={styles.texts}>
-          <DataText
-            accessibilityRole="header"
-            style={[
-              narrow ? styles.narrowText : styles.wideText,
-              fieldTextDirection(isRtl),
-              { color: theme.text, fontFamily: theme.fontBold },
-            ]}
+          <Heading
+            ofScreen
+            style={[narrow ? styles.narrowText : styles.wideText, fieldTextDirection(isRtl)]}
           >
             {title}
-          </DataText>
+          </Heading>
           <WhoseName id={whose} />
         </View>
       </Row>

@@ -83,7 +83,9 @@ export function HealthView({
   const header = (
     <View style={styles.header}>
       <SectionHero wide section="charts" contentStyle={styles.titles}>
-        <Heading style={styles.title}>{copy.title}</Heading>
+        <Heading ofScreen style={styles.title}>
+          {copy.title}
+        </Heading>
         <DataText style={muted}>{copy.subtitle}</DataText>
       </SectionHero>
       <DSSegmented

@@ -11,6 +11,7 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DSFrostedSurface } from '#/design/surfaces/frosted';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
@@ -128,9 +129,9 @@ function EventCard({ event, status }: { event: CalendarEvent; status: string }) 
         />
       </View>
       <View style={styles.texts}>
-        <DataText accessibilityRole="header" style={[xeltoType.title, { color: theme.text }]}>
+        <Heading ofScreen style={xeltoType.title}>
           {event.name ?? ''}
-        </DataText>
+        </Heading>
         <DataText style={[xeltoType.body, { color: theme.textMuted }]}>{status}</DataText>
         {texts.map(
           ({ caption, text }) =>

@@ -23,7 +23,9 @@ export function ChartsHead({ background, onLibrary }: ChartsHeadProps) {
   return (
     <SectionHero section={low ? undefined : 'charts'} size="compact" backgroundColor={background}>
       <Row style={styles.head}>
-        <Heading style={styles.title}>{t('charts.title')}</Heading>
+        <Heading ofScreen style={styles.title}>
+          {t('charts.title')}
+        </Heading>
         {onLibrary && (
           <DSButton
             variant="glass"

@@ -12,6 +12,7 @@ import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
+import { useArrival } from '#/design/text/arrival';
 import { DataText } from '#/design/text/DataText';
 import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
@@ -98,7 +99,9 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
   const locked = completed || pending;
   const disabled = busy || pending;
   const question = locked ? undefined : questionKeys[flow.step];
-  const { scrollRef, opacity } = useEntrance(`${flow.step} ${completed} ${pending}`);
+  const content = `${flow.step} ${completed} ${pending}`;
+  const { scrollRef, opacity } = useEntrance(content);
+  const heading = useArrival(content);
 
   const isFailure = error !== '' && !completed && !(pending && error === 'offline');
   useEffect(() => {
@@ -165,7 +168,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
         >
           <Animated.View style={[question && styles.fill, { opacity }]}>
             {question ? (
-              <QuestionStep {...{ question, draft, disabled, onChange }} />
+              <QuestionStep {...{ question, draft, disabled, heading, onChange }} />
             ) : (
               <ReviewBody
                 {...{
@@ -177,6 +180,7 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
                   disabled,
                   refused,
                   sport,
+                  heading,
                   onChange,
                 }}
                 refusedReadings={props.refusedReadings}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
-import { DataText } from '#/design/text/DataText';
+import { DataText, type DataTextProps } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import { t } from '#/locale/translate';
@@ -14,16 +14,18 @@ interface QuestionStepProps {
   question: QuestionKey;
   draft: DailyCheckinDraft;
   disabled: boolean;
+  /** Goes to the question. */
+  heading: DataTextProps;
   onChange: (draft: DailyCheckinDraft) => void;
 }
 
-export function QuestionStep({ question, draft, disabled, onChange }: QuestionStepProps) {
+export function QuestionStep({ question, draft, disabled, heading, onChange }: QuestionStepProps) {
   const { isRtl } = useLocale();
   const selected = draft.answers[question];
   return (
     <View style={styles.step}>
       <View style={styles.words}>
-        <DataText accessibilityRole="header" style={styles.question}>
+        <DataText {...heading} accessibilityRole="header" style={styles.question}>
           {t(`dailyCheckin.question.${question}`)}
         </DataText>
         <DataText live="changes" style={styles.answer}>

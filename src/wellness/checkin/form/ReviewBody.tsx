@@ -33,6 +33,8 @@ interface ReviewBodyProps {
   refused: boolean;
   refusedReadings?: RefusedReadings;
   sport?: CheckinSport;
+  /** Goes to what stands above the answers. */
+  heading: DataTextProps;
   onChange: (draft: DailyCheckinDraft) => void;
   onConnect: () => void;
   /** Reopens the question of that index. */
@@ -52,7 +54,7 @@ export function ReviewBody(props: ReviewBodyProps) {
       {locked ? (
         <Outcome {...props} live={known ? 'changes' : true} />
       ) : (
-        <DataText accessibilityRole="header" style={styles.heading}>
+        <DataText {...props.heading} accessibilityRole="header" style={styles.heading}>
           {t('dailyCheckin.experience.finalQuestion')}
         </DataText>
       )}
@@ -116,7 +118,7 @@ export function ReviewBody(props: ReviewBodyProps) {
 
 type OutcomeProps = ReviewBodyProps & Pick<DataTextProps, 'live'>;
 
-function Outcome({ pastDay, completed, pending, refused, live }: OutcomeProps) {
+function Outcome({ pastDay, completed, pending, refused, heading, live }: OutcomeProps) {
   const backgroundColor = pending ? checkinMaterial.amberSurface : brandAction.background;
   const waiting = refused ? 'ion/alert-circle-outline' : 'ion/cloud-upload-outline';
   return (
@@ -128,7 +130,7 @@ function Outcome({ pastDay, completed, pending, refused, live }: OutcomeProps) {
           color={completed ? checkinMaterial.ink : checkinMaterial.amber}
         />
       </View>
-      <DataText live={live} accessibilityRole="header" style={[styles.heading, styles.centred]}>
+      <DataText {...heading} accessibilityRole="header" style={[styles.heading, styles.centred]}>
         {completed && pastDay
           ? pastDay
           : t(completed ? 'dailyCheckin.experience.savedDetail' : 'dailyCheckin.pending')}

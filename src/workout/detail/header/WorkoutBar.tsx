@@ -5,6 +5,7 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName, XeltoTheme } from '#/design/theme/tokens';
@@ -85,13 +86,9 @@ export function WorkoutBar({
           {garminSynced && <GarminSyncIndicator backgroundColor={theme.surface} />}
         </View>
         <View style={styles.words}>
-          <DataText
-            accessibilityRole="header"
-            numberOfLines={1}
-            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
+          <Heading ofScreen numberOfLines={1} style={styles.title}>
             {title || '—'}
-          </DataText>
+          </Heading>
           {dateText && <DateLine {...{ dateText, onDatePress, theme, overArtwork }} />}
         </View>
         {sportName && (

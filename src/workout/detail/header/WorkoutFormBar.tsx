@@ -4,6 +4,7 @@ import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { DataText } from '#/design/text/DataText';
+import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
@@ -55,13 +56,9 @@ export function WorkoutFormBar({
       >
         <Icon name="ion/close" size={22} color={theme.text} />
       </PressTarget>
-      <DataText
-        accessibilityRole="header"
-        numberOfLines={2}
-        style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-      >
+      <Heading ofScreen numberOfLines={2} style={styles.title}>
         {title ?? ''}
-      </DataText>
+      </Heading>
       {onSave ? (
         <PressTarget
           accessibilityLabel={saveLabel}

@@ -27,7 +27,7 @@ export function EntryHeader({
     <Row style={styles.header}>
       <BackButton label={t('simpleEntry.back')} disabled={saving} onPress={onBack} />
       <View style={styles.words}>
-        <Heading style={styles.title}>
+        <Heading ofScreen style={styles.title}>
           {t(editing ? 'manualEntry.sessionDetails' : 'simpleEntry.title')}
         </Heading>
         <Row style={styles.about}>

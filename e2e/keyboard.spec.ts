@@ -1,0 +1,50 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures.ts';
+import { enter } from './people.ts';
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+/** What the keyboard and screen readers go on at. */
+const focused = (page: Page) => page.locator(':focus');
+
+test('a new screen is begun at its heading, and the one below goes on where it was left', async ({
+  page,
+  sandbox,
+}) => {
+  const { notices, button, said } = await enter(page, sandbox, 'athlete', 'en');
+  await notices.focus();
+  await page.keyboard.press('Enter');
+  await expect(focused(page)).toHaveText(said('headerParity.notifications'));
+  await page.goBack();
+  await expect(focused(page)).toHaveAccessibleName(/^Notifications/);
+  await expect(focused(page)).toHaveRole('button');
+  // A tab is still there.
+  await button('tabs.calendar').press('Enter');
+  await expect(focused(page)).toHaveAccessibleName(said('tabs.calendar'));
+});
+
+test('the check-in leads from question to question, and its button keeps the focus while it sends', async ({
+  page,
+  sandbox,
+  fail,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'athlete', 'en');
+  const start = page.getByRole('button', { name: said('dailyCheckin.title') });
+  await expect(start).toBeEnabled();
+  await start.press('Enter');
+  const form = page.getByTestId('daily-checkin-scenic');
+  for (const question of ['energy', 'muscle_soreness', 'mental_stress']) {
+    await form.getByRole('radio').first().press('Enter');
+    await button('dailyCheckin.experience.continue').press('Enter');
+    await expect(focused(page)).toHaveText(said(`dailyCheckin.question.${question}`));
+  }
+  await form.getByRole('radio').first().press('Enter');
+  await button('dailyCheckin.experience.continue').press('Enter');
+  await expect(focused(page)).toHaveText(said('dailyCheckin.experience.finalQuestion'));
+
+  await form.getByRole('radio', { name: said('dailyCheckin.no'), exact: true }).press('Enter');
+  await fail({ match: 'PUT *daily-checkin*', delay: 3000 });
+  await button('dailyCheckin.save').press('Enter');
+  await expect(focused(page)).toHaveAccessibleName(said('dailyCheckin.experience.sending'));
+  await expect(focused(page)).toHaveText(said('dailyCheckin.experience.savedDetail'));
+});
