@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
-import { enter } from './people.ts';
+import { enter, openRoute } from './people.ts';
+import { lastRide } from './rides.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -47,4 +48,19 @@ test('the check-in leads from question to question, and its button keeps the foc
   await button('dailyCheckin.save').press('Enter');
   await expect(focused(page)).toHaveAccessibleName(said('dailyCheckin.experience.sending'));
   await expect(focused(page)).toHaveText(said('dailyCheckin.experience.savedDetail'));
+});
+
+test('what opened a sheet gets the focus back from the one that followed on it', async ({
+  page,
+  sandbox,
+}) => {
+  const { said } = await enter(page, sandbox, 'athlete', 'en');
+  const data = { route: 'workout', id: lastRide().id, tab: 2 };
+  await openRoute(page, 'calendarStack', 'workoutForm', { data });
+  const actions = page.getByRole('button', { name: said('builder.stepActions') }).nth(1);
+  await actions.press('Enter');
+  await page.getByRole('button', { name: said('builderParity.edit'), exact: true }).press('Enter');
+  await expect(page.getByRole('dialog').getByRole('textbox').first()).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(actions).toBeFocused();
 });

@@ -76,16 +76,28 @@ export function namedByHeading(root: unknown): (() => void) | undefined {
   return () => watch.disconnect();
 }
 
+/** What opened the last modal, and before it what that stood in: a sheet may close as it opens the next. */
+let openers: HTMLElement[] = [];
+
+const isGone = (element: Element | null): boolean =>
+  !element || element === document.body || element.closest('[aria-modal]') !== null;
+
 /** Gives the focus back to what opened the modal; to be called once that is gone. */
 export function useFocusReturn(shown: boolean): () => void {
-  const opener = useRef<Element>(null);
+  const chain = useRef<HTMLElement[]>([]);
   // This early, no field inside has taken the focus yet.
   useInsertionEffect(() => {
-    if (shown) opener.current = document.activeElement;
+    if (!shown) return;
+    const { activeElement } = document;
+    openers = [
+      ...(activeElement instanceof HTMLElement ? [activeElement] : []),
+      ...(isGone(activeElement) ? openers : []),
+    ];
+    chain.current = openers;
   }, [shown]);
   const giveBack = useCallback(() => {
-    const lost = document.activeElement === document.body;
-    if (lost && opener.current instanceof HTMLElement) opener.current.focus();
+    if (document.activeElement !== document.body) return;
+    chain.current.find((element) => element !== document.body && isThere(element))?.focus();
   }, []);
   useEffect(() => giveBack, [giveBack]);
   return giveBack;

@@ -62,6 +62,7 @@ export function CalendarAgendaDay({
         <View style={[styles.header, row]}>
           <PressTarget
             accessibilityLabel={label}
+            value={isToday && t('calendarDayHeader.today')}
             selected={selected}
             onPress={onSelect}
             style={[styles.date, row]}

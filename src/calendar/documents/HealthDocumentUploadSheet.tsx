@@ -113,7 +113,7 @@ function Sheet({
           </DataText>
         )}
         {error !== '' && (
-          <DataText style={[styles.text, styles.error, { color: theme.errorText }]}>
+          <DataText live style={[styles.text, styles.error, { color: theme.errorText }]}>
             {error}
           </DataText>
         )}

@@ -79,7 +79,7 @@ export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFile
           </Row>
           {line && <DataText style={[styles.line, { color: theme.textMuted }]}>{t(line)}</DataText>}
           {status === 'error' && (
-            <DataText numberOfLines={2} style={[styles.line, { color: theme.errorText }]}>
+            <DataText live numberOfLines={2} style={[styles.line, { color: theme.errorText }]}>
               {error}
             </DataText>
           )}

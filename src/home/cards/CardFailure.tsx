@@ -11,7 +11,7 @@ export function CardFailure({ onRetry }: { onRetry: () => void }) {
   const { textAlign } = useAppLayout();
   return (
     <View style={styles.failure}>
-      <DataText style={[styles.text, { color: textMuted, textAlign }]}>
+      <DataText live style={[styles.text, { color: textMuted, textAlign }]}>
         {t('fitnessProgress.error')}
       </DataText>
       <DSButton

@@ -29,12 +29,14 @@ export function HomeEventCountdown({ events, today, onOpen, onList }: HomeEventC
   const { event, days } = next;
   const name = event.name || event.title || '';
   const small = [styles.small, { color: theme.textMuted, fontFamily: theme.fontRegular }];
+  const date = formatDay(serverDay(event.event_date));
   const left =
     days === 0 ? t('calendar.today') : t('home.countdown.days', { count: days, countLabel: days });
   return (
     <HomeOverviewSurface testID="home-event-countdown">
       <PressTarget
         accessibilityLabel={[name, left].filter(Boolean).join(', ')}
+        value={date}
         onPress={() => onOpen(event)}
         style={({ pressed }) => [row, styles.row, pressed && styles.pressed]}
       >
@@ -48,7 +50,7 @@ export function HomeEventCountdown({ events, today, onOpen, onList }: HomeEventC
             {name}
           </DataText>
           <DataText calendar style={[small, { textAlign }]}>
-            {formatDay(serverDay(event.event_date))}
+            {date}
           </DataText>
         </View>
         <View style={styles.left}>

@@ -1,7 +1,7 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDrawingWidth } from '#/design/kit/drawing';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -116,14 +116,18 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
             {t('charts.metricsTrend.single')}
           </ChartText>
         ) : (
-          <TextButton onPress={() => select(undefined)}>
-            {t('charts.metricsTrend.latest')}
-          </TextButton>
+          <ControlsOf value={name}>
+            <TextButton onPress={() => select(undefined)}>
+              {t('charts.metricsTrend.latest')}
+            </TextButton>
+          </ControlsOf>
         )}
       </Row>
-      <TextButton expanded={open} onPress={() => setOpen(!open)}>
-        {t(open ? 'auditFixes.hideReadings' : 'auditFixes.readings')}
-      </TextButton>
+      <ControlsOf value={name}>
+        <TextButton expanded={open} onPress={() => setOpen(!open)}>
+          {t(open ? 'auditFixes.hideReadings' : 'auditFixes.readings')}
+        </TextButton>
+      </ControlsOf>
       {open && (
         <ReadingList {...{ name, unit }} readings={coords} selected={at} onSelect={choose} />
       )}
@@ -145,13 +149,18 @@ function Mark({ at: { x, y }, color }: { at: Reading; color: string }) {
 interface TextButtonProps {
   expanded?: boolean;
   onPress: () => void;
-  children: ReactNode;
+  children: string;
 }
 
 function TextButton({ expanded, onPress, children }: TextButtonProps) {
   const { accentText } = useXeltoTheme();
   return (
-    <PressTarget expanded={expanded} onPress={onPress} style={styles.button}>
+    <PressTarget
+      accessibilityLabel={children}
+      expanded={expanded}
+      onPress={onPress}
+      style={styles.button}
+    >
       <ChartText style={[styles.small, { color: accentText }]}>{children}</ChartText>
     </PressTarget>
   );

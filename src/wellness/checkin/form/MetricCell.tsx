@@ -77,7 +77,7 @@ export function MetricCell({
         state={invalid ? 'error' : 'default'}
         containerStyle={styles.field}
       />
-      <DataText style={[styles.note, invalid && styles.invalid]}>
+      <DataText live="changes" style={[styles.note, invalid && styles.invalid]}>
         {invalid && !impossible
           ? t('dailyCheckin.errors.reading')
           : t(`dailyCheckin.${statusKey(invalid, reading?.quality_status, isTyped)}`)}

@@ -84,6 +84,14 @@ test('what was removed comes back, until something else was changed', () => {
   expect(screen.queryByText('Step deleted')).toBeNull();
 });
 
+test('a step that is chosen above takes the focus', () => {
+  render(<Form />);
+  fireEvent.click(screen.getByRole('button', { name: 'Ramp Up 2' }));
+  expect(document.activeElement).toBe(
+    screen.getByRole('heading', { name: '2. Ramp Up 2, 1. Repeat 1×' }),
+  );
+});
+
 test('steps are added, copied, moved and repeated with few presses', () => {
   render(<Form blocks={ride.slice(2)} />);
   press('Add step');
