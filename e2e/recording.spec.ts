@@ -87,7 +87,10 @@ test('a run follows its plan, step by step, and a pause stands still', async ({
 
   const { said, button } = await enter(page, sandbox, 'athlete');
   await button('tabs.calendar').click();
-  await page.getByRole('button', { name: /تناوب کوتاه/ }).click();
+  await page
+    .getByRole('button', { name: /تناوب کوتاه/ })
+    .first()
+    .click();
   await button('structuredWorkout.play').click();
   await page.getByRole('tab', { name: said('recorder.page.workout') }).click();
   const block = (number: number) => page.getByText(`${number} / 2`);

@@ -89,7 +89,10 @@ test('a planned workout is written to where a plugged-in watch takes it from', a
   const { button, said } = await enter(page, sandbox, 'athlete', 'en');
   await plugIn(page, {});
   await button('tabs.calendar').click();
-  await page.getByRole('button', { name: /Hill repeats/ }).click();
+  await page
+    .getByRole('button', { name: /Hill repeats/ })
+    .first()
+    .click();
   const send = async () => {
     await button('native.n9c1d6d71c9b1').click();
     await button('native.n18fc93d1aee9').click();
