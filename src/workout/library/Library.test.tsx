@@ -173,6 +173,25 @@ test('a deletion says what goes with the folder, and a refused one leaves it', a
   await button('Hills, workouts: 1');
 });
 
+test('a folder that only the phone’s copy knows is deleted once all that goes with it is known', async () => {
+  const kept = vi.spyOn(ApiService, 'keptLibrary').mockReturnValue({ data: folders });
+  onTestFinished(() => kept.mockRestore());
+  const [steep] = folders[0]?.exercises ?? [];
+  folders = [{ id: 1, lib_name: 'Hills', exercises: [steep, { id: 12, title: 'Flat' }] }] as never;
+  let answer = () => {};
+  server.getAllLibrary.mockImplementation(
+    () => new Promise((resolve) => (answer = () => resolve({ data: folders }))),
+  );
+  await showInTabs({ library: Library }, 'library');
+  await button('Hills, workouts: 1');
+  await press('Library options: Hills');
+  await press('Delete library');
+  expect(text()).not.toContain('“Hills”');
+  await act(async () => answer());
+  await press('Delete library');
+  expect(text()).toContain('Workouts: 2 · “Hills”');
+});
+
 test('who wasn’t reached is named', async () => {
   await showInTabs({ library: Library }, 'library');
   await openSheet();

@@ -61,11 +61,7 @@ export function Library() {
   const acts: LibraryActs = {
     toggle: ({ id }) => library.toggle(id),
     addTo: (folder) => void addTo(folder),
-    folderMenu(found) {
-      // A search shows a part of the folder; what is done to it concerns all of it.
-      const folder = folders.find(({ id }) => id === found.id) ?? found;
-      show({ kind: 'folderMenu', folder });
-    },
+    folderMenu: (folder) => show({ kind: 'folderMenu', folder }),
     edit,
     exerciseMenu: (exercise) => show({ kind: 'exerciseMenu', exercise }),
     assign: assignment.open,

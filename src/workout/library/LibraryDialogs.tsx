@@ -34,7 +34,9 @@ export function LibraryDialogs({
     close();
     act();
   };
-  const folder = dialog && 'folder' in dialog ? dialog.folder : undefined;
+  const found = dialog && 'folder' in dialog ? dialog.folder : undefined;
+  // A search shows a part of the folder, and the server's list may come meanwhile.
+  const folder = library.folders.find(({ id }) => id === found?.id) ?? found;
   const exercise = dialog && 'exercise' in dialog ? dialog.exercise : undefined;
   return (
     <>
@@ -59,6 +61,8 @@ export function LibraryDialogs({
               danger
               label={t('native.n662b5376d63d')}
               icon="ion/trash-outline"
+              // The phone's copy may not know all that would go with it.
+              disabled={library.showsCopy}
               onPress={() => show({ kind: 'deleteFolder', folder })}
             />
           </View>

@@ -79,6 +79,7 @@ export function useLibrary() {
 
   return {
     folders,
+    showsCopy,
     loading: loading && !refreshing && !showsCopy,
     error: showsCopy && !isRefused(error) ? undefined : error,
     load: () => void load(),
