@@ -1,8 +1,8 @@
 import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { addDays } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
 import { HealthView } from '#/wellness/health/HealthView';
-import { healthCopy } from '#/wellness/health/healthCopy';
 import { healthMetricSeries, healthMetrics, healthWindow } from '#/wellness/health/healthMetrics';
 import type { HealthSeries, HealthTrendsReply } from '#/wellness/health/healthTrends';
 import type { Figure } from './figure';
@@ -53,9 +53,8 @@ export async function bench(): Promise<Figure[]> {
       taken(() => root.render(page)),
     );
     const tabs = [...place.querySelectorAll<HTMLElement>('[role=tab]')];
-    const names = Object.values(healthCopy).map(({ metrics }) => metrics.stress);
     const stress = tabs.find(({ textContent }) =>
-      names.some((name) => textContent?.includes(name)),
+      textContent?.includes(t('health.metrics.stress')),
     );
     if (!stress) throw new Error('The metrics are gone');
     change = Math.min(

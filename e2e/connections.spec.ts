@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect, type Sandbox, test } from './fixtures.ts';
 import { enter } from './people.ts';
 
-const COPY = 'src/devices/connections/ring/connectionTexts.json';
+const COPY = 'src/locale/texts/devices/en.json';
 const { default: copy } = await import(`../${COPY}`, { with: { type: 'json' } });
 
 test.use({ actionTimeout: 10_000 });
@@ -48,15 +48,15 @@ test('every account is linked on its own page, and unlinked again', async ({ pag
     ['WHOOP', 'WHOOP'],
     ['Amazfit (Zepp)', 'ZEPP'],
   ] as const) {
-    await button(page, `${copy.connect.en} ${label}`).click();
-    const approval = await answerApproval(page, copy.connect.en, 'Allow');
+    await button(page, `${copy['connections.connect']} ${label}`).click();
+    const approval = await answerApproval(page, copy['connections.connect'], 'Allow');
     await expect(approval.getByText(`${name} connected`)).toBeVisible();
     await approval.close();
     await comeBack(page);
     const sheet = page.getByRole('dialog');
-    await expect(sheet.getByText(copy.accountConnected.en)).toBeVisible();
-    await sheet.getByRole('button', { name: copy.disconnect.en }).click();
-    await expect(sheet.getByText(copy.notLinked.en)).toBeVisible();
+    await expect(sheet.getByText(copy['connections.accountConnected'])).toBeVisible();
+    await sheet.getByRole('button', { name: copy['connections.disconnect'] }).click();
+    await expect(sheet.getByText(copy['connections.notLinked'])).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(sheet).toBeHidden();
   }
@@ -71,18 +71,20 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   test.slow();
   const { said } = await openConnections(page, sandbox);
   const sheet = page.getByRole('dialog');
-  await button(page, `${copy.connect.en} Strava`).click();
+  await button(page, `${copy['connections.connect']} Strava`).click();
 
   await fail({ match: 'GET /api/v1/mobile/integrations/strava/auth', status: 503, delay: 800 });
   const opening = page.waitForEvent('popup');
-  await sheet.getByRole('button', { name: copy.connect.en, exact: true }).click();
+  await sheet.getByRole('button', { name: copy['connections.connect'], exact: true }).click();
   const empty = await opening;
-  await expect(sheet.getByRole('button', { name: copy.connect.en, exact: true })).toBeDisabled();
+  await expect(
+    sheet.getByRole('button', { name: copy['connections.connect'], exact: true }),
+  ).toBeDisabled();
   await expect(page.getByText('Could not connect STRAVA').first()).toBeVisible();
   expect(empty.isClosed()).toBe(true);
   await recover();
 
-  const refused = await answerApproval(page, copy.connect.en, 'Refuse');
+  const refused = await answerApproval(page, copy['connections.connect'], 'Refuse');
   await expect(refused.getByText('Could not connect STRAVA')).toBeVisible();
   // Anybody can write a link that claims success.
   await refused.goto('/integration-auth?provider=strava&status=success&message=Hello');
@@ -94,20 +96,22 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   await refused.close();
 
   // Offline nobody knows of any change.
-  await answerApproval(page, copy.connect.en, 'Allow').then((approval) => approval.close());
+  await answerApproval(page, copy['connections.connect'], 'Allow').then((approval) =>
+    approval.close(),
+  );
   await comeBack(page);
-  await expect(sheet.getByText(copy.accountConnected.en)).toBeVisible();
+  await expect(sheet.getByText(copy['connections.accountConnected'])).toBeVisible();
   await fail({ match: 'GET /api/v1/*', drop: true });
   await comeBack(page);
   await page.waitForTimeout(500);
-  await expect(sheet.getByText(copy.accountConnected.en)).toBeVisible();
+  await expect(sheet.getByText(copy['connections.accountConnected'])).toBeVisible();
   await recover();
   await page.keyboard.press('Escape');
   await expect(sheet).toBeHidden();
 
   await fail({ match: 'GET /sandbox/country/', status: 200, body: { country: 'IR' } });
-  await button(page, `${copy.connect.en} Garmin Connect`).click();
-  await sheet.getByRole('button', { name: copy.connect.en, exact: true }).click();
+  await button(page, `${copy['connections.connect']} Garmin Connect`).click();
+  await sheet.getByRole('button', { name: copy['connections.connect'], exact: true }).click();
   await expect(page.getByText(said('garminConnection.network.title'))).toBeVisible();
   await recover();
   const again = page.waitForEvent('popup');

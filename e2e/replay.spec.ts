@@ -66,9 +66,8 @@ const visits: Visits = {
   homeDashboard: ['homeTab'],
 };
 
-const healthTexts = readFileSync('src/wellness/health/healthTexts.json', 'utf8');
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'));
-const ownWords = [...Object.values(textsOf('fa')), healthTexts, version];
+const ownWords = [...Object.values(textsOf('fa')), version];
 
 /** What a recorder could read on a phone of the screen in front, as soon as that has its data. */
 async function recordedTexts(page: Page, open: () => Promise<void>): Promise<string[]> {

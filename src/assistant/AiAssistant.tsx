@@ -18,7 +18,6 @@ import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import { useNextLook } from '#/shell/requests/useSignals';
 import { canUseCoachAssistant } from './access';
-import { useVoiceCopy } from './copy';
 import { ownTalk } from './ownTalk';
 import { Composer } from './screen/Composer';
 import { Conversation } from './screen/Conversation';
@@ -50,7 +49,6 @@ export function AiAssistant() {
 function AssistantTalk({ userId }: { userId: Id }) {
   const { back } = useScreen<'aiAssistant'>();
   const { locale } = useLocale();
-  const { tools } = useVoiceCopy();
   const talk = ownTalk(userId);
   const state = useHeld(talk.state);
   useEffect(() => talk.look(), [talk]);
@@ -91,7 +89,11 @@ function AssistantTalk({ userId }: { userId: Id }) {
         label={t('assistant.history')}
         onPress={() => !busy && setSheet('history')}
       />
-      <ChartIconButton name="mci/tools" label={tools} onPress={() => setSheet('tools')} />
+      <ChartIconButton
+        name="mci/tools"
+        label={t('assistant.voice.tools')}
+        onPress={() => setSheet('tools')}
+      />
     </AssistantHeader>
   );
   const scope = (

@@ -53,7 +53,7 @@ export const glossary: Record<LocaleCode, readonly Word[]> = {
         'display.sfa7af603d430',
         'native.nfa7af603d430',
         'nearby.removal.cancel',
-        'connectionTexts.cancel',
+        'connections.cancel',
       ],
     },
     {
@@ -97,7 +97,7 @@ export const glossary: Record<LocaleCode, readonly Word[]> = {
     {
       word: 'الحمل التدريبي',
       not: /حمل الت(?:مرين|دريب)(?!ي)/,
-      but: ['assistantTexts.starters.items.3.'],
+      but: ['assistant.starters.load.'],
     },
     // "القدرة" is power.
     { word: 'الفورمة', not: /القدرة التدريبية/ },

@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { basename, join } from 'node:path';
+import { join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
 import { decimalDot } from './digits';
 import { glossary } from './glossary.fixture';
@@ -17,29 +17,7 @@ const read = (locale: LocaleCode): [string, string][] =>
 const source = join(import.meta.dirname, '..');
 const files = readdirSync(source, { recursive: true, encoding: 'utf8' });
 
-type Path = readonly string[];
-const leaves = (value: unknown, path: Path = []): [Path, string][] =>
-  typeof value === 'string'
-    ? [[path, value]]
-    : Object.entries(value as object).flatMap(([key, inner]) => leaves(inner, [...path, key]));
-
-/** Some subjects keep a table of texts beside their code, with the languages at any depth. */
-const readTables = (locale: LocaleCode): [string, string][] =>
-  files
-    .filter((name) => name.endsWith('Texts.json'))
-    .flatMap((name) =>
-      leaves(JSON.parse(readFileSync(join(source, name), 'utf8')), [basename(name, '.json')]),
-    )
-    .filter(([path]) => path.includes(locale))
-    .map(([path, text]): [string, string] => [path.filter((key) => key !== locale).join('.'), text])
-    .sort(([a], [b]) => (a < b ? -1 : 1));
-
-const topicTexts = { fa: read('fa'), ar: read('ar'), en: read('en') };
-const texts = {
-  fa: [...topicTexts.fa, ...readTables('fa')],
-  ar: [...topicTexts.ar, ...readTables('ar')],
-  en: [...topicTexts.en, ...readTables('en')],
-};
+const texts = { fa: read('fa'), ar: read('ar'), en: read('en') };
 
 beforeAll(loadAllTexts);
 
@@ -52,9 +30,7 @@ test('every key stands once, in every language', () => {
 test('every text of every topic is loaded', () => {
   const shown = (text: string) => decimalDot(text).replaceAll('٪', '%');
   for (const locale of LOCALES) {
-    const lost = topicTexts[locale].filter(
-      ([key, text]) => textFor(key, null, locale) !== shown(text),
-    );
+    const lost = texts[locale].filter(([key, text]) => textFor(key, null, locale) !== shown(text));
     expect(lost).toEqual([]);
   }
 });

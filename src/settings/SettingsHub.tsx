@@ -9,7 +9,6 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
-import { healthCopy } from '#/wellness/health/healthCopy';
 import { isAthleteUser } from '#/workout-model/role';
 import { CoachingCard } from './CoachingCard';
 import { HubProfile } from './HubProfile';
@@ -101,8 +100,8 @@ function GeneralCard() {
         onPress={() => open('connections', { connectionScope: 'account' })}
       />
       <SettingsMenuRow
-        label={healthCopy[locale].title}
-        description={healthCopy[locale].subtitle}
+        label={t('health.title')}
+        description={t('health.subtitle')}
         icon="ion/heart-outline"
         iconColor={pink[500]}
         onPress={() => open('health')}

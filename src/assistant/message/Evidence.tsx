@@ -6,7 +6,6 @@ import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { t, textFor } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { useVoiceCopy } from '../copy';
 import { dayLabel } from './draft';
 
 /** A tool that the app has no name for shows the key of one. */
@@ -22,14 +21,13 @@ const stepText = ({ name, status }: { name: string; status?: string | null }): s
 export function Evidence({ message }: { message: AssistantMessage }) {
   const [unfolded, setUnfolded] = useState(false);
   const { openWorkout } = useScreen<'aiAssistant'>();
-  const { evidence } = useVoiceCopy();
   const sources = recordsOf(message.sources);
   const tools = recordsOf(message.tools);
   if (sources.length + tools.length === 0) return null;
   return (
     <>
       <Action
-        label={`${evidence} · ${sources.length}`}
+        label={`${t('assistant.voice.evidence')} · ${sources.length}`}
         expanded={unfolded}
         onPress={() => setUnfolded(!unfolded)}
       />

@@ -13,7 +13,6 @@ import { Icon } from '#/design/text/Icon';
 import { twoDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { useVoiceCopy } from '../copy';
 import type { Talk } from '../talk';
 import type { AssistantVoice } from './useAssistantVoice';
 
@@ -71,23 +70,22 @@ interface VoiceRowProps extends Pick<ComposerProps, 'voice' | 'locked' | 'onTogg
 }
 
 function VoiceRow({ voice, locked, onToggle, hasText }: VoiceRowProps) {
-  const copy = useVoiceCopy();
   const colors = useFeatureColors();
   const { status, elapsed, isBusy, isSupported } = voice;
   const recording = status === 'recording';
   const waiting = isBusy && !recording;
   const line = {
-    idle: hasText ? copy.type : copy.record,
-    error: hasText ? copy.type : copy.record,
-    requesting: copy.requesting,
-    recording: `${copy.recording} · 0:${twoDigits(elapsed)}`,
-    transcribing: copy.transcribing,
+    idle: t(hasText ? 'assistant.voice.type' : 'assistant.voice.record'),
+    error: t(hasText ? 'assistant.voice.type' : 'assistant.voice.record'),
+    requesting: t('assistant.voice.requesting'),
+    recording: `${t('assistant.voice.recording')} · 0:${twoDigits(elapsed)}`,
+    transcribing: t('assistant.voice.transcribing'),
   }[status];
   return (
     <>
       <Row style={styles.row}>
         <PressTarget
-          accessibilityLabel={recording ? copy.stop : copy.record}
+          accessibilityLabel={t(recording ? 'assistant.voice.stop' : 'assistant.voice.record')}
           disabled={!recording && (locked || waiting || !isSupported)}
           onPress={recording ? voice.stop : voice.start}
           style={[
@@ -107,19 +105,19 @@ function VoiceRow({ voice, locked, onToggle, hasText }: VoiceRowProps) {
         </PressTarget>
         <View style={styles.column}>
           <Copy live={waiting}>{line}</Copy>
-          {!isBusy && <Copy muted>{copy.autoSend}</Copy>}
+          {!isBusy && <Copy muted>{t('assistant.voice.autoSend')}</Copy>}
           <Action
-            label={isBusy ? copy.cancel : copy.type}
+            label={t(isBusy ? 'assistant.voice.cancel' : 'assistant.voice.type')}
             onPress={isBusy ? voice.cancel : onToggle}
           />
         </View>
       </Row>
       {status === 'error' && (
         <Copy live muted>
-          {copy.error}
+          {t('assistant.voice.error')}
         </Copy>
       )}
-      {!isSupported && <Copy muted>{copy.unsupported}</Copy>}
+      {!isSupported && <Copy muted>{t('assistant.voice.unsupported')}</Copy>}
     </>
   );
 }

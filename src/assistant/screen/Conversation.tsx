@@ -18,7 +18,6 @@ import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { announce } from '#/design/text/announce';
 import { t } from '#/locale/translate';
 import { pageContent } from '#/shell/page/pageContent';
-import { useVoiceCopy } from '../copy';
 import { Message } from '../message/Message';
 import type { Talk, TalkState } from '../talk';
 
@@ -35,7 +34,6 @@ interface ConversationProps {
 
 /** All that was said, and how the last question fares. */
 export function Conversation({ talk, state, onNewChat, welcome, start, end }: ConversationProps) {
-  const voice = useVoiceCopy();
   const { bootstrap, conversation, pending, sending, loading } = state;
   const messages = conversation?.messages ?? [];
   const scroll = useRef<ScrollViewInstance>(null);
@@ -95,7 +93,7 @@ export function Conversation({ talk, state, onNewChat, welcome, start, end }: Co
       {(sending || loading) && (
         <Row style={styles.waiting}>
           <NmActivityIndicator />
-          <Copy live>{sending ? voice.checking : t('assistant.loading')}</Copy>
+          <Copy live>{t(sending ? 'assistant.voice.checking' : 'assistant.loading')}</Copy>
         </Row>
       )}
       <View ref={problem}>

@@ -8,7 +8,6 @@ import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { assistantStarters } from '../copy';
 import { ownAthleteName } from '../message/draft';
 import { PERIODS, type Talk, type TalkState } from '../talk';
 
@@ -29,7 +28,7 @@ interface ScopePanelProps {
 
 /** The athletes and the days that a question is about. */
 export function ScopePanel({ talk, state, locked, onChooseAthletes }: ScopePanelProps) {
-  const { locale, isRtl } = useLocale();
+  const { isRtl } = useLocale();
   const colors = useFeatureColors();
   const [unfolded, setUnfolded] = useState(false);
   // A question and its answer need the room.
@@ -43,7 +42,7 @@ export function ScopePanel({ talk, state, locked, onChooseAthletes }: ScopePanel
   const days = (count: number) => t('assistant.days', { count });
   const athletes = scopeText(state);
   const arrow = unfolded ? '⌄' : isRtl ? '◂' : '▸';
-  const summary = `${assistantStarters[locale].context} · ${days(state.days)}\u00A0${arrow}`;
+  const summary = `${t('assistant.starters.context')} · ${days(state.days)}\u00A0${arrow}`;
   return (
     <DSGlassSurface style={[styles.panel, { backgroundColor: colors.panel }]}>
       <PressTarget expanded={unfolded} onPress={() => setUnfolded(!unfolded)} style={styles.header}>

@@ -8,7 +8,6 @@ import { Field } from '#/design/feature/Field';
 import { Sheet } from '#/design/feature/Sheet';
 import { t } from '#/locale/translate';
 import { normalizeAthleteSearch } from '#/shell/chrome/coachRoster';
-import { useVoiceCopy } from '../copy';
 import { textsOf } from '../message/draft';
 import { toolLabel } from '../message/Evidence';
 import type { Talk, TalkState } from '../talk';
@@ -26,9 +25,8 @@ interface SheetsProps {
 
 /** What the assistant can do, whom it may be asked about, and what it was asked before. */
 export function Sheets({ talk, state, shown, onClose, onOpen }: SheetsProps) {
-  const voice = useVoiceCopy();
   const titles = {
-    tools: voice.tools,
+    tools: t('assistant.voice.tools'),
     athletes: t('assistant.allAthletes'),
     history: t('assistant.history'),
   };
@@ -63,11 +61,10 @@ export function Sheets({ talk, state, shown, onClose, onOpen }: SheetsProps) {
 const column = { gap: 10 };
 
 function Tools({ names }: { names: string[] }) {
-  const { toolsHint, noTools } = useVoiceCopy();
   return (
     <>
-      <Copy muted>{toolsHint}</Copy>
-      {names.length === 0 && <Copy muted>{noTools}</Copy>}
+      <Copy muted>{t('assistant.voice.toolsHint')}</Copy>
+      {names.length === 0 && <Copy muted>{t('assistant.voice.noTools')}</Copy>}
       {names.map((name) => (
         <Copy key={name}>{toolLabel(name)}</Copy>
       ))}

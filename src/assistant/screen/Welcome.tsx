@@ -6,8 +6,10 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { font } from '#/design/theme/legacy';
-import { useLocale } from '#/locale/useLocale';
-import { assistantStarters, useVoiceCopy } from '../copy';
+import { t } from '#/locale/translate';
+
+/** Questions to begin with; a press writes one into the field, to be changed and sent. */
+const starters = ['fitness', 'comparison', 'latest', 'load'] as const;
 
 interface WelcomeProps {
   disabled: boolean;
@@ -17,8 +19,6 @@ interface WelcomeProps {
 
 /** Before anything was asked. */
 export function Welcome({ disabled, onStart }: WelcomeProps) {
-  const copy = useVoiceCopy();
-  const { locale } = useLocale();
   const colors = useFeatureColors();
   return (
     <View style={styles.column}>
@@ -26,23 +26,27 @@ export function Welcome({ disabled, onStart }: WelcomeProps) {
         <Icon name="mci/waveform" size={30} color={colors.accent} />
       </View>
       <View style={styles.words}>
-        <Heading style={styles.title}>{copy.speak}</Heading>
-        <DataText style={[font.font, styles.hint, { color: colors.muted }]}>{copy.hint}</DataText>
+        <Heading style={styles.title}>{t('assistant.voice.speak')}</Heading>
+        <DataText style={[font.font, styles.hint, { color: colors.muted }]}>
+          {t('assistant.voice.hint')}
+        </DataText>
       </View>
       <Row style={styles.grid}>
-        {assistantStarters[locale].items.map(({ label, prompt }) => (
+        {starters.map((name) => (
           <PressTarget
-            key={label}
-            accessibilityLabel={prompt}
+            key={name}
+            accessibilityLabel={t(`assistant.starters.${name}.prompt`)}
             disabled={disabled}
-            onPress={() => onStart(prompt)}
+            onPress={() => onStart(t(`assistant.starters.${name}.prompt`))}
             style={[
               styles.starter,
               { backgroundColor: colors.control, borderColor: colors.border },
               disabled && styles.disabled,
             ]}
           >
-            <DataText style={[font.font, styles.label, { color: colors.text }]}>{label}</DataText>
+            <DataText style={[font.font, styles.label, { color: colors.text }]}>
+              {t(`assistant.starters.${name}.label`)}
+            </DataText>
           </PressTarget>
         ))}
       </Row>

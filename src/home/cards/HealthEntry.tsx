@@ -1,14 +1,14 @@
 import { DSButton } from '#/design/controls/DSButton';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { healthCopy } from '#/wellness/health/healthCopy';
 
 /** The way to the history of the body's readings. */
 export function HealthEntry({ onPress }: { onPress: () => void }) {
-  const { title, history } = healthCopy[useLocale().locale];
+  useLocale();
   return (
     <DSButton
       variant="glass"
-      label={`${title} · ${history}`}
+      label={`${t('health.title')} · ${t('health.history')}`}
       onPress={onPress}
       style={{ width: '100%' }}
     />

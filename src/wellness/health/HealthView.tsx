@@ -15,10 +15,10 @@ import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayCount } from '#/locale/dayCount';
 import { addDays, daysText, dayText, type ServerDay } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type Navigator, navigate } from '#/shell/navigation/navigate';
 import { pageContent } from '#/shell/page/pageContent';
-import { type HealthCopy, healthCopy } from './healthCopy';
 import {
   type HealthMetric,
   healthMetrics,
@@ -63,9 +63,8 @@ export function HealthView({
   onBack,
 }: HealthViewProps) {
   const theme = useXeltoTheme();
-  const { locale } = useLocale();
+  useLocale();
   const today = useToday();
-  const copy = healthCopy[locale];
   const [metric, setMetric] = useState<HealthMetric>('pulse');
   const [scrubbing, setScrubbing] = useState(false);
 
@@ -84,14 +83,14 @@ export function HealthView({
     <View style={styles.header}>
       <SectionHero wide section="charts" contentStyle={styles.titles}>
         <Heading ofScreen style={styles.title}>
-          {copy.title}
+          {t('health.title')}
         </Heading>
-        <DataText style={muted}>{copy.subtitle}</DataText>
+        <DataText style={muted}>{t('health.subtitle')}</DataText>
       </SectionHero>
       <DSSegmented
         scrollable
-        accessibilityLabel={copy.title}
-        options={healthMetrics.map((value) => ({ value, label: copy.metrics[value] }))}
+        accessibilityLabel={t('health.title')}
+        options={healthMetrics.map((value) => ({ value, label: t(`health.metrics.${value}`) }))}
         value={metric}
         onChange={(next) => {
           setMetric(next);
@@ -100,17 +99,17 @@ export function HealthView({
       />
       <DSSegmented
         appearance="pill"
-        accessibilityLabel={copy.range}
+        accessibilityLabel={t('health.range')}
         options={WINDOWS.map((value) => ({ value, label: dayCount(value) }))}
         value={days}
         onChange={setDays}
       />
       <Row style={styles.ends}>
-        <DSButton variant="ghost" size="sm" label={copy.previous} onPress={() => move(-1)} />
+        <DSButton variant="ghost" size="sm" label={t('health.previous')} onPress={() => move(-1)} />
         <DSButton
           variant="ghost"
           size="sm"
-          label={copy.next}
+          label={t('health.next')}
           disabled={lastDay >= today}
           onPress={() => move(1)}
         />
@@ -120,35 +119,35 @@ export function HealthView({
       </DataText>
       {saveError && (
         <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
-          {copy.saveError}
+          {t('health.saveError')}
         </DataText>
       )}
       {loading && (
         <Row style={styles.loading}>
           <NmActivityIndicator color={theme.accent} />
           <DataText live style={muted}>
-            {copy.loading}
+            {t('health.loading')}
           </DataText>
         </Row>
       )}
       {error && (
         <Notice>
           <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
-            {copy.error}
+            {t('health.error')}
           </DataText>
-          <DSButton size="sm" label={copy.retry} onPress={refresh} />
+          <DSButton size="sm" label={t('health.retry')} onPress={refresh} />
         </Notice>
       )}
       {!loading && !error && preferencesReady && sources.length === 0 && (
         <Notice>
-          <Heading style={styles.heading}>{copy.empty}</Heading>
-          <DataText style={muted}>{copy.emptyHint}</DataText>
-          <DSButton size="sm" label={copy.connections} onPress={manageConnections} />
+          <Heading style={styles.heading}>{t('health.empty')}</Heading>
+          <DataText style={muted}>{t('health.emptyHint')}</DataText>
+          <DSButton size="sm" label={t('health.connections')} onPress={manageConnections} />
         </Notice>
       )}
       {sources.length > 0 && (
         <SourcePicker
-          {...{ sources, chosen, copy }}
+          {...{ sources, chosen }}
           shown={series}
           onChoose={(id) => {
             choose(metric, id);
@@ -157,11 +156,11 @@ export function HealthView({
         />
       )}
       {series && (
-        <ChartName value={copy.metrics[metric]}>
-          <LatestCard {...{ series, shown, copy }} onScrub={setScrubbing} />
+        <ChartName value={t(`health.metrics.${metric}`)}>
+          <LatestCard {...{ series, shown }} onScrub={setScrubbing} />
           <Row style={styles.ends}>
-            <Heading style={styles.heading}>{copy.history}</Heading>
-            <DataText style={muted}>{unitLabel(series, copy)}</DataText>
+            <Heading style={styles.heading}>{t('health.history')}</Heading>
+            <DataText style={muted}>{unitLabel(series)}</DataText>
           </Row>
         </ChartName>
       )}
@@ -171,11 +170,11 @@ export function HealthView({
   return (
     <View style={styles.fill}>
       <Row ref={wayOut} style={[styles.ends, styles.bar]}>
-        <DSButton variant="ghost" size="sm" label={copy.back} onPress={onBack} />
+        <DSButton variant="ghost" size="sm" label={t('health.back')} onPress={onBack} />
         <DSButton
           variant="ghost"
           size="sm"
-          label={copy.refresh}
+          label={t('health.refresh')}
           disabled={loading}
           onPress={refresh}
         />
@@ -183,7 +182,7 @@ export function HealthView({
       <FlatList
         data={series && [...series.points].reverse()}
         keyExtractor={({ date }) => date}
-        renderItem={({ item }) => <DayRow point={item} unit={series?.unit ?? ''} copy={copy} />}
+        renderItem={({ item }) => <DayRow point={item} unit={series?.unit ?? ''} />}
         ListHeaderComponent={header}
         initialNumToRender={12}
         maxToRenderPerBatch={12}
@@ -209,10 +208,10 @@ function Notice({ children }: { children: ReactNode }) {
 interface DayRowProps {
   point: HealthPoint;
   unit: string;
-  copy: HealthCopy;
 }
 
-const DayRow = memo(function DayRow({ point, unit, copy }: DayRowProps) {
+const DayRow = memo(function DayRow({ point, unit }: DayRowProps) {
+  useLocale();
   const theme = useXeltoTheme();
   const { date, value, sample_count } = point;
   return (
@@ -222,7 +221,7 @@ const DayRow = memo(function DayRow({ point, unit, copy }: DayRowProps) {
           {dayText(date)}
         </DataText>
         <DataText style={[styles.text, { color: theme.textMuted }]}>
-          {value === null ? copy.missing : `${sample_count} ${copy.samples}`}
+          {value === null ? t('health.missing') : `${sample_count} ${t('health.samples')}`}
         </DataText>
       </View>
       <DataText style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}>

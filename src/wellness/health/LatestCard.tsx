@@ -8,7 +8,7 @@ import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { dayText } from '#/locale/serverDay';
-import type { HealthCopy } from './healthCopy';
+import { t } from '#/locale/translate';
 import { healthValue } from './healthMetrics';
 import type { HealthSeries, HealthWindow } from './healthTrends';
 import { latestReading } from './latestReading';
@@ -17,26 +17,25 @@ import { unitLabel } from './seriesNames';
 interface LatestCardProps {
   series: HealthSeries;
   shown: HealthWindow;
-  copy: HealthCopy;
   onScrub: (active: boolean) => void;
 }
 
 /** The newest value of a source, its usual one, and all of them as a curve. */
-export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
+export function LatestCard({ series, shown, onScrub }: LatestCardProps) {
   const theme = useXeltoTheme();
   const today = useToday();
   const [width, onLayout] = useDrawingWidth(280);
-  const { valid, date, value, baseline, change, note } = latestReading(series, today, copy);
+  const { valid, date, value, baseline, change, note } = latestReading(series, today);
   const muted = [styles.text, { color: theme.textMuted }];
   const formatValue = (each: number) => healthValue(each, series.unit);
   const strong = [styles.strong, { color: theme.text, fontFamily: theme.fontBold }];
   const figures = [
-    [copy.baseline, baseline],
-    [copy.count, `${valid.length} / ${series.points.length}`],
+    [t('health.baseline'), baseline],
+    [t('health.count'), `${valid.length} / ${series.points.length}`],
   ];
   return (
     <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <DataText style={muted}>{copy.latest}</DataText>
+      <DataText style={muted}>{t('health.latest')}</DataText>
       <Row style={styles.latest}>
         <DataText
           testID="health-latest"
@@ -44,10 +43,10 @@ export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
         >
           {value}
         </DataText>
-        <DataText style={muted}>{unitLabel(series, copy)}</DataText>
+        <DataText style={muted}>{unitLabel(series)}</DataText>
       </Row>
       <DataText calendar style={muted}>
-        {date ? dayText(date) : copy.emptyRange}
+        {date ? dayText(date) : t('health.emptyRange')}
       </DataText>
       <Row style={styles.figures}>
         {figures.map(([label, figure]) => (
@@ -58,7 +57,7 @@ export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
         ))}
       </Row>
       <Row style={styles.ends}>
-        <DataText style={[muted, styles.label]}>{copy.delta}</DataText>
+        <DataText style={[muted, styles.label]}>{t('health.delta')}</DataText>
         <DataText testID="health-change" style={strong}>
           {change}
         </DataText>
@@ -84,7 +83,7 @@ export function LatestCard({ series, shown, copy, onScrub }: LatestCardProps) {
             onScrubStateChange={onScrub}
           />
         ) : (
-          <DataText style={muted}>{copy.emptyRange}</DataText>
+          <DataText style={muted}>{t('health.emptyRange')}</DataText>
         )}
       </View>
     </DSGlassSurface>

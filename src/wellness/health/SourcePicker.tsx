@@ -3,7 +3,7 @@ import { DSSegmented } from '#/design/controls/DSSegmented';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
-import type { HealthCopy } from './healthCopy';
+import { t } from '#/locale/translate';
 import type { HealthSeries } from './healthTrends';
 import { sourceName, sourceOptions } from './seriesNames';
 
@@ -12,30 +12,29 @@ interface SourcePickerProps {
   shown: HealthSeries | undefined;
   /** The id of the stored choice. */
   chosen: string | undefined;
-  copy: HealthCopy;
   onChoose: (id: string) => void;
 }
 
 /** Where the values of a metric come from. */
-export function SourcePicker({ sources, shown, chosen, copy, onChoose }: SourcePickerProps) {
+export function SourcePicker({ sources, shown, chosen, onChoose }: SourcePickerProps) {
   const theme = useXeltoTheme();
   const muted = [styles.text, { color: theme.textMuted }];
   return (
     <View style={styles.picker}>
-      <Heading style={styles.title}>{copy.source}</Heading>
+      <Heading style={styles.title}>{t('health.source')}</Heading>
       <DSSegmented
         scrollable
         appearance="pill"
-        accessibilityLabel={copy.source}
-        options={sourceOptions(sources, chosen, copy)}
+        accessibilityLabel={t('health.source')}
+        options={sourceOptions(sources, chosen)}
         value={shown?.id ?? chosen ?? ''}
         onChange={onChoose}
       />
-      {shown && <DataText style={muted}>{sourceName(shown, copy)}</DataText>}
-      <DataText style={muted}>{copy.saved}</DataText>
+      {shown && <DataText style={muted}>{sourceName(shown)}</DataText>}
+      <DataText style={muted}>{t('health.saved')}</DataText>
       {!shown && chosen && (
         <DataText live style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}>
-          {copy.sourcesMissing}
+          {t('health.sourcesMissing')}
         </DataText>
       )}
     </View>

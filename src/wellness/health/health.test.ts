@@ -1,9 +1,14 @@
-import { expect, test } from 'vitest';
-import { healthCopy } from './healthCopy';
+import { beforeAll, expect, test } from 'vitest';
+import { loadAppTexts, setRuntimeLocale } from '#/locale/translate';
 import { healthSources, healthValue, healthWindow, selectedHealthSource } from './healthMetrics';
 import { type HealthSeries, readHealthTrends } from './healthTrends';
 import { changeText, latestReading } from './latestReading';
 import { sourceOptions } from './seriesNames';
+
+beforeAll(() => {
+  setRuntimeLocale('en');
+  return loadAppTexts();
+});
 
 const series = (about: Partial<HealthSeries>): HealthSeries => ({
   ...{ id: 'a', metric: 'heart_rate', provider: 'whoop', context: 'rest', method: 'strap' },
@@ -55,7 +60,7 @@ test('sources stand in their order, and a chosen one without data is not replace
   expect(sources.map(({ id }) => id)).toEqual(['ring', 'awake', 'asleep', 'other']);
   expect(selectedHealthSource(sources, '')?.id).toBe('ring');
   expect(selectedHealthSource(sources, 'gone')).toBeUndefined();
-  expect(sourceOptions(sources, 'gone', healthCopy.en).map(({ label }) => label)).toEqual([
+  expect(sourceOptions(sources, 'gone').map(({ label }) => label)).toEqual([
     'Previous source · unavailable',
     'Ring',
     'WHOOP · Rest · Average',
@@ -69,7 +74,7 @@ test('no two sources of a metric have one name', () => {
   const sources = ['active', 'total'].map((kind) =>
     series({ ...about, id: kind, metric: `activity.${kind}_energy` }),
   );
-  const names = sourceOptions(sources, undefined, healthCopy.en).map(({ label }) => label);
+  const names = sourceOptions(sources, undefined).map(({ label }) => label);
   expect(names).toEqual(['Garmin · Daily · Total · Active', 'Garmin · Daily · Total · Total']);
 });
 
@@ -110,9 +115,9 @@ test('an odd series doesn’t take the others along', () => {
 test('the steps of a day that isn’t over aren’t held against whole days', () => {
   const points = [point('2024-05-01', 9000, 8000), point('2024-05-02', 500, 8100)];
   const steps = series({ aggregation: 'total', context: 'daily', unit: 'count', points });
-  const { value, change } = latestReading(steps, '2024-05-02', healthCopy.en);
+  const { value, change } = latestReading(steps, '2024-05-02');
   expect([value, change]).toEqual(['500', '—']);
-  expect(latestReading(steps, '2024-05-03', healthCopy.en).change).toBe('−7,600');
+  expect(latestReading(steps, '2024-05-03').change).toBe('−7,600');
   const night = { ...steps, context: 'sleep' };
-  expect(latestReading(night, '2024-05-02', healthCopy.en).change).toBe('−7,600');
+  expect(latestReading(night, '2024-05-02').change).toBe('−7,600');
 });

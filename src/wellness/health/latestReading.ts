@@ -1,5 +1,5 @@
 import type { ServerDay } from '#/locale/serverDay';
-import type { HealthCopy } from './healthCopy';
+import { t } from '#/locale/translate';
 import { healthValue } from './healthMetrics';
 import type { HealthPoint, HealthSeries } from './healthTrends';
 
@@ -15,7 +15,7 @@ export function changeText(change: number | null, unit: string): string {
 }
 
 /** The newest value of a series, and how it stands to the days before it. */
-export function latestReading(series: HealthSeries, today: ServerDay, copy: HealthCopy) {
+export function latestReading(series: HealthSeries, today: ServerDay) {
   const { points, unit, quality } = series;
   const valid = points.filter((point) => point.value !== null);
   const latest: HealthPoint | undefined = valid.at(-1);
@@ -28,7 +28,12 @@ export function latestReading(series: HealthSeries, today: ServerDay, copy: Heal
     value: healthValue(latest?.value, unit),
     baseline: healthValue(baseline, unit),
     change: changeText(isUnfinished ? null : (latest?.delta ?? null), unit),
-    note:
-      quality === 'unverified' ? copy.unverified : baseline === null ? copy.notEnough : copy.method,
+    note: t(
+      quality === 'unverified'
+        ? 'health.unverified'
+        : baseline === null
+          ? 'health.notEnough'
+          : 'health.method',
+    ),
   };
 }

@@ -1,23 +1,23 @@
-import type { HealthCopy } from './healthCopy';
+import { textIn } from '#/locale/texts';
+import { getLocale, t } from '#/locale/translate';
 import type { HealthSeries } from './healthTrends';
 
-/** The name of a word of the server's, or the word itself where it has none. */
-const named = (names: Record<string, string>, word: string): string =>
-  Object.hasOwn(names, word) ? (names[word] ?? word) : word;
+/** The name of a word of the server's; where it has none, mostly the word itself. */
+const named = (kind: string, word: string, otherwise = word): string =>
+  textIn(`health.${kind}.${word}`, getLocale()) ?? otherwise;
 
 const joined = (parts: string[]): string => parts.filter(Boolean).join(' · ');
 
-export const unitLabel = ({ unit }: HealthSeries, copy: HealthCopy): string =>
-  named(copy.units, unit);
+export const unitLabel = ({ unit }: HealthSeries): string => named('units', unit);
 
 /** All that tells a series from others of its metric. */
-export function sourceName(series: HealthSeries, copy: HealthCopy): string {
+export function sourceName(series: HealthSeries): string {
   const { provider, context, aggregation, metric } = series;
   return joined([
-    named(copy.providers, provider),
-    named(copy.contexts, context),
-    named(copy.aggregations, aggregation),
-    Object.hasOwn(copy.kinds, metric) ? named(copy.kinds, metric) : '',
+    named('providers', provider),
+    named('contexts', context),
+    named('aggregations', aggregation),
+    named('kinds', metric, ''),
   ]);
 }
 
@@ -31,19 +31,18 @@ export interface SourceOption {
 export function sourceOptions(
   sources: readonly HealthSeries[],
   chosen: string | undefined,
-  copy: HealthCopy,
 ): SourceOption[] {
   const options = sources.map((series): SourceOption => {
     const { id, provider } = series;
     const alone = sources.filter((each) => each.provider === provider).length === 1;
-    const fullName = sourceName(series, copy);
+    const fullName = sourceName(series);
     return {
       value: id,
-      label: alone ? named(copy.providers, provider) : fullName,
+      label: alone ? named('providers', provider) : fullName,
       accessibilityLabel: fullName,
     };
   });
   if (!chosen || sources.some(({ id }) => id === chosen)) return options;
-  const { unavailable } = copy;
+  const unavailable = t('health.unavailable');
   return [{ value: chosen, label: unavailable, accessibilityLabel: unavailable }, ...options];
 }

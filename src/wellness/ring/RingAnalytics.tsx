@@ -10,8 +10,9 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { ringSyncTime } from '#/devices/connections/ring/copy';
+import { ringSyncTime } from '#/devices/connections/ring/ringSyncTime';
 import type { RingHistory } from '#/devices/protocols/ring/history';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { AxisLine } from './AxisLine';
 import {
@@ -23,7 +24,6 @@ import {
   type RingWindow,
   ringWindow,
 } from './analyticsWindow';
-import { type RingAnalyticsCopy, ringAnalyticsCopy } from './ringAnalyticsCopy';
 import {
   groupOf,
   metricsOf,
@@ -53,8 +53,7 @@ export function RingAnalytics({
   saveStepGoal,
   onClose,
 }: RingAnalyticsProps) {
-  const { locale } = useLocale();
-  const copy = ringAnalyticsCopy(locale);
+  useLocale();
   const trends = useRingMonth(history);
   const [selection, setSelection] = useState<RingSelection>(() => ({
     metric: initialMetric,
@@ -74,51 +73,53 @@ export function RingAnalytics({
     <DSBottomSheet
       visible
       onClose={onClose}
-      title={copy.title}
+      title={t('ringHistory.title')}
       subtitle={ringSyncTime(history.syncedAt)}
     >
       <View style={styles.content}>
         <DSSegmented
           size="sm"
-          accessibilityLabel={copy.title}
-          options={ringGroups.map((value) => ({ value, label: copy.groups[value] }))}
+          accessibilityLabel={t('ringHistory.title')}
+          options={ringGroups.map((value) => ({ value, label: t(`ringHistory.groups.${value}`) }))}
           value={group}
           onChange={(next) => change({ metric: metricsOf(next)[0] })}
         />
         <DSSegmented
           scrollable
           size="sm"
-          accessibilityLabel={copy.groups[group]}
-          options={metricsOf(group).map((value) => ({ value, label: copy.metrics[value] }))}
+          accessibilityLabel={t(`ringHistory.groups.${group}`)}
+          options={metricsOf(group).map((value) => ({
+            value,
+            label: t(`ringHistory.metrics.${value}`),
+          }))}
           value={metric}
           onChange={(next) => change({ metric: next })}
         />
         <DSSegmented
           size="sm"
-          accessibilityLabel={copy.periods[period]}
+          accessibilityLabel={t(`ringHistory.periods.${period}`)}
           options={(Object.keys(RING_ANALYTICS_PERIODS) as RingPeriod[]).map((value) => ({
             value,
-            label: copy.periods[value],
+            label: t(`ringHistory.periods.${value}`),
           }))}
           value={period}
           onChange={(next) => change({ period: next, offset: 0 })}
         />
         <Pages
           label={shown.label}
-          copy={copy}
           onEarlier={hasEarlier(selection) ? () => move(1) : undefined}
           onLater={offset > 0 ? () => move(-1) : undefined}
         />
-        <Figures shown={shown} copy={copy} />
-        <ChartName value={copy.metrics[metric]}>
+        <Figures shown={shown} />
+        <ChartName value={t(`ringHistory.metrics.${metric}`)}>
           <RingChart {...{ shown, metric, period }} />
         </ChartName>
         {shown.axis.length > 0 && (
           <AxisLine besideValues={metric !== 'sleep'} labels={shown.axis} />
         )}
-        {shown.points.length === 0 && <Note>{copy[shown.emptyText]}</Note>}
-        {period !== 'day' && <Note>{copy.coverage(shown.coverage)}</Note>}
-        {note && shown.points.length > 0 && <Note>{copy[note]}</Note>}
+        {shown.points.length === 0 && <Note>{t(`ringHistory.${shown.emptyText}`)}</Note>}
+        {period !== 'day' && <Note>{[shown.coverage, t('ringHistory.coverage')].join(' ')}</Note>}
+        {note && shown.points.length > 0 && <Note>{t(`ringHistory.${note}`)}</Note>}
         {saveStepGoal && metric === 'steps' && period === 'day' && (
           <StepGoal
             goal={stepGoal}
@@ -167,13 +168,13 @@ function Note({ children }: { children: string }) {
   return <DataText style={[styles.note, { color: theme.textMuted }]}>{children}</DataText>;
 }
 
-function Figures({ shown, copy }: { shown: RingWindow; copy: RingAnalyticsCopy }) {
+function Figures({ shown }: { shown: RingWindow }) {
   const theme = useXeltoTheme();
   return (
     <Row style={styles.figures}>
       {shown.figures.map(({ name, value }) => (
         <View key={name} style={styles.figure}>
-          <Note>{copy[name]}</Note>
+          <Note>{t(`ringHistory.${name}`)}</Note>
           <DataText
             testID={`ring-${name}`}
             style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}
@@ -188,18 +189,17 @@ function Figures({ shown, copy }: { shown: RingWindow; copy: RingAnalyticsCopy }
 
 interface PagesProps {
   label: string;
-  copy: RingAnalyticsCopy;
   /** Absent at either end of the history. */
   onEarlier?: () => void;
   onLater?: () => void;
 }
 
-function Pages({ label, copy, onEarlier, onLater }: PagesProps) {
+function Pages({ label, onEarlier, onLater }: PagesProps) {
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const dateButton = (isEarlier: boolean, onPress?: () => void) => (
     <PressTarget
-      accessibilityLabel={isEarlier ? copy.previous : copy.next}
+      accessibilityLabel={t(isEarlier ? 'ringHistory.previous' : 'ringHistory.next')}
       disabled={!onPress}
       onPress={onPress}
       style={[styles.dateButton, !onPress && styles.disabled]}

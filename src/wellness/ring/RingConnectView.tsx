@@ -5,8 +5,8 @@ import { OtaImage } from '#/design/surfaces/OtaImage';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { ringExperienceCopy } from '#/devices/connections/ring/copy';
 import { RingSyncProgress } from '#/devices/connections/ring/RingSyncProgress';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import type { RingConnectionState } from '#/shell/chrome/deviceConnections';
 
@@ -18,18 +18,18 @@ interface RingConnectViewProps {
 /** Invites to the first readings of a ring: to connect one, or to sync it. */
 export function RingConnectView({ ring, onConnect }: RingConnectViewProps) {
   const theme = useXeltoTheme();
-  const copy = ringExperienceCopy(useLocale().locale);
+  useLocale();
   const { connected, saved } = ring;
   const isBusy = ring.connecting !== null || ring.syncing;
 
   const body = () => {
-    if (isBusy) return copy.waiting;
-    return connected ? copy.noDataBody : copy.connectBody;
+    if (isBusy) return t('ring.waiting');
+    return t(connected ? 'ring.noDataBody' : 'ring.connectBody');
   };
   const action = () => {
-    if (connected) return { label: copy.sync, onPress: () => void ring.syncHistory() };
-    if (saved) return { label: copy.reconnectAction, onPress: () => void ring.connect(saved) };
-    return { label: copy.connectAction, onPress: onConnect };
+    if (connected) return { label: t('ring.sync'), onPress: () => void ring.syncHistory() };
+    if (saved) return { label: t('ring.reconnectAction'), onPress: () => void ring.connect(saved) };
+    return { label: t('ring.connectAction'), onPress: onConnect };
   };
 
   return (
@@ -43,13 +43,15 @@ export function RingConnectView({ ring, onConnect }: RingConnectViewProps) {
           style={styles.picture}
         />
       </View>
-      <Heading style={styles.title}>{connected ? copy.noDataTitle : copy.connectTitle}</Heading>
+      <Heading style={styles.title}>
+        {t(connected ? 'ring.noDataTitle' : 'ring.connectTitle')}
+      </Heading>
       <DataText style={[styles.text, { color: theme.textMuted }]}>{body()}</DataText>
       <RingSyncProgress connection={ring} />
       {!isBusy && <DSButton {...action()} />}
       {ring.error && (
         <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
-          {copy.failed}
+          {t('ring.failed')}
         </DataText>
       )}
     </>

@@ -4,11 +4,10 @@ import { RingDataPlot } from '#/charts/render/line/RingDataPlot';
 import { ChartName } from '#/charts/render/touch/chartName';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { ringExperienceCopy } from '#/devices/connections/ring/copy';
 import { RING_DAY } from '#/devices/protocols/ring/clock';
 import type { RingHistory } from '#/devices/protocols/ring/history';
 import type { RingTrends } from '#/devices/protocols/ring/trends';
-import { useLocale } from '#/locale/useLocale';
+import { t } from '#/locale/translate';
 import { AxisLine } from './AxisLine';
 import { cardPoints, cardStart, emptyReason, type RingPageKey } from './cardPages';
 import { RING_METRICS, ringChartPalette, withUnit } from './ringMetrics';
@@ -26,11 +25,13 @@ interface RingPageProps {
 /** One metric on the ring's card. */
 export function RingPage({ page, trends, history, width, today, onScrub }: RingPageProps) {
   const theme = useXeltoTheme();
-  const copy = ringExperienceCopy(useLocale().locale);
   const points = today ? trends.pulseToday : cardPoints(trends, page);
   const latest = points.at(-1);
   const muted = [styles.text, { color: theme.textMuted }];
-  const units = { sleep: { unit: copy.hours, decimals: 1 }, steps: { unit: copy.stepsUnit } };
+  const units = {
+    sleep: { unit: t('ring.hours'), decimals: 1 },
+    steps: { unit: t('ring.stepsUnit') },
+  };
   const about = { ...RING_METRICS[page], ...units[page as keyof typeof units] };
   const formatValue = (value: number) => withUnit(value, about);
 
@@ -41,16 +42,18 @@ export function RingPage({ page, trends, history, width, today, onScrub }: RingP
     : [start, start + 3 * RING_DAY, end].map((time) => chartDate(time));
 
   const footnote = () => {
-    if (page === 'hrv') return copy.hrvNote;
-    if (today) return copy.latestReading;
+    if (page === 'hrv') return t('ring.hrvNote');
+    if (today) return t('ring.latestReading');
     const time = latest?.time ?? 0;
-    const day = time === trends.today ? copy.today : chartDate(time);
-    return page === 'pulse' ? `${day} · ${copy.pulseAverage}` : day;
+    const day = time === trends.today ? t('ring.today') : chartDate(time);
+    return page === 'pulse' ? `${day} · ${t('ring.pulseAverage')}` : day;
   };
 
   return (
     <View style={styles.page}>
-      <DataText style={muted}>{[copy[page], today ? copy.today : copy.week].join(' · ')}</DataText>
+      <DataText style={muted}>
+        {[t(`ring.${page}`), t(today ? 'ring.today' : 'ring.week')].join(' · ')}
+      </DataText>
       {latest ? (
         <>
           <DataText
@@ -59,7 +62,7 @@ export function RingPage({ page, trends, history, width, today, onScrub }: RingP
           >
             {formatValue(latest.value)}
           </DataText>
-          <ChartName value={copy[page]}>
+          <ChartName value={t(`ring.${page}`)}>
             <RingDataPlot
               key={String(today)}
               {...{ points, width, start, end, formatValue }}
@@ -76,7 +79,7 @@ export function RingPage({ page, trends, history, width, today, onScrub }: RingP
           </DataText>
         </>
       ) : (
-        <DataText style={muted}>{copy[emptyReason(page, history)]}</DataText>
+        <DataText style={muted}>{t(`ring.${emptyReason(page, history)}`)}</DataText>
       )}
     </View>
   );

@@ -9,10 +9,11 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { ringExperienceCopy, ringSyncTime } from '#/devices/connections/ring/copy';
 import { RingSyncProgress } from '#/devices/connections/ring/RingSyncProgress';
+import { ringSyncTime } from '#/devices/connections/ring/ringSyncTime';
 import type { RingHistory } from '#/devices/protocols/ring/history';
 import type { RingTrends } from '#/devices/protocols/ring/trends';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { inertProps } from '#/platform/inert';
 import { type RingConnectionState, useAccountRing } from '#/shell/chrome/deviceConnections';
@@ -20,7 +21,6 @@ import { hasReadings, RING_CARD_PAGES } from './cardPages';
 import { RingAnalyticsSheet } from './RingAnalyticsSheet';
 import { RingConnectView } from './RingConnectView';
 import { RingPage } from './RingPage';
-import { ringAnalyticsCopy } from './ringAnalyticsCopy';
 import { useRingMonth } from './useRingMonth';
 
 interface RingTrendsCardProps {
@@ -56,8 +56,7 @@ interface TrendsViewProps {
 
 function TrendsView({ ring, history, trends }: TrendsViewProps) {
   const theme = useXeltoTheme();
-  const { locale, isRtl } = useLocale();
-  const copy = ringExperienceCopy(locale);
+  const { isRtl } = useLocale();
   const pager = usePager(RING_CARD_PAGES.length, isRtl);
   const [range, setRange] = useState<'today' | 'week'>('today');
   const [scrubbing, setScrubbing] = useState(false);
@@ -80,17 +79,17 @@ function TrendsView({ ring, history, trends }: TrendsViewProps) {
     <>
       <Row style={styles.title}>
         <Icon name="ion/fitness-outline" size={22} color={theme.accentText} />
-        <Heading style={styles.heading}>{copy.title}</Heading>
+        <Heading style={styles.heading}>{t('ring.title')}</Heading>
       </Row>
       <RingSyncProgress connection={ring} />
       <SyncState ring={ring} history={history} />
       <DSSegmented
         scrollable
         size="sm"
-        accessibilityLabel={copy.title}
+        accessibilityLabel={t('ring.title')}
         options={RING_CARD_PAGES.map(({ key, icon }) => ({
           value: key,
-          label: copy[key],
+          label: t(`ring.${key}`),
           icon: (color) => <Icon name={icon} size={14} color={color} />,
         }))}
         value={selected}
@@ -104,10 +103,10 @@ function TrendsView({ ring, history, trends }: TrendsViewProps) {
       {selected === 'pulse' && (
         <DSSegmented
           size="sm"
-          accessibilityLabel={copy.pulse}
+          accessibilityLabel={t('ring.pulse')}
           options={[
-            { value: 'today', label: copy.today },
-            { value: 'week', label: copy.week },
+            { value: 'today', label: t('ring.today') },
+            { value: 'week', label: t('ring.week') },
           ]}
           value={range}
           onChange={setRange}
@@ -126,7 +125,7 @@ function TrendsView({ ring, history, trends }: TrendsViewProps) {
       <DSButton
         variant="secondary"
         size="sm"
-        label={ringAnalyticsCopy(locale).open}
+        label={t('ringHistory.open')}
         onPress={() => setOpen(true)}
       />
       {open && <RingAnalyticsSheet ring={ring} metric={selected} onClose={() => setOpen(false)} />}
@@ -137,8 +136,6 @@ function TrendsView({ ring, history, trends }: TrendsViewProps) {
 /** When the ring was last synced, and what went wrong then. */
 function SyncState({ ring, history }: Omit<TrendsViewProps, 'trends'>) {
   const theme = useXeltoTheme();
-  const { locale } = useLocale();
-  const copy = ringExperienceCopy(locale);
   const { syncing, connecting, syncFailed } = ring;
   const [known] = useState(history.syncedAt);
   const muted = [styles.text, { color: theme.textMuted }];
@@ -146,16 +143,16 @@ function SyncState({ ring, history }: Omit<TrendsViewProps, 'trends'>) {
     <>
       {!syncing && !connecting && (
         <DataText live={history.syncedAt !== known} style={muted}>
-          {[copy.latest, ringSyncTime(history.syncedAt)].join(' · ')}
+          {[t('ring.latest'), ringSyncTime(history.syncedAt)].join(' · ')}
         </DataText>
       )}
       {!syncing && syncFailed && (
         <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
-          {copy.failed}
+          {t('ring.failed')}
         </DataText>
       )}
       {!syncing && !syncFailed && history.failures.length > 0 && (
-        <DataText style={muted}>{copy.partial}</DataText>
+        <DataText style={muted}>{t('ring.partial')}</DataText>
       )}
     </>
   );

@@ -8,12 +8,11 @@ import { RING_DAY, RING_MINUTE } from '#/devices/protocols/ring/clock';
 import type { SleepStage } from '#/devices/protocols/ring/sleep';
 import type { RingNight } from '#/devices/protocols/ring/trends';
 import { MISSING } from '#/locale/digits';
-import { useLocale } from '#/locale/useLocale';
+import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { hoursAndMinutes } from '../checkin/checkinModel';
 import { AxisLine } from './AxisLine';
 import { timeLabel } from './analyticsWindow';
-import { ringAnalyticsCopy } from './ringAnalyticsCopy';
 
 /** From the top of the chart to its bottom. */
 const SLEEP_STAGES = ['awake', 'rem', 'light', 'deep'] as const satisfies readonly SleepStage[];
@@ -75,7 +74,6 @@ function nightsPaths({ nights, width, start, end }: SleepStagesProps, inner: num
 export function SleepStages(props: SleepStagesProps) {
   const { nights, width, byDay } = props;
   const theme = useXeltoTheme();
-  const copy = ringAnalyticsCopy(useLocale().locale);
   const colours = [theme.textSubtle, '#8958C8', '#418BCC', '#294DA6'];
   const inner = width - 2 * MARGIN;
   const [night] = nights;
@@ -95,13 +93,15 @@ export function SleepStages(props: SleepStagesProps) {
         ))}
       </ChartFrame>
       {byDay && night && <AxisLine labels={[timeLabel(night.start), timeLabel(night.end)]} />}
-      <Row accessibilityLabel={copy.stages} style={styles.legend}>
+      <Row accessibilityLabel={t('ringHistory.stages')} style={styles.legend}>
         {SLEEP_STAGES.map((stage, at) => {
           const minutes = nights.reduce((sum, each) => sum + stageMinutes(each, stage), 0);
           return (
             <Row key={stage} style={styles.stage}>
               <View style={[styles.dot, { backgroundColor: colours[at] }]} />
-              <DataText style={[styles.text, { color: theme.textMuted }]}>{copy[stage]}</DataText>
+              <DataText style={[styles.text, { color: theme.textMuted }]}>
+                {t(`ringHistory.${stage}`)}
+              </DataText>
               <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}>
                 {minutes === 0 ? MISSING : hoursAndMinutes(minutes)}
               </DataText>

@@ -7,8 +7,8 @@ import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { foldDigits } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { ringAnalyticsCopy } from './ringAnalyticsCopy';
 
 const MOST_STEPS = 100_000;
 const LONGEST = 6;
@@ -26,7 +26,6 @@ interface StepGoalProps {
 
 /** How far the day's steps have come, and the goal to change. */
 export function StepGoal({ goal, steps, save }: StepGoalProps) {
-  const copy = ringAnalyticsCopy(useLocale().locale);
   /** What is being typed. */
   const [text, setText] = useState<string>();
   const [saving, setSaving] = useState(false);
@@ -49,23 +48,23 @@ export function StepGoal({ goal, steps, save }: StepGoalProps) {
         <DSButton
           variant="secondary"
           size="sm"
-          label={copy.setGoal}
+          label={t('ringHistory.setGoal')}
           onPress={() => setText(goal === null ? '' : String(goal))}
         />
       ) : (
         <>
           <DSInput
-            label={copy.goal}
+            label={t('ringHistory.goal')}
             keyboardType="number-pad"
             value={text}
             editable={!saving}
             onChangeText={(typed) => setText(typedSteps(typed))}
             state={failed ? 'error' : undefined}
-            help={failed ? copy.goalError : undefined}
+            help={failed ? t('ringHistory.goalError') : undefined}
           />
           <DSButton
             size="sm"
-            label={copy.saveGoal}
+            label={t('ringHistory.saveGoal')}
             disabled={!valid || saving}
             loading={saving}
             onPress={() => void updateGoal()}
@@ -78,15 +77,14 @@ export function StepGoal({ goal, steps, save }: StepGoalProps) {
 
 function Progress({ goal, steps }: { goal: number; steps: number }) {
   const theme = useXeltoTheme();
-  const { locale, isRtl } = useLocale();
-  const copy = ringAnalyticsCopy(locale);
+  const { isRtl } = useLocale();
   const percent = Math.round((steps / goal) * 100);
   const filled = Math.min(100, percent);
   return (
     <>
       <DataText style={[styles.text, { color: theme.text }]}>
         {[
-          copy.goal,
+          t('ringHistory.goal'),
           [steps, goal].map((count) => formatMeasure(count)).join(' / '),
           `${percent}%`,
         ].join(' · ')}
@@ -94,7 +92,7 @@ function Progress({ goal, steps }: { goal: number; steps: number }) {
       <View
         accessible
         accessibilityRole="progressbar"
-        accessibilityLabel={copy.goal}
+        accessibilityLabel={t('ringHistory.goal')}
         aria-valuemin={0}
         aria-valuemax={100}
         aria-valuenow={filled}

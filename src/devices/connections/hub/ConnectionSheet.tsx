@@ -8,7 +8,7 @@ import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DSFrostedSurface } from '#/design/surfaces/frosted';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { deviceConnectionsCopy } from '../ring/copy';
+import { t } from '#/locale/translate';
 
 interface ConnectionSheetProps {
   visible: boolean;
@@ -21,7 +21,6 @@ interface ConnectionSheetProps {
 export function ConnectionSheet({ visible, onClose, title, children }: ConnectionSheetProps) {
   const theme = useXeltoTheme();
   const { bottom } = useSafeAreaInsets();
-  const { close } = deviceConnectionsCopy();
   return (
     <ModalBase
       visible={visible}
@@ -40,7 +39,7 @@ export function ConnectionSheet({ visible, onClose, title, children }: Connectio
         <View style={[styles.handle, { backgroundColor: theme.textDisabled }]} />
         <Row style={styles.header}>
           <Heading style={styles.title}>{title}</Heading>
-          <SheetCross label={close} onClose={onClose} style={styles.close} />
+          <SheetCross label={t('connections.close')} onClose={onClose} style={styles.close} />
         </Row>
         <FormScrollView key={title} style={styles.body} contentContainerStyle={styles.content}>
           {children}

@@ -19,7 +19,6 @@ import { ConnectionBrandLogo } from '../accounts/ConnectionBrandLogo';
 import type { ConnectionApp } from '../accounts/catalogue';
 import { ScannableDevicesPanel } from '../nearby/ScannableDevicesPanel';
 import { useDeviceHub } from '../provider/deviceHub';
-import { deviceConnectionsCopy } from '../ring/copy';
 import { ConnectionScene } from './ConnectionScene';
 import { ConnectionSheet } from './ConnectionSheet';
 import { HubRow, LatinName, Note, SectionHeading, StatusLine } from './hubParts';
@@ -71,8 +70,7 @@ export function DeviceConnectionsHub({
   stravaExports,
   onBack,
 }: DeviceConnectionsHubProps) {
-  const { locale } = useLocale();
-  const copy = deviceConnectionsCopy(locale);
+  useLocale();
   /** An account's key or "ring"; the sheet keeps it while it leaves. */
   const [selected, setSelected] = useState('ring');
   const [open, setOpen] = useState(false);
@@ -96,7 +94,7 @@ export function DeviceConnectionsHub({
   const openRing = () => openSheet('ring');
   const manageSensors = () => {
     if (allowBluetooth) onManageSensors?.();
-    else systemAlert(copy.title, copy.ownerOnly);
+    else systemAlert(t('connections.title'), t('connections.ownerOnly'));
   };
   const sensorsCard = !full && allowBluetooth && pairedSensorCount === 0 && onManageSensors;
 
@@ -113,22 +111,22 @@ export function DeviceConnectionsHub({
       {full && <Hero onBack={onBack} />}
       {full && <ScannableDevicesPanel {...{ ring, onOpenRingTrends, autoSyncActive }} />}
       {variant === 'settings' && linked.length > 0 && (
-        <SectionHeading>{full ? t('connectionsHub.accounts') : copy.mine}</SectionHeading>
+        <SectionHeading>{t(full ? 'connectionsHub.accounts' : 'connections.mine')}</SectionHeading>
       )}
       {linked.map(({ key, label }) => (
         <HubRow
           key={key}
-          accessibilityLabel={`${copy.manage} ${label}`}
+          accessibilityLabel={`${t('connections.manage')} ${label}`}
           mark={<ConnectionBrandLogo brand={key} />}
           onPress={() => openSheet(key)}
         >
           <LatinName>{label}</LatinName>
-          <StatusLine label={copy.accountConnected} positive />
+          <StatusLine label={t('connections.accountConnected')} positive />
         </HubRow>
       ))}
       {!full && ring.saved && (
         <HubRow
-          accessibilityLabel={`${copy.manage} ${ring.saved.name}`}
+          accessibilityLabel={`${t('connections.manage')} ${ring.saved.name}`}
           mark={
             <View style={styles.scene}>
               <ConnectionScene />
@@ -145,25 +143,35 @@ export function DeviceConnectionsHub({
         <SensorsRow count={pairedSensorCount} onPress={manageSensors} />
       )}
       {unlinked.length > 0 && (
-        <SectionHeading>{full ? t('connectionsHub.services') : copy.apps}</SectionHeading>
+        <SectionHeading>{t(full ? 'connectionsHub.services' : 'connections.apps')}</SectionHeading>
       )}
       {unlinked.length > 0 && (
-        <Tiles apps={unlinked} onOpen={openSheet} label={(name) => `${copy.connect} ${name}`} />
+        <Tiles
+          apps={unlinked}
+          onOpen={openSheet}
+          label={(name) => `${t('connections.connect')} ${name}`}
+        />
       )}
-      {!full && (!ring.saved || sensorsCard) && <SectionHeading>{copy.devices}</SectionHeading>}
+      {!full && (!ring.saved || sensorsCard) && (
+        <SectionHeading>{t('connections.devices')}</SectionHeading>
+      )}
       {!full && !ring.saved && (
         <HubRow
-          accessibilityLabel={copy.ringTitle}
+          accessibilityLabel={t('connections.ringTitle')}
           mark={<IconTile icon="ion/watch-outline" />}
           end="ion/add-outline"
           onPress={openRing}
         >
-          <Title>{copy.ringTitle}</Title>
-          <Note>{copy.ringTag}</Note>
+          <Title>{t('connections.ringTitle')}</Title>
+          <Note>{t('connections.ringTag')}</Note>
         </HubRow>
       )}
       {sensorsCard && <SensorsRow count={0} onPress={manageSensors} />}
-      <ConnectionSheet visible={open} title={app?.label ?? copy.ringTitle} onClose={close}>
+      <ConnectionSheet
+        visible={open}
+        title={app?.label ?? t('connections.ringTitle')}
+        onClose={close}
+      >
         {app ? (
           <ProviderDetails
             app={app}
@@ -225,15 +233,16 @@ function Title({ children }: { children: string }) {
 }
 
 function SensorsRow({ count, onPress }: { count: number; onPress: () => void }) {
-  const copy = deviceConnectionsCopy();
   return (
     <HubRow
-      accessibilityLabel={copy.sensorAction}
+      accessibilityLabel={t('connections.sensorAction')}
       mark={<IconTile icon="ion/pulse-outline" />}
       onPress={onPress}
     >
-      <Title>{copy.sensorTitle}</Title>
-      <Note>{count > 0 ? `${count} ${copy.sensorsSaved}` : copy.sensorHint}</Note>
+      <Title>{t('connections.sensorTitle')}</Title>
+      <Note>
+        {count > 0 ? `${count} ${t('connections.sensorsSaved')}` : t('connections.sensorHint')}
+      </Note>
     </HubRow>
   );
 }

@@ -4,13 +4,14 @@ import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import type { KeyBelow } from '#/locale/texts';
+import { t } from '#/locale/translate';
 import { ConnectionBrandLogo } from '../accounts/ConnectionBrandLogo';
 import type { ConnectionApp } from '../accounts/catalogue';
-import { deviceConnectionsCopy } from '../ring/copy';
 import { HubAction, Note, StatusLine } from './hubParts';
 
-type CopyKey = keyof ReturnType<typeof deviceConnectionsCopy>;
-type Badge = [icon: IconName, label: CopyKey];
+type Words = KeyBelow<'connections'>;
+type Badge = [icon: IconName, label: Words];
 
 const health: Badge[] = [
   ['ion/moon-outline', 'sleep'],
@@ -19,7 +20,7 @@ const health: Badge[] = [
 ];
 
 /** What some services bring besides workouts. */
-const special: Partial<Record<string, { hint: CopyKey; badges: Badge[] }>> = {
+const special: Partial<Record<string, { hint: Words; badges: Badge[] }>> = {
   zepp: { hint: 'zeppHint', badges: health },
   whoop: { hint: 'whoopHint', badges: health },
   strava: { hint: 'stravaHint', badges: [['ion/fitness-outline', 'activity']] },
@@ -50,7 +51,6 @@ export function ProviderDetails({
   stravaExports,
 }: ProviderDetailsProps) {
   const theme = useXeltoTheme();
-  const copy = deviceConnectionsCopy();
   const { hint, badges } = special[key] ?? usual;
   const state = { disabled: busyKey !== null, loading: busyKey === key };
   const showPermissions = key === 'garmin' ? onHelp : key === 'strava' ? onConnect : undefined;
@@ -59,49 +59,56 @@ export function ProviderDetails({
       <View style={[styles.panel, { backgroundColor: theme.surfaceRaised }]}>
         <ConnectionBrandLogo brand={key} style={styles.logo} />
       </View>
-      <StatusLine label={connected ? copy.accountConnected : copy.notLinked} positive={connected} />
+      <StatusLine
+        label={t(connected ? 'connections.accountConnected' : 'connections.notLinked')}
+        positive={connected}
+      />
       <DataText style={[styles.hint, { color: theme.text, fontFamily: theme.fontBold }]}>
-        {copy[hint]}
+        {t(`connections.${hint}`)}
       </DataText>
-      <Labelled icon="ion/cloud-outline" label={copy.account} />
-      <Note>{copy.availableData}</Note>
+      <Labelled icon="ion/cloud-outline" label={t('connections.account')} />
+      <Note>{t('connections.availableData')}</Note>
       <Row style={styles.badges}>
         {badges.map(([icon, label]) => (
           <View key={label} style={[styles.badge, { borderColor: theme.glassBorder }]}>
-            <Labelled icon={icon} label={copy[label]} />
+            <Labelled icon={icon} label={t(`connections.${label}`)} />
           </View>
         ))}
       </Row>
-      <Note>{copy.accountHint}</Note>
+      <Note>{t('connections.accountHint')}</Note>
       {key === 'whoop' && (
         <View style={[styles.notice, { backgroundColor: theme.accentSoft }]}>
-          <Labelled icon="ion/pulse-outline" label={copy.whoopBle} />
+          <Labelled icon="ion/pulse-outline" label={t('connections.whoopBle')} />
         </View>
       )}
       <HubAction
         kind="primary"
         icon="ion/link-outline"
-        label={connected ? copy.reconnect : copy.connect}
+        label={t(connected ? 'connections.reconnect' : 'connections.connect')}
         onPress={() => onConnect(key)}
         {...state}
       />
       {connected && (
         <HubAction
           kind="danger"
-          label={copy.disconnect}
+          label={t('connections.disconnect')}
           onPress={() => onDisconnect(key)}
           {...state}
         />
       )}
       {showPermissions && (
         <HubAction
-          label={copy.permissions}
+          label={t('connections.permissions')}
           disabled={state.disabled}
           onPress={() => showPermissions(key)}
         />
       )}
       {key === 'whoop' && onSensors && (
-        <HubAction icon="ion/pulse-outline" label={copy.sensorAction} onPress={onSensors} />
+        <HubAction
+          icon="ion/pulse-outline"
+          label={t('connections.sensorAction')}
+          onPress={onSensors}
+        />
       )}
       {key === 'strava' && connected && stravaExports}
     </>

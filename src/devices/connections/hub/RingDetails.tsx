@@ -6,13 +6,13 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { timeOfDay } from '#/locale/serverDay';
-import { t } from '#/locale/translate';
-import { useLocale } from '#/locale/useLocale';
+import { textIn } from '#/locale/texts';
+import { getLocale, t } from '#/locale/translate';
 import { openAppSettings, openLocationSettings } from '#/platform/links';
 import type { RingConnectionState } from '#/shell/chrome/deviceConnections';
-import { deviceConnectionsCopy, ringExperienceCopy, ringSyncTime } from '../ring/copy';
 import { failedReadings } from '../ring/failedReadings';
 import { RingSyncProgress } from '../ring/RingSyncProgress';
+import { ringSyncTime } from '../ring/ringSyncTime';
 import { ConnectionScene } from './ConnectionScene';
 import { HubAction, LatinName, Note, StatusLine } from './hubParts';
 
@@ -25,7 +25,6 @@ interface RingDetailsProps {
 
 /** The ring of this phone: finding it, how its last sync went, its battery, and forgetting it. */
 export function RingDetails({ ring, allowBluetooth, onOpenTrends }: RingDetailsProps) {
-  const copy = deviceConnectionsCopy();
   return (
     <>
       {ring.saved ? (
@@ -42,7 +41,12 @@ export function RingDetails({ ring, allowBluetooth, onOpenTrends }: RingDetailsP
           {ring.saved && <Forget ring={ring} />}
         </>
       ) : (
-        <HubAction disabled icon="ion/bluetooth" label={copy.scan} onPress={() => undefined} />
+        <HubAction
+          disabled
+          icon="ion/bluetooth"
+          label={t('connections.scan')}
+          onPress={() => undefined}
+        />
       )}
     </>
   );
@@ -51,19 +55,19 @@ export function RingDetails({ ring, allowBluetooth, onOpenTrends }: RingDetailsP
 export const percentText = (level = 0): string => `${level}%`;
 
 export function RingStatus({ ring: { connected } }: { ring: RingConnectionState }) {
-  const copy = deviceConnectionsCopy();
   return (
-    <StatusLine label={connected ? copy.deviceConnected : copy.remembered} positive={connected} />
+    <StatusLine
+      label={t(connected ? 'connections.deviceConnected' : 'connections.remembered')}
+      positive={connected}
+    />
   );
 }
 
 function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpenTrends'>) {
   const theme = useXeltoTheme();
-  const { locale } = useLocale();
-  const copy = ringExperienceCopy(locale);
   const { saved, history, syncing, syncFailed, connecting, connected, reading } = ring;
   const [known] = useState(history?.syncedAt);
-  const missing = history && !syncFailed ? failedReadings(history, locale) : [];
+  const missing = history && !syncFailed ? failedReadings(history) : [];
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <LatinName>{saved?.name ?? ''}</LatinName>
@@ -71,28 +75,28 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
       <RingSyncProgress connection={ring} />
       {!syncing && !connecting && (
         <Note live={history?.syncedAt !== known}>
-          {history ? `${copy.latest} · ${ringSyncTime(history.syncedAt)}` : copy.waiting}
+          {history ? `${t('ring.latest')} · ${ringSyncTime(history.syncedAt)}` : t('ring.waiting')}
         </Note>
       )}
       {!syncing && syncFailed && (
         <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
-          {copy.failed}
+          {t('ring.failed')}
         </DataText>
       )}
       {!syncing && !syncFailed && history && history.failures.length > 0 && (
-        <Note>{[copy.partial, ...missing].join(' · ')}</Note>
+        <Note>{[t('ring.partial'), ...missing].join(' · ')}</Note>
       )}
       {connected && (
         <HubAction
           icon="ion/sync-outline"
-          label={syncFailed ? copy.retry : copy.sync}
+          label={t(syncFailed ? 'ring.retry' : 'ring.sync')}
           loading={syncing}
           disabled={reading}
           onPress={() => void ring.syncHistory()}
         />
       )}
       {history && onOpenTrends && (
-        <HubAction icon="ion/pulse-outline" label={copy.openTrends} onPress={onOpenTrends} />
+        <HubAction icon="ion/pulse-outline" label={t('ring.openTrends')} onPress={onOpenTrends} />
       )}
     </View>
   );
@@ -100,8 +104,6 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
 
 function Battery({ ring }: { ring: RingConnectionState }) {
   const theme = useXeltoTheme();
-  const { locale } = useLocale();
-  const copy = deviceConnectionsCopy(locale);
   const { battery, checkedAt, reading, syncing } = ring;
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
@@ -115,13 +117,13 @@ function Battery({ ring }: { ring: RingConnectionState }) {
           {percentText(battery?.level)}
         </DataText>
         <DataText style={[styles.text, { color: theme.textMuted }]}>
-          {battery?.charging ? copy.charging : copy.battery}
+          {t(battery?.charging ? 'connections.charging' : 'connections.battery')}
         </DataText>
       </Row>
-      {checkedAt && <Note>{[copy.checked, timeOfDay(checkedAt)].join(' · ')}</Note>}
+      {checkedAt && <Note>{[t('connections.checked'), timeOfDay(checkedAt)].join(' · ')}</Note>}
       <HubAction
         icon="ion/refresh"
-        label={copy.refresh}
+        label={t('connections.refresh')}
         loading={reading}
         disabled={syncing}
         onPress={() => void ring.readBattery()}
@@ -132,7 +134,6 @@ function Battery({ ring }: { ring: RingConnectionState }) {
 
 function Search({ ring }: { ring: RingConnectionState }) {
   const theme = useXeltoTheme();
-  const copy = deviceConnectionsCopy();
   const [searched, setSearched] = useState(false);
   const { saved, scanning, connecting, devices, error } = ring;
   const scan = () => {
@@ -140,13 +141,13 @@ function Search({ ring }: { ring: RingConnectionState }) {
     setSearched(true);
     void ring.scan();
   };
-  const state = searched ? copy.scanEmpty : copy.scanReady;
-  const found = devices.length > 0 ? copy.nearby : state;
+  const state = t(searched ? 'connections.scanEmpty' : 'connections.scanReady');
+  const found = devices.length > 0 ? t('connections.nearby') : state;
   return (
     <>
       {saved && (
         <HubAction
-          label={`${copy.reconnect} · ${saved.name}`}
+          label={`${t('connections.reconnect')} · ${saved.name}`}
           loading={connecting !== null}
           onPress={() => void ring.connect(saved)}
         />
@@ -154,7 +155,7 @@ function Search({ ring }: { ring: RingConnectionState }) {
       <HubAction
         kind={saved ? 'secondary' : 'primary'}
         icon={scanning ? 'ion/stop-outline' : 'ion/bluetooth'}
-        label={scanning ? copy.stop : copy.scan}
+        label={t(scanning ? 'connections.stop' : 'connections.scan')}
         disabled={connecting !== null}
         onPress={scan}
       />
@@ -170,7 +171,7 @@ function Search({ ring }: { ring: RingConnectionState }) {
             />
           )}
           <DataText live="changes" style={[styles.text, { color: theme.textMuted }]}>
-            {scanning ? copy.scanning : found}
+            {scanning ? t('connections.scanning') : found}
           </DataText>
         </Row>
       )}
@@ -186,8 +187,8 @@ function Search({ ring }: { ring: RingConnectionState }) {
           </View>
           <View>
             <HubAction
-              label={copy.connect}
-              accessibilityLabel={`${copy.connect} ${device.name}`}
+              label={t('connections.connect')}
+              accessibilityLabel={`${t('connections.connect')} ${device.name}`}
               loading={connecting === device.id}
               disabled={connecting !== null}
               onPress={() => void ring.connect(device)}
@@ -201,8 +202,7 @@ function Search({ ring }: { ring: RingConnectionState }) {
 
 function Problem({ code }: { code: string }) {
   const theme = useXeltoTheme();
-  const copy = deviceConnectionsCopy();
-  const text = copy[`${code}Error` as keyof typeof copy] ?? copy.connectionError;
+  const text = textIn(`connections.${code}Error`, getLocale()) ?? t('connections.connectionError');
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
@@ -216,7 +216,7 @@ function Problem({ code }: { code: string }) {
       )}
       {code === 'permission' && (
         <HubAction
-          label={copy.settings}
+          label={t('connections.settings')}
           onPress={() => void openAppSettings().catch(() => undefined)}
         />
       )}
@@ -226,13 +226,12 @@ function Problem({ code }: { code: string }) {
 
 function Forget({ ring }: { ring: RingConnectionState }) {
   const theme = useXeltoTheme();
-  const copy = deviceConnectionsCopy();
   const [asking, setAsking] = useState(false);
   if (!asking) {
     return (
       <HubAction
         kind="danger"
-        label={copy.forget}
+        label={t('connections.forget')}
         disabled={ring.connecting !== null || ring.reading || ring.syncing}
         onPress={() => setAsking(true)}
       />
@@ -241,18 +240,18 @@ function Forget({ ring }: { ring: RingConnectionState }) {
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <DataText style={[styles.question, { color: theme.text, fontFamily: theme.fontBold }]}>
-        {copy.forgetTitle}
+        {t('connections.forgetTitle')}
       </DataText>
-      <Note>{copy.forgetHint}</Note>
+      <Note>{t('connections.forgetHint')}</Note>
       <HubAction
         kind="danger"
-        label={copy.forget}
+        label={t('connections.forget')}
         onPress={() => {
           setAsking(false);
           void ring.forget();
         }}
       />
-      <HubAction label={copy.cancel} onPress={() => setAsking(false)} />
+      <HubAction label={t('connections.cancel')} onPress={() => setAsking(false)} />
     </View>
   );
 }

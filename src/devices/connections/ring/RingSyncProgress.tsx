@@ -7,10 +7,10 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
 import { type RingConnectionState, useAccountRing } from '#/shell/chrome/deviceConnections';
-import { ringExperienceCopy } from './copy';
 
 type Progress = Pick<RingConnectionState, 'connecting' | 'syncing' | 'syncProgress'>;
 
@@ -23,14 +23,13 @@ export function RingSyncProgress({ connection }: { connection?: Progress | null 
 
 function Strip({ ring: { connecting, syncing, syncProgress = 0 } }: { ring: Progress }) {
   const theme = useXeltoTheme();
-  const { locale, isRtl } = useLocale();
+  const { isRtl } = useLocale();
   const { row } = useAppLayout();
   const percent = clamp(syncProgress, 0, 100);
   const turn = useTurning();
   const fill = useFill(percent);
-  const copy = ringExperienceCopy(locale);
   const shown = `${percent}%`;
-  const label = connecting ? copy.connecting : copy.syncing;
+  const label = connecting ? t('ring.connecting') : t('ring.syncing');
   const value = syncing
     ? { 'aria-valuemin': 0, 'aria-valuemax': 100, 'aria-valuenow': percent }
     : { 'aria-valuetext': label };
@@ -70,7 +69,9 @@ function Strip({ ring: { connecting, syncing, syncProgress = 0 } }: { ring: Prog
           >
             <Animated.View style={[styles.fill, { width: fill }]} />
           </View>
-          <DataText style={[styles.note, { color: theme.textMuted }]}>{copy.progressNote}</DataText>
+          <DataText style={[styles.note, { color: theme.textMuted }]}>
+            {t('ring.progressNote')}
+          </DataText>
         </>
       )}
     </View>

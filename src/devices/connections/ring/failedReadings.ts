@@ -1,6 +1,5 @@
 import { kindOf, type RingHistory } from '#/devices/protocols/ring/history';
-import type { LocaleCode } from '#/locale/translate';
-import { ringExperienceCopy } from './copy';
+import { t } from '#/locale/translate';
 
 const names = {
   heart_rate: 'pulse',
@@ -13,13 +12,9 @@ const names = {
 } as const;
 
 /** What the ring's last sync couldn't read, each kind once. */
-export function failedReadings(
-  { failures }: Pick<RingHistory, 'failures'>,
-  locale: LocaleCode,
-): string[] {
-  const copy = ringExperienceCopy(locale);
+export function failedReadings({ failures }: Pick<RingHistory, 'failures'>): string[] {
   const kinds = new Set(failures.map(({ key }) => kindOf(key)));
   return [...kinds].flatMap((kind) =>
-    Object.hasOwn(names, kind) ? [copy[names[kind as keyof typeof names]]] : [],
+    Object.hasOwn(names, kind) ? [t(`ring.${names[kind as keyof typeof names]}`)] : [],
   );
 }
