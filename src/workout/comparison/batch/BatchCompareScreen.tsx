@@ -60,7 +60,7 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
   const selected = useSelectedWorkouts(selection, athletes, offered.weights);
   return (
     <>
-      <SectionHero section="comparison" backgroundColor={theme.surface}>
+      <SectionHero wide section="comparison" backgroundColor={theme.surface}>
         {children || <Titles />}
       </SectionHero>
       {children && <Toggle {...{ open }} onPress={() => setOpened(!open)} />}
