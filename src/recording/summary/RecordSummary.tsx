@@ -46,13 +46,13 @@ function AthleteRecordSummary({ ownerId }: { ownerId: number }) {
     setReady(false);
     try {
       const found = await takeRecording(id);
-      if (isCurrent()) setRecording(found);
+      if (!isCurrent()) return;
+      setRecording(found);
+      RecordingStorage.reviewSession(id);
     } catch (error) {
-      if (isCurrent()) systemAlert(t('recordSummary.readError'), (error as Error).message);
+      if (!isCurrent()) return;
+      systemAlert(t('recordSummary.readError'), (error as Error).message);
     }
-    if (!isCurrent()) return;
-    // One that can't be read stays in the list, or it would be offered for ever.
-    RecordingStorage.reviewSession(id);
     setReady(true);
   };
   const begin = useEffectEvent(async () => {

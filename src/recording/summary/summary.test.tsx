@@ -97,7 +97,7 @@ beforeEach(() => {
   storage.appendSampleChunk('1_7', samples);
   storage.release();
   const names = ['prepare', 'getStoredRecordings', 'getSession', 'readRecording'] as const;
-  for (const name of [...names, 'saveUploadResult', 'finishSession'] as const) {
+  for (const name of [...names, 'reviewSession', 'saveUploadResult', 'finishSession'] as const) {
     vi.spyOn(RecordingStorage, name).mockImplementation(storage[name].bind(storage) as never);
   }
   dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'athlete' } } });
@@ -150,6 +150,19 @@ test('a recording that was to be sent without a line is offered again', async ()
   await press('recordSummary.save');
   expect(await screen.findByText(t('recordSummary.offline'))).toBeTruthy();
   expect(stored()?.awaitsUpload).toBe(true);
+});
+
+test('a recording that was cut off is offered until it could be read', async () => {
+  vi.stubGlobal('alert', vi.fn());
+  disk.storage().updateSessionStatus('1_7', 'recording');
+  vi.mocked(RecordingStorage.readRecording).mockRejectedValueOnce(new Error('Connection lost'));
+  const params = { sessionId: '1_7', userId: 7 };
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', params);
+  await screen.findByText(t('recordSummary.local'));
+  expect(disk.storage().getUnfinishedSession(7)).not.toBeNull();
+  await press('recordSummary.running');
+  await screen.findByText(t('recordSummary.save'));
+  expect(disk.storage().getUnfinishedSession(7)).toBeNull();
 });
 
 test('the list says when a recording has arrived', async () => {
