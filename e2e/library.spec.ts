@@ -50,7 +50,10 @@ test('a workout goes into a new folder of the library, and its file to the user'
 
   const { said, button, field } = await enter(page, sandbox, 'athlete', 'en');
   await button('tabs.calendar').click();
-  await page.getByRole('button', { name: new RegExp(title) }).click();
+  await page
+    .getByRole('button', { name: new RegExp(title) })
+    .first()
+    .click();
   await button('native.n9c1d6d71c9b1').click();
   const file = page.waitForEvent('download');
   await button('native.n2ed0e1c031d4').click();
