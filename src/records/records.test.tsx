@@ -7,7 +7,7 @@ import { dispatch } from '#/backend/store/store';
 import type { PeakRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { formLostFor } from '#/shell/navigation/unsavedForms';
 import { AthleteRecords } from './AthleteRecords';
@@ -37,8 +37,7 @@ const ride = (value: number, wkg?: number): PeakRecord => ({
 });
 const answers = () => vi.spyOn(ApiService, 'getRecordHistory');
 const open = () => showInTabs({ records: AthleteRecords }, 'records');
-const press = (name: string | RegExp) =>
-  act(async () => (await screen.findByRole('button', { name })).click());
+const press = (name: string | RegExp) => pressFound(screen.findByRole('button', { name }));
 /** The best record, as its card shows it. */
 const shows = (value: string) =>
   waitFor(

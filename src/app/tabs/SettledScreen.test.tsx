@@ -1,7 +1,7 @@
 import { act, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { expect, test } from 'vitest';
-import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { Empty, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { SettledScreen } from './SettledScreen';
 
@@ -12,7 +12,7 @@ const Below = () => (
 );
 
 test('no key leads to a screen that another one covers', async () => {
-  await showInTabs({ notes: Below, comment: () => null }, 'notes');
+  await showInTabs({ notes: Below, comment: Empty }, 'notes');
   const covered = screen.getByText('below').parentElement?.parentElement;
   expect(covered?.inert).toBe(false);
   await act(async () => navigationRef.navigate('comment', { data: 1 }));

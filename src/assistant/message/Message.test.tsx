@@ -22,17 +22,15 @@ function Form() {
   return null;
 }
 
-async function show(message: object): Promise<void> {
-  await showInTabs(
-    {
-      aiAssistant: () => (
-        <Message message={{ id: 1, ...message } as AssistantMessage} athletes={athletes} />
-      ),
-      workoutForm: Form,
-    },
-    'aiAssistant',
-  );
+function Chat() {
+  const { message } = useScreen<'aiAssistant'>().params as unknown as { message: AssistantMessage };
+  return <Message message={message} athletes={athletes} />;
 }
+
+const show = (message: object) =>
+  showInTabs({ aiAssistant: Chat, workoutForm: Form }, 'aiAssistant', {
+    message: { id: 1, ...message },
+  });
 
 const buttons = () => screen.queryAllByRole('button').map((button) => button.textContent);
 const said = () => document.body.textContent;

@@ -1,4 +1,4 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { persistAuthToken } from '#/backend/session/authSession';
@@ -36,13 +36,13 @@ test('files leave the device at once, and go up by themselves when its sheet is 
     .mockImplementation(() => new Promise((resolve) => answers.push(() => resolve({}))));
   const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete: vi.fn() };
   const { result, unmount } = renderHook(() => useDeviceSync(options));
-  await vi.waitFor(() => expect(result.current.rows).toHaveLength(2));
+  await waitFor(() => expect(result.current.rows).toHaveLength(2));
   await act(async () => void result.current.start());
-  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  await waitFor(() => expect(answers).toHaveLength(1));
   expect(result.current.rows.map(({ status }) => status)).toEqual(['uploading', 'uploading']);
   unmount();
   answers[0]?.();
-  await vi.waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
 });
 
 test('the first files of a user go up when he says so, later ones by themselves', async () => {
@@ -51,7 +51,7 @@ test('the first files of a user go up when he says so, later ones by themselves'
     plug([name]);
     const options = { visible: true, userId, autoStartSync: true, onSyncComplete: vi.fn() };
     const { result } = renderHook(() => useDeviceSync(options));
-    await vi.waitFor(() => expect(result.current.rows).toHaveLength(1));
+    await waitFor(() => expect(result.current.rows).toHaveLength(1));
     await act(async () => undefined);
     return result;
   };
@@ -60,7 +60,7 @@ test('the first files of a user go up when he says so, later ones by themselves'
   await act(() => first.current.start());
   expect(upload).toHaveBeenCalledTimes(1);
   await plugIn(7, 'b.fit');
-  await vi.waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
   await plugIn(8, 'c.fit');
   expect(upload).toHaveBeenCalledTimes(2);
 });
@@ -72,7 +72,7 @@ test('the sheet stays open with the files that did not go up', async () => {
   const onSyncComplete = vi.fn();
   const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete };
   const { result } = renderHook(() => useDeviceSync(options));
-  await vi.waitFor(() => expect(result.current.rows).toHaveLength(3));
+  await waitFor(() => expect(result.current.rows).toHaveLength(3));
   await act(() => result.current.start());
   expect(result.current.rows.map(({ status }) => status)).toEqual(['error', 'error', 'queued']);
   expect(onSyncComplete).not.toHaveBeenCalled();
@@ -89,7 +89,7 @@ test('files that are still on the device when somebody else signs in stay there'
   const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockResolvedValue({});
   const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete: vi.fn() };
   const { result } = renderHook(() => useDeviceSync(options));
-  await vi.waitFor(() => expect(result.current.rows).toHaveLength(2));
+  await waitFor(() => expect(result.current.rows).toHaveLength(2));
   await act(async () => {
     const run = result.current.start();
     await persistAuthToken('token-of-the-next-user');
@@ -109,7 +109,7 @@ test('a ride that was deleted from the calendar can be brought there again, by a
   const options = { visible: true, userId: 7, autoStartSync: true, onSyncComplete: vi.fn() };
   const { result } = renderHook(() => useDeviceSync(options));
   const row = () => result.current.rows[0];
-  await vi.waitFor(() => expect(row()).toBeDefined());
+  await waitFor(() => expect(row()).toBeDefined());
   await act(() => result.current.start());
   expect(row()?.status).toBe('already_synced');
 

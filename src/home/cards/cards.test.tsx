@@ -9,7 +9,7 @@ import type { PeakRecord } from '#/backend/types';
 import { phoneDay } from '#/locale/serverDay';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
-import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { Empty, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useHomeWays } from '../useHomeWays';
 import { HomeEventCountdown } from './HomeEventCountdown';
@@ -26,8 +26,7 @@ afterEach(() => {
   void resetAthlete(dispatch);
 });
 
-const press = (name: string | RegExp) =>
-  act(async () => (await screen.findByRole('button', { name })).click());
+const press = (name: string | RegExp) => pressFound(screen.findByRole('button', { name }));
 
 const Details = () => <ReadinessThresholds variant="profile" athleteId="7" />;
 const Zones = () => <Text>Power zones</Text>;
@@ -77,8 +76,8 @@ test('whoever is selected already stays as known as before', async () => {
   vi.spyOn(ApiService, 'getRecordHistory').mockResolvedValue({
     data: [{ id: 1, peak_type: 'pace5min', value: 245, record_date: phoneDay() }],
   });
-  await showInTabs({ homeDashboard: Records, records: () => null }, 'homeDashboard');
-  await act(async () => (await screen.findByRole('link')).click());
+  await showInTabs({ homeDashboard: Records, records: Empty }, 'homeDashboard');
+  await pressFound(screen.findByRole('link'));
   expect(getState().athlete).toEqual(athlete);
 });
 

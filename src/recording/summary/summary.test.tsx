@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import * as connectivity from '#/backend/http/connectivity';
@@ -9,7 +9,7 @@ import type { SyncedFitFile } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { outbox } from '#/rides/outbox';
-import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { Empty, place, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { recordingTotals } from '../statistics/recordingTotals';
 import { RecordingStorage } from '../storage/RecordingStorage';
@@ -109,8 +109,7 @@ afterEach(() => {
   dispatch({ type: RESET_ME });
 });
 
-const press = async (key: TextKey) =>
-  act(async () => fireEvent.click(await screen.findByText(t(key))));
+const press = (key: TextKey) => pressFound(screen.findByText(t(key)));
 const stored = () => disk.storage().getSession('1_7');
 
 test.each([
@@ -125,9 +124,9 @@ test.each([
     row({ filename: 'abc.fit', status: 'processed', workout_id: 31 }),
   ]);
   const screens = {
-    recordWorkout: () => null,
+    recordWorkout: Empty,
     recordSummary: RecordSummary,
-    workout: () => null,
+    workout: Empty,
   };
   await showInTabs(screens, 'recordWorkout');
   const params = { sessionId: '1_7', userId: 7, autoSave: true };
@@ -252,7 +251,7 @@ test('a recording that was opened without a line is followed once there is one',
     row({ filename: 'abc.fit', status: 'processed', workout_id: 31 }),
   ]);
   RecordingStorage.saveUploadResult('1_7', { uploadJobId: 'abc' });
-  const screens = { recordSummary: RecordSummary, workout: () => null };
+  const screens = { recordSummary: RecordSummary, workout: Empty };
   await showInTabs(screens, 'recordSummary', { sessionId: '1_7', userId: 7 });
   expect(await screen.findByText(t('recordSummary.accepted'))).toBeTruthy();
   offline.mockReturnValue(false);

@@ -12,7 +12,8 @@ const Tabs = createBottomTabNavigator();
 const Home = createNativeStackNavigator();
 const Calendar = createNativeStackNavigator();
 
-const Empty = () => null;
+/** A screen that only has to be there. */
+export const Empty = () => null;
 
 /**
  * Draws a screen as it stands in the app: in the calendar's stack, over the calendar, with the home
@@ -57,6 +58,12 @@ export async function showInTabs(
   );
   const inside = { screen: opened, params, initial: false };
   await act(async () => navigationRef.navigate('Tab', { screen: 'calendarStack', params: inside }));
+}
+
+/** Presses what is there or on its way, and awaits what comes of it. A search inside `act` would end it. */
+export async function pressFound(target: Promise<HTMLElement>): Promise<void> {
+  const found = await target;
+  await act(async () => found.click());
 }
 
 /** Where the app is: the tab in front, and the screens on one another in it. */

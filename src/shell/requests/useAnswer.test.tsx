@@ -1,5 +1,5 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
 import { noteSaved } from '#/backend/store/saved';
 import { useAnswer } from './useAnswer';
 
@@ -71,7 +71,7 @@ test('a save is followed by a fresh answer, without a flash', async () => {
   const { result, asked, last } = ask({ ask: 'A' });
   await act(async () => last().answer('old'));
   noteSaved(3);
-  await vi.waitFor(() => expect(asked).toHaveLength(2));
+  await waitFor(() => expect(asked).toHaveLength(2));
   expect(result.current).toMatchObject({ data: 'old', loading: false, reading: true });
   await act(async () => last().answer('new'));
   expect(result.current).toMatchObject({ data: 'new', reading: false });

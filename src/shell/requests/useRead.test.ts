@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import type { Read } from '#/backend/api/read';
 import { noteSaved } from '#/backend/store/saved';
@@ -27,12 +27,12 @@ test('a screen opens with the phone’s copy, and follows the server', async () 
 
   answers.mockResolvedValue({ data: { kg: 72 } });
   noteSaved(7);
-  await vi.waitFor(() => expect(result.current.data).toBe(72));
+  await waitFor(() => expect(result.current.data).toBe(72));
 
   // What may not be seen any more doesn't stay, nor does its copy.
   answers.mockRejectedValue(Object.assign(new Error('Not yours'), { status: 403 }));
   noteSaved(7);
-  await vi.waitFor(() => expect(result.current.error).toBeDefined());
+  await waitFor(() => expect(result.current.error).toBeDefined());
   expect(result.current).toMatchObject({ data: undefined, loading: false });
 });
 

@@ -5,7 +5,7 @@ import { GET_ATHLETE, GET_ME, GET_PROFILE, resetWorkout } from '#/backend/store/
 import { dispatch, getState } from '#/backend/store/store';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
-import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { Empty, place, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { holdForm } from '#/shell/navigation/unsavedForms';
 import { Workout } from './Workout';
@@ -15,8 +15,7 @@ afterEach(async () => {
   await resetWorkout(dispatch);
 });
 
-const press = async (key: TextKey) =>
-  act(async () => fireEvent.click(await screen.findByRole('button', { name: t(key) })));
+const press = (key: TextKey) => pressFound(screen.findByRole('button', { name: t(key) }));
 
 test('a question about one workout is gone when another one is opened', async () => {
   vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
@@ -45,7 +44,7 @@ test("an athlete's workout is recorded once a form about another one may go", as
   dispatch({ type: GET_ATHLETE, payload: { id: 9 } });
   const requestLeave = vi.fn<(leave: () => void) => void>();
   const letGo = holdForm({ requestLeave, close: () => undefined, ofAthlete: true });
-  await showInTabs({ workout: Workout, recordWorkout: () => null }, 'workout', { id: 1 });
+  await showInTabs({ workout: Workout, recordWorkout: Empty }, 'workout', { id: 1 });
   const play = await screen.findByRole('button', { name: t('structuredWorkout.play') });
   await act(async () => fireEvent.click(play));
   expect(getState().athlete?.id).toBe(9);

@@ -45,10 +45,9 @@ function Probe({ id }: { id: Id }) {
     </View>
   );
 }
-const screens = {
-  workout: () => <Probe id={useScreen<'workout'>().params.id} />,
-  comment: () => <Probe id={useScreen<'comment'>().params.data} />,
-};
+const Workout = () => <Probe id={useScreen<'workout'>().params.id} />;
+const Comment = () => <Probe id={useScreen<'comment'>().params.data} />;
+const screens = { workout: Workout, comment: Comment };
 const shown = (id: Id) => screen.getByTestId(`${id}`).textContent;
 const give = (at: number, title?: string) => act(async () => answers.at(at)?.give(title));
 const go = (route: string, params?: object) =>

@@ -7,7 +7,7 @@ import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
-import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { place, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { holdForm } from '#/shell/navigation/unsavedForms';
 import { AthleteTrendScreen } from './AthleteTrendScreen';
@@ -37,8 +37,7 @@ const show = () =>
     athleteId: 5,
     metric: 'readiness',
   });
-const press = async (name: string) =>
-  act(async () => fireEvent.click(await screen.findByRole('button', { name })));
+const press = (name: string) => pressFound(screen.findByRole('button', { name }));
 
 it('edits the FTP of the athlete whose load is calculated, and comes back to that', async () => {
   const requestLeave = vi.fn<(leave: () => void) => void>();

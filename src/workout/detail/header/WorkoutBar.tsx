@@ -89,9 +89,9 @@ export function WorkoutBar({
           <Heading ofScreen numberOfLines={1} style={styles.title}>
             {title || '—'}
           </Heading>
-          {dateText && <DateLine {...{ dateText, onDatePress, theme, overArtwork }} />}
+          {!!dateText && <DateLine {...{ dateText, onDatePress, theme, overArtwork }} />}
         </View>
-        {sportName && (
+        {!!sportName && (
           <View accessible accessibilityRole="image" accessibilityLabel={sportName}>
             <IconComp name={sportEnglishName || sportName} size={24} color={theme.textMuted} />
           </View>

@@ -40,8 +40,8 @@ export function OutcomeCard({ workout, onEdit, onOpenActivity }: OutcomeCardProp
           {[t(badge), partial && t('workoutOutcome.partial')].filter(Boolean).join(' · ')}
         </DataText>
       )}
-      {numbers && <DataText style={quiet}>{numbers}</DataText>}
-      {report?.note && (
+      {numbers !== '' && <DataText style={quiet}>{numbers}</DataText>}
+      {!!report?.note && (
         <DataText numberOfLines={3} style={[styles.text, { color: theme.text }]}>
           {report.note}
         </DataText>

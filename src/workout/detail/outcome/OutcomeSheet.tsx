@@ -33,7 +33,7 @@ export function OutcomeSheet({ outcome, api }: OutcomeSheetProps) {
       onClose={close}
       title={t('workoutOutcome.title')}
       subtitle={t(recorded ? 'workoutOutcome.recorded' : 'workoutOutcome.independent')}
-      footer={(mode !== 'menu' || form.message) && <Footer outcome={outcome} />}
+      footer={(mode !== 'menu' || form.message !== '') && <Footer outcome={outcome} />}
     >
       <Unsaved when={(!busy || outcome.uploading) && isFilledIn(form, workout)} />
       <View style={styles.column}>
@@ -139,7 +139,7 @@ function Footer({ outcome }: Pick<OutcomeSheetProps, 'outcome'>) {
   const { form, busy, uploading } = outcome;
   return (
     <View style={styles.footer}>
-      {form.message && (
+      {form.message !== '' && (
         <DataText accessibilityRole="alert" style={[styles.message, { color: theme.errorText }]}>
           {t(form.message)}
         </DataText>

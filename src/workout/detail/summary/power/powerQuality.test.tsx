@@ -26,9 +26,10 @@ const card = (workoutId: number, hasPower?: boolean) => (
 const draw = (...props: Parameters<typeof card>) => act(async () => render(card(...props)));
 const says = (key: KeyBelow<'powerQuality'>) =>
   (document.body.textContent ?? '').split(t(`powerQuality.${key}`)).length - 1;
-const press = (key: KeyBelow<'powerQuality'>) =>
+const press = (key: KeyBelow<'powerQuality'>, times = 1) =>
   act(async () => {
-    fireEvent.click(screen.getByRole('button', { name: t(`powerQuality.${key}`) }));
+    const button = screen.getByRole('button', { name: t(`powerQuality.${key}`) });
+    for (let time = 0; time < times; time += 1) fireEvent.click(button);
     await new Promise((resolve) => setTimeout(resolve));
   });
 
@@ -66,10 +67,7 @@ test('a review is asked for once, in a few words', async () => {
   requestReview.mockRejectedValueOnce(new Error('offline'));
   await press('send');
   expect(says('submitError')).toBe(1);
-  await act(async () => {
-    press('send');
-    press('send');
-  });
+  await press('send', 2);
   expect(requestReview.mock.calls).toEqual(Array(2).fill([1, 4, 'new meter']));
   expect([says('requested'), says('submitError')]).toEqual([1, 0]);
 });
