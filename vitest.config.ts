@@ -21,6 +21,8 @@ export default defineConfig({
     environment: 'happy-dom',
     testTimeout: 20_000,
     include: ['{src,sandbox,scripts}/**/*.test.{ts,tsx}'],
+    // Whoever waits for it sees how far it is; a log says what failed.
+    reporters: [process.stdout.isTTY ? 'default' : 'minimal'],
     setupFiles: ['./scripts/testSetup.ts'],
     server: { deps: { inline: [/react-native/, /^expo/, /@expo/, /@react-navigation/] } },
     restoreMocks: true,
