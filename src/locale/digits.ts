@@ -1,4 +1,6 @@
 import { keepFormatters } from './formatters';
+import { languages } from './languages';
+import type { LocaleCode } from './texts';
 
 /** Stands for a value that is absent or not a number. */
 export const MISSING = '—';
@@ -9,8 +11,6 @@ export const twoDigits = (value: number): string => String(Math.floor(value)).pa
 /** While set, measured data are written with Latin digits in every language. */
 export const LATIN_DATA_NUMBERS_PREVIEW = true;
 
-const PERSIAN_DIGITS = '۰۱۲۳۴۵۶۷۸۹';
-
 // Runs for every text that is shown, and hardly any has one.
 export const decimalDot = (text: string): string =>
   text.includes('٫') ? text.replaceAll('٫', '.') : text;
@@ -18,6 +18,12 @@ export const decimalDot = (text: string): string =>
 /** Persian (U+06F0 on) and Arabic-Indic (U+0660 on) digits have their value in the low four bits. */
 export const foldDigits = (text: string): string =>
   text.replace(/[۰-۹٠-٩]/g, (digit) => String(digit.charCodeAt(0) & 15));
+
+/** ASCII digits as the language writes them. */
+export function displayInputDigits(text: string, locale: LocaleCode): string {
+  const zero = languages[locale].zero.charCodeAt(0);
+  return text.replace(/\d/g, (digit) => String.fromCharCode(zero + Number(digit)));
+}
 
 const LATIN_SIGNS: Record<string, string> = { '٫': '.', '٬': ',', '٪': '%', '\u061C': '\u200E' };
 
@@ -78,7 +84,7 @@ export function asciiDataDigits(value: unknown): string {
 }
 
 export const persianDateDigits = (value: unknown): string =>
-  asciiDataDigits(value).replace(/\d/g, (digit) => PERSIAN_DIGITS.charAt(Number(digit)));
+  displayInputDigits(asciiDataDigits(value), 'fa');
 
 const NUMERIC_DATE = /(?<!\w)(?:13|14|20)\d\d[-/]\d\d?[-/]\d\d?(?!\w)/;
 const PERSIAN_MONTH =

@@ -12,23 +12,11 @@ import {
 } from './dayNumbers';
 import { asciiDataDigits, foldDigits, MISSING, persianDateDigits, twoDigits } from './digits';
 import { keepFormatters } from './formatters';
-import { getLocale, t } from './translate';
+import { languages } from './languages';
+import { getLocale, t, usesJalali } from './translate';
 
-export const jalaliMonths: readonly string[] = [
-  '',
-  'فروردین',
-  'اردیبهشت',
-  'خرداد',
-  'تیر',
-  'مرداد',
-  'شهریور',
-  'مهر',
-  'آبان',
-  'آذر',
-  'دی',
-  'بهمن',
-  'اسفند',
-];
+/** From 1 on, as dates count them. */
+export const jalaliMonths: readonly string[] = ['', ...languages.fa.months];
 
 // Weeks begin on Saturday.
 export const WeekDays: readonly string[] = [
@@ -40,17 +28,8 @@ export const WeekDays: readonly string[] = [
   'پنجشنبه',
   'جمعه',
 ];
-const PERSIAN_WEEKDAY_LETTERS = ['ش', 'ی', 'د', 'س', 'چ', 'پ', 'ج'];
-export const AR_WEEKDAYS: readonly string[] = [
-  'السبت',
-  'الأحد',
-  'الاثنين',
-  'الثلاثاء',
-  'الأربعاء',
-  'الخميس',
-  'الجمعة',
-];
-export const EN_WEEKDAYS: readonly string[] = ['Sat', 'Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri'];
+export const AR_WEEKDAYS = languages.ar.weekdays;
+export const EN_WEEKDAYS = languages.en.weekdays;
 
 /**
  * A Jalali date as the conversions give it. What takes a date wants its day as `day`: the names
@@ -113,8 +92,7 @@ export const gregorianWeekdaysToJalali = (weekday: number): number =>
 export function getJalaliWeekDays(year: number, month: number, day: number): JalaliWeekDay[] {
   const saturday = saturdayOf(jalaliToDayNumber({ year, month, day }));
   const today = todayNumber();
-  const labels = { en: EN_WEEKDAYS, ar: AR_WEEKDAYS, fa: PERSIAN_WEEKDAY_LETTERS }[getLocale()];
-  return labels.map((dowLabel, at) => {
+  return languages[getLocale()].weekdays.map((dowLabel, at) => {
     const date = dayNumberToJalali(saturday + at);
     return {
       ...date,
@@ -127,11 +105,11 @@ export function getJalaliWeekDays(year: number, month: number, day: number): Jal
 
 /** The number in a calendar cell: Persian counts Jalali days, the other languages Gregorian ones. */
 export const displayCalendarDay = (year: number, month: number, day: number): number =>
-  getLocale() === 'fa' ? day : jalaliToGregorian({ year, month, day }).day;
+  usesJalali() ? day : jalaliToGregorian({ year, month, day }).day;
 
 /** Calendar labels have Persian digits in Persian and ASCII digits elsewhere. */
 const calendarDigits = (value: unknown): string =>
-  getLocale() === 'fa' ? persianDateDigits(value) : asciiDataDigits(value);
+  usesJalali() ? persianDateDigits(value) : asciiDataDigits(value);
 
 const dateFormatter = keepFormatters(
   (locale, fields: Intl.DateTimeFormatOptions = {}) =>
@@ -175,7 +153,7 @@ const LONG_DATE: DayFields = {
 export const formatArabicDate = (
   date: Date,
   fields: Intl.DateTimeFormatOptions = LONG_DATE,
-): string => formatGregorian(date, getLocale() === 'en' ? 'en-GB' : 'ar', fields);
+): string => formatGregorian(date, languages[getLocale()].tag, fields);
 
 const SHORT_DATE: Intl.DateTimeFormatOptions = {
   year: 'numeric',
@@ -211,7 +189,7 @@ export function formatApiDateCompact(
  * ASCII: what shows dates turns them Persian.
  */
 export function formatDayNumber(dayNumber: number, fields: DayFields = LONG_DATE): string {
-  if (getLocale() !== 'fa') return formatArabicDate(localDate(dayNumber), fields);
+  if (!usesJalali()) return formatArabicDate(localDate(dayNumber), fields);
   const { year, month, day } = dayNumberToJalali(dayNumber);
   return [
     fields.weekday && WeekDays[saturdayFirstWeekday(dayNumber)],
@@ -249,7 +227,7 @@ export function formatWeekOfYearFromISO(text: string | null | undefined): string
 export function formatWeekStartJalali(text: string | null | undefined): string {
   const dayNumber = readDayNumber(text);
   if (dayNumber === undefined) return MISSING;
-  if (getLocale() !== 'fa') {
+  if (!usesJalali()) {
     try {
       return formatArabicDate(localDate(dayNumber));
     } catch {
@@ -263,6 +241,6 @@ export function formatWeekStartJalali(text: string | null | undefined): string {
 
 /** The header of a month view; elsewhere than in Persian it names the month of the given day. */
 export function formatViewMonthLabel(year: number, month: number, day = 15): string {
-  if (getLocale() === 'fa') return `${jalaliMonths[month] ?? ''}\n${calendarDigits(year)}`.trim();
+  if (usesJalali()) return `${jalaliMonths[month] ?? ''}\n${calendarDigits(year)}`.trim();
   return formatArabicDate(jalaliToDate({ year, month, day }), { month: 'long', year: 'numeric' });
 }

@@ -15,7 +15,7 @@ import {
   jalaliDateKey,
   parseJalaliDateKey,
 } from './jalali';
-import { getLocale, localeValue } from './translate';
+import { localeValue, usesJalali } from './translate';
 
 /**
  * A calendar day as the server writes it: "2025-03-20". Such texts compare as their days do, and no
@@ -93,7 +93,7 @@ export const shortDayText = (day: ServerDay): string =>
 /** Where there is little room: in figures in Persian, whose months have no short names. */
 export function compactDayText(date: string | null | undefined): string {
   const day = serverDay(date);
-  return getLocale() === 'fa' ? formatApiDateCompact(day) : day && dayText(day);
+  return usesJalali() ? formatApiDateCompact(day) : day && dayText(day);
 }
 
 /** "14:05" by the phone's clock. */

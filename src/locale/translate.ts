@@ -1,4 +1,5 @@
 import { decimalDot } from './digits';
+import { languages } from './languages';
 import { type LocaleCode, loadTexts, type TextKey, textIn } from './texts';
 
 export type { LocaleCode };
@@ -57,7 +58,11 @@ export function textFor(key: string, params?: Params, locale: string = current):
 /** The text of a key that there is; all else about it says `textFor`. */
 export const t: (key: TextKey, params?: Params, locale?: string) => string = textFor;
 
-export const isRtlLocale = (locale: string = current): boolean => locale !== 'en';
+export const isRtlLocale = (locale: LocaleCode = current): boolean => languages[locale].isRtl;
+
+/** Whether days are counted, and dates written, in the Jalali calendar. */
+export const usesJalali = (locale: LocaleCode = current): boolean =>
+  languages[locale].calendar === 'jalali';
 
 export const localeValue = <Rtl, Ltr = Rtl>(rtl: Rtl, ltr: Ltr): Rtl | Ltr =>
   isRtlLocale() ? rtl : ltr;

@@ -5,9 +5,3 @@ export const normalizeZoneInput = (text: string): string => decimalDot(foldDigit
 
 /** Keeps numbers in their order within text that runs the other way. */
 export const leftToRight = (text: string): string => `\u2066${text}\u2069`;
-
-/** ASCII digits as the language writes them. */
-export function displayInputDigits(text: string, locale: string): string {
-  const zero = locale.startsWith('fa') ? '۰' : locale.startsWith('ar') ? '٠' : '0';
-  return text.replace(/\d/g, (digit) => String.fromCharCode(zero.charCodeAt(0) + Number(digit)));
-}

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import type { ThemeName } from '#/design/theme/tokens';
+import { displayInputDigits } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
 import type { DayWorkoutItem } from '#/workout-model/days/workoutItem';
-import { displayInputDigits } from '#/workout-model/digits';
 import { positiveNumber } from '#/workout-model/numbers';
 import type { CalendarSummaryMetric } from '../days/workouts';
 

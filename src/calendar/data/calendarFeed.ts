@@ -5,7 +5,7 @@ import { GET_CALENDAR } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarDayItem } from '#/backend/types';
 import type { CalendarMonth } from '#/locale/dayNumbers';
-import { getLocale } from '#/locale/translate';
+import { usesJalali } from '#/locale/translate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { todayDateKey } from '../days/dayKeys';
 import { CalendarMonths } from './CalendarMonths';
@@ -61,7 +61,7 @@ export function createCalendarFeed(athleteId: number | undefined) {
 
   /** What the day and its week need, and what else is on the screen already. */
   function monthsInView(): CalendarMonth[] {
-    const around = getLocale() === 'fa' ? [] : gregorianMonthSpan(shownDay);
+    const around = usesJalali() ? [] : gregorianMonthSpan(shownDay);
     const others = [...around, ...calendarVisibleMonths(todayDateKey())];
     const known = others.filter((month) => months.knows(month));
     return distinctMonths([...calendarVisibleMonths(shownDay), ...known]);

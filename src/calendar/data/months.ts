@@ -11,7 +11,7 @@ import {
   jalaliToGregorian,
   parseJalaliDateKey,
 } from '#/locale/jalali';
-import { getLocale } from '#/locale/translate';
+import { usesJalali } from '#/locale/translate';
 import { gregorianDateParam } from '../days/dayKeys';
 
 /** The key of a Jalali month, such as 1403/7. */
@@ -54,7 +54,7 @@ export function gregorianMonthSpan(dateKey: string): CalendarMonth[] {
  * today.
  */
 export function stepMonths(from: CalendarDay, months: number, today: CalendarDay): CalendarDay {
-  const jalali = getLocale() === 'fa';
+  const jalali = usesJalali();
   const inCalendar = (day: CalendarDay) => (jalali ? day : jalaliToGregorian(day));
   const { year, month } = addMonths(inCalendar(from), months);
   const now = inCalendar(today);

@@ -55,7 +55,7 @@ test('weeks begin on Saturday and are named in each language', () => {
   expect(calendarListWeekKey(saturday)).toBe('2024-3-30');
   expect(calendarListWeekTitle(saturday, friday, 'en')).toBe('Mar – Apr · 30–5');
   expect(calendarListWeekTitle(saturday, friday, 'ar')).toBe('مارس – أبريل · \u206630–5\u2069');
-  expect(calendarListWeekTitle(saturday, friday, 'fa-IR')).toBe('\u2066۱۱–۱۷\u2069 فروردین');
+  expect(calendarListWeekTitle(saturday, friday, 'fa')).toBe('\u2066۱۱–۱۷\u2069 فروردین');
   expect(calendarListWeekTitle(saturday, saturday, 'en')).toBe('Mar · 30');
   expect(calendarListDate(new Date(2024, 2, 26), 'fa')).toBe('سه‌شنبه ۷');
 });

@@ -6,6 +6,7 @@ import {
 } from '#/locale/dayNumbers';
 import { persianDateDigits } from '#/locale/digits';
 import { formatGregorian, jalaliMonths, WeekDays } from '#/locale/jalali';
+import { isRtlLocale, type LocaleCode, usesJalali } from '#/locale/translate';
 import { leftToRight } from '#/workout-model/digits';
 
 interface DateWords {
@@ -15,9 +16,8 @@ interface DateWords {
 }
 
 /** The words of a date: Jalali in Persian, Gregorian in the other languages. */
-function dateWords(date: Date, locale: string): DateWords {
-  const [language = ''] = locale.split('-');
-  if (language === 'fa') {
+function dateWords(date: Date, locale: LocaleCode): DateWords {
+  if (usesJalali(locale)) {
     const { month, day } = dayNumberToJalali(dayNumberAt(date));
     return {
       weekday: WeekDays[(date.getDay() + 1) % 7] ?? '',
@@ -26,21 +26,21 @@ function dateWords(date: Date, locale: string): DateWords {
     };
   }
   return {
-    weekday: formatGregorian(date, language, { weekday: 'short' }),
+    weekday: formatGregorian(date, locale, { weekday: 'short' }),
     day: String(date.getDate()),
-    month: formatGregorian(date, language, { month: 'short' }),
+    month: formatGregorian(date, locale, { month: 'short' }),
   };
 }
 
 export function calendarListDateParts(
   date: Date,
-  locale: string,
+  locale: LocaleCode,
 ): Pick<DateWords, 'weekday' | 'day'> {
   const { weekday, day } = dateWords(date, locale);
   return { weekday, day };
 }
 
-export function calendarListDate(date: Date, locale: string): string {
+export function calendarListDate(date: Date, locale: LocaleCode): string {
   const { weekday, day } = dateWords(date, locale);
   return `${weekday} ${day}`;
 }
@@ -52,10 +52,10 @@ export function calendarListWeekKey(date: Date): string {
 }
 
 /** "Mar – Apr · 30–5" for the days of a week from the first to the last one shown. */
-export function calendarListWeekTitle(first: Date, last: Date, locale: string): string {
+export function calendarListWeekTitle(first: Date, last: Date, locale: LocaleCode): string {
   const [from, to] = [dateWords(first, locale), dateWords(last, locale)];
   const months = from.month === to.month ? from.month : `${from.month} – ${to.month}`;
   const days = first.getTime() === last.getTime() ? from.day : `${from.day}–${to.day}`;
-  if (locale.startsWith('fa')) return `${leftToRight(days)} ${months}`;
-  return `${months} · ${locale.startsWith('ar') ? leftToRight(days) : days}`;
+  if (usesJalali(locale)) return `${leftToRight(days)} ${months}`;
+  return `${months} · ${isRtlLocale(locale) ? leftToRight(days) : days}`;
 }

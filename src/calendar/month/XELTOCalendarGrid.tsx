@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { XeltoraCalendar } from '#/design/calendar/XeltoraCalendar';
 import { EN_WEEKDAYS, type JalaliDate } from '#/locale/jalali';
+import { usesJalali } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { gregorianMonthSpan } from '../data/months';
 import type { CalendarDayMap } from '../days/dayMap';
@@ -27,7 +28,7 @@ export function XELTOCalendarGrid({
 }: XELTOCalendarGridProps) {
   const { locale } = useLocale();
   // Persian shows the Jalali month of the selected day only, which is loaded with that day.
-  const months = locale === 'fa' ? [] : gregorianMonthSpan(selectedDateKey);
+  const months = usesJalali(locale) ? [] : gregorianMonthSpan(selectedDateKey);
   useMissingMonths(months, dayByKey, onEnsureMonth);
   const { first, last } = monthAround(selectedDateKey, today, locale);
   const cells = monthCells({ first, last, dayByKey, today, locale });

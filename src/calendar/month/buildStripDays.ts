@@ -1,7 +1,7 @@
 import type { WeekStripDay } from '#/design/calendar/WeekTile';
 import type { CalendarDay } from '#/locale/dayNumbers';
 import { displayCalendarDay, getJalaliWeekDays, type JalaliDate, WeekDays } from '#/locale/jalali';
-import { getLocale } from '#/locale/translate';
+import { usesJalali } from '#/locale/translate';
 import type { CalendarDayMap } from '../days/dayMap';
 import { dayStatus } from '../days/dayStatus';
 
@@ -12,11 +12,11 @@ export function buildStripDays(
   selectedDateKey: string,
   today: JalaliDate,
 ): WeekStripDay[] {
-  const persian = getLocale() === 'fa';
+  const jalali = usesJalali();
   return getJalaliWeekDays(year, month, day).map((date, at) => ({
     ...dayStatus(dayByKey.get(date.dateKey), today),
     key: date.dateKey,
-    weekday: persian ? (WeekDays[at] ?? '') : date.dowLabel,
+    weekday: jalali ? (WeekDays[at] ?? '') : date.dowLabel,
     day: displayCalendarDay(date.year, date.month, date.day),
     selected: date.dateKey === selectedDateKey,
   }));

@@ -13,7 +13,7 @@ import {
   jalaliToGregorian,
   parseJalaliDateKey,
 } from '#/locale/jalali';
-import type { LocaleCode } from '#/locale/translate';
+import { type LocaleCode, usesJalali } from '#/locale/translate';
 import type { CalendarDayMap } from '../days/dayMap';
 import { dayMarkers, dayStatus } from '../days/dayStatus';
 
@@ -26,8 +26,9 @@ interface DaySpan {
 /** The month that a day lies in: a Jalali one in Persian, else a Gregorian one. */
 export function monthAround(dateKey: string, today: JalaliDate, locale: LocaleCode): DaySpan {
   const day = parseJalaliDateKey(dateKey) ?? { ...today, day: today.dat };
-  const [month, toDayNumber]: [CalendarMonth, typeof jalaliToDayNumber] =
-    locale === 'fa' ? [day, jalaliToDayNumber] : [jalaliToGregorian(day), gregorianToDayNumber];
+  const [month, toDayNumber]: [CalendarMonth, typeof jalaliToDayNumber] = usesJalali(locale)
+    ? [day, jalaliToDayNumber]
+    : [jalaliToGregorian(day), gregorianToDayNumber];
   const startOf = ({ year, month: number }: CalendarMonth) =>
     toDayNumber({ year, month: number, day: 1 });
   return { first: startOf(month), last: startOf(addMonths(month, 1)) - 1 };
@@ -52,7 +53,7 @@ export function monthCells({ first, last, dayByKey, today, locale }: MonthDays) 
       day: dayNumber - first + 1,
       today: key === todayKey,
       // A Gregorian month may reach into a Jalali one that isn't loaded yet.
-      muted: item === undefined && locale !== 'fa',
+      muted: item === undefined && !usesJalali(locale),
       workouts: dayMarkers(dayStatus(item, today)),
     });
   }

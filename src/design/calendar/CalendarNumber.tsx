@@ -1,4 +1,4 @@
-import { getLocale } from '#/locale/translate';
+import { usesJalali } from '#/locale/translate';
 import { DataText, type DataTextProps } from '../text/DataText';
 import { calendarDigits } from '../text/digits';
 
@@ -11,7 +11,7 @@ interface CalendarNumberProps extends Omit<DataTextProps, 'children' | 'calendar
  * it follows the system's text size only a little way.
  */
 export const CalendarNumber = ({ children, ...text }: CalendarNumberProps) => (
-  <DataText maxFontSizeMultiplier={1.2} {...text} calendar={getLocale() === 'fa'}>
+  <DataText maxFontSizeMultiplier={1.2} {...text} calendar={usesJalali()}>
     {calendarDigits(children)}
   </DataText>
 );

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { addMonths, type CalendarDay, type CalendarMonth } from '#/locale/dayNumbers';
-import { t } from '#/locale/translate';
+import { t, usesJalali } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { useAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
@@ -56,7 +56,7 @@ export function DateChoice({ calendar, choice, onChange }: DateChoiceProps) {
   return (
     <View style={styles.column}>
       <DataText
-        calendar={locale === 'fa'}
+        calendar={usesJalali(locale)}
         live="changes"
         style={[xeltoType.body, { color: theme.text }]}
       >

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { t } from '#/locale/translate';
+import { t, usesJalali } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
 import { Gradient } from '#/platform/Gradient';
@@ -56,7 +56,7 @@ export function XeltoNeumorphicDatePicker({ visible, ...picker }: XeltoNeumorphi
 
 function Wheels({ value, onConfirm, onRequestClose, minYear = 1370, maxYear = 1420 }: PickerProps) {
   const { locale } = useLocale();
-  const calendar = locale === 'fa' ? jalaliWheels : gregorianWheels;
+  const calendar = usesJalali(locale) ? jalaliWheels : gregorianWheels;
   const [held, setHeld] = useState(() => calendar.fromJalali(parsePickerDate(value)));
   const [firstYear, lastYear] = calendar.years ?? [minYear, maxYear];
   const monthLength = calendar.daysInMonth(held.year, held.month);

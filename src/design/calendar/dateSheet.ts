@@ -2,7 +2,8 @@ import type { CalendarDay } from '#/locale/dayNumbers';
 import { jalaliToDayNumber, saturdayFirstWeekday } from '#/locale/dayNumbers';
 import { asciiDataDigits } from '#/locale/digits';
 import { formatArabicDate } from '#/locale/jalali';
-import type { LocaleCode } from '#/locale/translate';
+import { languages } from '#/locale/languages';
+import { type LocaleCode, usesJalali } from '#/locale/translate';
 import {
   formatPickerDate,
   gregorianWheels,
@@ -18,7 +19,7 @@ export interface SheetCalendar extends WheelCalendar {
   firstDay?: CalendarDay;
   firstYear: number;
   lastYear: number;
-  weekdays(): string[];
+  weekdays(): readonly string[];
   /** How many cells stay empty before the first day of a month. */
   blanksBefore(year: number, month: number): number;
 }
@@ -31,20 +32,20 @@ const weekdaysFrom = (day: number): string[] =>
 
 /** `first` is a Jalali date such as 1399/1/1. */
 export function sheetCalendar(locale: LocaleCode, first?: string): SheetCalendar {
-  const persian = locale === 'fa';
-  const english = locale === 'en';
-  const calendar = persian ? jalaliWheels : gregorianWheels;
+  const jalali = usesJalali(locale);
+  const fromMonday = languages[locale].firstWeekday === 1;
+  const calendar = jalali ? jalaliWheels : gregorianWheels;
   const firstDay = first ? calendar.fromJalali(parsePickerDate(first)) : undefined;
   return {
     ...calendar,
     firstDay,
-    firstYear: firstDay?.year ?? (persian ? 1370 : 1990),
-    lastYear: persian ? 1420 : 2040,
-    weekdays: () => (persian ? PERSIAN_WEEKDAYS : weekdaysFrom(english ? 8 : 6)),
+    firstYear: firstDay?.year ?? (jalali ? 1370 : 1990),
+    lastYear: jalali ? 1420 : 2040,
+    weekdays: () => (jalali ? PERSIAN_WEEKDAYS : weekdaysFrom(fromMonday ? 8 : 6)),
     blanksBefore(year, month) {
       const first = jalaliToDayNumber(calendar.toJalali({ year, month, day: 1 }));
       const afterSaturday = saturdayFirstWeekday(first);
-      return english ? (afterSaturday + 5) % 7 : afterSaturday;
+      return fromMonday ? (afterSaturday + 5) % 7 : afterSaturday;
     },
   };
 }

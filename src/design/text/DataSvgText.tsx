@@ -2,7 +2,7 @@ import { Children, type ComponentProps } from 'react';
 import { Platform, StyleSheet, type TextStyle } from 'react-native';
 import { Text as SvgText, TSpan } from 'react-native-svg';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
-import { getLocale } from '#/locale/translate';
+import { usesJalali } from '#/locale/translate';
 import { drawnPieces } from '#/platform/drawnPieces';
 import { numberFontFamily } from '../theme/tokens';
 import { bodyFontFamily } from './DataText';
@@ -39,7 +39,7 @@ export function DataSvgText({ children, ...text }: DataSvgTextProps) {
     ? number
     : { fontFamily: bodyFontFamily(text.fontFamily ?? StyleSheet.flatten(text.style)?.fontFamily) };
   const written = date
-    ? keepDashedDates(getLocale() === 'fa' ? persianDateDigits(joined) : joined)
+    ? keepDashedDates(usesJalali() ? persianDateDigits(joined) : joined)
     : joined;
   const rightToLeft = isRightToLeft(joined) || isArabicDate(joined);
   const android = Platform.OS === 'android' && { ...plain, ...(rightToLeft && apart) };

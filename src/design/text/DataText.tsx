@@ -9,7 +9,7 @@ import {
 } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
-import { getLocale, isRtlLocale, localeValue } from '#/locale/translate';
+import { getLocale, isRtlLocale, localeValue, usesJalali } from '#/locale/translate';
 import type { TextPiece } from '#/platform/drawnOrder';
 import { numberFontFamily } from '../theme/tokens';
 import {
@@ -139,9 +139,9 @@ function directionMark(text: string): string | undefined {
 }
 
 function kindOf(date: boolean, prose: boolean): TextKind {
-  if (!date || (prose && getLocale() !== 'fa')) return 'data';
+  if (!date || (prose && !usesJalali())) return 'data';
   if (prose) return 'persianProse';
-  return getLocale() === 'fa' ? 'persianDate' : 'date';
+  return usesJalali() ? 'persianDate' : 'date';
 }
 
 /** A text inside another follows the alignment of that one. */

@@ -4,28 +4,25 @@ import {
   asciiDataDigits,
   createDisplayNumberFormat,
   decimalDot,
+  displayInputDigits,
   isCalendarLabel,
   LATIN_DATA_NUMBERS_PREVIEW,
   persianDateDigits,
 } from '#/locale/digits';
-import { getLocale, t } from '#/locale/translate';
+import { getLocale, t, usesJalali } from '#/locale/translate';
 
 /** A value as charts and tables show it: ASCII digits, but Persian ones in Persian dates. */
 export function workoutDigits(value: string | number): string {
-  const locale = getLocale();
   if (LATIN_DATA_NUMBERS_PREVIEW) {
-    return locale === 'fa' && isCalendarLabel(value)
+    return usesJalali() && isCalendarLabel(value)
       ? persianDateDigits(value)
       : asciiDataDigits(value);
   }
-  const text = decimalDot(String(value));
-  if (locale === 'en') return text;
-  const zero = locale === 'fa' ? 0x6f0 : 0x660;
-  return text.replace(/\d/g, (digit) => String.fromCharCode(zero + Number(digit)));
+  return displayInputDigits(decimalDot(String(value)), getLocale());
 }
 
 export const calendarDigits = (value: string | number): string =>
-  getLocale() === 'fa' ? persianDateDigits(value) : workoutDigits(value);
+  usesJalali() ? persianDateDigits(value) : workoutDigits(value);
 
 export function workoutMetricLabel(label: string): string {
   if (getLocale() !== 'fa') return label;

@@ -1,4 +1,4 @@
-import { foldDigits, MISSING, twoDigits } from '#/locale/digits';
+import { displayInputDigits, foldDigits, MISSING, twoDigits } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
 import { SLOWEST_KMH } from '../statistics/recordingTotals';
 
@@ -28,14 +28,10 @@ export function decimals(value: number | null | undefined, count = 0): string {
   return (value < 0 && rounded > 0 ? -rounded : rounded).toFixed(count);
 }
 
-const ZEROS: Record<string, number> = { fa: 0x6f0, ar: 0x660 };
-
 /** The text with the digits of a language; nothing else in it changes. */
 export function recorderDigits(value: string | number, language: DisplayLanguage = 'app'): string {
-  const ascii = foldDigits(String(value));
-  const zero = ZEROS[language === 'app' ? getLocale() : language];
-  if (!zero) return ascii;
-  return ascii.replace(/\d/g, (digit) => String.fromCharCode(zero + Number(digit)));
+  const locale = language === 'app' ? getLocale() : language;
+  return displayInputDigits(foldDigits(String(value)), locale);
 }
 
 const PERSIAN_UNITS: Record<string, string> = {

@@ -1,5 +1,5 @@
 import { dayText, jalaliOfDay, type ServerDay } from '#/locale/serverDay';
-import { type LocaleCode, t } from '#/locale/translate';
+import { type LocaleCode, t, usesJalali } from '#/locale/translate';
 import { jalaliMonthDisplay } from './drumDate';
 
 /** The day in the Jalali calendar, in which birthdays are chosen: "9 Mordad 1370". */
@@ -11,4 +11,4 @@ export function birthdayText(birthday: ServerDay, locale: LocaleCode): string {
 
 /** The same day in the calendar of everybody who doesn't count by that one. */
 export const otherCalendarText = (birthday: ServerDay, locale: LocaleCode): string | undefined =>
-  birthday && locale !== 'fa' ? dayText(birthday) : undefined;
+  birthday && !usesJalali(locale) ? dayText(birthday) : undefined;

@@ -1,24 +1,13 @@
 import { formatPickerDate } from '#/design/calendar/pickerDate';
 import type { CalendarDay } from '#/locale/dayNumbers';
-import { getDaysInJalaliMonth, jalaliMonths } from '#/locale/jalali';
+import { getDaysInJalaliMonth } from '#/locale/jalali';
+import { languages } from '#/locale/languages';
 import type { LocaleCode } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 
-const months: Record<LocaleCode, readonly string[]> = {
-  fa: jalaliMonths.slice(1),
-  en: [
-    ...['Farvardin', 'Ordibehesht', 'Khordad', 'Tir', 'Mordad', 'Shahrivar'],
-    ...['Mehr', 'Aban', 'Azar', 'Dey', 'Bahman', 'Esfand'],
-  ],
-  ar: [
-    ...['فروردين', 'أرديبهشت', 'خرداد', 'تير', 'مرداد', 'شهريور'],
-    ...['مهر', 'آبان', 'آذر', 'دي', 'بهمن', 'إسفند'],
-  ],
-};
-
 /** The name of a Jalali month in a language; nothing for a month that there isn't. */
 export const jalaliMonthDisplay = (month: number, locale: LocaleCode): string =>
-  months[locale][month - 1] ?? '';
+  languages[locale].months[month - 1] ?? '';
 
 /** What the drum shows of a day: the nearest one that it has. */
 export function readDrumDate(value: string, minYear: number, maxYear: number): CalendarDay {

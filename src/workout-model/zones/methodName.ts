@@ -1,4 +1,5 @@
-import { displayInputDigits } from '../digits';
+import { displayInputDigits } from '#/locale/digits';
+import type { LocaleCode } from '#/locale/translate';
 
 /** English terms of method and zone names in Persian; where two fit, the first one holds. */
 export const ZONE_METHOD_TERMS_FA: readonly (readonly [english: string, persian: string])[] = [
@@ -67,11 +68,10 @@ const terms = ZONE_METHOD_TERMS_FA.map(([english]) => english).join('|');
 const anyTerm = new RegExp(`(?<![A-Za-z])(?:${terms})(?![A-Za-z])`, 'g');
 
 /** The name of a calculation method, or the label of a zone, as the language writes it. */
-export function zoneMethodName(record: { name?: string | null }, locale: string): string {
+export function zoneMethodName(record: { name?: string | null }, locale: LocaleCode): string {
   const name = record.name ?? '';
-  const translated = locale.startsWith('fa')
-    ? name.replace(anyTerm, (term) => persianTerms.get(term) ?? term)
-    : name;
+  const translated =
+    locale === 'fa' ? name.replace(anyTerm, (term) => persianTerms.get(term) ?? term) : name;
   return displayInputDigits(translated, locale).replace(/^زون(?=\s+[\d۰-۹])/, 'ناحیه');
 }
 
@@ -88,7 +88,7 @@ const arabicZoneNames = new Map([
   ['Neuromuscular', 'الجهد العصبي العضلي'],
 ]);
 
-export function zoneLabel(label: string | null | undefined, locale: string): string {
-  const arabic = locale.startsWith('ar') ? arabicZoneNames.get(label?.trim() ?? '') : undefined;
+export function zoneLabel(label: string | null | undefined, locale: LocaleCode): string {
+  const arabic = locale === 'ar' ? arabicZoneNames.get(label?.trim() ?? '') : undefined;
   return arabic ?? zoneMethodName({ name: label }, locale);
 }

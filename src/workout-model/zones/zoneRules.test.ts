@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import type { LocaleCode } from '#/locale/translate';
 import { defaultZoneMethod } from './defaultMethod';
 import { zoneLabel, zoneMethodName } from './methodName';
 import {
@@ -82,7 +83,7 @@ test('heart-rate and pace bars share a scale that ends on a round number', () =>
   expect(trainingZoneFill(undefined, 1, 200)).toBe(0);
 });
 
-test.each([
+test.each<[string | undefined, LocaleCode, string]>([
   ['Threshold Heart Rate 5 Zones', 'fa', 'ضربان آستانه ۵ نواحی'],
   ['Threshold Heart Rate 5 Zones', 'en', 'Threshold Heart Rate 5 Zones'],
   ['Zone 5', 'ar', 'Zone ٥'],
@@ -98,7 +99,7 @@ test.each([
   expect(zoneMethodName({ name }, locale)).toBe(shown);
 });
 
-test.each([
+test.each<[string, LocaleCode, string]>([
   ['Neuromuscular', 'fa', 'عصبی‌عضلانی'],
   ['Neuromuscular', 'ar', 'الجهد العصبي العضلي'],
   ['Sweet spot 2', 'ar', 'Sweet spot ٢'],

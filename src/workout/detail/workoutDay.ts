@@ -2,7 +2,7 @@ import type { WorkoutRecord } from '#/backend/types';
 import { paddedDateKey } from '#/calendar/days/dayKeys';
 import { jalaliDateKey } from '#/locale/jalali';
 import { dateTextOfDay, dayOfDateKey, dayText } from '#/locale/serverDay';
-import { getLocale } from '#/locale/translate';
+import { usesJalali } from '#/locale/translate';
 import type { WorkoutRouteParams } from '#/shell/navigation/routeParams';
 import { dayMeant } from '#/workout-model/days/dayInfo';
 
@@ -18,6 +18,6 @@ export function workoutDateKey(
 
 /** The day in the header's one line. */
 export function headerDate(dateKey: string): string {
-  if (!dateKey || getLocale() === 'fa') return dateKey.replaceAll('/', '-');
+  if (!dateKey || usesJalali()) return dateKey.replaceAll('/', '-');
   return dayText(dayOfDateKey(dateKey));
 }

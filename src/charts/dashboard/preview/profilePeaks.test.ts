@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import type { WorkoutRecord } from '#/backend/types';
+import type { LocaleCode } from '#/locale/translate';
 import { loadProfilePeakPreview, profilePeakComparison, profilePeakSport } from './profilePeaks';
 
 afterEach(() => vi.restoreAllMocks());
@@ -18,7 +19,7 @@ it.each([
   expect(profilePeakSport(athlete, { workouts: done })).toBe(sport);
 });
 
-it.each([
+it.each<[LocaleCode, week: string, from: string, to: string]>([
   ['fa', '2024-05-11', '2023-05-12', '2024-05-10'],
   ['en', '2024-05-13', '2023-05-14', '2024-05-12'],
 ])('compares the week with the year before it: %s', (locale, week, from, to) => {

@@ -3,7 +3,9 @@ import { getHttpStatus } from '#/backend/http/errors';
 import type { AthleteHomeSnapshot, Id, WorkoutRecord } from '#/backend/types';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
+import { languages } from '#/locale/languages';
 import { addDays, type ServerDay, weekdayOfDay } from '#/locale/serverDay';
+import type { LocaleCode } from '#/locale/translate';
 import { resolveCheckinSport } from '#/workout-model/sports/checkinSport';
 import { RIDE_FILE, RUN_FILE } from '#/workout-model/sports/sportIds';
 import { readPeakCurve } from '../curve/peakAnswers';
@@ -43,9 +45,9 @@ export interface PeakComparison {
 }
 
 /** Weeks begin on Monday in English, else on Saturday. */
-export function profilePeakComparison(today: ServerDay, locale: string): PeakComparison {
-  const first = locale.startsWith('en') ? 1 : 6;
-  const week = addDays(today, -((weekdayOfDay(today) - first + 7) % 7));
+export function profilePeakComparison(today: ServerDay, locale: LocaleCode): PeakComparison {
+  const { firstWeekday } = languages[locale];
+  const week = addDays(today, -((weekdayOfDay(today) - firstWeekday + 7) % 7));
   return {
     current: { start: week, end: today },
     previous: { start: addDays(week, -365), end: addDays(week, -1) },

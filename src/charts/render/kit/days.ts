@@ -13,7 +13,7 @@ import { MISSING, persianDateDigits } from '#/locale/digits';
 import { formatDayNumber } from '#/locale/jalali';
 import { daysText, phoneDay, type ServerDay } from '#/locale/serverDay';
 import type { TextKey } from '#/locale/texts';
-import { getLocale, t } from '#/locale/translate';
+import { t, usesJalali } from '#/locale/translate';
 
 /**
  * Charts count in milliseconds, and a day stands at its midnight in UTC: whatever the phone's time
@@ -97,7 +97,7 @@ export function chartDate(time: number, withYear = false): string {
   const year = withYear ? ({ year: 'numeric' } as const) : undefined;
   try {
     const text = formatDayNumber(dayNumberOf(time), { day: 'numeric', month: 'short', ...year });
-    return getLocale() === 'fa' ? persianDateDigits(text) : text;
+    return usesJalali() ? persianDateDigits(text) : text;
   } catch {
     return chartDay(time); // Some phones lack a formatter for the language.
   }
@@ -109,7 +109,7 @@ export const chartDateRange = (start: number, end: number): string =>
 /** In the calendar of the user's language. */
 function calendarDate(time: number) {
   const day = dayNumberOf(time);
-  return getLocale() === 'fa' ? dayNumberToJalali(day) : dayNumberToGregorian(day);
+  return usesJalali() ? dayNumberToJalali(day) : dayNumberToGregorian(day);
 }
 
 /** Day and month as numbers, such as 3/7, in the calendar of the user's language. */

@@ -1,6 +1,6 @@
 import { optionDisplayName, persianDateDigits } from '#/locale/digits';
 import { dayText, serverDay } from '#/locale/serverDay';
-import { getLocale, t } from '#/locale/translate';
+import { getLocale, t, usesJalali } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import { type Choices, figures, type Photo, route } from './choices';
 import { designs, type Template } from './designs';
@@ -24,7 +24,7 @@ const { workout, stream } = share;
 
 const day = serverDay(workout.workout_day);
 const shownDay = day ? dayText(day) : '';
-const date = getLocale() === 'fa' ? persianDateDigits(shownDay) : shownDay;
+const date = usesJalali() ? persianDateDigits(shownDay) : shownDay;
 const title =
   String(workout.title ?? '').trim() || optionDisplayName(workout.workout_type, getLocale());
 const effort = effortOf(stream, route);
