@@ -1,4 +1,4 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Browser, Page, Response } from '@playwright/test';
 import { enter } from '../e2e/people.ts';
 import { startSandbox } from '../sandbox/server.ts';
 
@@ -57,6 +57,23 @@ async function restingCost(page: Page): Promise<number> {
   return (await worked()) - before;
 }
 
+/** The bytes of all answers to a first visit, when nothing is kept yet, against those of the home's own. */
+async function bytesAsked(page: Page, visit: () => Promise<void>): Promise<number> {
+  const answers: Response[] = [];
+  const note = (response: Response) => void answers.push(response);
+  page.on('response', note);
+  await visit();
+  page.off('response', note);
+  const bytesOf = async (path: string) => {
+    const chosen = answers.filter((answer) => new URL(answer.url()).pathname.includes(path));
+    const bodies = await Promise.all(chosen.map((answer) => answer.body()));
+    return bodies.reduce((sum, { length }) => sum + length, 0);
+  };
+  const home = await bytesOf('/athlete/home');
+  if (home === 0) throw new Error('No home was asked for');
+  return (await bytesOf('/api/')) / home;
+}
+
 /** What every card that loads something itself asks for. */
 const OF_CARDS = /\/(workout|records|calendar|curves|athletes|athlete-zones|running-profile)\//;
 
@@ -69,9 +86,11 @@ export async function measureHome(browser: Browser, webRoot: string, blankRoot: 
     viewport: { width: 390, height: 844 },
   });
   const page = await context.newPage();
-  await enter(page, sandbox, 'athlete', 'en');
-  await until(page, LAST, true);
-  await page.waitForTimeout(REST_MS);
+  const bytes = await bytesAsked(page, async () => {
+    await enter(page, sandbox, 'athlete', 'en');
+    await until(page, LAST, true);
+    await page.waitForTimeout(REST_MS);
+  });
 
   const starts: { first: number; last: number }[] = [];
   for (let count = 0; count < STARTS; count += 1) {
@@ -80,22 +99,12 @@ export async function measureHome(browser: Browser, webRoot: string, blankRoot: 
     starts.push({ first, last });
   }
 
-  let home = 0;
-  let all = 0;
   const asked: string[] = [];
-  page.on('response', async (response) => {
-    const { pathname } = new URL(response.url());
-    if (!pathname.startsWith('/api/')) return;
-    asked.push(pathname);
-    const { length } = await response.body();
-    all += length;
-    if (pathname.endsWith('/athlete/home')) home = length;
-  });
+  page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   await page.clock.install();
   await page.reload();
   await until(page, LAST, true);
   await page.waitForTimeout(REST_MS);
-  const bytes = all / home;
 
   asked.length = 0;
   await page.clock.setSystemTime(Date.now() + 10 * 60_000);

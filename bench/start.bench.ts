@@ -35,7 +35,7 @@ export async function bench(): Promise<Figure[]> {
       aim: 'at most 1.5',
     },
     {
-      name: "bytes asked for before the home is scrolled, against the home's own answer",
+      name: "bytes asked for at the first visit before the home is scrolled, against the home's own answer",
       ratio: home.bytes,
       aim: 'at most 3',
     },
