@@ -35,8 +35,8 @@ const yearOfDrafts = () =>
     }),
   );
 
-/** What a letter costs the script, with these drafts on the phone. */
-async function letterCost(drafts: object): Promise<number> {
+/** A check-in on a phone that keeps these drafts: types into it, and says how long that took. */
+async function openCheckin(drafts: object): Promise<() => Promise<number>> {
   const store = createPhone().openDurable();
   const session = new DailyCheckinSession(
     OWNER,
@@ -48,15 +48,28 @@ async function letterCost(drafts: object): Promise<number> {
   );
   const stored = { version: 1, owner: OWNER, drafts, pending: [], prompted: [] };
   await session.storage.set(session.key, stored);
-  let least = Number.POSITIVE_INFINITY;
-  for (let run = 0; run < RUNS; run += 1) {
+  return async () => {
     const start = performance.now();
     for (let letter = 0; letter < LETTERS; letter += 1) {
       await session.draft(draftOf('2024-12-31', '5'.repeat((letter % 4) + 1)));
     }
-    least = Math.min(least, performance.now() - start);
+    return performance.now() - start;
+  };
+}
+
+/**
+ * How many times as long a letter takes with a year of drafts as with the day before, whose draft is
+ * always kept: the fastest of each, typed in turns.
+ */
+async function compareLetters(): Promise<number> {
+  const typeAfterYear = await openCheckin(yearOfDrafts());
+  const typeAfterDay = await openCheckin({ '2024-12-30': draftOf('2024-12-30') });
+  let [afterYear, afterDay] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
+  for (let run = 0; run < RUNS; run += 1) {
+    afterYear = Math.min(afterYear, await typeAfterYear());
+    afterDay = Math.min(afterDay, await typeAfterDay());
   }
-  return least;
+  return afterYear / afterDay;
 }
 
 /** How often the home and the calendar load, with this day answered on another phone or not. */
@@ -71,11 +84,10 @@ async function loadsAtStart(answered: boolean): Promise<number> {
 }
 
 export async function bench(): Promise<Figure[]> {
-  const alone = await letterCost({});
   return [
     {
-      name: 'a letter typed into a check-in with a year of stored drafts, against none',
-      ratio: (await letterCost(yearOfDrafts())) / alone,
+      name: 'a letter typed into a check-in with a year of stored drafts, against one draft',
+      ratio: await compareLetters(),
       aim: '≤ 1.2',
     },
     {
