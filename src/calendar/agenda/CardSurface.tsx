@@ -83,11 +83,13 @@ export function CalendarAgendaSurface({
       softEdges
       style={[styles.agendaCard, { minHeight: calendarCardHeight(fontScale) }, style]}
       decoration={
-        <>
-          {decoration}
-          {rest && <CalendarRestBackdrop dark={dark} />}
-          {metric && !rest && <CalendarCardBackdrop source={metricPicture} dark={dark} />}
-        </>
+        (decoration || rest || metric) && (
+          <>
+            {decoration}
+            {rest && <CalendarRestBackdrop dark={dark} />}
+            {metric && !rest && <CalendarCardBackdrop source={metricPicture} dark={dark} />}
+          </>
+        )
       }
     />
   );

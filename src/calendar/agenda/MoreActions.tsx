@@ -31,7 +31,7 @@ export function MoreActions({ themeMode, onPress }: MoreActionsProps) {
         reached ? { backgroundColor: theme.surfaceRaised } : styles.unseen,
       ]}
     >
-      <Icon name="ion/ellipsis-vertical" size={18} color={theme.text} />
+      {reached && <Icon name="ion/ellipsis-vertical" size={18} color={theme.text} />}
     </PressTarget>
   );
 }
