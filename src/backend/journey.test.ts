@@ -4,7 +4,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { afterAll, expect, test, vi } from 'vitest';
 import type { NetworkState } from '#/platform/network';
-import type { openNodeFiles } from '#/platform/nodeFiles';
+import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import type { Sandbox } from '../../sandbox/server';
 import { signedInAs } from '../../sandbox/testClient';
 import { ApiService } from './api/apiService';
@@ -46,7 +46,7 @@ vi.mock('#/platform/kv', () => {
   };
 });
 vi.mock('#/platform/files', async () => ({
-  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+  files: (await import('#/platform/nodeFiles.fixture')).openNodeFiles(),
 }));
 vi.mock('#/platform/network', () => ({
   probeReachability: () => {},

@@ -4,7 +4,7 @@ import { files as phoneFiles } from './files.ts';
 import { files as browserFiles } from './files.web';
 import { sha256Hex } from './hash';
 import { disk } from './latePhone.fixture';
-import { openNodeFiles } from './nodeFiles';
+import { openNodeFiles } from './nodeFiles.fixture';
 
 vi.mock('expo-file-system', () => import('./latePhone.fixture'));
 

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, it, onTestFinished } from 'vitest';
 import { keepLongTextsInFiles } from './longTexts';
-import { openNodeFiles } from './nodeFiles';
+import { openNodeFiles } from './nodeFiles.fixture';
 
 /** What Android's store takes in all. */
 const MOST_BYTES = 6_000_000;

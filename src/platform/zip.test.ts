@@ -1,6 +1,6 @@
 import { strToU8, type Zippable, zipSync } from 'fflate';
 import { afterAll, afterEach, expect, test } from 'vitest';
-import { openNodeFiles } from './nodeFiles';
+import { openNodeFiles } from './nodeFiles.fixture';
 import { unzipFile } from './zip';
 
 const files = openNodeFiles();

@@ -14,7 +14,7 @@ vi.hoisted(() => vi.stubEnv('EXPO_PUBLIC_UPDATE_HOSTS', 'x'));
 const phone = vi.hoisted(() => ({ platformName: 'android', download: {} as Download }));
 vi.mock('#/platform/device', () => phone);
 vi.mock('#/platform/files', async () => ({
-  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+  files: (await import('#/platform/nodeFiles.fixture')).openNodeFiles(),
 }));
 vi.mock('#/platform/download', () => ({
   download: (...args: Parameters<Download>) => phone.download(...args),

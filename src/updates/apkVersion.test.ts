@@ -13,7 +13,7 @@ import {
 const phone = vi.hoisted(() => ({ platformName: 'android' }));
 vi.mock('#/platform/device', () => phone);
 vi.mock('#/platform/files', async () => ({
-  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+  files: (await import('#/platform/nodeFiles.fixture')).openNodeFiles(),
 }));
 vi.mock('#/backend/api/apiService', () => ({ ApiService: { checkVersion: vi.fn() } }));
 vi.mock('./otaUpdates', () => ({ checkOtaUpdateStatus: async () => ({ kind: 'up_to_date' }) }));

@@ -4,8 +4,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { holdRestart, provideRecordingStatus } from '#/backend/services/restartHolds';
 import { toBase64 } from '#/platform/base64';
 import { sha256Hex } from '#/platform/hash';
+import { type Answer, type Bench, bundleArchive, openBench } from './otaBench.fixture';
 import { formatOtaVersionLabel } from './otaEngine';
-import { type Answer, type Bench, bundleArchive, openBench } from './otaTestBench';
 
 let bench: Bench;
 let recording = 'idle';

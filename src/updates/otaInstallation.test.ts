@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Bench, bundleArchive, dyingPhone, openBench } from './otaTestBench';
+import { type Bench, bundleArchive, dyingPhone, openBench } from './otaBench.fixture';
 
 let bench: Bench;
 beforeEach(async () => {

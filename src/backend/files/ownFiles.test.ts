@@ -2,14 +2,14 @@
 import { afterAll, expect, test, vi } from 'vitest';
 import { t } from '#/locale/translate';
 import { files } from '#/platform/files';
-import type { openNodeFiles } from '#/platform/nodeFiles';
+import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { pickFiles } from './ownFiles';
 
 const { pickDocuments, toJpeg } = vi.hoisted(() => ({ pickDocuments: vi.fn(), toJpeg: vi.fn() }));
 vi.mock('#/platform/documentPicker', () => ({ pickDocuments }));
 vi.mock('#/platform/imagePicker', () => ({ pickImages: vi.fn(), toJpeg }));
 vi.mock('#/platform/files', async () => ({
-  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+  files: (await import('#/platform/nodeFiles.fixture')).openNodeFiles(),
 }));
 afterAll(() => (files as ReturnType<typeof openNodeFiles>).dispose());
 

@@ -6,7 +6,7 @@ import { extractApiErrorMessage } from '#/backend/http/failureTexts';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { t } from '#/locale/translate';
 import { files } from '#/platform/files';
-import type { openNodeFiles } from '#/platform/nodeFiles';
+import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { usbStorage } from '#/platform/usbStorage';
 import { fetchFile, type ServerFile } from './serverFiles';
 
@@ -18,7 +18,7 @@ vi.mock('#/backend/config', async (load) => ({
   },
 }));
 vi.mock('#/platform/files', async () => ({
-  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+  files: (await import('#/platform/nodeFiles.fixture')).openNodeFiles(),
 }));
 // As phones do it: whatever comes is written to the path.
 vi.mock('#/platform/download', async () => {

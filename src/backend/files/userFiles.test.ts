@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest';
 import type { LocalFile } from '#/platform/localFile';
-import { openNodeFiles } from '#/platform/nodeFiles';
+import { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { filesInFolder, filesInMemory } from './userFiles';
 
 const disk = openNodeFiles();

@@ -7,7 +7,7 @@ import type { SyncedFitFile } from '#/backend/types';
 import { fitFile } from '#/devices/protocols/fit/fit.fixture';
 import { t } from '#/locale/translate';
 import { textHex } from '#/platform/hash';
-import type { openNodeFiles } from '#/platform/nodeFiles';
+import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { stored } from '#/platform/recordingStore.fixture';
 import { fileRides, rideId, sendFile } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
@@ -15,7 +15,7 @@ import { whenSettled } from '#/rides/settled';
 import { moveArchive } from './archive';
 
 vi.mock('#/platform/files', async () => ({
-  files: { ...(await import('#/platform/nodeFiles')).openNodeFiles(), caches: null },
+  files: { ...(await import('#/platform/nodeFiles.fixture')).openNodeFiles(), caches: null },
 }));
 vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
 

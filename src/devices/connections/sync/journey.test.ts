@@ -3,7 +3,7 @@ import '#/backend/http/nodeXhr.fixture';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { plugRadio } from '#/platform/bluetooth.web';
-import type { openNodeFiles } from '#/platform/nodeFiles';
+import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { stored } from '#/platform/recordingStore.fixture';
 import { outbox } from '#/rides/outbox';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
@@ -22,7 +22,7 @@ const texts = vi.hoisted(() => new Map<string, string>());
 
 vi.mock('#/platform/files', async () => ({
   // Browsers keep nothing on its way.
-  files: { ...(await import('#/platform/nodeFiles')).openNodeFiles(), caches: null },
+  files: { ...(await import('#/platform/nodeFiles.fixture')).openNodeFiles(), caches: null },
 }));
 vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
 vi.mock('#/platform/kv', async (load) => ({

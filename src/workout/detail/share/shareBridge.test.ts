@@ -6,7 +6,7 @@ import { systemAlert } from '#/platform/alert';
 import { type DownloadResult, download } from '#/platform/download';
 import { files } from '#/platform/files';
 import { pickImages, toJpeg } from '#/platform/imagePicker';
-import type { openNodeFiles } from '#/platform/nodeFiles';
+import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { shareFile } from '#/platform/share';
 import { pngDataUrl } from './page/messages';
 import { connectSharePage } from './shareBridge';
@@ -16,7 +16,7 @@ vi.mock('#/platform/device', async (load) => ({
   platformName: 'android',
 }));
 vi.mock('#/platform/files', async () => ({
-  files: (await import('#/platform/nodeFiles')).openNodeFiles(),
+  files: (await import('#/platform/nodeFiles.fixture')).openNodeFiles(),
 }));
 vi.mock('#/platform/alert');
 vi.mock('#/platform/download');

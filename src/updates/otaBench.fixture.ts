@@ -6,7 +6,7 @@ import { strToU8, zipSync } from 'fflate';
 import { vi } from 'vitest';
 import type { Download } from '#/platform/download';
 import type { FileSystem } from '#/platform/files';
-import { openNodeFiles } from '#/platform/nodeFiles';
+import { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { createOtaEngine, type OtaFacilities } from './otaEngine';
 import type { OtaStore } from './otaInstallation';
 
