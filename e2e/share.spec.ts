@@ -17,7 +17,8 @@ const rename = (page: Page, title: string) =>
 async function design(page: Page, sandbox: Sandbox, locale: 'fa' | 'en' = 'en', title?: string) {
   const app = await openItsDay(page, sandbox, locale);
   if (title) await rename(page, title);
-  await app.button('calendar.agenda.share').click();
+  const share = new RegExp(`^${app.said('calendar.agenda.share')}`);
+  await page.getByRole('button', { name: share }).first().click();
   const editor = page.frameLocator('iframe');
   const press = (key: string) =>
     editor.getByRole('button', { name: app.said(key), exact: true }).click();
