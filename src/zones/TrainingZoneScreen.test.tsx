@@ -163,15 +163,16 @@ test('the phone’s copy can be looked at, but not changed', async () => {
   await showInTabs({ PowerZone: PowerZones }, 'PowerZone');
   await toShow('Copy');
   expect(page()).toContain('Could not load the athlete');
-  const calculate = () => screen.getByRole<HTMLButtonElement>('button', { name: /^Calculate/ });
-  expect(calculate()).toHaveProperty('disabled', true);
+  const isOff = () =>
+    screen.getByRole('button', { name: /^Calculate/ }).getAttribute('aria-disabled') === 'true';
+  expect(isOff()).toBe(true);
   // Whoever comes back to the app needn't ask for them.
   for (const state of ['hidden', 'visible'] as const) {
     vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
     act(() => void document.dispatchEvent(new Event('visibilitychange')));
   }
   await toShow('Easy 2');
-  expect(calculate()).toHaveProperty('disabled', false);
+  expect(isOff()).toBe(false);
   kept.mockRestore();
 });
 

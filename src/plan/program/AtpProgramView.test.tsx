@@ -127,7 +127,8 @@ it('sends a load from zero to 3000 in any digits, and keeps it after a failure',
   const update = vi.spyOn(ApiService, 'updateAtpWeek').mockRejectedValue(new Error('No line'));
   await showInTabs({ notes: Host }, 'notes');
   await press(planText('editTarget'));
-  expect(screen.getByRole('button', { name: planText('save') })).toHaveProperty('disabled', true);
+  const save = screen.getByRole('button', { name: planText('save') });
+  expect(save.getAttribute('aria-disabled')).toBe('true');
   for (const text of ['3000.5', '-1', 'x', ' ']) {
     write('editTarget', text);
     await press(planText('save'));

@@ -142,7 +142,7 @@ test.each(['preparing', 'recording', 'paused'])('%s pins the athlete', async (st
   expect(screen.queryByPlaceholderText('Search')).toBeNull();
   const trigger = button('Maryam Ahmadi');
   expect(within(trigger).getByText('Maryam')).toBeTruthy();
-  expect(trigger).toHaveProperty('disabled', true);
+  expect(trigger.getAttribute('aria-disabled')).toBe('true');
 });
 
 test('an unknown selection names nobody', () => {
