@@ -43,7 +43,7 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
   const { chevronForwardIcon } = useAppLayout();
   const { navigation } = useScreen<'account'>();
   const { person, fields, dirty, edit, weightError, busy, save } = useProfileForm(id);
-  useUnsavedChanges(navigation, dirty && !busy, { ofAthlete: !own });
+  useUnsavedChanges(navigation, dirty, { ofAthlete: !own });
   const [choosing, setChoosing] = useState(false);
   const lastName = useRef<TextInputInstance>(null);
   const email = useRef<TextInputInstance>(null);
