@@ -92,7 +92,8 @@ export function MonthGrid<Day extends GridDay>({
       <Row rtl={mirrored} style={styles.grid}>
         {days.map((day, at) => (
           <Cell
-            key={day.key || at}
+            // biome-ignore lint/suspicious/noArrayIndexKey: another month writes into the cells that are there
+            key={at}
             day={day}
             at={at}
             onPress={press}
