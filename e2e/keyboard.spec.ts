@@ -64,3 +64,22 @@ test('what opened a sheet gets the focus back from the one that followed on it',
   await page.keyboard.press('Escape');
   await expect(actions).toBeFocused();
 });
+
+test('the shortcuts are begun at their day, and their plus goes on where nothing was chosen', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'athlete', 'en');
+  await button('fab.add').press('Enter');
+  await expect(focused(page)).toHaveText(/^Add to /);
+  await page.keyboard.press('Escape');
+  await expect(button('fab.add')).toBeFocused();
+  await button('fab.add').press('Enter');
+  await button('native.n055b04ab6432').press('Enter');
+  await expect(focused(page)).toHaveAccessibleName(said('native.n055b04ab6432'));
+  await page.goBack();
+  // It takes the bar's place, and with it that of its own button.
+  await button('native.n6e42b0df8b73').press('Enter');
+  await expect(focused(page)).toHaveAccessibleName(said('native.n6e42b0df8b73'));
+  await expect(focused(page)).toHaveRole('group');
+});

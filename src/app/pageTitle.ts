@@ -59,8 +59,14 @@ export const screenTitles: Readonly<Record<ScreenName | StartRoute, TextKey>> = 
 
 const titles: Readonly<Record<string, TextKey | undefined>> = screenTitles;
 
+/** What a screen is called where it has no heading. */
+export function screenTitle(name: string): string | undefined {
+  const key = titles[name];
+  return key && t(key);
+}
+
 /** Calls the browser's page by the screen in front, in the app's language. */
 export function nameBrowserPage(): void {
-  const key = titles[navigationRef.getCurrentRoute()?.name ?? ''];
-  setPageTitle(key ? `${t(key)} · Xelto` : 'Xelto');
+  const title = screenTitle(navigationRef.getCurrentRoute()?.name ?? '');
+  setPageTitle(title ? `${title} · Xelto` : 'Xelto');
 }

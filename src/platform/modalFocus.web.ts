@@ -41,6 +41,8 @@ export const arrowKeys: ViewProps = { onKeyDown: followArrow } as object;
  * focus, so that the keys arrive here.
  */
 export const modalKeys: ViewProps = {
+  // Without a role it would be called by all that stands in it.
+  role: 'group',
   onKeyDown(event: KeyboardEvent<HTMLElement>): void {
     followArrow(event);
     if (event.key === 'Escape') event.stopPropagation();

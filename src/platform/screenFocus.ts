@@ -30,7 +30,7 @@ export interface ScreenFocus {
 const noProps: ViewProps = {};
 
 /** Screen readers go on at the heading of a screen that comes to the front. */
-export function useScreenFocus(inFront: boolean): ScreenFocus {
+export function useScreenFocus(inFront: boolean, _name?: string, _bar?: number): ScreenFocus {
   const title = useRef<View>(null);
   const [heading] = useState(() => (view: View) => {
     title.current = view;

@@ -8,8 +8,11 @@ export function leadTo(view: HostInstance | null): void {
   if (!(view instanceof HTMLElement)) return;
   // Who types goes on typing, unless another screen lies over the field.
   if (document.activeElement?.matches(':not([inert] *):is(input, textarea)')) return;
-  view.tabIndex = -1;
-  view.style.outline = 'none';
+  // Only what the tab key passes over shows no frame.
+  if (view.tabIndex < 0) {
+    view.tabIndex = -1;
+    view.style.outline = 'none';
+  }
   view.focus({ preventScroll: true });
 }
 
@@ -24,9 +27,10 @@ function isLost(): boolean {
 
 /**
  * The focus follows to the screen that comes to the front, unless what was pressed is still there, as a tab is: to
- * the heading of a new one, and back to where it was in one that others covered.
+ * the heading of a new one, or else to all of it by its name, and back to where it was in one that others covered.
+ * `bar` is the room of the tab bar.
  */
-export function useScreenFocus(inFront: boolean): ScreenFocus {
+export function useScreenFocus(inFront: boolean, name?: string, bar?: number): ScreenFocus {
   const screen = useRef<HTMLElement>(null);
   const title = useRef<HostInstance>(null);
   const last = useRef<HTMLElement>(null);
@@ -38,18 +42,24 @@ export function useScreenFocus(inFront: boolean): ScreenFocus {
   const [view] = useState(() => ({
     ref: screen,
     tabIndex: -1,
+    // Without a role it would be called by all that stands in it.
+    role: 'group',
     onFocus({ target }: FocusEvent<HTMLElement>) {
       if (target !== screen.current && screen.current?.contains(target)) last.current = target;
     },
   }));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with the bar goes what was pressed in it
   useEffect(() => {
     if (!inFront) return undefined;
     // By then the screen before is out of reach.
     return after(0, () => {
       if (!isLost()) return;
-      if (last.current?.isConnected && canTake(last.current)) last.current.focus();
-      else leadTo(title.current ?? (screen.current as unknown as HostInstance));
+      const before = last.current;
+      // A field would open the keyboard of phones.
+      if (before?.isConnected && canTake(before) && !before.matches('input, textarea')) {
+        before.focus({ preventScroll: true });
+      } else leadTo(title.current ?? (screen.current as unknown as HostInstance));
     });
-  }, [inFront]);
-  return { heading, view: view as object };
+  }, [inFront, bar]);
+  return { heading, view: { ...view, 'aria-label': name } as object };
 }

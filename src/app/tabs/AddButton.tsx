@@ -1,10 +1,12 @@
-import { Animated, StyleSheet, View } from 'react-native';
+import type { Ref } from 'react';
+import { Animated, type HostInstance, StyleSheet, View } from 'react-native';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Icon } from '#/design/text/Icon';
 import { t } from '#/locale/translate';
 import type { BottomNavigationColors } from './bottomNavigationColors';
 
 interface AddButtonProps {
+  ref: Ref<HostInstance>;
   colors: BottomNavigationColors;
   /** The dial's, by which the "+" turns into a cross. */
   progress: Animated.Value;
@@ -13,11 +15,12 @@ interface AddButtonProps {
   onPress: () => void;
 }
 
-export function AddButton({ colors, progress, open, locked, onPress }: AddButtonProps) {
+export function AddButton({ ref, colors, progress, open, locked, onPress }: AddButtonProps) {
   const rotate = progress.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '225deg'] });
   return (
     <View style={styles.place}>
       <PressTarget
+        ref={ref}
         accessibilityLabel={t('fab.add')}
         expanded={open}
         locked={locked}

@@ -1,5 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Easing, StyleSheet, useWindowDimensions, View } from 'react-native';
+import {
+  Animated,
+  Easing,
+  type HostInstance,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
@@ -7,6 +14,7 @@ import { Row } from '#/design/Row';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { shadow } from '#/design/theme/shadow';
 import { t } from '#/locale/translate';
+import { leadTo } from '#/platform/screenFocus';
 import { type MainTabKey, registerMainTabNavigation } from '#/shell/navigation/tabRegistry';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { isCoachUser } from '#/workout-model/role';
@@ -95,7 +103,19 @@ export function MobileBottomTabBar({
   const colors = bottomNavigationColors(isDark);
   const selected = tabKeys[state.index];
 
+  const add = useRef<HostInstance>(null);
+  const goesOn = useRef(false);
+  useEffect(() => {
+    if (!fabOpen) return undefined;
+    goesOn.current = false;
+    // Nothing was chosen: the focus goes back to what opened the dial.
+    return () => {
+      if (!goesOn.current) leadTo(add.current);
+    };
+  }, [fabOpen]);
+
   const closeAnd = (go: () => void) => () => {
+    goesOn.current = true;
     onFabOpenChange(false);
     go();
   };
@@ -151,6 +171,7 @@ export function MobileBottomTabBar({
           onPress={unlessLocked(toTab('calendar'))}
         />
         <AddButton
+          ref={add}
           colors={colors}
           progress={progress}
           open={fabOpen}

@@ -26,7 +26,7 @@ const open = (tab: string, params?: object) =>
 
 const signIn = (user: object) => act(() => void dispatch({ type: GET_ME, payload: { user } }));
 async function press(label: string): Promise<void> {
-  const [button] = await screen.findAllByLabelText(label, {}, PATIENCE);
+  const [button] = await screen.findAllByLabelText(label, { selector: 'button' }, PATIENCE);
   await act(async () => void (button && fireEvent.click(button)));
 }
 

@@ -12,6 +12,7 @@ import { systemAlert } from '#/platform/alert';
 import { subscribeBackButton } from '#/platform/backButton';
 import { insideTab, type Navigator, stackRoots } from '#/shell/navigation/navigate';
 import { focusedTab, navigationRef } from '#/shell/navigation/navigationRef';
+import type { TabName } from '#/shell/navigation/routeParams';
 import { ScreenInput } from '#/shell/navigation/ScreenInput';
 import { type MainTabKey, registerTabBarControl } from '#/shell/navigation/tabRegistry';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
@@ -24,6 +25,7 @@ import { AnimatedTabScreen } from './AnimatedTabScreen';
 import { canAccessCharts, checkinOwnerOf, isCoachLocked, isTabBarHidden } from './access';
 import { BAR_HEIGHT, useBarBase } from './barRoom';
 import { MobileBottomTabBar } from './MobileBottomTabBar';
+import { SettledScreen } from './SettledScreen';
 import { CalendarStack, ChartStack, HomeStack, SettingStack } from './stacks';
 import { useScreensAtHand } from './useScreensAtHand';
 import { useSharedRecords } from './useSharedRecords';
@@ -31,6 +33,9 @@ import { useSharedRecords } from './useSharedRecords';
 const Tabs = createBottomTabNavigator();
 const PUSH_FLUSH_DELAY_MS = 400;
 const lockedTabs = new Set(['calendarStack', 'charts', 'records']);
+
+/** The tabs that are one screen: in the others each screen has its own frame. */
+const single: readonly string[] = ['records', 'atp'] satisfies TabName[];
 
 /** The signed-in app: six tabs, each with its stack of screens, under one floating bar. */
 export function MyTabs() {
@@ -106,7 +111,13 @@ export function MyTabs() {
           initialRouteName="homeTab"
           screenLayout={({ route, children }) => (
             <AnimatedTabScreen first={route.name === 'homeTab'} covered={fabOpen}>
-              <ScreenInput>{children}</ScreenInput>
+              {single.includes(route.name) ? (
+                <SettledScreen>
+                  <ScreenInput>{children}</ScreenInput>
+                </SettledScreen>
+              ) : (
+                <ScreenInput>{children}</ScreenInput>
+              )}
             </AnimatedTabScreen>
           )}
           screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: canvas } }}

@@ -1,10 +1,12 @@
-import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useEffect, useState } from 'react';
+import { useIsFocused, useRoute } from '@react-navigation/native';
+import { type ReactNode, useContext, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { FloatingBarSpace } from '#/design/surfaces/SafeArea';
 import { ScreenHeading } from '#/design/text/arrival';
 import { SeenFirst } from '#/design/theme/provider';
 import { inertProps } from '#/platform/inert';
 import { useScreenFocus } from '#/platform/screenFocus';
+import { screenTitle } from '../pageTitle';
 
 const DOUBLE_TAP_MS = 300;
 
@@ -15,7 +17,11 @@ const DOUBLE_TAP_MS = 300;
  */
 export function SettledScreen({ children }: { children: ReactNode }) {
   const focused = useIsFocused();
-  const { heading, view } = useScreenFocus(focused);
+  const { heading, view } = useScreenFocus(
+    focused,
+    screenTitle(useRoute().name),
+    useContext(FloatingBarSpace),
+  );
   const [settled, setSettled] = useState(false);
   useEffect(() => {
     if (!focused) return undefined;

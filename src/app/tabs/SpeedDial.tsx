@@ -1,17 +1,9 @@
-import { useEffect, useRef } from 'react';
-import {
-  AccessibilityInfo,
-  Animated,
-  type HostInstance,
-  Platform,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCalendarAddDate } from '#/calendar/addDate';
 import { useMayAdd } from '#/calendar/editRights';
 import { useEntryAthlete } from '#/calendar/entries/entryAthlete';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { useArrival } from '#/design/text/arrival';
 import { DataText } from '#/design/text/DataText';
 import { ResFont } from '#/design/text/digits';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -22,7 +14,6 @@ import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { after } from '#/platform/after';
 import { clamp } from '#/platform/clamp';
 import { useWhoseName } from '#/shell/chrome/WhoseName';
 import { BAR_HEIGHT } from './barRoom';
@@ -62,28 +53,10 @@ interface SpeedDialProps {
   onOpen: (route: string) => void;
 }
 
-/** Until the dial stands there. */
-const RISEN_MS = 300;
-
-/** The keyboard and screen readers go on at what has just come up. */
-function useLeadingTo() {
-  const target = useRef<HostInstance>(null);
-  useEffect(
-    () =>
-      after(RISEN_MS, () => {
-        if (!target.current) return;
-        if (Platform.OS === 'web') target.current.focus();
-        else AccessibilityInfo.sendAccessibilityEvent(target.current, 'focus');
-      }),
-    [],
-  );
-  return target;
-}
-
 /** Shortcuts that rise out of the tab bar over the dimmed screen. */
 export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: SpeedDialProps) {
   const theme = useXeltoTheme();
-  const first = useLeadingTo();
+  const caption = useArrival('open', '');
   useLocale();
   const { width, height } = useWindowDimensions();
   const addDate = useCalendarAddDate();
@@ -124,7 +97,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
         />
       </Animated.View>
       <View style={[styles.caption, { bottom: bottomOf(shown.length) }]}>
-        <DataText calendar style={[words, styles.date]}>
+        <DataText {...caption} calendar style={[words, styles.date]}>
           {t('fab.addTo', { date: formatJalaliDateKeyDisplay(addDate) })}
         </DataText>
         {whose !== undefined && (
@@ -143,7 +116,6 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
           ]}
         >
           <PressTarget
-            ref={slot === dial.length - 1 ? first : undefined}
             accessibilityLabel={t(label)}
             onPress={() => onOpen(route)}
             // No higher than its slot: the next one begins there.

@@ -1,9 +1,12 @@
-import { createContext, type Ref, useEffect, useRef } from 'react';
+import { createContext, type Ref, useContext, useEffect, useImperativeHandle, useRef } from 'react';
 import type { HostInstance } from 'react-native';
 import { leadTo } from '#/platform/screenFocus';
 
 /** Android leads only to what is `accessible`. */
-export const ledTo = (ref: Ref<HostInstance> | undefined) => ({ ref, accessible: true });
+export const ledTo = <Target extends Ref<HostInstance> | undefined>(ref: Target) => ({
+  ref,
+  accessible: true,
+});
 
 /** Takes the heading of the screen. */
 export const ScreenHeading = createContext<Ref<HostInstance> | undefined>(undefined);
@@ -21,4 +24,12 @@ export function useArrival(content: string, before = content) {
     leadTo(heading.current);
   }, [content]);
   return ledTo(heading);
+}
+
+/** The same for the heading that a screen begins with, where its content changes by steps. */
+export function useScreenArrival(content: string) {
+  const heading = useArrival(content);
+  const { ref } = heading;
+  useImperativeHandle(useContext(ScreenHeading), () => ref.current as HostInstance, [ref]);
+  return heading;
 }

@@ -6,7 +6,7 @@ import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { SectionHero } from '#/design/surfaces/SectionHero';
-import { useArrival } from '#/design/text/arrival';
+import { useScreenArrival } from '#/design/text/arrival';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
@@ -126,7 +126,7 @@ function StepHead({ step, low, saving, onBack }: StepHeadProps) {
               <BackButton label={t('dsControls.back')} disabled={saving} onPress={onBack} />
             )}
           </View>
-          <Heading {...useArrival(String(step))} numberOfLines={1} style={styles.title}>
+          <Heading {...useScreenArrival(String(step))} numberOfLines={1} style={styles.title}>
             {title && t(title)}
           </Heading>
           <AnnualPlanGuide step={step} />
