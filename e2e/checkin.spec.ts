@@ -77,7 +77,7 @@ test('each day’s answers reach the server once: offline, over midnight and in 
   // Put off in the morning, begun before midnight without a network, saved after it.
   await wait('2030-05-05T05:00:00Z');
   await says('dailyCheckin.question.sleep_quality');
-  await button('dailyCheckin.later').last().click();
+  await button('dailyCheckin.later').click();
   await page.context().setOffline(true);
   await wait('2030-05-05T20:26:00Z');
   await button('dailyCheckin.start').click();

@@ -26,6 +26,7 @@ import {
   PlayButton,
   SportTile,
   StatusTint,
+  statusLabel,
 } from './workoutCardParts';
 
 type CompactProps = Pick<CalendarWorkoutCardProps, 'item' | 'themeMode' | 'summaryMetrics'>;
@@ -83,6 +84,7 @@ export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: Com
       <StatusTint item={item} />
       <PressTarget
         accessibilityLabel={label}
+        value={statusLabel(item)}
         onPress={item.onPress}
         onLongPress={item.onLongPress}
         style={({ pressed }) => [styles.information, pressed && styles.pressed]}

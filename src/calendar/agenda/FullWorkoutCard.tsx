@@ -22,6 +22,7 @@ import {
   PlayButton,
   SportTile,
   StatusTint,
+  statusLabel,
 } from './workoutCardParts';
 
 /** A workout's card with room for all that is known of it. */
@@ -47,6 +48,7 @@ export function FullWorkoutCard({
           rated ? workoutFeedbackLabel(item) : undefined,
           ...item.metrics,
         )}
+        value={rated && statusLabel(item)}
         onPress={item.onPress}
         onLongPress={item.onLongPress}
         style={({ pressed }) => [styles.main, row, pressed && styles.pressed]}

@@ -42,6 +42,9 @@ const badges: Record<CalendarWorkoutStatus, [IconName, keyof XeltoTheme, TextKey
   future: ['ion/time-outline', 'textMuted', 'calendarStatusParity.future'],
 };
 
+/** "Done", "Missed" and the like, which the card's badge shows. */
+export const statusLabel = (item: CalendarCardItem): string => t(badges[statusOf(item)][2]);
+
 interface SportTileProps extends PartProps {
   /** Without one the icon keeps its own. */
   iconColor?: string;
@@ -50,7 +53,7 @@ interface SportTileProps extends PartProps {
 }
 
 export function SportTile({ item, theme, iconColor, badge, style }: SportTileProps) {
-  const [icon, color, label] = badges[statusOf(item)];
+  const [icon, color] = badges[statusOf(item)];
   return (
     <View style={[styles.tile, style]}>
       {recoloured(item.icon, iconColor)}
@@ -58,7 +61,7 @@ export function SportTile({ item, theme, iconColor, badge, style }: SportTilePro
         <View
           accessible
           accessibilityRole="image"
-          accessibilityLabel={t(label)}
+          accessibilityLabel={statusLabel(item)}
           style={[styles.badge, { backgroundColor: theme.surfaceRaised }]}
         >
           <Icon name={icon} size={12} color={theme[color]} />

@@ -52,6 +52,7 @@ export function HomeMetricCard({
     [kind, daily, weeklyDaily, today],
   );
   const label = labels[kind]();
+  const unit = kind === 'distance' ? ' km' : '';
   const showTrend = () =>
     open(ATHLETE_TREND_ROUTES[kind], { athleteId: athleteId ?? undefined, metric: kind });
   return (
@@ -73,7 +74,9 @@ export function HomeMetricCard({
       ) : (
         <PressTarget
           accessibilityLabel={label}
-          value={week.length === 0 ? t('native.neceacf79f7d1') : week.map(barText)}
+          value={
+            week.length === 0 ? t('native.neceacf79f7d1') : week.map((bar) => barText(bar) + unit)
+          }
           onPress={showTrend}
           style={({ pressed }) => [styles.chart, pressed && styles.pressed]}
         >

@@ -82,7 +82,7 @@ export function DailyCheckinForm(props: DailyCheckinFormProps) {
       presentation="sheet"
       animationType="slide"
       avoidKeyboard
-      closeLabel={t('dailyCheckin.later')}
+      closeLabel={null}
       onRequestClose={close}
     >
       <Sheet {...props} draft={draft} onClose={close} />

@@ -170,6 +170,7 @@ function SubjectiveRow({ metrics, onPress }: SubjectiveRowProps) {
   return (
     <PressTarget
       accessibilityLabel={t('native.n4f9c701feac0')}
+      value={metrics.map(({ value, label, isEmoji }) => (isEmoji ? label : `${label}: ${value}`))}
       onPress={onPress}
       style={({ pressed }) => [look, styles.saidButton, pressed && styles.saidPressed]}
     >
