@@ -5,6 +5,8 @@ import { lastRide } from './rides.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
+const softly = expect.configure({ soft: true });
+
 /** What comes of the browser alone, or is meant. */
 const ACCEPTED = {
   region: 'Phones have no landmarks.',
@@ -43,7 +45,8 @@ for (const theme of ['dark', 'light'] as const) {
     await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
     const check = async (name: string) => {
       await expect(page.locator(':not([inert] *)[aria-busy=true]:visible')).toHaveCount(0);
-      expect.soft(await findings(page), name).toEqual([]);
+      // A screen that still fades in is fainter than it will be.
+      await softly.poll(() => findings(page), { message: name, timeout: 15_000 }).toEqual([]);
     };
     await check('home');
     const ride = lastRide().id;
