@@ -43,7 +43,7 @@ test('an administrator arranges the charts of an athlete, also while the server 
   // The second press of a pair isn't meant for the next chart.
   await remove.first().dblclick();
   await expect(remove.first()).not.toHaveAccessibleName('Remove Power profile');
-  expect(calls(sandbox, 'DELETE', /user-charts/)).toHaveLength(1);
+  await expect.poll(() => calls(sandbox, 'DELETE', /user-charts/)).toHaveLength(1);
 
   await button('charts.library.open').click();
   await page.getByRole('button', { name: 'Add to dashboard · Power profile' }).click();

@@ -168,12 +168,15 @@ test('a marathon is noted down to the metre, and stays so when only its notes ch
   await list('durationPicker.hours').selectOption('03');
   await list('durationPicker.seconds').selectOption('12');
   await button('durationPicker.confirm').click();
-  // A field that opens selects what is in it, which takes a moment.
-  const typing = { delay: 50 };
-  await edit('measurePicker.distance').click();
-  await page.keyboard.type('۴۲٫۱۹۵', typing);
-  await edit('manualEntry.load').click();
-  await page.keyboard.type('287', typing);
+  const type = async (key: string, text: string) => {
+    await edit(key).click();
+    await page.locator('input:focus').waitFor();
+    // A field that opens selects what is in it a moment later.
+    await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 50)));
+    await page.keyboard.type(text);
+  };
+  await type('measurePicker.distance', '۴۲٫۱۹۵');
+  await type('manualEntry.load', '287');
   await button('manualEntry.saveDone').click();
   await card(page).waitFor();
 
