@@ -23,8 +23,12 @@ const neverChanges = () => () => undefined;
 /** The calling component is drawn again after every change of the language. */
 export function useLocale(): LocaleState {
   const given = useContext(LocaleContext);
-  const read = () => given ?? getLocale();
-  const locale = useSyncExternalStore(given ? neverChanges : subscribeLocale, read, read);
+  const current = useSyncExternalStore(
+    given ? neverChanges : subscribeLocale,
+    getLocale,
+    getLocale,
+  );
+  const locale = given ?? current;
   return { locale, setLocale, isRtl: isRtlLocale(locale) };
 }
 
