@@ -11,7 +11,7 @@ import { compactDayText } from '#/locale/serverDay';
 import { pageContent } from '#/shell/page/pageContent';
 import { phaseOf } from '../model/phases';
 import { AtpLoadComparison } from './AtpLoadComparison';
-import { planText } from './loadTexts';
+import { named, planText } from './loadTexts';
 import type { ProgramWeek } from './programWeeks';
 import type { Program } from './useProgram';
 
@@ -63,8 +63,8 @@ const WeekRow = memo(({ item, actualKnown, onPress }: WeekRowProps) => {
       accessibilityLabel={`${planText('selectedWeek')} ${number} ${day}`}
       value={[
         phaseText,
-        `${planText('target')}: ${formatMeasure(target)} TSS`,
-        `${planText('actual')}: ${formatMeasure(done)} TSS`,
+        named('target', `${formatMeasure(target)} TSS`),
+        named('actual', `${formatMeasure(done)} TSS`),
       ]}
       onPress={() => onPress(start)}
       style={[styles.row, { backgroundColor: panel, borderColor: border }]}

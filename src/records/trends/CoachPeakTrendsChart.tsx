@@ -117,7 +117,8 @@ function Trends({
   const read = hoverX === undefined ? [] : nearestPointsAtX(visible, hoverX);
   const text = (value: number) => `${formatY(value)} ${unit}`.trim();
 
-  const last = timesWithin(visible, whole).at(-1);
+  const allTimes = timesWithin(visible, whole);
+  const last = allTimes.at(-1);
   const told = hoverX === undefined && last !== undefined ? nearestPointsAtX(visible, last) : read;
   const spoken = told
     .map(({ athleteName, dateMs, y }) => [athleteName, chartDate(dateMs, true), text(y)].join(' '))
@@ -144,11 +145,7 @@ function Trends({
     const point = points?.find((each) => each.x === best?.dateMs);
     if (point) onPointSelect?.(point);
   };
-  const dates = clamp(
-    Math.min(timesWithin(visible, whole).length, Math.floor(plotW / 90) + 1),
-    2,
-    3,
-  );
+  const dates = clamp(Math.min(allTimes.length, Math.floor(plotW / 90) + 1), 2, 3);
   return (
     <View style={styles.chart}>
       <ChartFrame

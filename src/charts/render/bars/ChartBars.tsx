@@ -104,13 +104,11 @@ function Bars({
 
   const chosen = selectedIdx === undefined ? undefined : data[selectedIdx];
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
-  const readingOf = ({ label, value }: (typeof data)[number]) => ({
-    date: formatChartDayMonth(label),
-    value: formatBarValue(value, unit),
-  });
-  const reading = chosen && readingOf(chosen);
-  const last = data.at(-1);
-  const read = reading ?? (last && readingOf(last));
+  const read = chosen ?? data.at(-1);
+  const reading = read && {
+    date: formatChartDayMonth(read.label),
+    value: formatBarValue(read.value, unit),
+  };
   return (
     <ChartFrame
       {...{ width, height, onLayout }}
@@ -131,7 +129,7 @@ function Bars({
               )}
             </ChosenBar>
           )}
-          {reading && (
+          {chosen && reading && (
             <ChartReadout>
               <View style={styles.reading}>
                 <ChartText style={[styles.date, { color: theme.textSubtle }]}>
@@ -145,7 +143,7 @@ function Bars({
               </View>
             </ChartReadout>
           )}
-          <ChartTouch {...touch} value={read && `${read.date}: ${read.value}`} />
+          <ChartTouch {...touch} value={reading && `${reading.date}: ${reading.value}`} />
         </>
       }
     >

@@ -62,17 +62,17 @@ export function PeriodicTouch({
     const sample = samples.find(({ time }) => time === selected?.time);
     if (sample) onDatePress?.(sample.startDate, sample.endDate);
   };
-  const values = selected ? valuesAt(series, selected.time) : [];
-  const date = selected && formatTimestampDayMonth(selected.time);
   const read = selected ?? samples.at(-1);
+  const values = read ? valuesAt(series, read.time) : [];
+  const date = read && formatTimestampDayMonth(read.time);
   return (
     <>
       {selected && selected.time >= seen[0] && selected.time <= seen[1] && (
         <ChartCursor plot={plot} x={x(selected.time)} dash="4 3" />
       )}
-      {date && <Values {...{ date, values }} />}
+      {selected && date && <Values {...{ date, values }} />}
       <ChartTouch
-        value={read && spoken(series, read.time)}
+        value={date && [date, ...values.map(({ text }) => text)].join(', ')}
         resetKey={samples}
         onBegin={() => {
           window.hold();
@@ -111,9 +111,6 @@ export function PeriodicTouch({
     </>
   );
 }
-
-const spoken = (series: readonly PeriodicSeries[], time: number): string =>
-  [formatTimestampDayMonth(time), ...valuesAt(series, time).map(({ text }) => text)].join(', ');
 
 interface SeriesValue {
   key: string;

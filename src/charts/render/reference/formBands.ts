@@ -1,4 +1,5 @@
 import type { KeyBelow } from '#/locale/texts';
+
 /** A stretch of form, which is fitness less fatigue. */
 export interface TsbBand {
   key: KeyBelow<'chartReference.tsb'>;

@@ -45,13 +45,11 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
 
   const chosen = selectedIdx === undefined ? undefined : data[selectedIdx];
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
-  const readingOf = (week: ZoneWeek) => ({
-    date: formatChartDayMonth(week.week),
-    hours: `Z1–Z5: ${ZONE_KEYS.map((key) => week[key].toFixed(1)).join(' / ')} h`,
-  });
-  const reading = chosen && readingOf(chosen);
-  const last = data.at(-1);
-  const told = reading ?? (last && readingOf(last));
+  const told = chosen ?? data.at(-1);
+  const reading = told && {
+    date: formatChartDayMonth(told.week),
+    hours: `Z1–Z5: ${ZONE_KEYS.map((key) => told[key].toFixed(1)).join(' / ')} h`,
+  };
   return (
     <View>
       <ChartFrame
@@ -68,7 +66,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
                 />
               </ChosenBar>
             )}
-            {reading && (
+            {chosen && reading && (
               <ChartReadout>
                 <ChartText style={[styles.date, { color: theme.textSubtle }]}>
                   {reading.date}
@@ -80,7 +78,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
                 </ChartText>
               </ChartReadout>
             )}
-            <ChartTouch {...touch} value={told && `${told.date}, ${told.hours}`} />
+            <ChartTouch {...touch} value={reading && `${reading.date}, ${reading.hours}`} />
           </>
         }
       >
