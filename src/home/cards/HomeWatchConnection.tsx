@@ -9,17 +9,9 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { roundTo } from '#/workout-model/numbers';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 import { backHome } from '../useHomeWays';
-import {
-  deviceSleepValue,
-  type HomeDeviceEntry,
-  type HomeDeviceState,
-  homeDeviceName,
-  hrvLabel,
-  WATCHES,
-} from './homeDevices';
+import { type HomeDeviceState, homeDeviceName, recoveryReadings, WATCHES } from './homeDevices';
 
 /** The watch that feeds the home, or the way to link one. */
 export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
@@ -29,6 +21,7 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
   // A ring has a card of its own.
   const source = devices.recovery?.provider === 'ring' ? undefined : devices.recovery;
   const linked = source ?? devices.cycling.find(({ provider }) => WATCHES.includes(provider));
+  const readings = source ? recoveryReadings(source) : [];
   const title = linked ? homeDeviceName(linked) : t('home.watch.connect');
   return (
     <HomeOverviewSurface testID="home-watch-connection">
@@ -36,7 +29,7 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
         accessibilityLabel={title}
         value={[
           t(linked ? 'home.watch.linked' : 'home.watch.reason'),
-          ...(source ? readingsOf(source) : []).map(({ label, value }) => `${label}: ${value}`),
+          ...readings.map(({ label, value = MISSING }) => `${label}: ${value}`),
         ]}
         onPress={() => open('connections', { connectionScope: 'account', ...backHome }, 'setting')}
         style={({ pressed }) => [styles.card, pressed && styles.pressed]}
@@ -62,25 +55,17 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
             color={linked ? theme.successText : theme.accentText}
           />
         </View>
-        {source && <Readings source={source} />}
+        {source && <Readings readings={readings} />}
       </PressTarget>
     </HomeOverviewSurface>
   );
 }
 
-const readingsOf = ({ sleep, hrv }: HomeDeviceEntry) => [
-  {
-    label: t('readinessWearables.sleepDuration'),
-    value: sleep ? `${deviceSleepValue(sleep.value)} h` : MISSING,
-  },
-  { label: hrvLabel(hrv), value: hrv ? `${roundTo(hrv.value, 1)} ms` : MISSING },
-];
-
-function Readings({ source }: { source: HomeDeviceEntry }) {
+function Readings({ readings }: { readings: ReturnType<typeof recoveryReadings> }) {
   const theme = useXeltoTheme();
   return (
     <Row style={styles.tiles}>
-      {readingsOf(source).map(({ label, value }) => (
+      {readings.map(({ label, value = MISSING }) => (
         <View key={label} style={[styles.tile, { backgroundColor: theme.control }]}>
           <DataText style={[styles.text, { color: theme.textMuted }]}>{label}</DataText>
           <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>

@@ -12,14 +12,13 @@ import { serverTime } from '#/locale/serverTime';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { roundTo, serverNumber } from '#/workout-model/numbers';
+import { serverNumber } from '#/workout-model/numbers';
 import { backHome } from '../useHomeWays';
 import {
   type DeviceObservation,
-  deviceSleepValue,
   type HomeDeviceEntry,
   homeDeviceName,
-  hrvLabel,
+  recoveryReadings,
 } from './homeDevices';
 import { missingFactors, readinessColor } from './readiness';
 
@@ -86,16 +85,14 @@ function BalanceRing({ label, value, color }: BalanceRingProps) {
 function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: () => void }) {
   const theme = useXeltoTheme();
   const name = homeDeviceName(source);
-  const { sleep, hrv } = source;
-  const sleepText = sleep && `${deviceSleepValue(sleep.value)} h`;
-  const hrvText = hrv && `${roundTo(hrv.value, 1)} ms`;
+  const readings = recoveryReadings(source);
+  const isSilent = readings.every(({ reading }) => !reading);
   return (
     <PressTarget
       accessibilityLabel={t('readinessWearables.connectedTo', { device: name })}
       value={[
-        sleepText && `${t('readinessWearables.sleepDuration')}: ${sleepText}`,
-        hrvText && `${hrvLabel(hrv)}: ${hrvText}`,
-        !sleep && !hrv && t('readinessWearables.awaitingData'),
+        ...readings.map(({ label, value }) => value && `${label}: ${value}`),
+        isSilent && t('readinessWearables.awaitingData'),
       ]}
       onPress={onPress}
       style={({ pressed }) => [
@@ -110,9 +107,10 @@ function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: (
       >
         {name}
       </DataText>
-      <Reading label={t('readinessWearables.sleepDuration')} value={sleepText} reading={sleep} />
-      <Reading label={hrvLabel(hrv)} value={hrvText} reading={hrv} />
-      {!sleep && !hrv && (
+      {readings.map((each) => (
+        <Reading key={each.label} {...each} />
+      ))}
+      {isSilent && (
         <DataText style={[styles.text, { color: theme.textMuted }]}>
           {t('readinessWearables.awaitingData')}
         </DataText>

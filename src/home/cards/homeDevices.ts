@@ -8,8 +8,9 @@ import type {
   LinkedDevice,
 } from '#/backend/types';
 import { serverTime } from '#/locale/serverTime';
+import { t } from '#/locale/translate';
 import { hoursAndMinutes } from '#/wellness/checkin/checkinModel';
-import { isMarked } from '#/workout-model/numbers';
+import { isMarked, roundTo } from '#/workout-model/numbers';
 
 const NAMES = new Map([
   ['garmin', 'Garmin'],
@@ -59,8 +60,18 @@ export const homeDeviceName = ({ device_name, provider }: HomeDeviceEntry): stri
 export const deviceSleepValue = (hours: number): string => hoursAndMinutes(hours * 60);
 
 /** Readings of different measures don't compare. */
-export const hrvLabel = (hrv: DeviceObservation | undefined): string =>
+const hrvLabel = (hrv: DeviceObservation | undefined): string =>
   hrv?.measurement_type ? `HRV (${hrv.measurement_type})` : 'HRV';
+
+/** What a device tells of recovery, in words; without a value where it tells nothing. */
+export const recoveryReadings = ({ sleep, hrv }: HomeDeviceEntry) => [
+  {
+    label: t('readinessWearables.sleepDuration'),
+    value: sleep && `${deviceSleepValue(sleep.value)} h`,
+    reading: sleep,
+  },
+  { label: hrvLabel(hrv), value: hrv && `${roundTo(hrv.value, 1)} ms`, reading: hrv },
+];
 
 const LONGEST_AGE_MS = 14 * 86_400_000;
 
