@@ -43,8 +43,12 @@ export function useXeltoTheme(name?: ThemeName): XeltoTheme {
   const inherited = useContext(ThemeContext);
   const known = name ? xeltoThemes[name] : inherited;
   // The provider follows the preference for everything below it.
-  const read = () => known ?? xeltoThemes[getThemePreference()];
-  return useSyncExternalStore(known ? neverChanges : subscribeThemePreference, read, read);
+  const preferred = useSyncExternalStore(
+    known ? neverChanges : subscribeThemePreference,
+    getThemePreference,
+    getThemePreference,
+  );
+  return known ?? xeltoThemes[preferred];
 }
 
 /** The factory must be a constant of its module: an inline one builds the styles at every drawing. */
