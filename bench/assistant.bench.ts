@@ -14,7 +14,11 @@ const COACH = 7;
 const KEYS = ['power', 'heart_rate', 'cadence', 'speed'];
 
 const table = (rows: number, type: AssistantBlock['type'] = 'table'): AssistantBlock => ({
-  ...{ id: rows, type, title: 'Samples', x_key: 'time', value_keys: KEYS },
+  id: rows,
+  type,
+  title: 'Samples',
+  x_key: 'time',
+  value_keys: KEYS,
   dataset: {
     columns: ['time', ...KEYS].map((key) => ({ key, label: key })),
     rows: Array.from({ length: rows }, (_, at) => ({
@@ -28,7 +32,9 @@ const answers = (count: number): TalkState['conversation'] => ({
   id: 1,
   athlete_ids: [],
   messages: Array.from({ length: count }, (_, id) => ({
-    ...{ id, role: 'assistant', content: 'The **lowest form** is on top.' },
+    id,
+    role: 'assistant',
+    content: 'The **lowest form** is on top.',
     blocks: [table(50 + id)],
   })),
 });

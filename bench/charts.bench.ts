@@ -33,7 +33,10 @@ const PLOT = { width: 330, height: 300, smooth: true };
 /** A rider's best over 17 times. */
 const peaks = (hour: number): PeakCurvePoint[] =>
   Array.from({ length: 17 }, (_, at) => ({
-    ...{ key: `${at}`, label: `${at} min`, interval: Math.round(1.9 ** at), workoutId: at },
+    key: `${at}`,
+    label: `${at} min`,
+    interval: Math.round(1.9 ** at),
+    workoutId: at,
     value: Math.round(hour * (0.9 + 3 * Math.exp(-at / 3))),
   }));
 

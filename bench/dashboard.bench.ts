@@ -32,7 +32,9 @@ function dashboardAnswer(): string {
   if (!person) throw new Error('The sample athlete is gone');
   const span = { from: '2024-07-01', to: '2026-06-30' };
   const data = TYPES.map((chart_type, chart_id) => ({
-    ...{ chart_id, chart_type, setting: CALORIES },
+    chart_id,
+    chart_type,
+    setting: CALORIES,
     data: chartData(store, person, chart_type, CALORIES, span),
   }));
   return JSON.stringify({ data });

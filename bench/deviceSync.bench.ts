@@ -21,8 +21,14 @@ function knownDevice(): { checkpoint: DeviceSyncCheckpoint; rows: SyncedFitFile[
     wireTime: 1_100_000_000 + 86_400 * at,
   }));
   const rows = items.map(({ filename, size, timestamp }) => ({
-    ...{ id: timestamp, filename, normalized_filename: filename, file_size: size },
-    ...{ start_time: null, status: 'processed', workout_id: timestamp, source: 'fit' },
+    id: timestamp,
+    filename,
+    normalized_filename: filename,
+    file_size: size,
+    start_time: null,
+    status: 'processed',
+    workout_id: timestamp,
+    source: 'fit',
     error_message: null,
   }));
   const device = { id: 'watch', name: 'Watch', kind: 'garmin' } as const;

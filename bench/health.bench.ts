@@ -20,8 +20,11 @@ function reply(): HealthTrendsReply {
     PROVIDERS.map((provider): HealthSeries => {
       const metric = healthMetricSeries[name][0] ?? '';
       const points = Array.from({ length: DAYS }, (_, day) => ({
-        ...{ date: addDays(shown.from, day), value: 50 + ((day * 7) % 13), baseline: 55 },
-        ...{ delta: 1, sample_count: 12 },
+        date: addDays(shown.from, day),
+        value: 50 + ((day * 7) % 13),
+        baseline: 55,
+        delta: 1,
+        sample_count: 12,
       }));
       const about = { context: 'sleep', method: 'strap', aggregation: 'mean', quality: '' };
       return { ...about, id: `${provider}:${metric}`, metric, provider, unit: 'bpm', points };
@@ -39,9 +42,18 @@ const taken = (work: () => void): number => {
 export async function bench(): Promise<Figure[]> {
   const page = createElement(HealthView, {
     data: reply(),
-    ...{ loading: false, error: false, saveError: false, preferencesReady: true, preferences: {} },
-    ...{ choose: nothing, refresh: nothing, setDays: nothing, setLastDay: nothing },
-    ...{ days: DAYS, lastDay: LAST_DAY, onBack: nothing },
+    loading: false,
+    error: false,
+    saveError: false,
+    preferencesReady: true,
+    preferences: {},
+    choose: nothing,
+    refresh: nothing,
+    setDays: nothing,
+    setLastDay: nothing,
+    days: DAYS,
+    lastDay: LAST_DAY,
+    onBack: nothing,
     navigation: { navigate: nothing, dispatch: nothing, canGoBack: () => false, goBack: nothing },
   });
   let [first, change] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];

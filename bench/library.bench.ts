@@ -28,13 +28,21 @@ const library = (count: number): ShownFolder[] =>
 
 const nothing = () => undefined;
 const acts = {
-  ...{ toggle: nothing, addTo: nothing, folderMenu: nothing },
-  ...{ edit: nothing, exerciseMenu: nothing, assign: nothing },
+  toggle: nothing,
+  addTo: nothing,
+  folderMenu: nothing,
+  edit: nothing,
+  exerciseMenu: nothing,
+  assign: nothing,
 };
 
 const list = (folders: readonly ShownFolder[], filtered: boolean) =>
   createElement(LibraryList, {
-    ...{ folders, filtered, acts, refreshing: false, onRefresh: nothing },
+    folders,
+    filtered,
+    acts,
+    refreshing: false,
+    onRefresh: nothing,
     top: createElement('div'),
     empty: createElement('div'),
   });

@@ -34,8 +34,13 @@ function month(pulseToday: number): RingHistory {
       ringRecord(
         `activity:${date}`,
         slots(60, (timeIndex) => ({
-          ...{ year, month: monthOfYear, day, timeIndex },
-          ...{ steps: 100, distance: 70, calories: 4 },
+          year,
+          month: monthOfYear,
+          day,
+          timeIndex,
+          steps: 100,
+          distance: 70,
+          calories: 4,
         })),
         about,
       ),
@@ -58,7 +63,10 @@ function month(pulseToday: number): RingHistory {
         archive('temperature'),
         {
           samples: week(48, (sample) => ({
-            ...{ ...sample, intervalMinutes: 30, raw: 160, celsius: 36 },
+            ...sample,
+            intervalMinutes: 30,
+            raw: 160,
+            celsius: 36,
             timestamp: time.toISOString(),
           })),
         },

@@ -45,7 +45,8 @@ export async function bench(): Promise<Figure[]> {
 
   const parse = fastest(() => JSON.parse(text));
   const against = (name: string, work: () => unknown, aim: string): Figure => ({
-    ...{ name: `${name}, against JSON.parse of the season's days`, aim: `at most ${aim}` },
+    name: `${name}, against JSON.parse of the season's days`,
+    aim: `at most ${aim}`,
     ratio: fastest(work) / parse,
   });
   return [

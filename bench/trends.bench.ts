@@ -17,14 +17,26 @@ const owner = { athleteId: 7, athleteName: 'Sara', color: '#4A90D9' };
 const history = Array.from({ length: RIDES }, (_, at): PeakRecord => {
   const day = addDays(TODAY, Math.ceil((at * TEN_YEARS) / RIDES) - TEN_YEARS + 1);
   const workout = {
-    ...{ id: at, title: 'Four times eight minutes', workout_day: `${day}T00:00:00Z` },
-    ...{ total_time: 5400, distance: 42_000, tss_actual: 84.2, tss_planned: 90 },
-    ...{ workout_type: { id: 2, name: 'Bike' }, workout_type_id: 2 },
+    id: at,
+    title: 'Four times eight minutes',
+    workout_day: `${day}T00:00:00Z`,
+    total_time: 5400,
+    distance: 42_000,
+    tss_actual: 84.2,
+    tss_planned: 90,
+    workout_type: { id: 2, name: 'Bike' },
+    workout_type_id: 2,
   };
   const value = 250 + ((at * 37) % 90);
   return {
-    ...{ id: at * 100, peak_type: 'power5min', record_date: day, value, wkg: value / 70 },
-    ...{ previous_value: value - 3, workout_id: at, workout },
+    id: at * 100,
+    peak_type: 'power5min',
+    record_date: day,
+    value,
+    wkg: value / 70,
+    previous_value: value - 3,
+    workout_id: at,
+    workout,
   };
 });
 

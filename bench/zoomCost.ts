@@ -44,7 +44,10 @@ async function compareZoom(touch: Element | null) {
   const lines = ['#da17d8', '#9d3e41', '#ebb550', '#237e0d'];
   const plain = new PlainChart(
     {
-      ...{ width, height, legend: { show: false }, cursor: { show: false } },
+      width,
+      height,
+      legend: { show: false },
+      cursor: { show: false },
       scales: { x: { time: false } },
       axes: [{ show: false }, { show: false }],
       series: [{}, ...lines.map((stroke) => ({ stroke, width: 1.8 }))],
@@ -66,8 +69,12 @@ async function compareZoom(touch: Element | null) {
   const turn = (direction: 1 | -1) =>
     touch.dispatchEvent(
       new WheelEvent('wheel', {
-        ...{ clientX: left + width / 2, clientY: top + 50, deltaY: -5 * direction },
-        ...{ ctrlKey: true, bubbles: true, cancelable: true },
+        clientX: left + width / 2,
+        clientY: top + 50,
+        deltaY: -5 * direction,
+        ctrlKey: true,
+        bubbles: true,
+        cancelable: true,
       }),
     );
   const scale = (_: 1 | -1, step: number) => {

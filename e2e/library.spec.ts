@@ -33,13 +33,16 @@ test('a workout goes into a new folder of the library, and its file to the user'
 }) => {
   const title = 'Hill repeats';
   const structure = {
-    ...{ primaryLengthMetric: 'duration', primaryIntensityMetric: 'percentOfFtp' },
+    primaryLengthMetric: 'duration',
+    primaryIntensityMetric: 'percentOfFtp',
     structure: [
       {
-        ...{ type: 'step', length: { value: 1, unit: 'repetition' } },
+        type: 'step',
+        length: { value: 1, unit: 'repetition' },
         steps: [
           {
-            ...{ name: 'Up', length: { value: 600, unit: 'second' } },
+            name: 'Up',
+            length: { value: 600, unit: 'second' },
             targets: [{ minValue: 90, maxValue: 95 }],
           },
         ],

@@ -41,7 +41,10 @@ interface BlockParts {
 function block({ id, type, title, x, columns, rows, athlete, samples, source }: BlockParts) {
   const { total, included, grouped } = samples ?? { total: rows.length, included: rows.length };
   return {
-    ...{ id, type, title, x_key: x },
+    id,
+    type,
+    title,
+    x_key: x,
     value_keys: columns.map(([key]) => key).filter((key) => key !== x),
     dataset: {
       columns: columns.map(([key, label, unit]) => ({ key, label, ...(unit && { unit }) })),
@@ -62,7 +65,8 @@ const source = (person: Person, tool: string, from: string, workout?: Workout) =
   id: [tool, person.id, workout?.id].join(' '),
   athlete_id: person.id,
   athlete_name: fullName(person),
-  ...{ tool, from },
+  tool,
+  from,
   ...(workout && { workout_id: workout.id }),
 });
 
@@ -98,7 +102,12 @@ function fitness({ store, language, people: [person], days }: Asked) {
     ]),
     blocks: [
       block({
-        ...{ id: 'fitness', type: 'line', title: say(FITNESS), x: 'day', rows, athlete: person },
+        id: 'fitness',
+        type: 'line',
+        title: say(FITNESS),
+        x: 'day',
+        rows,
+        athlete: person,
         columns: [
           ['day', say(DAY)],
           ['ctl', say(FITNESS)],
@@ -136,7 +145,10 @@ function comparison({ store, language, people, days }: Asked) {
     ]),
     blocks: [
       block({
-        ...{ id: 'hours', type: 'bar', x: 'athlete', rows },
+        id: 'hours',
+        type: 'bar',
+        x: 'athlete',
+        rows,
         title: say(['زمان تمرین', 'Training time', 'وقت التدريب']),
         columns: [
           ['athlete', say(ATHLETE)],
@@ -178,7 +190,10 @@ function lastWorkout({ store, language, question, people }: Asked) {
   const power: Column = ['power', say(['توان', 'Power', 'القدرة']), 'W'];
   const heart: Column = ['heart_rate', say(['ضربان قلب', 'Heart rate', 'معدل القلب']), 'bpm'];
   const common = {
-    ...{ x: 'time', rows, athlete: person, source: 'workout_streams' },
+    x: 'time',
+    rows,
+    athlete: person,
+    source: 'workout_streams',
     samples: {
       total: track.seconds,
       included: every === 1 ? rows.length : Math.min(track.seconds, rows.length * every),
@@ -197,7 +212,9 @@ function lastWorkout({ store, language, question, people }: Asked) {
         ? [
             block({
               ...common,
-              ...{ id: 'samples', type: 'table', title: workout.title },
+              id: 'samples',
+              type: 'table',
+              title: workout.title,
               columns: [time, power, heart, ['cadence', 'RPM'], ['speed', 'km/h']],
             }),
           ]
@@ -207,11 +224,16 @@ function lastWorkout({ store, language, question, people }: Asked) {
           }),
     workouts: [
       {
-        ...{ id: `shown-${workout.id}`, kind: 'existing', athlete_id: person.id },
+        id: `shown-${workout.id}`,
+        kind: 'existing',
+        athlete_id: person.id,
         athlete_name: fullName(person),
         workout: {
-          ...{ id: workout.id, title: workout.title, description: workout.description },
-          ...{ workout_day: workout.workout_day, structure: workout.structure },
+          id: workout.id,
+          title: workout.title,
+          description: workout.description,
+          workout_day: workout.workout_day,
+          structure: workout.structure,
           workout_type: typeRecord(workout.workout_type_id),
         },
       },
@@ -239,7 +261,12 @@ function dailyLoad({ store, language, people: [person], days }: Asked) {
     ]),
     blocks: [
       block({
-        ...{ id: 'load', type: 'bar', title: say(LOAD), x: 'day', rows, athlete: person },
+        id: 'load',
+        type: 'bar',
+        title: say(LOAD),
+        x: 'day',
+        rows,
+        athlete: person,
         columns: [
           ['day', say(DAY)],
           ['tss', say(LOAD), 'TSS'],
@@ -273,7 +300,10 @@ function drafts({ store, language, question, people }: Asked) {
       athlete_id: person.id,
       athlete_name: fullName(person),
       workout: {
-        ...{ title, description: '', workout_day: addDays(store.today, 1), structure },
+        title,
+        description: '',
+        workout_day: addDays(store.today, 1),
+        structure,
         workout_type: typeRecord(TYPE_OF[person.sport]),
       },
       warnings: [
@@ -325,7 +355,11 @@ function overview({ store, language, people, days }: Asked) {
     ]),
     blocks: [
       block({
-        ...{ id: 'overview', type: 'table', title: say(LOAD), x: 'athlete', rows },
+        id: 'overview',
+        type: 'table',
+        title: say(LOAD),
+        x: 'athlete',
+        rows,
         columns: [
           ['athlete', say(ATHLETE)],
           ['ctl', say(FITNESS)],

@@ -17,7 +17,13 @@ interface Comparison {
 }
 
 const slot = ({ id, title, workout_day, total_time, distance, tss_actual, user_id }: Workout) => ({
-  ...{ id, userId: user_id, title, workout_day, total_time, distance, tss_actual },
+  id,
+  userId: user_id,
+  title,
+  workout_day,
+  total_time,
+  distance,
+  tss_actual,
 });
 
 const PLAIN = {

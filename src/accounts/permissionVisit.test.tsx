@@ -2,7 +2,7 @@ import { act, cleanup, render } from '@testing-library/react';
 import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PushPermissionState } from '#/backend/services/push';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { NotificationPermissionSheet } from './NotificationPermissionSheet';
 import { closedPrompt, type PermissionPrompt, startPermissionVisit } from './permissionVisit';

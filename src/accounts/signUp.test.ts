@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { HttpFailure, type HttpRequest, sendHttp } from '#/backend/http/client';
 import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { recordMoves } from './navigator.fixture';
@@ -165,8 +165,14 @@ test('an athlete is registered with what was typed on any keyboard, but with no 
       password: PASSWORD,
       finished: true,
       answers: {
-        ...{ first_name: 'Sara', last_name: 'Karimi', gender: '2', role_id: '2' },
-        ...{ sport_type_id: '1', weight: '61.5', age: '31', ftp: '210' },
+        first_name: 'Sara',
+        last_name: 'Karimi',
+        gender: '2',
+        role_id: '2',
+        sport_type_id: '1',
+        weight: '61.5',
+        age: '31',
+        ftp: '210',
       },
     },
   ]);
@@ -180,7 +186,10 @@ test('a coach is asked less, and in after the question about notifications', asy
   fillIn({ role: '3', ftp: '210' });
   await signUp.registerCoachAndFinish();
   expect(server.accounts[0]?.answers).toEqual({
-    ...{ first_name: 'Sara', last_name: 'Karimi', gender: '2', role_id: '3' },
+    first_name: 'Sara',
+    last_name: 'Karimi',
+    gender: '2',
+    role_id: '3',
   });
   expect(server.asked).toContain('get-athletes');
   expect(moves).toEqual([]);
@@ -204,7 +213,9 @@ test('whatever gets lost, pressing again leads in, with one account', async () =
       errors.add(state.error);
     }
     expect({ row, step: state.step, accounts: server.accounts.length }).toEqual({
-      ...{ row, step: 'connections', accounts: 1 },
+      row,
+      step: 'connections',
+      accounts: 1,
     });
     expect([...errors]).not.toContain('Taken.');
     await clearAuthSession(dispatch);

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { LOCALES, loadAllTexts, textIn } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
+import { LOCALES, textIn } from '#/locale/texts';
 import { screenTitles } from './pageTitle';
 
 test('every screen has a name in every language', async () => {

@@ -80,7 +80,10 @@ export function CalendarPwaLayout({
               weekAnchor={head.weekAnchor}
               selectedDateKey={head.selectedDateKey}
               dayByKey={head.dayByKey}
-              {...{ focusRequest, refreshing, scrollRef, host }}
+              focusRequest={focusRequest}
+              refreshing={refreshing}
+              scrollRef={scrollRef}
+              host={host}
             />
           </View>
         </RefreshableScrollView>

@@ -120,7 +120,11 @@ export function AthleteOverview({
           ))}
         </Section>
         <Near height={420}>
-          <HomeRecentRecords {...{ athleteId, athleteSnapshot, refreshKey }} />
+          <HomeRecentRecords
+            athleteId={athleteId}
+            athleteSnapshot={athleteSnapshot}
+            refreshKey={refreshKey}
+          />
         </Near>
       </View>
     </HomeOverviewContext>

@@ -5,7 +5,7 @@ import { GET_ME, resetMe } from '#/backend/store/actions';
 import { Refresher } from '#/backend/store/loaders';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
+import { loadAllTexts } from './allTexts.fixture';
 import { dayCount } from './dayCount';
-import { loadAllTexts } from './texts';
 import { setRuntimeLocale } from './translate';
 
 beforeAll(loadAllTexts);

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import { loadAllTexts } from './allTexts.fixture';
 import {
   addJalaliDays,
   displayCalendarDay,
@@ -18,7 +19,6 @@ import {
   parseJalaliDateKey,
   todayJalali,
 } from './jalali';
-import { loadAllTexts } from './texts';
 import { type LocaleCode, setRuntimeLocale } from './translate';
 
 beforeAll(loadAllTexts);

@@ -1,9 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { beforeAll, expect, test } from 'vitest';
+import { loadAllTexts } from './allTexts.fixture';
 import { decimalDot } from './digits';
 import { glossary } from './glossary.fixture';
-import { LOCALES, type LocaleCode, loadAllTexts } from './texts';
+import { LOCALES, type LocaleCode } from './texts';
 import { textFor } from './translate';
 
 const folder = join(import.meta.dirname, 'texts');

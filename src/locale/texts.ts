@@ -84,12 +84,3 @@ export function loadTexts(locale: LocaleCode, tier: Tier): Promise<void> {
 export async function loadTextsInUse(locale: LocaleCode): Promise<void> {
   await Promise.all([...tiersInUse].map((tier) => loadTexts(locale, tier)));
 }
-
-/** Every text in every language, for tests. */
-export async function loadAllTexts(): Promise<void> {
-  await Promise.all(
-    LOCALES.flatMap((locale) =>
-      (Object.keys(bundles[locale]) as Tier[]).map((tier) => loadTexts(locale, tier)),
-    ),
-  );
-}

@@ -6,7 +6,7 @@ import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ME, RESET_NOTIFICATION } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import type { NotificationItem } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { AlertChoice } from '#/platform/alert';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';

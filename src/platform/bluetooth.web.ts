@@ -1,5 +1,4 @@
 import { type BluetoothCentral, createCentral } from './bluetoothCentral';
-import type { Radio } from './bluetoothRadio';
 import { sandboxRadio } from './sandboxRadio';
 
 let central: BluetoothCentral | null = null;
@@ -8,11 +7,6 @@ let central: BluetoothCentral | null = null;
 export function bluetooth(): BluetoothCentral {
   central ??= createCentral(sandboxRadio());
   return central;
-}
-
-/** Lets a test bring its own devices. */
-export function plugRadio(radio: Radio): void {
-  central = createCentral(radio);
 }
 
 export const hasBluetooth = async (): Promise<boolean> =>

@@ -86,7 +86,9 @@ export function PeakTrendsSelectField({
       </PressTarget>
       <DSBottomSheet visible={open} onClose={close} title={sheetTitle}>
         <Options
-          {...{ value, options, th }}
+          value={value}
+          options={options}
+          th={th}
           onPick={(picked) => {
             onChange(picked);
             close();

@@ -87,7 +87,7 @@ export function RecordsHistory({
             <>
               {error && <LoadFailure onRetry={refresh}>{error}</LoadFailure>}
               <EnterOnce id="records">
-                <Content {...{ userId, filters, scope }} found={data} />
+                <Content userId={userId} filters={filters} scope={scope} found={data} />
               </EnterOnce>
             </>
           )}
@@ -142,11 +142,19 @@ function Content({ userId, filters, scope, found }: ContentProps) {
         </ChartText>
       </View>
       <RecordFilterBar filters={filters} />
-      <RecordChartCard {...{ filters, found, selectedId, rangeLabel }} onSelect={selectRecord} />
+      <RecordChartCard
+        filters={filters}
+        found={found}
+        selectedId={selectedId}
+        rangeLabel={rangeLabel}
+        onSelect={selectRecord}
+      />
       <View ref={section}>
         {found && (
           <SelectedEffort
-            {...{ userId, metric, records }}
+            userId={userId}
+            metric={metric}
+            records={records}
             selected={selectedRecord}
             onClose={() => selectRecord(null)}
           />

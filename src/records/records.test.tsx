@@ -5,7 +5,7 @@ import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, resetAthlete } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { PeakRecord } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -32,7 +32,10 @@ afterEach(() => {
 });
 
 const ride = (value: number, wkg?: number): PeakRecord => ({
-  ...{ id: value, value, wkg, record_date: '2025-01-01' },
+  id: value,
+  value,
+  wkg,
+  record_date: '2025-01-01',
   workout: { id: 5, title: 'Hills', workout_type_id: 2 },
 });
 const answers = () => vi.spyOn(ApiService, 'getRecordHistory');

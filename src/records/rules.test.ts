@@ -47,7 +47,9 @@ test('progress and improvement go down with a pace, and up with all else', () =>
     remaining: 10,
   });
   expect(recordGoalProgress(320, 400, 'power')).toEqual({
-    ...{ achieved: false, fraction: 0.8, remaining: 80 },
+    achieved: false,
+    fraction: 0.8,
+    remaining: 80,
   });
   expect(recordImprovement(270, '300', 'pace')).toBeCloseTo(10);
   expect(recordImprovement(270, 300, 'power')).toBeNull();

@@ -100,7 +100,12 @@ export async function sendFile(
   const nextTurn = takeTurns();
   const pieces = Math.ceil(bytes.length / PIECE);
   const ride: KeptRide = {
-    ...{ id, athleteId: file.athleteId, stage: 'waiting', mayBeThere, file, pieces },
+    id,
+    athleteId: file.athleteId,
+    stage: 'waiting',
+    mayBeThere,
+    file,
+    pieces,
   };
   try {
     for (let at = 0; at < pieces; at += 1) {

@@ -268,7 +268,8 @@ export function createOutbox() {
           .filter((ride) => !isSending(ride))
           .map((ride) => ({
             // A phone that was full, or an older version, may not have noted that it was sent.
-            ...{ tries: 1, ...ride },
+            tries: 1,
+            ...ride,
             // What took the server long is looked at once more.
             ...(ride.stage === 'processing' && NO_PROBLEM),
           })),

@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import type { TextKey } from '#/locale/texts';
-import { loadAllTexts } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { Download, DownloadResult } from '#/platform/download';
 import { AppUpdateBottomSheet } from './AppUpdateBottomSheet';

@@ -69,11 +69,18 @@ test.each(byName)('%s, %s, %s, %s: %s', (icon, kind, recorder, load, alike) => {
 test('some English names are shown in Persian', () => {
   const shown = names.map((name) => [name, localSportName(name)] as const);
   expect(Object.fromEntries(shown.filter(([name, persian]) => name !== persian))).toEqual({
-    ...{ Run: 'دویدن', Running: 'دویدن' },
-    ...{ Bike: 'دوچرخه‌سواری', Cycling: 'دوچرخه‌سواری', Ride: 'دوچرخه‌سواری' },
-    ...{ Swim: 'شنا', Swimming: 'شنا' },
-    ...{ Walk: 'پیاده‌روی', Walking: 'پیاده‌روی' },
-    ...{ Strength: 'قدرتی', Rowing: 'قایقرانی', 'Day off': 'روز استراحت' },
+    Run: 'دویدن',
+    Running: 'دویدن',
+    Bike: 'دوچرخه‌سواری',
+    Cycling: 'دوچرخه‌سواری',
+    Ride: 'دوچرخه‌سواری',
+    Swim: 'شنا',
+    Swimming: 'شنا',
+    Walk: 'پیاده‌روی',
+    Walking: 'پیاده‌روی',
+    Strength: 'قدرتی',
+    Rowing: 'قایقرانی',
+    'Day off': 'روز استراحت',
   });
   setRuntimeLocale('en');
   expect(names.map(localSportName)).toEqual(names);

@@ -5,7 +5,7 @@ import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { subscribeSaves } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { type AlertChoice, systemAlert } from '#/platform/alert';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';

@@ -139,7 +139,13 @@ function SavedZones({ kind, data, editor }: PartProps) {
       {zones.length === 0 ? (
         <Note>{t(zoneKinds[kind].empty)}</Note>
       ) : (
-        <ZoneList {...{ kind, data, names }} onRename={editor.setNames} disabled={locked} />
+        <ZoneList
+          kind={kind}
+          data={data}
+          names={names}
+          onRename={editor.setNames}
+          disabled={locked}
+        />
       )}
       {Object.keys(names).length > 0 && (
         <DSButton
@@ -173,8 +179,8 @@ function Content({ kind, data, editor, onTyped }: ContentProps) {
   };
   return (
     <View style={styles.content}>
-      <Calculation {...{ kind, data, editor }} />
-      <SavedZones {...{ kind, data, editor }} />
+      <Calculation kind={kind} data={data} editor={editor} />
+      <SavedZones kind={kind} data={data} editor={editor} />
       <DSButton
         label={t(`athleteSettings.powerEditor.${editor.busy ? 'calculating' : 'calculate'}`)}
         disabled={editor.locked}
@@ -214,7 +220,9 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
     <FormScrollView ref={page} contentContainerStyle={pageContent}>
       <LoadingContent
         loading={loading}
-        renderContent={() => data && <Content {...{ kind, data, editor }} onTyped={setTyped} />}
+        renderContent={() =>
+          data && <Content kind={kind} data={data} editor={editor} onTyped={setTyped} />
+        }
       />
       {error !== '' && (
         <DataText accessibilityRole="alert" style={[message, { color: theme.errorText }]}>

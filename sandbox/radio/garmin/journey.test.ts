@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { createGarminTransport } from '../../../src/devices/protocols/garmin/garminTransport';
 import { offerGarminOob } from '../../../src/devices/protocols/garmin/outOfBand';
 import { isGarminCandidate } from '../../../src/devices/protocols/garmin/services';
-import { plugRadio } from '../../../src/platform/bluetooth.web';
+import { plugRadio } from '../../../src/platform/radio.fixture';
 import { workoutFile } from '../../data/fit.ts';
 import { randomFrom } from '../../data/random.ts';
 import { createAir } from '../air.ts';

@@ -10,7 +10,7 @@ import type { SleepHistory } from '../../../src/devices/protocols/ring/sleep';
 import type { StressHistory } from '../../../src/devices/protocols/ring/stress';
 import type { TemperatureHistory } from '../../../src/devices/protocols/ring/temperature';
 import { createRingTransport } from '../../../src/devices/protocols/ring/transport';
-import { plugRadio } from '../../../src/platform/bluetooth.web';
+import { plugRadio } from '../../../src/platform/radio.fixture';
 import { createAir } from '../air.ts';
 import { ended } from '../ended.ts';
 import { type Ring, ring } from './ring.ts';

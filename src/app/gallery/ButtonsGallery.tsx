@@ -64,7 +64,8 @@ export function ButtonsGallery() {
             {(['sm', 'md', 'lg'] as const).map((size) => (
               <DSIconButton
                 key={size}
-                {...{ variant, size }}
+                variant={variant}
+                size={size}
                 accessibilityLabel={`${variant} ${size}`}
                 icon={icon(variant)}
               />

@@ -69,7 +69,8 @@ function PlainChart({ days }: { days: readonly Day[] }) {
   const isSeen = day && day.x >= time.start && day.x <= time.end;
   return (
     <ChartFrame
-      {...{ width, onLayout }}
+      width={width}
+      onLayout={onLayout}
       height={HEIGHT}
       over={
         <>

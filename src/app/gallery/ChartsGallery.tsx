@@ -55,7 +55,9 @@ export function ChartsGallery() {
     <>
       <Sample title="XeltoLineCard, XeltoLineChart: linear, flat, one point, trace">
         <XeltoLineCard
-          {...{ eyebrow, title, legend }}
+          eyebrow={eyebrow}
+          title={title}
+          legend={legend}
           subtitle={localeValue('هر روز تا 12 آبان', 'Every day')}
           series={[
             { ...line(load, '#29D4C6', '#2C7BD4'), filled: true },
@@ -74,7 +76,8 @@ export function ChartsGallery() {
       </Sample>
       <Sample title="XeltoAnnotatedLineCard">
         <XeltoAnnotatedLineCard
-          {...{ title, legend }}
+          title={title}
+          legend={legend}
           metric={92}
           unit="TSS"
           trend={{ value: '12%', direction: 'up' }}
@@ -86,7 +89,8 @@ export function ChartsGallery() {
       </Sample>
       <Sample title="XeltoFillLineCard">
         <XeltoFillLineCard
-          {...{ title, eyebrow }}
+          title={title}
+          eyebrow={eyebrow}
           dir={localeValue('rtl', 'ltr')}
           focusedIndex={focused}
           onIndexPress={setFocused}
@@ -114,7 +118,8 @@ export function ChartsGallery() {
           data={weekdays.map((label, at) => ({ label, value: load[at] ?? 0 }))}
         />
         <XeltoGroupedBarCard
-          {...{ title, legend }}
+          title={title}
+          legend={legend}
           chartHeight={140}
           selectedGroupIndex={group}
           onGroupPress={(at) => setGroup(at === group ? undefined : at)}

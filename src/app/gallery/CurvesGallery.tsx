@@ -46,7 +46,7 @@ function Curve({ layoutMode }: { layoutMode?: 'dashboard' }) {
   return (
     <View accessibilityLabel={opened}>
       <WorkoutCurveCard
-        {...{ layoutMode }}
+        layoutMode={layoutMode}
         currentCurve={curve(hour, sprint)}
         compareCurve={curve(hour * 1.04, sprint * 0.93)}
         peakType={type}

@@ -127,7 +127,7 @@ export function DevicesGallery() {
         />
         <DataText style={{ color: theme.text }}>{found.length}</DataText>
       </Sample>
-      {visits && found.map((device) => <Device key={device.id} {...{ device, visits }} />)}
+      {visits && found.map((device) => <Device key={device.id} device={device} visits={visits} />)}
     </>
   );
 }

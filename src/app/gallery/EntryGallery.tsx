@@ -19,7 +19,10 @@ const sports = [
   { value: 7, label: 'Day off' },
 ];
 const done = {
-  ...{ minutes: 210.5, kilometers: 42.195, load: '287', rpe: null },
+  minutes: 210.5,
+  kilometers: 42.195,
+  load: '287',
+  rpe: null,
   ...({ mode: 'completed', loadMethod: 'manual' } as const),
 };
 const nothing = () => undefined;
@@ -40,7 +43,8 @@ function CardSample() {
           sportName={sports.find(({ value }) => value === sport)?.label ?? ''}
           athleteName="سارا محمدی"
           date="1403/01/05"
-          {...{ title, description }}
+          title={title}
+          description={description}
           onTitle={setTitle}
           onDescription={setDescription}
           future={false}

@@ -31,7 +31,9 @@ function season(): PerformanceSeries[] {
       label: t('performance.plannedTss'),
       color: PERFORMANCE.planned,
       points: weeks.map((at) => ({ x: weekAt(at), y: plannedLoad(at) })),
-      ...{ right: true, bars: true, outline: true },
+      right: true,
+      bars: true,
+      outline: true,
     },
     {
       key: 'actual',
@@ -42,7 +44,8 @@ function season(): PerformanceSeries[] {
         y: actualLoad(at),
         source: { incomplete: at === NOW },
       })),
-      ...{ right: true, bars: true },
+      right: true,
+      bars: true,
     },
     {
       key: 'plannedCtl',
@@ -83,7 +86,9 @@ function Season() {
       actions={<PerformanceRange items={ranges} value={weeks} onChange={setWeeks} />}
     >
       <PerformancePlot
-        {...{ series, cursor, today }}
+        series={series}
+        cursor={cursor}
+        today={today}
         onCursor={setCursor}
         domain={[weekAt(first), weekAt(first + weeks - 1)]}
         height={260}

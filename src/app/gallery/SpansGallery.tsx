@@ -49,7 +49,9 @@ function Lines({ days }: { days: number }) {
   const times = Array.from({ length: days }, (_, at) => last - (days - 1 - at) * DAY_MS);
   const efforts = times.filter((_, at) => at % Math.ceil(days / 14) === 0);
   const points = efforts.map((x, at) => ({
-    ...{ x, y: Math.round(value(at)), id: at + 1 },
+    x,
+    y: Math.round(value(at)),
+    id: at + 1,
     day: addDays(today, Math.round((x - last) / DAY_MS)),
   }));
   const riders = ['Sara', 'Jonas', 'Kian'].map((athleteName, rider) => {
@@ -57,8 +59,13 @@ function Lines({ days }: { days: number }) {
     return {
       ...athlete,
       points: points.map(({ x, y, id }) => ({
-        ...{ ...athlete, x, y: y + 30 * rider, recordId: id },
-        ...{ workoutId: null, workoutTitle: null, workoutDay: '' },
+        ...athlete,
+        x,
+        y: y + 30 * rider,
+        recordId: id,
+        workoutId: null,
+        workoutTitle: null,
+        workoutDay: '',
       })),
     };
   });

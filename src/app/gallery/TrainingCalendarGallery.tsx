@@ -83,7 +83,9 @@ function SampleCalendar() {
   return (
     <>
       <CalendarPwaLayout
-        {...{ dayByKey, selectedDateKey, weekAnchor }}
+        dayByKey={dayByKey}
+        selectedDateKey={selectedDateKey}
+        weekAnchor={weekAnchor}
         refreshing={false}
         onRefresh={nothing}
         onSelectDay={setSelected}

@@ -8,12 +8,19 @@ const FIRST = Date.UTC(2026, 0, 4);
 
 /** Ten efforts within half a year, each athlete a little better than the one before. */
 const trend = (athleteId: number, athleteName: string, color: string, best: number) => ({
-  ...{ athleteId, athleteName, color },
+  athleteId,
+  athleteName,
+  color,
   points: Array.from({ length: 10 }, (_, at) => ({
-    ...{ athleteId, athleteName, color, recordId: athleteId * 100 + at, workoutId: null },
+    athleteId,
+    athleteName,
+    color,
+    recordId: athleteId * 100 + at,
+    workoutId: null,
     x: FIRST + (at * 17 + athleteId * 3) * DAY_MS,
     y: best * (0.9 + 0.01 * at + 0.02 * Math.sin(at + athleteId)),
-    ...{ workoutTitle: null, workoutDay: '' },
+    workoutTitle: null,
+    workoutDay: '',
   })),
 });
 

@@ -45,7 +45,11 @@ export function ringSample(): RingHistory {
     const [year = 0, month = 0, dayOfMonth = 0] = date.split('-').map(Number);
     const archive = back === 0 ? '' : `:archive:${date}`;
     const record = (key: string, data: RingHistoryRecord['data']): RingHistoryRecord => ({
-      ...{ key, data, packets: [], anchorDay: date, timezone: phoneTimeZone() },
+      key,
+      data,
+      packets: [],
+      anchorDay: date,
+      timezone: phoneTimeZone(),
       receivedAt: new Date(time + RING_DAY - 1).toISOString(),
     });
     const pulse = (slot: number) => {
@@ -60,14 +64,20 @@ export function ringSample(): RingHistory {
         times(56, (slot) => {
           const steps = Math.round(300 * noise(day * 96 + slot));
           return {
-            ...{ year, month, day: dayOfMonth, timeIndex: 32 + slot, steps },
-            ...{ distance: Math.round(steps * 0.8), calories: steps * 40 },
+            year,
+            month,
+            day: dayOfMonth,
+            timeIndex: 32 + slot,
+            steps,
+            distance: Math.round(steps * 0.8),
+            calories: steps * 40,
           };
         }) as RingHistoryRecord['data'],
       ),
       record(`hrv_proxy:${date}`, {
         values: times(48, (slot) => Math.round(38 + 24 * noise(day * 48 + slot))),
-        ...{ range: 30, encoding: 'uint8' },
+        range: 30,
+        encoding: 'uint8',
       } as RingHistoryRecord['data']),
       record(`stress:${date}`, {
         intervalMinutes: 30,

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { recordMoves } from '#/accounts/navigator.fixture';
 import { sent, serverRefuses, serverSays, serverWaits } from '#/accounts/server.fixture';
 import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { createOtp, newOtp, type OtpState } from './otp';
 

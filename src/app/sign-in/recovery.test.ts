@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { sent, serverRefuses, serverSays } from '#/accounts/server.fixture';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t, textFor } from '#/locale/translate';
 import { createRecovery, newRecovery, type RecoveryState } from './recovery';
 

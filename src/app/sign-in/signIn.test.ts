@@ -6,7 +6,7 @@ import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
 import { getFromStorage } from '#/backend/storage/durableStore';
 import { dispatch, getState } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { createSignIn, newSignIn, type SignInState } from './signIn';
 

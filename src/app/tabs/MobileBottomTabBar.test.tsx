@@ -3,7 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '#/backend/store/store';
 import { calendarAddParams, setCalendarAddDate } from '#/calendar/addDate';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { navigateMainTab } from '#/shell/navigation/tabRegistry';
 import { MobileBottomTabBar } from './MobileBottomTabBar';

@@ -4,7 +4,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GET_ME, GET_PROFILE, RESET_HEADER } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { resetStack } from '#/shell/navigation/navigate';
 import { focusedTab, navigationRef, tabsState } from '#/shell/navigation/navigationRef';

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import type { AssistantBlock } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { cellText, coverageText, readBlock, uniqueAssistantBlocks } from './blocks';
 
@@ -14,7 +14,11 @@ const columns = [
 ];
 const block = (rows: unknown, more: Partial<AssistantBlock> = {}) =>
   ({
-    ...{ id: 1, type: 'line', x_key: 'day', value_keys: ['power'], dataset: { columns, rows } },
+    id: 1,
+    type: 'line',
+    x_key: 'day',
+    value_keys: ['power'],
+    dataset: { columns, rows },
     ...more,
   }) as AssistantBlock;
 const days = (...along: unknown[]) => along.map((day, at) => ({ day, power: `${at}.5` }));

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { AssistantMessage } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -38,7 +38,10 @@ const press = (name: string) =>
   act(async () => void fireEvent.click(screen.getByRole('button', { name })));
 
 const draft = (id: unknown, workout: object = {}) => ({
-  ...{ id: 3, kind: 'draft', athlete_id: id, athlete_name: 'Ali' },
+  id: 3,
+  kind: 'draft',
+  athlete_id: id,
+  athlete_name: 'Ali',
   workout: { title: 'Hills', ...workout },
 });
 

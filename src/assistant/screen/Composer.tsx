@@ -37,7 +37,7 @@ export function Composer({ talk, voice, locked, open, onToggle, onSent, typing }
   const disabled = locked || voice.isBusy;
   return (
     <DSGlassSurface style={[styles.panel, { backgroundColor: panel }]}>
-      {!typing && <VoiceRow {...{ voice, locked, onToggle, hasText }} />}
+      {!typing && <VoiceRow voice={voice} locked={locked} onToggle={onToggle} hasText={hasText} />}
       {(open || hasText) && (
         <>
           <Field

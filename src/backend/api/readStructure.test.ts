@@ -47,7 +47,10 @@ test('what names a kind or a unit is a text', () => {
   const target = { minValue: 50, unit: {}, type: null };
   expect(readStructure([{ ...odd, targets: [target] }])?.structure).toEqual([
     {
-      ...{ type: null, intensityClass: '5', length: { value: 9, unit: null }, steps: [] },
+      type: null,
+      intensityClass: '5',
+      length: { value: 9, unit: null },
+      steps: [],
       targets: [{ ...target, unit: null }],
     },
   ]);

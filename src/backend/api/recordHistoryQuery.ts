@@ -37,7 +37,12 @@ function period({ start_date, end_date, year, all_time }: RecordHistoryFilters) 
 export function recordHistoryQuery(filters: RecordHistoryFilters = {}): object {
   const { peak_type, metric_type, sport_type_id, workout_type_id, interval, limit } = filters;
   return {
-    ...{ peak_type, metric_type, sport_type_id, workout_type_id, interval, limit },
+    peak_type,
+    metric_type,
+    sport_type_id,
+    workout_type_id,
+    interval,
+    limit,
     all_time: filters.all_time ? 1 : undefined,
     best_only: filters.best_only ? 1 : undefined,
     ...period(filters),

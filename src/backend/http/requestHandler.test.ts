@@ -101,9 +101,13 @@ describe('what the server receives', () => {
     expect(headers['content-type']).toBe(type);
     expect(operation === 'delete' ? decodeURIComponent(sent) : sent).toBe(body);
     expect(headers).toMatchObject({
-      ...{ accept: 'application/json', authorization: `Bearer ${TOKEN}` },
-      ...{ 'cache-control': 'no-cache', 'x-app-version': '3.14.76' },
-      ...{ 'accept-language': 'fa', 'x-app-locale': 'fa', 'x-app-platform': 'android' },
+      accept: 'application/json',
+      authorization: `Bearer ${TOKEN}`,
+      'cache-control': 'no-cache',
+      'x-app-version': '3.14.76',
+      'accept-language': 'fa',
+      'x-app-locale': 'fa',
+      'x-app-platform': 'android',
     });
   });
 
@@ -159,7 +163,10 @@ describe('a failure', () => {
     stop();
     expect(error).toBeInstanceOf(Error);
     expect(error).toMatchObject({
-      ...{ message: 'آهسته‌تر', status: 429, url, code: 'ERR_BAD_REQUEST' },
+      message: 'آهسته‌تر',
+      status: 429,
+      url,
+      code: 'ERR_BAD_REQUEST',
       response: { status: 429, data: { error: 'آهسته‌تر' }, headers: { 'retry-after': '7' } },
     });
     expect(heard).toMatchObject([{ status: 429, method: 'POST', url }]);

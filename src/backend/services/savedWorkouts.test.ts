@@ -27,7 +27,10 @@ test('what the server has confirmed of a workout is shown before it is read agai
   await expect(ApiService.updateWorkout(7, { rpe: '9' })).rejects.toThrow();
 
   const saved = {
-    ...{ id: 7, title: 'Ride', rpe: 3, workout_type: { id: 2 } },
+    id: 7,
+    title: 'Ride',
+    rpe: 3,
+    workout_type: { id: 2 },
     athlete_outcome: { ...linked, linked_activity: { id: 9 } },
   };
   expect(getState().workout?.workout).toMatchObject(saved);

@@ -160,7 +160,8 @@ describe('people', () => {
     const saved = { id: 6, profile_image: 'new.jpg', setting: { weight: 61 } };
     const { header, athlete, Me } = stateAfter([{ type: PROFILE_SAVED, payload: saved }], filled);
     expect(header?.athletes?.[1]).toEqual({
-      ...{ id: '6', profile_image: 'new.jpg' },
+      id: '6',
+      profile_image: 'new.jpg',
       setting: { ftp: 250, weight: 61 },
     });
     expect(header?.athletes?.[0]).toBe(roster.athletes[0]);

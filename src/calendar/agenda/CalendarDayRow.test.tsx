@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarDayExtra } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import type { AgendaHost } from './agendaHost';
 import { CalendarDayRow } from './CalendarDayRow';
@@ -20,7 +20,10 @@ test('an open calendar moves on at midnight, with its races and workouts', async
   const host = { themeMode: 'light', userId: 7 } as AgendaHost;
   // 20 Ordibehesht 1405 is 10 May 2026.
   const days = [20, 21].map((day) => ({
-    ...{ year: 1405, month: 2, day, dayOfWeek: 0 },
+    year: 1405,
+    month: 2,
+    day,
+    dayOfWeek: 0,
     extra: {
       events: [{ id: day, name: 'Race' }],
       workouts: [{ id: day, title: 'Run', total_time_planned: 3600 }],
@@ -45,14 +48,19 @@ test('only who may change an entry is offered what can be done with it', async (
   setRuntimeLocale('en');
   const go = vi.fn();
   const host = {
-    ...{ themeMode: 'light', userId: 7 },
+    themeMode: 'light',
+    userId: 7,
     navigation: { navigate: go, dispatch: go },
   } as unknown as AgendaHost;
   const structure = { structure: [{ type: 'step', steps: [{ length: { value: 60 } }] }] };
   const item = {
-    ...{ year: 1405, month: 2, day: 20, dayOfWeek: 0 },
+    year: 1405,
+    month: 2,
+    day: 20,
+    dayOfWeek: 0,
     extra: {
-      ...{ events: [{ id: 3, name: 'Race' }], healthDocuments: [{ id: 4 }] },
+      events: [{ id: 3, name: 'Race' }],
+      healthDocuments: [{ id: 4 }],
       workouts: [{ id: 5, user_id: 7, title: 'Hills', structure }],
     },
   };

@@ -58,7 +58,11 @@ export function DayWorkout({
     host.onLongPressItem({
       type: 3,
       data: {
-        ...{ year, month, day: day.day, dayOfWeek, id: workout.id },
+        year,
+        month,
+        day: day.day,
+        dayOfWeek,
+        id: workout.id,
         colorSelect: getWorkoutColorSelect(workout),
         title: facts.title,
         icon: type?.name,

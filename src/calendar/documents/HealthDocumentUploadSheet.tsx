@@ -41,7 +41,11 @@ function Sheet({
 }: HealthDocumentUploadSheetProps) {
   const theme = useXeltoTheme();
   const { file, note, setNote, phase, error, busy, pick, upload } = useDocumentUpload({
-    ...{ visible, userId, testDateHint, onSuccess, onClose },
+    visible,
+    userId,
+    testDateHint,
+    onSuccess,
+    onClose,
   });
   const uploading = phase === 'uploading';
   const progress = phase && t(uploading ? 'display.s23198219abd2' : 'display.s9149b9190351');

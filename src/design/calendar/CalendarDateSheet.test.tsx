@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { AccessibilityInfo } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { CalendarDateSheet } from './CalendarDateSheet';
 import { sheetCalendar } from './dateSheet';
@@ -25,7 +25,13 @@ afterEach(() => {
 });
 
 const sheet = (value: string, visible = true, firstDay?: string) => (
-  <CalendarDateSheet {...{ value, visible, firstDay, onConfirm, onRequestClose }} />
+  <CalendarDateSheet
+    value={value}
+    visible={visible}
+    firstDay={firstDay}
+    onConfirm={onConfirm}
+    onRequestClose={onRequestClose}
+  />
 );
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const chosen = () =>

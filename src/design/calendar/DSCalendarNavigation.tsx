@@ -59,7 +59,7 @@ export function DSCalendarNavigation({
 }: DSCalendarNavigationProps) {
   const theme = useXeltoTheme(themeName);
   const [width, setWidth] = useState(360);
-  const steps = <MonthSteps {...month} {...{ theme, rtl, compact, labels }} />;
+  const steps = <MonthSteps {...month} theme={theme} rtl={rtl} compact={compact} labels={labels} />;
   const row = { testID: 'calendar-navigation-row' };
 
   if (compact) {

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { AccessibilityInfo } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { DSCalendarNavigation } from './DSCalendarNavigation';
 import type { WeekStripDay } from './WeekTile';
@@ -93,7 +93,11 @@ test('where reading goes to the left, so do the arrows of time', () => {
   const labels = { previous: 'before', next: 'after', today: 'today', choose: 'choose' };
   const bar = (rtl: boolean, compact: boolean) => (
     <DSCalendarNavigation
-      {...{ labels, rtl, compact, onPrevious, onNext }}
+      labels={labels}
+      rtl={rtl}
+      compact={compact}
+      onPrevious={onPrevious}
+      onNext={onNext}
       month="Mehr"
       year="1403"
       onToday={vi.fn()}
@@ -115,7 +119,12 @@ test('where reading goes to the left, so do the arrows of time', () => {
 test('the month and year sheet keeps its year until the calendar shows another', () => {
   const onDateChange = vi.fn();
   const calendar = (jalaliYear: number) => (
-    <XeltoCalendarRTL days={[]} jalaliMonth={2} {...{ jalaliYear, onDateChange }} />
+    <XeltoCalendarRTL
+      days={[]}
+      jalaliMonth={2}
+      jalaliYear={jalaliYear}
+      onDateChange={onDateChange}
+    />
   );
   const { rerender } = render(calendar(1403));
   const open = () => fireEvent.click(screen.getByRole('button', { name: /^اردیبهشت 140/ }));

@@ -7,7 +7,7 @@ afterEach(cleanup);
 test('a button at work keeps its label, says that it is busy and takes no presses', async () => {
   const onPress = vi.fn();
   const show = (loading: boolean) =>
-    act(async () => view.rerender(<DSButton {...{ loading, onPress }} label="Save" />));
+    act(async () => view.rerender(<DSButton loading={loading} onPress={onPress} label="Save" />));
   const view = render(null);
   await show(true);
   const button = screen.getByRole('button', { name: 'Save' });

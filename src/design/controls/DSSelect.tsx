@@ -90,7 +90,15 @@ export function DSSelect<Value>({
   return (
     <>
       <FieldFrame
-        {...{ label, required, help, size, state, containerStyle, theme, rtl, disabled }}
+        label={label}
+        required={required}
+        help={help}
+        size={size}
+        state={state}
+        containerStyle={containerStyle}
+        theme={theme}
+        rtl={rtl}
+        disabled={disabled}
         captionSpacing={1.2}
       >
         <PressTarget

@@ -95,9 +95,17 @@ export function DSSlider({
         {stepper(-1)}
         <NeuSliderTrack
           {...range}
-          {...{ value, accent, scaleColors, interactive, smooth, size }}
-          {...{ accessibilityLabel, choose }}
-          {...{ onValueChange, onSlidingStart, onSlidingComplete }}
+          value={value}
+          accent={accent}
+          scaleColors={scaleColors}
+          interactive={interactive}
+          smooth={smooth}
+          size={size}
+          accessibilityLabel={accessibilityLabel}
+          choose={choose}
+          onValueChange={onValueChange}
+          onSlidingStart={onSlidingStart}
+          onSlidingComplete={onSlidingComplete}
         />
         {stepper(1)}
       </View>

@@ -101,7 +101,15 @@ export function TextField({
 
   return (
     <FieldFrame
-      {...{ label, required, help, size, state, containerStyle, theme, rtl, disabled }}
+      label={label}
+      required={required}
+      help={help}
+      size={size}
+      state={state}
+      containerStyle={containerStyle}
+      theme={theme}
+      rtl={rtl}
+      disabled={disabled}
       captionSpacing={look.captionSpacing}
     >
       <View style={[fieldWell({ theme, size, state, rtl, focused }), wellStyle]}>

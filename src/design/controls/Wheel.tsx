@@ -62,7 +62,18 @@ function DropDown({ label, options, selected, onSelect, disabled }: WheelProps) 
     fontSize: 16,
     opacity: disabled ? 0.45 : 1,
   };
-  return OptionList && <OptionList {...{ label, options, selected, onSelect, disabled, style }} />;
+  return (
+    OptionList && (
+      <OptionList
+        label={label}
+        options={options}
+        selected={selected}
+        onSelect={onSelect}
+        disabled={disabled}
+        style={style}
+      />
+    )
+  );
 }
 
 function TurningWheel({

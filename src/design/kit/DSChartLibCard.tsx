@@ -102,7 +102,14 @@ export function DSChartLibCard({
             {description}
           </DataText>
         </View>
-        <Action {...{ name, isAdded, answering, add, onRemove, theme }} />
+        <Action
+          name={name}
+          isAdded={isAdded}
+          answering={answering}
+          add={add}
+          onRemove={onRemove}
+          theme={theme}
+        />
       </NmView>
     </XeltoThemeProvider>
   );

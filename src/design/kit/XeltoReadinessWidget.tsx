@@ -211,7 +211,9 @@ export function XeltoReadinessWidgetFa(props: WidgetProps) {
   const { compact, theme, style, readiness } = props;
   return (
     <XeltoReadinessWidget
-      {...{ compact, theme, style }}
+      compact={compact}
+      theme={theme}
+      style={style}
       dir={isRtl ? 'rtl' : 'ltr'}
       value={readiness}
       zones={PERSIAN_ZONES}
@@ -228,7 +230,9 @@ export const XeltoReadinessWidgetEn = (props: WidgetProps) => {
   const { compact, theme, style, readiness } = props;
   return (
     <XeltoReadinessWidget
-      {...{ compact, theme, style }}
+      compact={compact}
+      theme={theme}
+      style={style}
       dir="ltr"
       value={readiness}
       metrics={readinessTiles(props, [

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { AccessibilityInfo } from 'react-native';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { DSChartLibCard } from './DSChartLibCard';
 import { DSChartManagerRow } from './DSChartManagerRow';
@@ -68,7 +68,9 @@ test.each([
 test('a pressed readiness figure is reported by its key', () => {
   const onMetricPress = vi.fn();
   const figures = { readiness: 70, recovery: 81, fatigue: 34, form: 12 };
-  const { rerender } = render(<XeltoReadinessWidgetFa {...figures} {...{ onMetricPress }} />);
+  const { rerender } = render(
+    <XeltoReadinessWidgetFa {...figures} onMetricPress={onMetricPress} />,
+  );
   for (const name of ['Recovery 81', 'Form 12', 'Fatigue 34']) {
     fireEvent.click(screen.getByRole('button', { name }));
   }
@@ -82,7 +84,9 @@ test('a chart is added once, says so for a moment and can then be removed', () =
   const [onAdd, onRemove] = [vi.fn(), vi.fn()];
   const card = (isAdded: boolean) => (
     <DSChartLibCard
-      {...{ isAdded, onAdd, onRemove }}
+      isAdded={isAdded}
+      onAdd={onAdd}
+      onRemove={onRemove}
       name="Load"
       description=""
       chartType="pmc_report"
@@ -114,7 +118,7 @@ test('only holding the handle drags a chart', () => {
   const drag = vi.fn();
   render(
     <DSChartManagerRow
-      {...{ drag }}
+      drag={drag}
       name="Load"
       description=""
       chartType=""

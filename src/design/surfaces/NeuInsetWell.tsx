@@ -17,12 +17,24 @@ interface NeuInsetWellProps {
 
 const rims = {
   sm: {
-    ...{ blur: 2.2, blur2: 3.2, offset: 2.5, offset2: 3.5 },
-    ...{ darkOp: 0.82, darkOp2: 0.52, lightOp: 1, lightOp2: 0.72 },
+    blur: 2.2,
+    blur2: 3.2,
+    offset: 2.5,
+    offset2: 3.5,
+    darkOp: 0.82,
+    darkOp2: 0.52,
+    lightOp: 1,
+    lightOp2: 0.72,
   },
   md: {
-    ...{ blur: 2.8, blur2: 3.8, offset: 3.5, offset2: 4.5 },
-    ...{ darkOp: 0.74, darkOp2: 0.42, lightOp: 0.98, lightOp2: 0.58 },
+    blur: 2.8,
+    blur2: 3.8,
+    offset: 3.5,
+    offset2: 4.5,
+    darkOp: 0.74,
+    darkOp2: 0.42,
+    lightOp: 0.98,
+    lightOp2: 0.58,
   },
 };
 

@@ -36,7 +36,7 @@ test('what is out of sight takes another theme or language after what is seen', 
   const drawn: string[] = [];
   const onDrawn = (look: string) => void drawn.push(look);
   const [hidden, seen] = ['hidden', 'seen'].map((name) => (
-    <Looks key={name} {...{ name, onDrawn }} />
+    <Looks key={name} name={name} onDrawn={onDrawn} />
   ));
   const app = (theme: ThemeName) => (
     <XeltoThemeProvider theme={theme}>

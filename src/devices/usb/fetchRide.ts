@@ -9,7 +9,9 @@ const GONE =
   /i\/o error|transport error|hardware error|eio|broken pipe|disconnected|cannot open input stream|empty file/i;
 
 export const rideFileOf = ({ name, size }: DeviceFitFile, athleteId: number): RideFile => ({
-  ...{ athleteId, name: safeName(name), size: Number(size) || 0 },
+  athleteId,
+  name: safeName(name),
+  size: Number(size) || 0,
 });
 
 /** Brings a file of the device onto the phone, from where it goes on by itself; fails with what to tell. */

@@ -5,7 +5,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { holdForm } from '#/shell/navigation/unsavedForms';

@@ -96,7 +96,7 @@ function CoachHome({ refreshToken, refreshing, onRefresh }: CoachHomeGlassProps)
         keyboardDismissMode="on-drag"
         showsVerticalScrollIndicator={false}
         renderScrollComponent={(scroll) => (
-          <RefreshableScrollView {...scroll} {...{ refreshing, onRefresh }} />
+          <RefreshableScrollView {...scroll} refreshing={refreshing} onRefresh={onRefresh} />
         )}
         ListHeaderComponent={
           <RosterHeader

@@ -4,7 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
 import type { AssistantAssignment } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { AlertChoice } from '#/platform/alert';
 import * as toaster from '#/shell/chrome/Toaster';

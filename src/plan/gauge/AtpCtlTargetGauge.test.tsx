@@ -17,7 +17,7 @@ type Place = ReturnType<typeof at>;
 function showDial() {
   const onChange = vi.fn();
   render(
-    <AtpCtlTargetGauge {...{ onChange }} value={180} min={60} max={300} size={200} label="" />,
+    <AtpCtlTargetGauge onChange={onChange} value={180} min={60} max={300} size={200} label="" />,
   );
   const dial = screen.getByRole('slider');
   const fingers = new Map<number, object>();

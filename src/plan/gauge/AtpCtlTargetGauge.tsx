@@ -148,7 +148,7 @@ export function AtpCtlTargetGauge({
         style={[styles.dial, { width: side, height: side, outlineColor: theme.accentText }]}
       >
         <View style={[styles.drawing, held !== undefined && styles.held]}>
-          <Dial {...{ side, centre, radius, stroke, ratio }} />
+          <Dial side={side} centre={centre} radius={radius} stroke={stroke} ratio={ratio} />
         </View>
         <View style={styles.middle}>
           <DataText

@@ -57,7 +57,8 @@ export function AnnualPerformanceMonitor({
   const [cursor, setCursor] = useState<number | null>(null);
   const [guideOpen, setGuideOpen] = useState(false);
   const { days, failed, reload } = useSeasonDays({
-    ...{ userId, today },
+    userId,
+    today,
     start: planned[0]?.start_day ?? '',
     end: addDaysISO(planned.at(-1)?.start_day ?? '', 6),
   });
@@ -129,22 +130,33 @@ function seriesOf(weeks: readonly AnnualPerformanceWeek[], now: number): Perform
   });
   return [
     {
-      ...{ key: 'planTss', label: t('performance.plannedTss'), color: '#829BCC' },
-      ...{ right: true, bars: true, outline: true },
+      key: 'planTss',
+      label: t('performance.plannedTss'),
+      color: '#829BCC',
+      right: true,
+      bars: true,
+      outline: true,
       points: weeks.map(({ x, plannedTss }) => ({ x, y: plannedTss })),
     },
     {
-      ...{ key: 'actualTss', label: t('performance.actualTss'), color: PERFORMANCE.short },
-      ...{ right: true, bars: true },
+      key: 'actualTss',
+      label: t('performance.actualTss'),
+      color: PERFORMANCE.short,
+      right: true,
+      bars: true,
       points: points(({ actualTss }) => actualTss),
     },
     {
-      ...{ key: 'plannedCtl', label: t('performance.plannedCtl'), color: PERFORMANCE.planned },
+      key: 'plannedCtl',
+      label: t('performance.plannedCtl'),
+      color: PERFORMANCE.planned,
       dashed: true,
       points: points(({ plannedCtl }) => plannedCtl),
     },
     {
-      ...{ key: 'actualCtl', label: t('performance.actualCtl'), color: PERFORMANCE.ctl },
+      key: 'actualCtl',
+      label: t('performance.actualCtl'),
+      color: PERFORMANCE.ctl,
       points: weeks.map(ctlPoint),
     },
   ];

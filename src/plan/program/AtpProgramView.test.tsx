@@ -20,7 +20,11 @@ const TODAY = phoneDay();
 const RACE = { id: 8, name: 'Alborz', event_date: addDays(TODAY, 20), atp_priority: 1 };
 
 const objective = (id: string, title: string): AtpObjective => ({
-  ...{ id, title, scope: 'week', week_start: addDays(TODAY, -7), criterion: 'x' },
+  id,
+  title,
+  scope: 'week',
+  week_start: addDays(TODAY, -7),
+  criterion: 'x',
 });
 
 /** The plan as the server has it. */

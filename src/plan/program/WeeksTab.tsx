@@ -28,7 +28,9 @@ export function WeeksTab({ program, top }: WeeksTabProps) {
     <FlatList
       data={weeks}
       keyExtractor={({ start }) => start}
-      renderItem={({ item }) => <WeekRow {...{ item, actualKnown }} onPress={showWeek} />}
+      renderItem={({ item }) => (
+        <WeekRow item={item} actualKnown={actualKnown} onPress={showWeek} />
+      )}
       initialNumToRender={6}
       windowSize={7}
       showsVerticalScrollIndicator={false}
@@ -75,7 +77,12 @@ const WeekRow = memo(({ item, actualKnown, onPress }: WeekRowProps) => {
         </DataText>
         <DataText style={[styles.phase, { color: muted }]}>{phaseText}</DataText>
       </Row>
-      <AtpLoadComparison {...{ target, future }} actual={done} incomplete={missingActual > 0} />
+      <AtpLoadComparison
+        target={target}
+        future={future}
+        actual={done}
+        incomplete={missingActual > 0}
+      />
     </PressTarget>
   );
 });

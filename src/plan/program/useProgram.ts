@@ -98,7 +98,16 @@ export function useProgram(props: AtpProgramViewProps) {
     setEdited((open) => (open?.objective.id === id ? undefined : open));
 
   return {
-    ...{ today, tab, sheet, planStart, planEnd, weeks, selected, race, raceDay, projected },
+    today,
+    tab,
+    sheet,
+    planStart,
+    planEnd,
+    weeks,
+    selected,
+    race,
+    raceDay,
+    projected,
     busy: saves.busy,
     fitness: days && latestFitness(days, today),
     racesKnown: events !== null,

@@ -17,7 +17,9 @@ const priority = (
   color: string,
   labelKey: TextKey,
 ): RacePriority => ({
-  ...{ code, value, color },
+  code,
+  value,
+  color,
   get label() {
     return t(labelKey);
   },

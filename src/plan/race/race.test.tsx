@@ -40,7 +40,8 @@ const sheet = (event: SeasonEvent | null, defaultDateISO = '2026-05-01') => (
   <AtpEventModal
     visible
     userId={7}
-    {...{ event, defaultDateISO }}
+    event={event}
+    defaultDateISO={defaultDateISO}
     minDateISO="2026-01-03"
     maxDateISO="2026-12-01"
     {...told}

@@ -44,7 +44,9 @@ export function ATPScreen() {
   });
 
   if (loading || error) {
-    return <Page key={owner.id} {...{ loading, error }} tryAgain={() => void season.retry()} />;
+    return (
+      <Page key={owner.id} loading={loading} error={error} tryAgain={() => void season.retry()} />
+    );
   }
   if (wizard.saved && wizard.viewing) {
     const { plan, weeks } = wizard.saved.season;
@@ -79,7 +81,10 @@ export function ATPScreen() {
   return (
     <>
       <WizardFrame
-        {...{ wizard, figures, change, owner }}
+        wizard={wizard}
+        figures={figures}
+        change={change}
+        owner={owner}
         races={{ ...season.races, ...races }}
         saving={season.saving}
         onSave={() => void season.save()}

@@ -74,7 +74,7 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
   return (
     <Page
       scroll={false}
-      top={<StepHead {...{ step, low, saving }} onBack={() => change(stepBack)} />}
+      top={<StepHead step={step} low={low} saving={saving} onBack={() => change(stepBack)} />}
       bottom={
         <View style={[styles.bottom, low && row, readyStep !== step && styles.untouchable]}>
           <AtpWizardCta

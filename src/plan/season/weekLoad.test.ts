@@ -28,6 +28,9 @@ it('sums up what was done in a week until today, and counts what lacks its load'
   expect(until('2026-05-06')).toEqual([120.5, 2, '2026-05-08']);
   expect(until('2026-05-20', '2026-05-05')).toEqual([100.5, 2, '2026-05-05']);
   expect(summarizeWeek(week, seasonDays(days), '2026-05-01')).toMatchObject({
-    ...{ actual: 0, missingActual: 0, future: true, target: 450 },
+    actual: 0,
+    missingActual: 0,
+    future: true,
+    target: 450,
   });
 });

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { dispatch } from '#/backend/store/store';
-import { plugRadio } from '#/platform/bluetooth.web';
+import { plugRadio } from '#/platform/radio.fixture';
 import { type Air, createAir } from '../../../sandbox/radio/air';
 import { evenRide, powerMeter, speedSensor, strap } from '../../../sandbox/radio/sensors';
 import type { RecordingServiceClass } from '../engine/RecordingService';

@@ -28,7 +28,7 @@ export function RecorderDataPage({ state, sport, preferences }: RecorderDataPage
       data={state.laps.toReversed()}
       keyExtractor={({ index }) => String(index)}
       renderItem={({ item }) => <LapRow lap={item} sport={sport} preferences={preferences} />}
-      ListHeaderComponent={<LapInProgress {...{ state, sport, preferences }} />}
+      ListHeaderComponent={<LapInProgress state={state} sport={sport} preferences={preferences} />}
       ListEmptyComponent={
         <DataText style={[styles.hint, { color: theme.textSubtle }]}>
           {t('recorder.pressLap')}

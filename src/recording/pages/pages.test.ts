@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { defaultRecorderPreferences } from '../preferences/preferences';
 import { planStep, recordingState } from '../recordingState.fixture';

@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, it, onTestFinished, vi } from
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { asyncStore } from '#/platform/kv';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';

@@ -1,8 +1,8 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { textFor } from '#/locale/translate';
-import { plugRadio } from '#/platform/bluetooth.web';
 import { BluetoothError, BluetoothFailure } from '#/platform/bluetoothRadio';
+import { plugRadio } from '#/platform/radio.fixture';
 import { createAir } from '../../../sandbox/radio/air';
 import { useSensorScan } from './useSensorScan';
 

@@ -11,7 +11,10 @@ const day = (range: string) => resolveRecordHistoryParams(range, 'heart_rate5sec
 
 test('a choice of filters makes a query by the days of the phone', () => {
   expect(resolveRecordHistoryParams('all', 'pace5min', '1', 'wkg')).toEqual({
-    ...{ peak_type: 'pace5min', all_time: true, limit: 80, workout_type_id: 1 },
+    peak_type: 'pace5min',
+    all_time: true,
+    limit: 80,
+    workout_type_id: 1,
   });
   expect(day('d7')).toMatchObject({ start_date: '2024-02-22', end_date: '2024-02-29', limit: 80 });
   expect(day('12m')).toMatchObject({ start_date: '2023-03-01', end_date: '2024-02-29' });
@@ -19,7 +22,8 @@ test('a choice of filters makes a query by the days of the phone', () => {
   expect(day('d60')).toEqual({ peak_type: 'heart_rate5sec' });
   const half = { start: '2024-01-01', end: '' };
   expect(resolveRecordHistoryParams('custom', 'PowerMax', 'all', 'wkg', half)).toEqual({
-    ...{ peak_type: 'PowerMax', metric_type: 'wkg' },
+    peak_type: 'PowerMax',
+    metric_type: 'wkg',
   });
 });
 

@@ -20,7 +20,8 @@ test('power and pace are compared, over the known lengths alone', () => {
 
 test('better records stand on the right, also where fewer seconds are better', () => {
   const geometry = recordDistributionGeometry({
-    ...{ own_value: 260, lower_is_better: true },
+    own_value: 260,
+    lower_is_better: true,
     distribution: { min: 240, max: 320, bins: [2, 5, 3] },
   });
   expect(geometry?.bars.map(({ count }) => count)).toEqual([3, 5, 2]);
@@ -41,10 +42,12 @@ test('equal records make one bar, beside which other ones stand at the ends', ()
 test('odd numbers of the server are read as they are meant, and no list of bins draws nothing', () => {
   const drawn = (bins: unknown) =>
     recordDistributionGeometry({
-      ...{ own_value: '300', distribution: { min: '200', max: '400', bins: bins as number[] } },
+      own_value: '300',
+      distribution: { min: '200', max: '400', bins: bins as number[] },
     });
   expect(drawn(['4', null, 2])).toMatchObject({
-    ...{ marker: 180, bars: [{ count: 4 }, { count: 0 }, { count: 2 }] },
+    marker: 180,
+    bars: [{ count: 4 }, { count: 0 }, { count: 2 }],
     ticks: [200, 250, 300, 350, 400].map((value) => ({ value })),
   });
   expect([drawn('4'), drawn([])]).toEqual([undefined, undefined]);

@@ -77,7 +77,13 @@ export function CoachPeakPointSheet({
         {point.workoutId === null ? (
           <Copy muted>{t('native.nf78378752185')}</Copy>
         ) : (
-          <PointWorkout {...{ visible, point, navigation, onClose }} workoutId={point.workoutId} />
+          <PointWorkout
+            visible={visible}
+            point={point}
+            navigation={navigation}
+            onClose={onClose}
+            workoutId={point.workoutId}
+          />
         )}
         {points.length > 1 && (
           <Row style={styles.steps}>

@@ -56,7 +56,16 @@ export function CoachPeakTrendsChart({
   );
   const layout = buildPeakTrendLayout(visible, width, height);
   return layout ? (
-    <Trends {...{ visible, layout, unit, formatY, width, height, onLayout, onPointSelect }} />
+    <Trends
+      visible={visible}
+      layout={layout}
+      unit={unit}
+      formatY={formatY}
+      width={width}
+      height={height}
+      onLayout={onLayout}
+      onPointSelect={onPointSelect}
+    />
   ) : (
     <NoTrends height={height} />
   );
@@ -109,7 +118,8 @@ function Trends({
   const whole: Range = [minX, Math.max(minX + 1, maxX)];
   const window = useTimeWindow({
     whole,
-    ...{ left: plot.left, right: plot.right },
+    left: plot.left,
+    right: plot.right,
     shortest: SHORTEST * (whole[1] - whole[0]),
   });
   const { start, end } = window;
@@ -149,7 +159,9 @@ function Trends({
   return (
     <View style={styles.chart}>
       <ChartFrame
-        {...{ width, height, onLayout }}
+        width={width}
+        height={height}
+        onLayout={onLayout}
         over={
           <>
             <AxisDates
@@ -180,7 +192,13 @@ function Trends({
           </>
         }
       >
-        <TrendLines {...{ visible, layout, plot, formatY }} seen={[start, end]} />
+        <TrendLines
+          visible={visible}
+          layout={layout}
+          plot={plot}
+          formatY={formatY}
+          seen={[start, end]}
+        />
       </ChartFrame>
       {read.length > 0 ? (
         <TrendReadout entries={read} text={text} />

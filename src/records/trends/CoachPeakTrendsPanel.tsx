@@ -70,7 +70,9 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
   const [filtering, setFiltering] = useState(false);
   const [weekly, setWeekly] = useState(false);
   const [sheet, setSheet] = useState<{ points: PeakTrendPoint[]; index: number; open: boolean }>({
-    ...{ points: [], index: 0, open: false },
+    points: [],
+    index: 0,
+    open: false,
   });
 
   const { category, metricType, peakType, rangeId } = filters;
@@ -102,7 +104,10 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
       ) : trends.hasAnyPoints ? (
         <CoachPeakTrendsChart
           key={trends.scope}
-          {...{ series, visibleIds, unit, formatY }}
+          series={series}
+          visibleIds={visibleIds}
+          unit={unit}
+          formatY={formatY}
           onPointSelect={openPoint}
         />
       ) : (
@@ -126,7 +131,9 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
       />
       {!trends.error && !pending && (
         <TrendBests
-          {...{ series, unit, formatY }}
+          series={series}
+          unit={unit}
+          formatY={formatY}
           lowerIsBetter={isLowerBetter(category)}
           onPointSelect={openPoint}
         />
@@ -157,9 +164,14 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
           />
         </Row>
         {filtering && (
-          <TrendFilterBar {...{ filters, days }} onChange={setFilters} onDaysChange={setDays} />
+          <TrendFilterBar
+            filters={filters}
+            days={days}
+            onChange={setFilters}
+            onDaysChange={setDays}
+          />
         )}
-        <TrendAthletes {...{ roster, selected }} onChange={setChosen} />
+        <TrendAthletes roster={roster} selected={selected} onChange={setChosen} />
         {/* The request to choose days doesn't stay beneath what these bring. */}
         <LoadingContent key={String(pending)} loading={trends.loading} renderContent={content} />
         <Toggle
@@ -170,11 +182,18 @@ function Panel({ roster, refreshToken = 0, navigation }: PanelProps) {
           onChange={setWeekly}
         />
         {weekly && (
-          <WeeklyPeakTrends athletes={selected} {...{ filters, refreshToken, navigation }} />
+          <WeeklyPeakTrends
+            athletes={selected}
+            filters={filters}
+            refreshToken={refreshToken}
+            navigation={navigation}
+          />
         )}
       </Card>
       <CoachPeakPointSheet
-        {...{ unit, formatY, navigation }}
+        unit={unit}
+        formatY={formatY}
+        navigation={navigation}
         visible={sheet.open}
         points={sheet.points}
         index={sheet.index}

@@ -52,7 +52,8 @@ export function TrendAthletes({ roster, selected, onChange }: TrendAthletesProps
         </Row>
       ))}
       <AthleteSheet
-        {...{ roster, onChange }}
+        roster={roster}
+        onChange={onChange}
         visible={open}
         chosen={new Set(selected.map(({ id }) => id))}
         onClose={() => setOpen(false)}
@@ -125,7 +126,9 @@ function AthleteRow({ name, checked, full, onPress }: AthleteRowProps) {
     <PressTarget
       accessibilityRole="checkbox"
       accessibilityLabel={name}
-      {...{ checked, disabled, onPress }}
+      checked={checked}
+      disabled={disabled}
+      onPress={onPress}
       style={[row, styles.athlete, disabled && styles.dimmed]}
     >
       <DataText style={[styles.athleteName, { color: theme.text, textAlign }]}>{name}</DataText>

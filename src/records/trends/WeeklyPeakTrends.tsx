@@ -66,13 +66,20 @@ export function WeeklyPeakTrends({
   const content = () => (
     <View style={styles.content}>
       {withPoints.length > 0 ? (
-        <WeeklyPlot {...{ shown, end, formatY, colorOf }} start={first} onSelect={show} />
+        <WeeklyPlot
+          shown={shown}
+          end={end}
+          formatY={formatY}
+          colorOf={colorOf}
+          start={first}
+          onSelect={show}
+        />
       ) : (
         !peaks.reading && !peaks.partial && <Copy muted>{t('parity.noPeaks')}</Copy>
       )}
       {withPoints.length > 1 && <Copy muted>{t('focusedPeaks.band')}</Copy>}
       {withPoints.map((athlete) => (
-        <AthleteWeeks key={athlete.athleteId} {...{ athlete, formatY }} onSelect={show} />
+        <AthleteWeeks key={athlete.athleteId} athlete={athlete} formatY={formatY} onSelect={show} />
       ))}
     </View>
   );

@@ -45,7 +45,12 @@ export function buildPeakTrendLayout(
   const spanY = highest - minY || 1;
   const room = ROOM * spanY;
   return {
-    ...{ minX, maxX, minY, pad, plotW, plotH },
+    minX,
+    maxX,
+    minY,
+    pad,
+    plotW,
+    plotH,
     maxY: highest + room,
     xScale: linearScale([minX, maxX > minX ? maxX : minX + 1], pad.left, pad.left + plotW),
     yScale: linearScale([minY - room, minY + spanY + room], pad.top + plotH, pad.top),

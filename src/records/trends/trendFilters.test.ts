@@ -14,7 +14,8 @@ test('watts per kilogram and the length of the effort belong to power', () => {
   const pace = withTrendCategory(weighed, 'pace');
   expect(pace).toMatchObject({ peakType: 'pace5sec', metricType: 'value' });
   expect(withTrendCategory(pace, 'power')).toMatchObject({
-    ...{ peakType: 'power20min', metricType: 'value' },
+    peakType: 'power20min',
+    metricType: 'value',
   });
 });
 

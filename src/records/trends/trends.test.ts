@@ -23,7 +23,8 @@ const pointsOf = (records: Partial<PeakRecord>[], metric: 'value' | 'wkg' = 'val
 const ids = (points: readonly PeakTrendPoint[]) => points.map(({ recordId }) => recordId);
 
 const series = (athleteId: number, points: PeakTrendPoint[]) => ({
-  ...{ ...owner, athleteId },
+  ...owner,
+  athleteId,
   points: points.map((point) => ({ ...point, athleteId })),
 });
 

@@ -26,7 +26,8 @@ function serverWith(history: PeakRecord[]) {
 
 const ridesUntil = (last: ServerDay, days: number, aDay = 1): PeakRecord[] =>
   Array.from({ length: days * aDay }, (_, at) => ({
-    ...{ id: at, value: 300 },
+    id: at,
+    value: 300,
     record_date: addDays(last, 1 - days + Math.floor(at / aDay)),
   }));
 

@@ -4,7 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import * as loaders from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import * as alerts from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';

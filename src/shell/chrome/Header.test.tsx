@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen, within } from '@testing-librar
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { dispatch, getState } from '#/backend/store/store';
 import { applyThemePreference, getThemePreference } from '#/design/theme/preference';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { holdForm } from '../navigation/unsavedForms';
 import { Header } from './Header';

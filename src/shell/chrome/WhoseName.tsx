@@ -22,8 +22,10 @@ export function WhoseName({ id }: { id: Id | undefined }) {
         <DataText
           numberOfLines={1}
           style={{
-            ...{ color: theme.accentText, fontFamily: theme.fontBold },
-            ...{ fontSize: 14, lineHeight: 22 },
+            color: theme.accentText,
+            fontFamily: theme.fontBold,
+            fontSize: 14,
+            lineHeight: 22,
           }}
         >
           {name}

@@ -4,7 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { isRestartHeld } from '#/backend/services/restartHolds';
 import { dispatch, getState } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { FormFile } from '#/platform/localFile';
 import { ProfilePhoto } from './ProfilePhoto';

@@ -4,7 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { wayOut } from '#/design/motion/waysOut';
 import { AppModal, ModalFront } from '#/design/sheets/AppModal';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { AppToastHost } from './AppToastHost';
 import { Toaster } from './Toaster';

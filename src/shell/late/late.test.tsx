@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { LatePart } from './LatePart';
 import { late } from './late';
@@ -61,7 +61,9 @@ test('a screen whose code is there draws it after the picture that answers the p
 test('a sheet is fetched when it first opens, and fails over the screen', async () => {
   load.mockImplementationOnce(offline);
   const LateCharts = lateSheet(load);
-  const sheet = (visible: boolean) => <LateCharts {...{ visible, onClose }} name="Sara" />;
+  const sheet = (visible: boolean) => (
+    <LateCharts visible={visible} onClose={onClose} name="Sara" />
+  );
   const { rerender } = render(sheet(false));
   expect(load).not.toHaveBeenCalled();
   rerender(sheet(true));

@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { place, showInTabs } from '../navigation/inTabs.fixture';
 import { Page } from './Page';

@@ -87,7 +87,14 @@ export function Page({
     >
       {header && !low && <Header {...header} navigation={navigation} />}
       {title !== undefined && (
-        <ZonePageHeader {...{ title, icon, whose, onHelp, action }} onBack={onBack ?? back} />
+        <ZonePageHeader
+          title={title}
+          icon={icon}
+          whose={whose}
+          onHelp={onHelp}
+          action={action}
+          onBack={onBack ?? back}
+        />
       )}
       {top}
       {failed ? (

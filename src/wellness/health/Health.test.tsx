@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { GET_ME } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { Health } from './Health';
@@ -28,9 +28,15 @@ const KEY = 'xelto:health:sources:v1:5';
 const about = { metric: 'heart_rate', context: 'rest', method: '', aggregation: 'mean' };
 
 const answer = async (from: string, to: string): Promise<HealthTrendsReply> => ({
-  ...{ schema_version: 1, from, to },
+  schema_version: 1,
+  from,
+  to,
   series: ['whoop', 'garmin'].map((provider, at) => ({
-    ...{ ...about, id: provider, provider, unit: 'bpm', quality: '' },
+    ...about,
+    id: provider,
+    provider,
+    unit: 'bpm',
+    quality: '',
     points: [{ date: to, value: 50 + at, baseline: null, delta: null, sample_count: 1 }],
   })),
 });

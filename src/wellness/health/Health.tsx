@@ -26,7 +26,10 @@ export function Health() {
     <Page header={false} scroll={false} background={theme.surface}>
       <HealthView
         {...history}
-        {...{ days, setDays, lastDay, navigation }}
+        days={days}
+        setDays={setDays}
+        lastDay={lastDay}
+        navigation={navigation}
         setLastDay={(day) => setEarlier(day < today ? day : undefined)}
         onBack={back}
       />

@@ -147,7 +147,8 @@ export function HealthView({
       )}
       {sources.length > 0 && (
         <SourcePicker
-          {...{ sources, chosen }}
+          sources={sources}
+          chosen={chosen}
           shown={series}
           onChoose={(id) => {
             choose(metric, id);
@@ -157,7 +158,7 @@ export function HealthView({
       )}
       {series && (
         <ChartName value={t(`health.metrics.${metric}`)}>
-          <LatestCard {...{ series, shown }} onScrub={setScrubbing} />
+          <LatestCard series={series} shown={shown} onScrub={setScrubbing} />
           <Row style={styles.ends}>
             <Heading style={styles.heading}>{t('health.history')}</Heading>
             <DataText style={muted}>{unitLabel(series)}</DataText>

@@ -11,12 +11,22 @@ beforeAll(() => {
 });
 
 const series = (about: Partial<HealthSeries>): HealthSeries => ({
-  ...{ id: 'a', metric: 'heart_rate', provider: 'whoop', context: 'rest', method: 'strap' },
-  ...{ aggregation: 'mean', unit: 'bpm', quality: 'estimated', points: [] },
+  id: 'a',
+  metric: 'heart_rate',
+  provider: 'whoop',
+  context: 'rest',
+  method: 'strap',
+  aggregation: 'mean',
+  unit: 'bpm',
+  quality: 'estimated',
+  points: [],
   ...about,
 });
 const point = (date: string, value: number | null, baseline: number | null = null) => ({
-  ...{ date, value, baseline, sample_count: 1 },
+  date,
+  value,
+  baseline,
+  sample_count: 1,
   delta: value === null || baseline === null ? null : value - baseline,
 });
 
@@ -98,8 +108,14 @@ test('an odd series doesn’t take the others along', () => {
   ];
   expect(read(odd)?.series).toEqual([
     {
-      ...{ id: '7', metric: '', provider: '', context: '', method: '', aggregation: '' },
-      ...{ unit: '', quality: '' },
+      id: '7',
+      metric: '',
+      provider: '',
+      context: '',
+      method: '',
+      aggregation: '',
+      unit: '',
+      quality: '',
       points: [
         { date: '2024-05-01', value: 60, baseline: null, delta: null, sample_count: 0 },
         { date: '2024-05-02', value: 62, baseline: null, delta: null, sample_count: 4 },

@@ -112,7 +112,7 @@ export function RingAnalytics({
         />
         <Figures shown={shown} />
         <ChartName value={t(`ringHistory.metrics.${metric}`)}>
-          <RingChart {...{ shown, metric, period }} />
+          <RingChart shown={shown} metric={metric} period={period} />
         </ChartName>
         {shown.axis.length > 0 && (
           <AxisLine besideValues={metric !== 'sleep'} labels={shown.axis} />
@@ -145,12 +145,19 @@ function RingChart({ shown, metric, period }: RingChartProps) {
   return (
     <View onLayout={onLayout}>
       {isDrawn && metric === 'sleep' && (
-        <SleepStages {...{ nights, width, start, end }} byDay={period === 'day'} />
+        <SleepStages
+          nights={nights}
+          width={width}
+          start={start}
+          end={end}
+          byDay={period === 'day'}
+        />
       )}
       {isDrawn && metric !== 'sleep' && (
         <RingDataPlot
           key={`${metric}:${period}:${end}`}
-          {...{ points, width }}
+          points={points}
+          width={width}
           {...chart}
           {...ringChartPalette(metric)}
           height={276}

@@ -15,5 +15,13 @@ interface RingAnalyticsSheetProps {
 export function RingAnalyticsSheet({ ring, metric = 'pulse', onClose }: RingAnalyticsSheetProps) {
   const { history, stepGoal, saveStepGoal } = ring;
   if (!history) return null;
-  return <RingAnalytics {...{ history, stepGoal, saveStepGoal, onClose }} initialMetric={metric} />;
+  return (
+    <RingAnalytics
+      history={history}
+      stepGoal={stepGoal}
+      saveStepGoal={saveStepGoal}
+      onClose={onClose}
+      initialMetric={metric}
+    />
+  );
 }

@@ -65,7 +65,11 @@ export function RingPage({ page, trends, history, width, today, onScrub }: RingP
           <ChartName value={t(`ring.${page}`)}>
             <RingDataPlot
               key={String(today)}
-              {...{ points, width, start, end, formatValue }}
+              points={points}
+              width={width}
+              start={start}
+              end={end}
+              formatValue={formatValue}
               {...ringChartPalette(page)}
               maxGap={today ? RING_DAY / 32 : RING_DAY}
               bars={page === 'sleep' || page === 'steps'}

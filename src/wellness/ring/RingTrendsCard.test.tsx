@@ -3,7 +3,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { noRing } from '#/devices/connections/ring/noRing';
 import { ringClockTime, ringDate } from '#/devices/protocols/ring/clock';
 import { ringHistory, ringRecord } from '#/devices/protocols/ring/records.fixture';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { RingConnection, type RingConnectionState } from '#/shell/chrome/deviceConnections';
 import { RingTrendsCard } from './RingTrendsCard';

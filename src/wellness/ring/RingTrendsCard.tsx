@@ -39,7 +39,7 @@ export function RingTrendsCard({ onConnect }: RingTrendsCardProps) {
     <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       <View style={styles.content}>
         {history && trends && hasReadings(trends) ? (
-          <TrendsView {...{ ring, history, trends }} />
+          <TrendsView ring={ring} history={history} trends={trends} />
         ) : (
           <RingConnectView ring={ring} onConnect={onConnect} />
         )}
@@ -70,7 +70,8 @@ function TrendsView({ ring, history, trends }: TrendsViewProps) {
           width={pager.width}
           today={key === 'pulse' && range === 'today'}
           onScrub={setScrubbing}
-          {...{ trends, history }}
+          trends={trends}
+          history={history}
         />
       )}
     </View>

@@ -20,8 +20,13 @@ const steps = (day: number, ...counts: number[]) =>
   ringRecord(
     `activity:2024-05-${String(day).padStart(2, '0')}`,
     counts.map((count, at) => ({
-      ...{ year: 2024, month: 5, day, timeIndex: 40 + at },
-      ...{ steps: count, distance: 0, calories: 0 },
+      year: 2024,
+      month: 5,
+      day,
+      timeIndex: 40 + at,
+      steps: count,
+      distance: 0,
+      calories: 0,
     })),
   );
 const heartRates = Array(288).fill(0);
@@ -46,7 +51,9 @@ const trends = trendsOf([
   ringRecord('sleep', {
     nights: [
       {
-        ...{ daysAgo: 2, sleepStartMin: -30, sleepEndMin: 420 },
+        daysAgo: 2,
+        sleepStartMin: -30,
+        sleepEndMin: 420,
         stages: [
           { stage: 'light', durationMin: 425 },
           { stage: 'awake', durationMin: 25 },

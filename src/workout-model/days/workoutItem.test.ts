@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { toXeltoWorkoutItem } from './workoutItem';
 

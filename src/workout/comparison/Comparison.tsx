@@ -25,7 +25,8 @@ export function Comparison() {
       <ComparisonScreen
         // Opened with other workouts, it begins anew.
         key={`${workoutAId} ${workoutBId}`}
-        {...{ isCoach, athletes }}
+        isCoach={isCoach}
+        athletes={athletes}
         chartUserId={chartUser}
         prefill={params}
       />

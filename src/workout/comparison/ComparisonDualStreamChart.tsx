@@ -82,8 +82,10 @@ function Lines(props: ComparisonDualStreamChartProps & { height: number }) {
   const line = { fill: 'none', strokeWidth: 2, strokeLinejoin: 'round' } as const;
   return (
     <ChartFrame
-      {...{ width, height, onLayout }}
-      over={<LinesTouch key={alignment} {...props} {...{ plot, drawn }} />}
+      width={width}
+      height={height}
+      onLayout={onLayout}
+      over={<LinesTouch key={alignment} {...props} plot={plot} drawn={drawn} />}
     >
       <Path {...line} d={drawn.lineA} stroke={COMPARISON_COLORS.a} />
       <Path {...line} d={drawn.lineB} stroke={COMPARISON_COLORS.b} />

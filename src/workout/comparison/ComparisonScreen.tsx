@@ -127,7 +127,9 @@ export function ComparisonScreen({
       >
         {tab === 'live' ? (
           <LiveComparison
-            {...{ session, streams, athletes }}
+            session={session}
+            streams={streams}
+            athletes={athletes}
             filling={{ A: first.loading, B: second.loading }}
             onPick={(slot) => {
               setPicked(slot);

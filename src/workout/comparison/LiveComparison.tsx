@@ -107,7 +107,9 @@ export function LiveComparison({
         key={String(isFirst)}
         long={!isFirst}
         loading={streams.loading}
-        renderContent={() => <Result {...{ session, streams, athletes, metric }} />}
+        renderContent={() => (
+          <Result session={session} streams={streams} athletes={athletes} metric={metric} />
+        )}
       />
       <Row style={styles.buttons}>
         <DSButton
@@ -144,11 +146,20 @@ function Result({ session, streams, athletes, metric }: ResultProps) {
   return (
     <View style={styles.result}>
       {error !== null && <LoadFailure onRetry={retry}>{error}</LoadFailure>}
-      <ComparisonDualStreamChart {...{ streamA, streamB, metric, alignment }} {...labels} />
+      <ComparisonDualStreamChart
+        streamA={streamA}
+        streamB={streamB}
+        metric={metric}
+        alignment={alignment}
+        {...labels}
+      />
       {/* Of segments there are no curves, only that of their workout. */}
       {mode === 'two-workouts' && (
         <ComparisonPdcChart
-          {...{ detailA, detailB, workoutA, workoutB }}
+          detailA={detailA}
+          detailB={detailB}
+          workoutA={workoutA}
+          workoutB={workoutB}
           legendLabelA={labels.labelA}
           legendLabelB={labels.labelB}
         />

@@ -125,8 +125,13 @@ export function computeComparisonDeltas(
     if (valueA === null && valueB === null) return [];
     const delta = valueA === null || valueB === null ? null : valueA - valueB;
     return {
-      ...{ key: key as RowKey, unit: '', higherIsBetter: false, ...style },
-      ...{ valueA, valueB, delta },
+      key: key as RowKey,
+      unit: '',
+      higherIsBetter: false,
+      ...style,
+      valueA,
+      valueB,
+      delta,
       valueAFormatted: valueA === null ? MISSING : format.value(valueA),
       deltaFormatted: delta === null ? MISSING : format.delta(delta),
     };

@@ -63,7 +63,9 @@ export function comparisonLines({ streamA, streamB, metric, alignment }: DrawnSt
   const [lineA = '', lineB = ''] = columns.map(
     ({ values }, side) =>
       streamPath({
-        ...{ values, axis, times: positions[side] as Float64Array },
+        values,
+        axis,
+        times: positions[side] as Float64Array,
         seen: { first: 0, last: values.length - 1 },
         plot: { ...plot, seconds: across },
         // What lies on either side of missing values is joined.

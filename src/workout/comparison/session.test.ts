@@ -12,8 +12,15 @@ import { comparedSides } from './sides';
 import { useComparisonSession } from './useComparisonSession';
 
 const ride = (id: number): ComparisonWorkoutSummary => ({
-  ...{ id, userId: 3, title: `ride ${id}`, workout_day: '2026-03-01' },
-  ...{ total_time: 3600, distance: 30_000, tss_actual: 60, np: null, workout_type: null },
+  id,
+  userId: 3,
+  title: `ride ${id}`,
+  workout_day: '2026-03-01',
+  total_time: 3600,
+  distance: 30_000,
+  tss_actual: 60,
+  np: null,
+  workout_type: null,
 });
 const segment = { startSec: 60, endSec: 120 };
 
@@ -27,7 +34,10 @@ it('changes places with all that belongs to a side', () => {
     result.current.swapWorkouts();
   });
   expect(result.current.session).toMatchObject({
-    ...{ workoutA: ride(2), workoutB: ride(1), segmentA: null, segmentB: segment },
+    workoutA: ride(2),
+    workoutB: ride(1),
+    segmentA: null,
+    segmentB: segment,
     metric: 'speed',
   });
   act(() => result.current.setMode('one-workout-segments'));
@@ -65,8 +75,13 @@ test.each([
 it('draws whatever was saved', () => {
   expect(readSession({})).toEqual(defaultSession());
   const odd = {
-    ...{ metric: 'constructor', alignment: 4, mode: null, workoutA: { ...ride(1), id: '1' } },
-    ...{ workoutB: 'ride', segmentA: { startSec: 9, endSec: 3 }, segmentB: { startSec: '5' } },
+    metric: 'constructor',
+    alignment: 4,
+    mode: null,
+    workoutA: { ...ride(1), id: '1' },
+    workoutB: 'ride',
+    segmentA: { startSec: 9, endSec: 3 },
+    segmentB: { startSec: '5' },
   };
   expect(readSession(odd)).toEqual({ ...defaultSession(), workoutA: ride(1) });
 });
@@ -76,8 +91,12 @@ it('saves what is shown, under a name of its own where the user gives none', () 
   const streamA = streamOf(100, (at) => ({ power: at % 4 ? at : null }));
   const body = saveBody({ name: '  ', session, streamA, streamB: [] });
   expect(body).toMatchObject({
-    ...{ name: expect.stringMatching(/./), workout_a_id: 1, workout_b_id: 2 },
-    ...{ segment_a: null, segment_b: { start_sec: 60, end_sec: 120 }, sparkline_b: [] },
+    name: expect.stringMatching(/./),
+    workout_a_id: 1,
+    workout_b_id: 2,
+    segment_a: null,
+    segment_b: { start_sec: 60, end_sec: 120 },
+    sparkline_b: [],
   });
   expect(body?.sparkline_a).toHaveLength(40);
   expect(body?.sparkline_a).toEqual(expect.arrayContaining([0, 2, 6, 78]));

@@ -92,7 +92,9 @@ export function sessionFromPrefill(prefill: ComparisonPrefill | null): Compariso
   const inSegments = mode === 'one-workout-segments' || segmentA !== null;
   return {
     ...defaultSession(),
-    ...{ mode, segmentA, segmentB },
+    mode,
+    segmentA,
+    segmentB,
     viewMode: inSegments ? 'segments' : 'full',
   };
 }

@@ -39,7 +39,10 @@ function operations(change: Change) {
     /** Segments of the pair before say nothing about the new one: it is compared as a whole. */
     replaceWorkout: (slot: 'A' | 'B', workout: ComparisonSession['workoutA']): void =>
       edit(() => ({
-        ...{ mode: 'two-workouts', viewMode: 'full', segmentA: null, segmentB: null },
+        mode: 'two-workouts',
+        viewMode: 'full',
+        segmentA: null,
+        segmentB: null,
         [`workout${slot}`]: workout,
       })),
     setSegmentA: set('segmentA'),

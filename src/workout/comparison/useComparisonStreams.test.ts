@@ -5,8 +5,13 @@ import { type ComparisonSession, defaultSession } from './session';
 import { useComparisonStreams } from './useComparisonStreams';
 
 const summary = (id: number) => ({
-  ...{ id, userId: 3, title: `ride ${id}`, workout_day: '' },
-  ...{ total_time: null, distance: null, tss_actual: null },
+  id,
+  userId: 3,
+  title: `ride ${id}`,
+  workout_day: '',
+  total_time: null,
+  distance: null,
+  tss_actual: null,
 });
 
 let read: Mock<typeof ApiService.getWorkoutDay>;
@@ -22,7 +27,9 @@ beforeEach(() => {
   }));
   vi.spyOn(ApiService, 'getWorkoutData').mockImplementation(async (id) => ({
     data: Array.from({ length: 100 }, (_, at) => ({
-      ...{ timestamp: 1_760_000_000 + at, power: Number(id) * 100, speed: 36 },
+      timestamp: 1_760_000_000 + at,
+      power: Number(id) * 100,
+      speed: 36,
     })),
   }));
   range = vi.spyOn(ApiService, 'calculateSelectedRange');
@@ -99,8 +106,12 @@ it('shows one workout while the other one fails, and tries that again', async ()
 
 it('has the server reckon segments when the user wants it, and does without it', async () => {
   const segments: Partial<ComparisonSession> = {
-    ...{ mode: 'one-workout-segments', viewMode: 'segments', workoutA: one, workoutB: one },
-    ...{ segmentA: { startSec: 10, endSec: 20 }, segmentB: { startSec: 40, endSec: 70 } },
+    mode: 'one-workout-segments',
+    viewMode: 'segments',
+    workoutA: one,
+    workoutB: one,
+    segmentA: { startSec: 10, endSec: 20 },
+    segmentB: { startSec: 40, endSec: 70 },
   };
   range.mockImplementation(async (_id, _user, start) => {
     if (start !== 1_760_000_010) throw new Error('busy');

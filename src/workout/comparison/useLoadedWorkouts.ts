@@ -59,7 +59,8 @@ function useLoadedWorkout({ id, owner, turn }: Wanted, kept: readonly Outcome[],
   });
   const load = useEffectEvent((workoutId: number, signal: AbortSignal) => {
     const begun = {
-      ...{ id: workoutId, locale },
+      id: workoutId,
+      locale,
       revision: athleteDataRevision(owner || 0),
       isSameSession: captureAuthSessionScope(),
     };

@@ -47,7 +47,8 @@ export function AnalysisPane({
   return (
     <MobileWorkoutMapTab
       {...head}
-      {...{ workout, thresholds }}
+      workout={workout}
+      thresholds={thresholds}
       workoutId={workout.id}
       userId={ownerId}
       weightKg={trained?.setting?.weight}

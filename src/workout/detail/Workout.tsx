@@ -210,7 +210,9 @@ function Shown() {
         {workout && analysable && (
           <View style={analysing ? styles.pane : styles.hidden}>
             <AnalysisPane
-              {...{ workout, people, thresholds }}
+              workout={workout}
+              people={people}
+              thresholds={thresholds}
               shown={analysing}
               topInset={headHeight}
               onOverMap={setOverMap}

@@ -7,7 +7,7 @@ import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { LibraryFolder, WorkoutRecord } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
@@ -229,7 +229,11 @@ test('the day is the one that the library was last opened for, else today', asyn
 test('a save that ends late leaves the next opening alone', async () => {
   const onRequestClose = vi.fn();
   const modal = (visible: boolean) => (
-    <AddToLibraryModal {...{ visible, onRequestClose }} workoutData={{ title: 'Long' }} />
+    <AddToLibraryModal
+      visible={visible}
+      onRequestClose={onRequestClose}
+      workoutData={{ title: 'Long' }}
+    />
   );
   let answer = () => {};
   server.addExercise.mockImplementation(() => new Promise<void>((done) => (answer = done)));
@@ -247,7 +251,7 @@ test('a save that ends late leaves the next opening alone', async () => {
 test('a workout that was kept without an answer isn’t sent again', async () => {
   const onRequestClose = vi.fn();
   const workoutData = { title: 'Steep', workout_type_id: 1, total_time_planned: 3600 };
-  render(<AddToLibraryModal visible {...{ workoutData, onRequestClose }} />);
+  render(<AddToLibraryModal visible workoutData={workoutData} onRequestClose={onRequestClose} />);
   server.addExercise.mockRejectedValue(new ApiError('', '', {}));
   await press(/Hills/);
   await press('Add');

@@ -95,7 +95,9 @@ export function Library() {
       </Page>
       <LibraryCalendarAssignSheet {...assignment.sheet} loading={library.busy} />
       <LibraryDialogs
-        {...{ library, dialog, show }}
+        library={library}
+        dialog={dialog}
+        show={show}
         onNewExercise={acts.addTo}
         onEditExercise={edit}
       />

@@ -65,7 +65,7 @@ export const LibraryList = ({
     ListHeaderComponent={top}
     ListEmptyComponent={empty}
     renderScrollComponent={(scroll) => (
-      <RefreshableScrollView {...scroll} {...{ refreshing, onRefresh }} />
+      <RefreshableScrollView {...scroll} refreshing={refreshing} onRefresh={onRefresh} />
     )}
   />
 );

@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { filterLibraryExercises, type ShownFolder } from './filterLibraryExercises';
 import { formatLibraryDistance, formatLibraryDuration, librarySportLabel } from './libraryFormats';

@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test } from 'vitest';
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { workoutTypePickerLabel, workoutTypesForCreation } from './workoutTypes';
 

@@ -6,7 +6,7 @@ import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarEvent } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigate } from '#/shell/navigation/navigate';

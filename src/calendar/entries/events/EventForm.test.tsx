@@ -5,7 +5,7 @@ import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
 import { subscribeSaves } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';

@@ -7,7 +7,7 @@ import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, resetNotes } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarNote, Id } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import type { LocalFile } from '#/platform/localFile';
@@ -141,7 +141,9 @@ test('a moved note stays on its new day when it is changed again', async () => {
   await press('Edit');
   await press('Save');
   const sent = {
-    ...{ note_date: '2024-03-27 00:00:00', title: 'Sleep more', user_id: 5 },
+    note_date: '2024-03-27 00:00:00',
+    title: 'Sleep more',
+    user_id: 5,
     description: 'Long and dark',
   };
   expect(server.updateNotes).toHaveBeenCalledTimes(2);

@@ -74,7 +74,7 @@ export function ChartInstanceCard({
       entranceKey={`${dateRange.start} ${dateRange.end}`}
       innerStyle={isLoad && styles.load}
     >
-      {!isLoad && <CardHead {...{ entry, periodCaption, actions }} />}
+      {!isLoad && <CardHead entry={entry} periodCaption={periodCaption} actions={actions} />}
       <View style={!isLoad && styles.body}>
         <ChartName value={title}>
           {renderChartBody({

@@ -34,7 +34,10 @@ export function ChartNotes({ entry, selectedDuration }: ChartNotesProps) {
   return (
     <>
       {type === 'power_profile' && (
-        <PowerProfileReference groups={normPowerProfile(data)} {...{ selectedDuration }} />
+        <PowerProfileReference
+          groups={normPowerProfile(data)}
+          selectedDuration={selectedDuration}
+        />
       )}
       {(isLoad ? LOAD : NOTES.get(type))?.map((key) => (
         <Copy key={key}>{t(key)}</Copy>

@@ -60,7 +60,7 @@ export function renderChartBody(props: ChartBodyProps): ReactNode {
     case 'pmc_report':
       return <LoadBody {...props} />;
     case 'periodic_chart':
-      return <PeriodicBody {...{ entry, dateRange }} />;
+      return <PeriodicBody entry={entry} dateRange={dateRange} />;
     case 'power_profile':
       return <PowerBody {...props} />;
     case 'running_profile':
@@ -68,7 +68,7 @@ export function renderChartBody(props: ChartBodyProps): ReactNode {
     case 'fitness_summery_report':
       return <SportsBody entry={entry} />;
     case 'time_in_zone':
-      return <ZonesBody {...{ entry, dateRange }} />;
+      return <ZonesBody entry={entry} dateRange={dateRange} />;
     case 'metrics_chart':
       return <MetricsBody entry={entry} />;
     default:
@@ -94,7 +94,12 @@ function LoadBody({
   );
   return (
     <PmcWithPeaks
-      {...{ data, initialDays, dateRange, settings, headerActions, onDatePress }}
+      data={data}
+      initialDays={initialDays}
+      dateRange={dateRange}
+      settings={settings}
+      headerActions={headerActions}
+      onDatePress={onDatePress}
       reportData={report}
     />
   );

@@ -87,16 +87,19 @@ export function CurvePlot({
   return (
     <ChartEntrance distance={0} replayKey={replayKey}>
       <ChartFrame
-        {...{ width, height }}
+        width={width}
+        height={height}
         over={
           <>
-            <LengthLabels {...{ geometry, kind, width }} />
+            <LengthLabels geometry={geometry} kind={kind} width={width} />
             <ChartCursor plot={plot} x={x(selected)} color="#b3bdca" dash="5 5" />
             {marks.length === 2 && <Gap ends={marks} />}
             {marks.toReversed().map((mark) => (
               <Marker
                 key={mark.series}
-                {...{ mark, plot, width }}
+                mark={mark}
+                plot={plot}
+                width={width}
                 line={mark.series === above ? lines.upper : lines.lower}
               />
             ))}
@@ -125,7 +128,7 @@ export function CurvePlot({
           </>
         }
       >
-        <CurveDrawing {...{ geometry, kind }} compareColor={readings[1]?.color} />
+        <CurveDrawing geometry={geometry} kind={kind} compareColor={readings[1]?.color} />
       </ChartFrame>
     </ChartEntrance>
   );

@@ -25,10 +25,10 @@ export function CurveValues({ readings, unit, difference, titled, onOpen }: Curv
     <View style={styles.values}>
       <Row style={styles.row}>
         {readings.map((reading) => (
-          <ValueButton key={reading.series} {...{ reading, unit, onOpen }} />
+          <ValueButton key={reading.series} reading={reading} unit={unit} onOpen={onOpen} />
         ))}
       </Row>
-      {difference && <Difference {...{ difference, unit, titled }} />}
+      {difference && <Difference difference={difference} unit={unit} titled={titled} />}
     </View>
   );
 }

@@ -9,15 +9,23 @@ afterEach(cleanup);
 
 const curve = (values: Record<number, [value: number, workoutId?: number]>): PeakCurvePoint[] =>
   Object.entries(values).map(([interval, [value, workoutId]]) => ({
-    ...{ key: interval, label: interval, value, workoutId },
+    key: interval,
+    label: interval,
+    value,
+    workoutId,
     interval: Number(interval),
   }));
 
 const current = curve({ 60: [400, 1], 300: [300, 2], 3600: [200] });
 const compare = curve({ 60: [420, 3], 300: [100, 4], 3600: [190, 5] });
 const { x, y } = buildCurveGeometry({
-  ...{ current, compare, width: 330, height: 300 },
-  ...{ peakType: 'pw_peak', smooth: true, legend: 2 },
+  current,
+  compare,
+  width: 330,
+  height: 300,
+  peakType: 'pw_peak',
+  smooth: true,
+  legend: 2,
 });
 
 type CardProps = ComponentProps<typeof WorkoutCurveCard>;

@@ -133,7 +133,13 @@ function CurveCard({
   const geometry = useMemo(
     () =>
       buildCurveGeometry({
-        ...{ current, compare, width, height, peakType, pace, distance },
+        current,
+        compare,
+        width,
+        height,
+        peakType,
+        pace,
+        distance,
         smooth: dashboard,
         legend: dashboard ? (showComparison ? 2 : 1) : 0,
       }),
@@ -174,7 +180,8 @@ function CurveCard({
   const shown = showComparison ? readings : [now];
   const legend = shown.map(
     ({ series, color, legend: label }): LegendItem => ({
-      ...{ label, color },
+      label,
+      color,
       mark: series === 'compare' ? 'dashes' : 'line',
     }),
   );
@@ -193,14 +200,21 @@ function CurveCard({
     ((series: CurveReading['series']) => onPointPress({ interval: selected, series }));
   const tabs = !hideMetricTabs && (
     <CurveTabs
-      {...{ kind, dashboard, width, availablePeakTypes, onPeakTypeChange }}
+      kind={kind}
+      dashboard={dashboard}
+      width={width}
+      availablePeakTypes={availablePeakTypes}
+      onPeakTypeChange={onPeakTypeChange}
       label={title}
       onPaceSelectedChange={dashboard ? onPaceSelectedChange : undefined}
     />
   );
   const comparison = showComparison && (
     <CompareButton
-      {...{ preset, compareStart, compareEnd, rangeEndDate }}
+      preset={preset}
+      compareStart={compareStart}
+      compareEnd={compareEnd}
+      rangeEndDate={rangeEndDate}
       loading={comparing}
       onApply={onComparePresetApply}
     />
@@ -249,7 +263,12 @@ function CurveCard({
       {problem ?? (
         <View testID="workout-curve-plot">
           <CurvePlot
-            {...{ geometry, kind, width, height, selected, readings }}
+            geometry={geometry}
+            kind={kind}
+            width={width}
+            height={height}
+            selected={selected}
+            readings={readings}
             replayKey={current}
             onSelect={distance ? selectMetres : selectSeconds}
             label={title}
@@ -271,7 +290,13 @@ function CurveCard({
           {length}
         </ChartText>
       )}
-      <CurveValues {...{ unit, difference }} readings={shown} titled={!dashboard} onOpen={open} />
+      <CurveValues
+        unit={unit}
+        difference={difference}
+        readings={shown}
+        titled={!dashboard}
+        onOpen={open}
+      />
     </View>
   );
 }

@@ -11,14 +11,18 @@ afterEach(() => setRuntimeLocale('fa'));
 
 const points = (values: Record<number, number>): PeakCurvePoint[] =>
   Object.entries(values).map(([interval, value]) => ({
-    ...{ key: interval, label: interval },
+    key: interval,
+    label: interval,
     interval: Number(interval),
     value,
   }));
 
 const draw = (values: Record<number, number>, more: object = {}) =>
   buildCurveGeometry({
-    ...{ current: points(values), compare: [], width: 330, height: 300 },
+    current: points(values),
+    compare: [],
+    width: 330,
+    height: 300,
     peakType: 'pw_peak',
     ...more,
   });
@@ -58,7 +62,9 @@ it('names lengths that have room', () => {
   expect(draw({ 10: 800, 1200: 300 }).durations).toEqual([5, 60, 300, 3600]);
   const metres = [100, 200, 400, 500, 800, 1000, 1500, 1609, 2000, 3000, 5000, 10_000, 42_195];
   const runs = draw(Object.fromEntries(metres.map((each) => [each, 15])), {
-    ...{ peakType: 'sd_peak', pace: true, distance: true },
+    peakType: 'sd_peak',
+    pace: true,
+    distance: true,
   });
   expect(runs.durations).toEqual([100, 400, 1500, 5000, 42_195]);
 });

@@ -62,7 +62,7 @@ export function PerformanceInsightWidgets({
       />
     ),
     estimated_ftp: shown('estimated_ftp') && (
-      <EstimatedFtp {...{ performance, shortest }} onShortest={setShortest} />
+      <EstimatedFtp performance={performance} shortest={shortest} onShortest={setShortest} />
     ),
     durability: shown('durability') && <Durability performance={performance} />,
     w_prime: shown('w_prime') && <AnaerobicReserve performance={performance} />,

@@ -109,7 +109,9 @@ export function PowerDurationCard({
       }
     >
       <WorkoutCurveCard
-        {...{ currentCurve, compareCurve, peakType }}
+        currentCurve={currentCurve}
+        compareCurve={compareCurve}
+        peakType={peakType}
         layoutMode="dashboard"
         hideHeader
         loading={current.loading}

@@ -54,7 +54,7 @@ export function MiniLineChart({ values, color }: { values: readonly unknown[]; c
   const y = linearScale([low, Math.max(high, low + 1)], HEIGHT - MARGIN, MARGIN);
   const points = known.map((value, at) => ({ x: x(at), y: y(value) }));
   return (
-    <ChartFrame {...{ width, onLayout }} height={HEIGHT}>
+    <ChartFrame width={width} onLayout={onLayout} height={HEIGHT}>
       <Path
         d={straightPath(thinPoints(points))}
         fill="none"

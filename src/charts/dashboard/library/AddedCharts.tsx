@@ -32,7 +32,7 @@ export function AddedCharts({ items, search, onConfigure }: AddedChartsProps) {
           key={key}
           style={[styles.row, { backgroundColor: theme.surface, borderColor: theme.hairline }]}
         >
-          <ChartLibraryPreview {...{ type, setting }} />
+          <ChartLibraryPreview type={type} setting={setting} />
           <ChartText style={[styles.title, { color: theme.text, textAlign }]}>{title}</ChartText>
           {configurable && (
             <DSIconButton

@@ -36,7 +36,7 @@ export function ChartArrangeList({
         onDragChange={onDraggingChange}
         disabled={disabled}
         gap={8}
-        renderRow={({ title }, row) => <ArrangeRow {...{ title, row }} />}
+        renderRow={({ title }, row) => <ArrangeRow title={title} row={row} />}
       />
     </View>
   );

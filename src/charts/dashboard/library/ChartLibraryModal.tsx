@@ -61,7 +61,7 @@ export function ChartLibraryModal({ visible, ...library }: ChartLibraryModalProp
   if (opening.visible !== visible) {
     setOpening({ visible, count: opening.count + Number(visible) });
   }
-  return <Library key={opening.count} {...{ visible, ...library }} />;
+  return <Library key={opening.count} visible={visible} {...library} />;
 }
 
 const TABS = [
@@ -155,7 +155,9 @@ function Library({
   const insight = opened && insightOf(opened.entry.type);
   return (
     <LibraryPanel
-      {...{ visible, locked, close }}
+      visible={visible}
+      locked={locked}
+      close={close}
       view={opened?.entry.type ?? tab}
       title={opened?.entry.title ?? t('charts.library.title')}
       subtitle={t(opened ? 'charts.library.details' : 'charts.library.subtitle')}
@@ -207,7 +209,9 @@ function Library({
       {opened ? (
         <LibraryDetails
           {...opened}
-          {...{ setting, existing, onConfigure }}
+          setting={setting}
+          existing={existing}
+          onConfigure={onConfigure}
           onPick={(picked) => setOpened({ ...opened, picked })}
           onRemove={insight && (() => onRemoveInsight(insight))}
         />
@@ -217,14 +221,16 @@ function Library({
           renderContent={() => (
             <LibraryCatalogue
               entries={libraryCatalogue(templates.data ?? [])}
-              {...{ layoutItems, search, adding }}
+              layoutItems={layoutItems}
+              search={search}
+              adding={adding}
               onOpen={open}
               onAdd={add}
             />
           )}
         />
       ) : tab === 'added' ? (
-        <AddedCharts items={layoutItems} {...{ search, onConfigure }} />
+        <AddedCharts items={layoutItems} search={search} onConfigure={onConfigure} />
       ) : (
         <ChartArrangeList
           items={arranged}

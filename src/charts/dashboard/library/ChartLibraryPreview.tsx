@@ -17,8 +17,14 @@ interface ChartLibraryPreviewProps {
 export function ChartLibraryPreview({ type, setting, large = false }: ChartLibraryPreviewProps) {
   const { accentText, textMuted, hairline, surfaceSunken } = useXeltoTheme();
   const colors: Record<ShapeColor, string> = {
-    ...{ accent: accentText, muted: textMuted, grid: hairline },
-    ...{ pink: '#F877B1', purple: '#A887E3', blue: '#79B4EE', teal: '#24CFB0', gold: '#F5B740' },
+    accent: accentText,
+    muted: textMuted,
+    grid: hairline,
+    pink: '#F877B1',
+    purple: '#A887E3',
+    blue: '#79B4EE',
+    teal: '#24CFB0',
+    gold: '#F5B740',
   };
   const [, kind] = LIBRARY_TYPES.get(type) ?? ['other', 'bars'];
   return (

@@ -37,7 +37,10 @@ it('finds texts whichever keyboard wrote them', () => {
 });
 
 const chart = (id: number, type: string, setting?: ChartSetting): DashboardItem => ({
-  ...{ key: `chart:${id}`, type, setting, title: `Chart ${id}` },
+  key: `chart:${id}`,
+  type,
+  setting,
+  title: `Chart ${id}`,
   configurable: true,
 });
 
@@ -54,7 +57,9 @@ function openLibrary(layoutItems: DashboardItem[] = [], error?: Error) {
     <ChartLibraryModal
       visible
       templates={{ data: error ? undefined : data, loading: false, error, retry }}
-      {...{ layoutItems, onClose, ...calls }}
+      layoutItems={layoutItems}
+      onClose={onClose}
+      {...calls}
       onAddInsight={ignore}
       onRemoveInsight={ignore}
       onConfigure={ignore}
@@ -81,7 +86,8 @@ it('adds a combination that the dashboard does not have yet', async () => {
   expect(onAdd).toHaveBeenCalledWith(7, {
     workout_types: [0],
     workout_summery: {
-      ...{ workout_summery_types: 'calories', group_by: 'day' },
+      workout_summery_types: 'calories',
+      group_by: 'day',
       show_workout_summery: true,
     },
   });

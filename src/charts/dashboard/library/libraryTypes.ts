@@ -45,7 +45,8 @@ function libraryEntry(type: string, option?: LibraryChartOption): LibraryEntry {
   const known = LIBRARY_TYPES.get(type);
   const text = (part: string) => textFor(`charts.library.types.${type}.${part}`);
   return {
-    ...{ type, id: option?.id },
+    type,
+    id: option?.id,
     title: known ? text('title') : option?.name || type,
     description: known ? text('description') : '',
     group: known?.[0] ?? 'other',

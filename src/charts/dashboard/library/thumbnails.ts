@@ -24,12 +24,15 @@ const places = (text: string): PlotPoint[] =>
 
 const line = (stroke: ShapeColor, corners: string, width = 2, dash?: string): Shape => ({
   path: straightPath(places(corners)),
-  ...{ stroke, width, dash },
+  stroke,
+  width,
+  dash,
 });
 
 const curve = (stroke: ShapeColor, through: string, width: number): Shape => ({
   path: smoothPath(places(through)),
-  ...{ stroke, width },
+  stroke,
+  width,
 });
 
 const dots = (fill: ShapeColor, at: string, radius = 2): Shape => ({
@@ -43,13 +46,16 @@ const dotted = (color: ShapeColor, corners: string, radius = 2, width = 2): Shap
 ];
 
 const box = (x: number, top: number, width: number, height: number): Bar => ({
-  ...{ x, top, width },
+  x,
+  top,
+  width,
   bottom: top + height,
 });
 
 const boxes = (fill: ShapeColor, bars: readonly Bar[], opacity?: number): Shape => ({
   path: barsPath(bars, [1.5, 1.5]),
-  ...{ fill, opacity },
+  fill,
+  opacity,
 });
 
 /** Columns side by side, from the baseline up. */

@@ -151,7 +151,8 @@ function PreviewCurve({ preview, ranges }: PreviewCurveProps) {
   return (
     <View>
       <WorkoutCurveCard
-        {...{ currentCurve, compareCurve }}
+        currentCurve={currentCurve}
+        compareCurve={compareCurve}
         layoutMode="dashboard"
         hideHeader
         hideMetricTabs

@@ -72,7 +72,8 @@ function DateButton({ label, date, disabled, onPress }: DateButtonProps) {
   return (
     <PressTarget
       accessibilityLabel={shown}
-      {...{ disabled, onPress }}
+      disabled={disabled}
+      onPress={onPress}
       style={[styles.button, { backgroundColor: theme.surfaceSunken, borderColor: theme.hairline }]}
     >
       <ChartText style={[styles.text, { color: theme.text, textAlign }]}>{shown}</ChartText>

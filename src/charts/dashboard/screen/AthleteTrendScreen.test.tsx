@@ -5,7 +5,7 @@ import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { place, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';

@@ -82,7 +82,7 @@ export function ChartCards({
       contentContainerStyle={styles.cards}
       ListEmptyComponent={empty}
       renderScrollComponent={(scroll) => (
-        <RefreshableScrollView {...scroll} {...{ refreshing, onRefresh }} />
+        <RefreshableScrollView {...scroll} refreshing={refreshing} onRefresh={onRefresh} />
       )}
     />
   );
@@ -102,7 +102,8 @@ function UserChart({
 }: CardHost & { entry: ChartEntry }) {
   return (
     <ChartInstanceCard
-      {...{ entry, dateRange }}
+      entry={entry}
+      dateRange={dateRange}
       {...body}
       periodCaption={periodOf(dateRange)}
       onSettingsPress={() => onSettings(entry)}

@@ -59,7 +59,14 @@ export function ChartsScreen({
 }: ChartsScreenProps) {
   const theme = useXeltoTheme();
   if (chartUserId) {
-    return <Charts {...{ inserts, background }} userId={chartUserId} metric={dedicatedMetric} />;
+    return (
+      <Charts
+        inserts={inserts}
+        background={background}
+        userId={chartUserId}
+        metric={dedicatedMetric}
+      />
+    );
   }
   return (
     <Page
@@ -93,7 +100,9 @@ function Charts({ inserts, userId, metric, background }: ChartsProps) {
   const layout = useDashboardLayout(ownerId);
   const workouts = useChartWorkouts(userId, PowerPreview);
   const sheets = useChartSheets({
-    ...{ userId, metric, chosen },
+    userId,
+    metric,
+    chosen,
     dateRange: answered.dates,
     onChosen: setChosen,
     onSaved: () => void loader.load(undefined, true),
@@ -140,7 +149,10 @@ function Charts({ inserts, userId, metric, background }: ChartsProps) {
   );
   const cards = (insights?: ComponentProps<typeof ChartCards>['insights']) => (
     <ChartCards
-      {...{ items, charts, insights, refreshing }}
+      items={items}
+      charts={charts}
+      insights={insights}
+      refreshing={refreshing}
       range={answered.range}
       dateRange={answered.dates}
       periodicData={shown.periodicData}

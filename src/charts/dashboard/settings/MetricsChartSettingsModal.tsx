@@ -177,7 +177,9 @@ function MetricRow({ label, checked, disabled, onPress }: MetricRowProps) {
   return (
     <ChoiceRow
       accessibilityLabel={label}
-      {...{ checked, disabled, onPress }}
+      checked={checked}
+      disabled={disabled}
+      onPress={onPress}
       style={[styles.row, checked && { backgroundColor: theme.accentSoft }]}
     >
       <ChartText style={[styles.label, { color: theme.text, textAlign }]}>{label}</ChartText>

@@ -49,7 +49,9 @@ export function PeriodicChartSettingsModal({ visible, ...sheet }: SettingSheetPr
   };
   return (
     <SettingSheet
-      {...{ visible, saving, onSave }}
+      visible={visible}
+      saving={saving}
+      onSave={onSave}
       title={t('native.n5a040249e028')}
       subtitle={t('native.n9f0e9574bd64')}
     >

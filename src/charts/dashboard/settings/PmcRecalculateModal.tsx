@@ -107,7 +107,8 @@ export function PmcRecalculateModal({
         <XeltoSwitch label={t('native.n139397ea7fa1')} value={whole} onValueChange={setWhole} />
         <SettingHeading>{t('native.n08047cb3b52f')}</SettingHeading>
         <DateButtons
-          {...{ start, end }}
+          start={start}
+          end={end}
           disabled={whole}
           onStartChange={setStart}
           onEndChange={setEnd}
@@ -126,7 +127,8 @@ export function PmcRecalculateModal({
         {error && <SettingProblem>{error}</SettingProblem>}
         <Guide
           visible={visible && guideOpen}
-          {...{ setting, whole }}
+          setting={setting}
+          whole={whole}
           onClose={() => setGuideOpen(false)}
         />
       </View>

@@ -118,7 +118,9 @@ export function PmcSettingsModalFull({
   };
   return (
     <SettingSheet
-      {...{ visible, saving, valid }}
+      visible={visible}
+      saving={saving}
+      valid={valid}
       title={t('native.n64488ba1dce3')}
       subtitle={t('native.n4cedc54689d3')}
       onSave={() => save()}
@@ -246,7 +248,8 @@ function PeakBlock({ title, peaks, onChange }: PeakBlockProps) {
             return (
               <DSFilterChip
                 key={value}
-                {...{ label, active }}
+                label={label}
+                active={active}
                 accessibilityRole="checkbox"
                 onPress={() => onChange({ durations: active ? others : [...others, value] })}
               />

@@ -26,7 +26,8 @@ export function PowerProfileSettingsModal({ visible, ...sheet }: SettingSheetPro
   const chosen = POWER_PROFILE_PERIOD_OPTIONS.find(({ value }) => value === period);
   return (
     <SettingSheet
-      {...{ visible, saving }}
+      visible={visible}
+      saving={saving}
       title={t('native.n1007e2349008')}
       subtitle={t('native.ncb20ce81f55f')}
       onSave={() => void saving.save(withPowerProfilePeriod(setting, period))}

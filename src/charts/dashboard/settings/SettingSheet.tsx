@@ -33,7 +33,9 @@ export function SettingSheet({
 }: SettingSheetProps) {
   return (
     <DSBottomSheet
-      {...{ visible, title, subtitle }}
+      visible={visible}
+      title={title}
+      subtitle={subtitle}
       onClose={close}
       footer={
         <View style={styles.footer}>

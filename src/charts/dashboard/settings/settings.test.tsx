@@ -3,7 +3,7 @@ import { afterEach, beforeAll, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
 import type { ChartEntry } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { withNewestSetting } from '../data/savedSettings';
@@ -48,7 +48,7 @@ it('can be neither changed nor left while it saves, and says why that failed', a
     .mockReturnValueOnce(first.call)
     .mockResolvedValue({});
   const entry = { chart_id: 7, setting: { chart_title: 'Mine', group_count: 4 } };
-  render(<PowerProfileSettingsModal visible {...{ entry, onClose, onSaved }} />);
+  render(<PowerProfileSettingsModal visible entry={entry} onClose={onClose} onSaved={onSaved} />);
   expect(screen.getByRole('radio', { checked: true }).getAttribute('aria-label')).toMatch(/month/i);
 
   await press('radio', /year/i);
@@ -63,7 +63,10 @@ it('can be neither changed nor left while it saves, and says why that failed', a
 
   await press('button', /^save/i);
   const setting = {
-    ...{ chart_title: 'Mine', comparison_period: 'year', group_count: 52, date_range: {} },
+    chart_title: 'Mine',
+    comparison_period: 'year',
+    group_count: 52,
+    date_range: {},
   };
   expect(save).toHaveBeenLastCalledWith(7, { setting });
   expect([onSaved, onClose].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
@@ -92,7 +95,8 @@ it.each([
     workout_types: [2],
     chart_appearance: { color: '#f4b942', height: 300 },
     workout_summery: {
-      ...{ show_planed_vs_actual_values: true, workout_summery_types: 'calories' },
+      show_planed_vs_actual_values: true,
+      workout_summery_types: 'calories',
       group_by: stored,
     },
   };
@@ -107,8 +111,13 @@ it.each([
       workout_types: [2],
       chart_title: '',
       chart_appearance: {
-        ...{ kind: 'line', color: '#f4b942', height: 300 },
-        ...{ grid: true, labels: true, average: true, insight: true },
+        kind: 'line',
+        color: '#f4b942',
+        height: 300,
+        grid: true,
+        labels: true,
+        average: true,
+        insight: true,
       },
       workout_summery: {
         show_planed_vs_actual_values: true,
@@ -150,8 +159,13 @@ it('calculates the load anew from constants typed in any digits', async () => {
   await write('Starting fitness', '12.5');
   await press('button', /^save/i);
   expect(calculate).toHaveBeenCalledExactlyOnceWith(3, 5, {
-    ...{ start_date: '2026-01-01', end_date: '2026-03-31', full_history: true },
-    ...{ ctl_period: 28, atl_period: 7, initial_ctl: 12.5, initial_atl: 0 },
+    start_date: '2026-01-01',
+    end_date: '2026-03-31',
+    full_history: true,
+    ctl_period: 28,
+    atl_period: 7,
+    initial_ctl: 12.5,
+    initial_atl: 0,
   });
   expect(changed).toHaveBeenCalledTimes(1);
   stop();

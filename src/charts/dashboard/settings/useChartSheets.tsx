@@ -88,7 +88,8 @@ export function useChartSheets({
                 return (
                   <PmcSettingsModalFull
                     {...sheet}
-                    {...{ dateRange, recalculation }}
+                    dateRange={dateRange}
+                    recalculation={recalculation}
                     onRecalculate={(setting) => setCalculated({ entry: { ...entry, setting } })}
                   />
                 );
@@ -100,7 +101,13 @@ export function useChartSheets({
         <Opened subject={calculated}>
           {({ entry, draft }, visible) => (
             <PmcRecalculateModal
-              {...{ visible, userId, entry, dateRange, draft, ftp, recalculation }}
+              visible={visible}
+              userId={userId}
+              entry={entry}
+              dateRange={dateRange}
+              draft={draft}
+              ftp={ftp}
+              recalculation={recalculation}
               onEditFtp={(choice) => editFtp(entry, choice)}
               onClose={() => setCalculated(undefined)}
             />

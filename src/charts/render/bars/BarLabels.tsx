@@ -14,7 +14,8 @@ export function VerticalXLabel({ x, label, chartHeight }: VerticalXLabelProps) {
   const y = chartHeight - 4;
   return (
     <ChartSvgText
-      {...{ x, y }}
+      x={x}
+      y={y}
       fontSize={8}
       fontWeight="600"
       fill={textSubtle}
@@ -49,5 +50,10 @@ interface BarLabelsProps {
 
 export const BarLabels = ({ labels, centres, slot, chartHeight }: BarLabelsProps) =>
   shownLabels(labels.length, slot).map((at) => (
-    <VerticalXLabel key={at} x={centres[at] ?? 0} label={labels[at] ?? ''} {...{ chartHeight }} />
+    <VerticalXLabel
+      key={at}
+      x={centres[at] ?? 0}
+      label={labels[at] ?? ''}
+      chartHeight={chartHeight}
+    />
   ));

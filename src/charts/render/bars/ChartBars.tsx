@@ -56,9 +56,9 @@ export const ChartBars = ({ data, insight, color, ...chart }: ChartBarsProps) =>
     <View style={styles.empty} />
   ) : (
     <View>
-      <Bars {...chart} {...{ data, color }} />
+      <Bars {...chart} data={data} color={color} />
       {data.some(({ cut }) => cut) && <CutLegend color={color} />}
-      {insight ? <Insight {...{ insight, color }} /> : null}
+      {insight ? <Insight insight={insight} color={color} /> : null}
     </View>
   );
 
@@ -76,7 +76,11 @@ function Bars({
   const values = data.map(({ value }) => value);
   const labels = data.map(({ label }) => label);
   const { plot, bars, centres, slot, ticks, step, average } = placeBars({
-    ...{ values, width, height, tssAxis, unit },
+    values,
+    width,
+    height,
+    tssAxis,
+    unit,
     whole: data.flatMap(({ value, cut }) => (cut ? [] : value)),
   });
   const { selectedIdx, touch } = useChartBarTouch(labels, centres);
@@ -111,14 +115,16 @@ function Bars({
   };
   return (
     <ChartFrame
-      {...{ width, height, onLayout }}
+      width={width}
+      height={height}
+      onLayout={onLayout}
       over={
         <>
           {bar && chosen && kind === 'line' && (
             <ChartCursor plot={plot} x={bar.x + bar.width / 2} dots={[{ y: bar.top, color }]} />
           )}
           {bar && chosen && kind !== 'line' && (
-            <ChosenBar {...{ bar, color, height }} radius={corner}>
+            <ChosenBar bar={bar} color={color} height={height} radius={corner}>
               {marks([selectedIdx ?? 0])}
               {labelled && (
                 <VerticalXLabel
@@ -168,7 +174,9 @@ function Bars({
         ) : (
           marks([...data.keys()])
         )}
-        {labelled && <BarLabels {...{ labels, centres, slot }} chartHeight={height} />}
+        {labelled && (
+          <BarLabels labels={labels} centres={centres} slot={slot} chartHeight={height} />
+        )}
       </G>
       {averaged && average !== undefined && (
         <Line

@@ -63,7 +63,8 @@ export function PmcLineChart({
   return (
     <View testID="pmc-line-chart" style={{ width }}>
       <ChartFrame
-        {...{ width, height }}
+        width={width}
+        height={height}
         over={
           <>
             {tracePoint && (
@@ -89,7 +90,7 @@ export function PmcLineChart({
           const points = data.map((point) => ({ x: x(point.x ?? first), y: y(point.value) }));
           const runs = pmcSegments(points, Number.POSITIVE_INFINITY).map(thinPoints);
           // biome-ignore lint/suspicious/noArrayIndexKey: lines have no other name
-          return <ChartLine key={at} {...{ runs, plot }} {...look} />;
+          return <ChartLine key={at} runs={runs} plot={plot} {...look} />;
         })}
       </ChartFrame>
     </View>
@@ -115,13 +116,15 @@ function ChartLine({ runs, plot, color, gradientColor, dashed = false }: ChartLi
         <Defs>
           <DrawingGradient
             id={id}
-            {...{ top, bottom }}
+            top={top}
+            bottom={bottom}
             stops={[{ color: gradientColor }, { color }]}
           />
           {area && (
             <DrawingGradient
               id={`${id}area`}
-              {...{ top, bottom }}
+              top={top}
+              bottom={bottom}
               stops={[
                 { color: gradientColor, opacity: 0.22 },
                 { color, opacity: 0.01 },

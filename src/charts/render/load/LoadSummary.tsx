@@ -58,7 +58,8 @@ export function LoadSummary({ data, settings, read, onDatePress }: LoadSummaryPr
       {actual.length > 0 ? (
         <ChartName value={title}>
           <ChartPeriodic
-            {...{ series, settings }}
+            series={series}
+            settings={settings}
             height={220}
             tssAxis={metric === 'tss_actual'}
             onDatePress={onDatePress && outside(onDatePress)}

@@ -73,7 +73,7 @@ function LoadCard({
         <ChartNote>{t('performance.noLoad')}</ChartNote>
       )}
       {merged.workout_summery.show_workout_summery === true && (
-        <LoadSummary {...{ data, onDatePress }} settings={merged} read={dateRange} />
+        <LoadSummary data={data} onDatePress={onDatePress} settings={merged} read={dateRange} />
       )}
     </PerformancePanel>
   );

@@ -90,7 +90,9 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
         </View>
       </Row>
       <ChartFrame
-        {...{ width, height, onLayout }}
+        width={width}
+        height={height}
+        onLayout={onLayout}
         over={
           <>
             <ChartCursor plot={geometry} x={shown.x} color={color} dash="3 5" />
@@ -105,7 +107,7 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
           </>
         }
       >
-        <MetricDrawing {...{ geometry, color }} />
+        <MetricDrawing geometry={geometry} color={color} />
       </ChartFrame>
       <Row style={styles.footer}>
         <ChartText style={[styles.small, muted]}>
@@ -129,7 +131,7 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
         </TextButton>
       </ControlsOf>
       {open && (
-        <ReadingList {...{ name, unit }} readings={coords} selected={at} onSelect={choose} />
+        <ReadingList name={name} unit={unit} readings={coords} selected={at} onSelect={choose} />
       )}
     </View>
   );

@@ -66,7 +66,9 @@ export function LiquidOrbSurface({
         back={BACK}
         edge={EDGE}
         moved={{ back, front }}
-        {...{ amplitude, color, water }}
+        amplitude={amplitude}
+        color={color}
+        water={water}
       />
     </Svg>
   );

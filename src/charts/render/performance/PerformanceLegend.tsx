@@ -8,7 +8,9 @@ export const PerformanceLegend = ({ series }: { series: readonly PerformanceSeri
     style={styles.legend}
     itemStyle={styles.item}
     items={series.map(({ label, color, bars, outline }) => ({
-      ...{ label, color, hollow: outline },
+      label,
+      color,
+      hollow: outline,
       mark: bars ? 'bar' : 'line',
     }))}
   />

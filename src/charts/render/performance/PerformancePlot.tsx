@@ -54,7 +54,10 @@ export function PerformancePlot({
   const [width, onLayout] = useDrawingWidth(330);
   const height = width > WIDE ? Math.round(asked * 1.4) : asked;
   const axes = performanceAxes(series, {
-    ...{ width, height, domain, rightTssAxis },
+    width,
+    height,
+    domain,
+    rightTssAxis,
     rightLabels: rightUnit !== '',
   });
   const { plot, x } = axes;
@@ -80,11 +83,13 @@ export function PerformancePlot({
 
   return (
     <ChartFrame
-      {...{ width, height, onLayout }}
+      width={width}
+      height={height}
+      onLayout={onLayout}
       over={
         <>
           <AxisDates
-            {...{ plot }}
+            plot={plot}
             range={domain}
             count={dates}
             width={Math.min(86 * fontScale, room / (dates - 1))}
@@ -100,7 +105,7 @@ export function PerformancePlot({
         </>
       }
     >
-      <PlotDrawing {...{ series, axes, today, unit, rightUnit }} />
+      <PlotDrawing series={series} axes={axes} today={today} unit={unit} rightUnit={rightUnit} />
     </ChartFrame>
   );
 }

@@ -42,7 +42,7 @@ export function PlotDrawing({ series, axes, today, unit, rightUnit }: PlotDrawin
           <GridRows {...grid} bare right gap={5} rows={rows(rightTicks, right)} />
         </>
       )}
-      {today !== undefined && <Today {...{ axes, today }} />}
+      {today !== undefined && <Today axes={axes} today={today} />}
       {series.map((each) => {
         const Series = each.bars ? Bars : PlotLine;
         return <Series key={each.key} axes={axes} series={each} />;

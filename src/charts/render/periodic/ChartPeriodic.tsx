@@ -94,16 +94,30 @@ function PeriodicChart({
   return (
     <View style={styles.chart}>
       <ChartFrame
-        {...{ width, height, onLayout }}
-        over={<PeriodicTouch {...{ series, samples, plot, ends, window, onDatePress }} />}
+        width={width}
+        height={height}
+        onLayout={onLayout}
+        over={
+          <PeriodicTouch
+            series={series}
+            samples={samples}
+            plot={plot}
+            ends={ends}
+            window={window}
+            onDatePress={onDatePress}
+          />
+        }
       >
         <PeriodicDrawing
-          {...{ series: visible, axes, plot, ends }}
+          series={visible}
+          axes={axes}
+          plot={plot}
+          ends={ends}
           seen={[start, end]}
           formFill={merged.pmc.show_form_TSB_fill && merged.pmc.show_form_TSB}
         />
       </ChartFrame>
-      <SeriesChips {...{ series, hidden }} onToggle={toggleSeries} />
+      <SeriesChips series={series} hidden={hidden} onToggle={toggleSeries} />
     </View>
   );
 }

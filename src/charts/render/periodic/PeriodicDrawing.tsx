@@ -52,7 +52,7 @@ export function PeriodicDrawing({
   };
   return (
     <>
-      <Grid {...{ axes, plot, left, right }} />
+      <Grid axes={axes} plot={plot} left={left} right={right} />
       {/* The highest dots reach beyond the plot. */}
       <InPlot plot={{ ...plot, top: plot.top - 5 }}>
         {bars.map(({ key, label, color, points }) => {
@@ -77,7 +77,7 @@ export function PeriodicDrawing({
           .filter(({ key }) => key === 'tsb')
           .slice(0, 1)
           .map((form) => (
-            <FormBands key={form.key} {...{ plot, filled: formFill, y: left }}>
+            <FormBands key={form.key} plot={plot} filled={formFill} y={left}>
               {form.points.map((point) => ({ x: x(point.x), y: point.y }))}
             </FormBands>
           ))}
@@ -97,7 +97,7 @@ export function PeriodicDrawing({
           <DotLine key={line.key + line.label} color={line.color} points={placed(line)} />
         ))}
       </InPlot>
-      {series.length > 0 && <Dates {...{ x, plot, seen }} />}
+      {series.length > 0 && <Dates x={x} plot={plot} seen={seen} />}
     </>
   );
 }

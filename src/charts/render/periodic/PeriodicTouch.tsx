@@ -70,7 +70,7 @@ export function PeriodicTouch({
       {selected && selected.time >= seen[0] && selected.time <= seen[1] && (
         <ChartCursor plot={plot} x={x(selected.time)} dash="4 3" />
       )}
-      {selected && date && <Values {...{ date, values }} />}
+      {selected && date && <Values date={date} values={values} />}
       <ChartTouch
         value={date && [date, ...values.map(({ text }) => text)].join(', ')}
         resetKey={samples}

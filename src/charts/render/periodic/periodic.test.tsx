@@ -96,8 +96,11 @@ it('shows a part under two fingers, and all again at the press of a button', () 
   expect(onVisibleRangeChange).toHaveBeenLastCalledWith({ start, end });
   const chart = screen.getByRole('slider');
   const finger = (pointerId: number, clientX: number) => ({
-    ...{ pointerId, clientX, clientY: 80 },
-    ...{ isPrimary: pointerId === 1, pointerType: 'touch' },
+    pointerId,
+    clientX,
+    clientY: 80,
+    isPrimary: pointerId === 1,
+    pointerType: 'touch',
   });
   fireEvent.pointerDown(chart, finger(1, 140));
   fireEvent.pointerDown(chart, finger(2, 180));

@@ -134,7 +134,8 @@ export function DataPlot({
   return (
     <View style={styles.plot}>
       <ChartFrame
-        {...{ width, onLayout }}
+        width={width}
+        onLayout={onLayout}
         height={HEIGHT}
         over={
           <ChartTouch
@@ -166,7 +167,13 @@ export function DataPlot({
                 path={barsPath(points.map((point) => barFrom(point, y(0))))}
               />
             ) : (
-              <Line key={series[at]?.key} {...{ color, points, dense }} radius={onPoint ? 5 : 2} />
+              <Line
+                key={series[at]?.key}
+                color={color}
+                points={points}
+                dense={dense}
+                radius={onPoint ? 5 : 2}
+              />
             ),
           )
           .reverse()}

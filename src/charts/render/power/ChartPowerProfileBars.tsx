@@ -98,10 +98,16 @@ function PowerProfile({ groups, height = 280, onBarPress, onDurationSelect }: Po
         />
       )}
       <View style={styles.plot}>
-        <ClassAxis height={drawingHeight} {...{ sex, showsRanges }} interval={group.intervalKey} />
+        <ClassAxis
+          height={drawingHeight}
+          sex={sex}
+          showsRanges={showsRanges}
+          interval={group.intervalKey}
+        />
         <View style={styles.bars}>
           <PowerBars
-            {...{ groups, group }}
+            groups={groups}
+            group={group}
             height={drawingHeight}
             selected={tappedBar}
             onSelect={choose}

@@ -38,7 +38,9 @@ export function PowerBars({ groups, group, height, selected, onSelect }: PowerBa
     select(places[nearestAt(places, x, (place) => place.x + place.width / 2)], dragged);
   return (
     <ChartFrame
-      {...{ width, height, onLayout }}
+      width={width}
+      height={height}
+      onLayout={onLayout}
       over={
         <>
           {marked && (
@@ -55,7 +57,7 @@ export function PowerBars({ groups, group, height, selected, onSelect }: PowerBa
         </>
       }
     >
-      <PowerDrawing {...{ places, group, width, height }} />
+      <PowerDrawing places={places} group={group} width={width} height={height} />
     </ChartFrame>
   );
 }

@@ -39,7 +39,14 @@ export function ChartRunningProfile({ dateRange, initialData }: ChartRunningProf
         loading={!outcome}
         renderContent={() => {
           if (outcome?.record) {
-            return <RunningRecord key={scope} record={outcome.record} {...{ view, athleteId }} />;
+            return (
+              <RunningRecord
+                key={scope}
+                record={outcome.record}
+                view={view}
+                athleteId={athleteId}
+              />
+            );
           }
           return (
             <View style={styles.problem}>

@@ -85,7 +85,7 @@ export function RunningRecord({ record, view, athleteId }: RunningRecordProps) {
         formatY={view === 'pace' ? paceFromKmh : undefined}
         onPoint={(at, index) => select(points[at], index === 1)}
       />
-      <RunningTable {...{ points, view }} onSelect={select} />
+      <RunningTable points={points} view={view} onSelect={select} />
       {view === 'world' && world && <RunningDomains summary={world} />}
       {view === 'benchmark' && <RunningDomains summary={record} />}
       <Copy muted>{text('pendingCount', { count: record.processing.pending ?? 0 })}</Copy>

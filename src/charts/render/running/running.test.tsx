@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { formatRunningPace } from '#/workout-model/names';
 import { ChartRunningProfile } from './ChartRunningProfile';
@@ -45,7 +45,7 @@ beforeEach(() => {
 afterEach(cleanup);
 
 const show = (initialData?: unknown, dateRange = range) =>
-  act(async () => render(<ChartRunningProfile {...{ dateRange, initialData }} />));
+  act(async () => render(<ChartRunningProfile dateRange={dateRange} initialData={initialData} />));
 const press = (name: string | RegExp) =>
   act(async () => void fireEvent.click(screen.getByRole('button', { name })));
 

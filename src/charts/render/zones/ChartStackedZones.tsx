@@ -53,11 +53,13 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
   return (
     <View>
       <ChartFrame
-        {...{ width, height, onLayout }}
+        width={width}
+        height={height}
+        onLayout={onLayout}
         over={
           <>
             {chosen && bar && selectedIdx !== undefined && (
-              <ChosenBar {...{ bar, height }} color={CYAN} radius={STACK_RADIUS}>
+              <ChosenBar bar={bar} height={height} color={CYAN} radius={STACK_RADIUS}>
                 {weeks([selectedIdx])}
                 <VerticalXLabel
                   x={bar.x + bar.width / 2}
@@ -94,7 +96,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
         </ChartSvgText>
         <G opacity={chosen ? 0.45 : 1}>
           {weeks([...data.keys()])}
-          <BarLabels {...{ labels, centres, slot }} chartHeight={height} />
+          <BarLabels labels={labels} centres={centres} slot={slot} chartHeight={height} />
         </G>
       </ChartFrame>
       <ChartLegend items={ZONE_COLORS.map((color, at) => ({ label: `Z${at + 1}`, color }))} />

@@ -109,7 +109,13 @@ export function DeviceConnectionsHub({
   return (
     <View style={styles.page}>
       {full && <Hero onBack={onBack} />}
-      {full && <ScannableDevicesPanel {...{ ring, onOpenRingTrends, autoSyncActive }} />}
+      {full && (
+        <ScannableDevicesPanel
+          ring={ring}
+          onOpenRingTrends={onOpenRingTrends}
+          autoSyncActive={autoSyncActive}
+        />
+      )}
       {variant === 'settings' && linked.length > 0 && (
         <SectionHeading>{t(full ? 'connectionsHub.accounts' : 'connections.mine')}</SectionHeading>
       )}
@@ -176,7 +182,11 @@ export function DeviceConnectionsHub({
           <ProviderDetails
             app={app}
             connected={Boolean(connectedApps[app.key])}
-            {...{ busyKey, onConnect, onDisconnect, onHelp, stravaExports }}
+            busyKey={busyKey}
+            onConnect={onConnect}
+            onDisconnect={onDisconnect}
+            onHelp={onHelp}
+            stravaExports={stravaExports}
             onSensors={leaveFor(onManageSensors && manageSensors)}
           />
         ) : (

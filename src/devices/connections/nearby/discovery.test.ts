@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { plugRadio } from '#/platform/bluetooth.web';
 import type { FoundDevice, Radio } from '#/platform/bluetoothRadio';
+import { plugRadio } from '#/platform/radio.fixture';
 import { createNearbyDiscovery } from './discovery';
 
 const phone = vi.hoisted(() => ({

@@ -3,7 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { GarminConnection, IgpConnection } from '#/shell/chrome/deviceConnections';
 import { noDevices } from './devices.fixture';

@@ -27,7 +27,7 @@ export function RingConnectionProvider({ children }: PropsWithChildren) {
     <GarminConnection value={garmin}>
       <IgpConnection value={igp}>
         <RingConnection value={ring ?? (wanted === false ? noRing : null)}>
-          {wanted && <DeviceJobs {...{ showGarmin, showIgp, showRing }} />}
+          {wanted && <DeviceJobs showGarmin={showGarmin} showIgp={showIgp} showRing={showRing} />}
           {children}
         </RingConnection>
       </IgpConnection>

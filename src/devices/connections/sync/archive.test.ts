@@ -25,7 +25,7 @@ const root = `${files.documents}/device-workouts`;
 const keys = () => [...stored.keys()];
 
 const rowOf = (name: string, size: number, changes: Partial<SyncedFitFile> = {}) =>
-  ({ ...{ id: size, filename: name, file_size: size }, ...changes }) as SyncedFitFile;
+  ({ id: size, filename: name, file_size: size, ...changes }) as SyncedFitFile;
 const DONE = { status: 'processed', workout_id: 5 };
 
 afterAll(() => files.dispose());
@@ -91,7 +91,9 @@ test('a file that is read during a sign-out waits for its own athlete', async ()
 test('a file leaves the phone once it is a workout, or at the sign-out once the server has it', async () => {
   const bytes = fitFile([1, 2, 3]);
   const [first, second] = ['a.fit', 'b.fit'].map((name) => ({
-    ...{ athleteId: ATHLETE, name, size: bytes.length },
+    athleteId: ATHLETE,
+    name,
+    size: bytes.length,
   })) as [Parameters<typeof sendFile>[0], Parameters<typeof sendFile>[0]];
   const rows = [rowOf('a.fit', bytes.length, { id: 1, ...DONE })];
   vi.spyOn(ApiService, 'getSyncedFitFiles').mockImplementation(async () => rows);

@@ -3,7 +3,9 @@ import { toBase64 } from '#/platform/base64';
 import { addListed, type DeviceSyncCheckpoint, validCheckpoint } from './checkpoint';
 
 const file = (timestamp: number, size = 100) => ({
-  ...{ timestamp, size, startedAt: '' },
+  timestamp,
+  size,
+  startedAt: '',
   filename: `igpsport-${timestamp}.fit`,
 });
 const stored = (changes: object = {}): DeviceSyncCheckpoint =>
@@ -37,7 +39,11 @@ test('what a device has recorded since is added, and what has grown is fetched a
 
 test('files that are numbered by their place get a free number', () => {
   const placed = (timestamp: number, uuid: string) => ({
-    ...{ timestamp, uuid, size: 100, startedAt: '', filename: `garmin-${uuid}.fit` },
+    timestamp,
+    uuid,
+    size: 100,
+    startedAt: '',
+    filename: `garmin-${uuid}.fit`,
     reference: toBase64(new TextEncoder().encode(`${uuid} at ${timestamp}`)),
   });
   const checkpoint = stored({

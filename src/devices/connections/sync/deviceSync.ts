@@ -91,7 +91,12 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
       const { signal } = work.controller;
       const attempt = () =>
         attemptSync({
-          ...{ host, kept, request, newRecipient, signal, hasEnded: () => ended },
+          host,
+          kept,
+          request,
+          newRecipient,
+          signal,
+          hasEnded: () => ended,
           over() {
             work.isOver = true;
           },

@@ -2,8 +2,8 @@
 import '#/backend/http/nodeXhr.fixture';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
-import { plugRadio } from '#/platform/bluetooth.web';
 import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
+import { plugRadio } from '#/platform/radio.fixture';
 import { stored } from '#/platform/recordingStore.fixture';
 import { outbox } from '#/rides/outbox';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';

@@ -65,7 +65,9 @@ test('the background sync keeps its device, and tells the calendar of new rides'
   );
   await vi.advanceTimersByTimeAsync(1000);
   expect(job.state()).toMatchObject({
-    ...{ backgroundSupported: true, connected: true, canSendWorkouts: false },
+    backgroundSupported: true,
+    connected: true,
+    canSendWorkouts: false,
     job: { phase: 'receiving', done: 3 },
     recipient: { id: 9, name: 'Sara' },
   });

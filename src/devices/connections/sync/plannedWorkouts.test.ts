@@ -63,7 +63,12 @@ beforeEach(async () => {
 
 const push = (device: string, changes: Partial<PushOptions> = {}) =>
   syncDevicePlannedWorkouts({
-    ...{ family: 'garmin', account: 7, athlete: 7, device, now: NOW, active: () => true },
+    family: 'garmin',
+    account: 7,
+    athlete: 7,
+    device,
+    now: NOW,
+    active: () => true,
     signal: new AbortController().signal,
     upload: async (_file, _fileId, _signal, _progress, { id, name }) => void sent.push([id, name]),
     progress: () => undefined,

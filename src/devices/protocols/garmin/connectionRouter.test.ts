@@ -50,7 +50,11 @@ function device(sessions: Record<string, Session> = {}, stored?: GarminRouteProf
   return { router, connect, log, errors, saved, report };
 }
 const profile = (service: string, more = {}): GarminRouteProfile => ({
-  ...{ version: 1, service, product: 3, unit: 7, firmware: '23.05' },
+  version: 1,
+  service,
+  product: 3,
+  unit: 7,
+  firmware: '23.05',
   ...more,
 });
 

@@ -198,8 +198,17 @@ export function createGarminConnectionRouter(
     async connect(address, signal, onError = () => {}) {
       await disconnect();
       const run: Search = {
-        ...{ address, signal, onError, routes: [], tried: new Set(), service: undefined },
-        ...{ session: null, routeError: null, expected: null, info: null, probing: true },
+        address,
+        signal,
+        onError,
+        routes: [],
+        tried: new Set(),
+        service: undefined,
+        session: null,
+        routeError: null,
+        expected: null,
+        info: null,
+        probing: true,
       };
       search = run;
       try {

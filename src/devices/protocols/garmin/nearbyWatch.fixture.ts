@@ -1,5 +1,5 @@
 // Tests run on the browser's side, where devices can be plugged in.
-import { plugRadio } from '#/platform/bluetooth.web';
+import { plugRadio } from '#/platform/radio.fixture';
 import { createAir } from '../../../../sandbox/radio/air';
 import type { Peer, Phone } from '../../../../sandbox/radio/peer';
 import { GARMIN_V1, garminUuid } from './services';
@@ -49,7 +49,11 @@ export function nearbyWatch({
     greet();
   };
   const peer = {
-    ...{ id: ADDRESS, name: 'Edge 530', advertises: [], mtu: 517, services: routes },
+    id: ADDRESS,
+    name: 'Edge 530',
+    advertises: [],
+    mtu: 517,
+    services: routes,
     connect(caller: Phone) {
       phone = caller;
       return {

@@ -33,7 +33,10 @@ function connect(link: Partial<GarminSecureLink> = {}, kept: { key?: GarminKey }
     random: vi.fn(async (count: number) => filled(count, 5)),
   };
   const session = new GarminSecureSession({
-    ...{ address: ADDRESS, store, fail, ...link },
+    address: ADDRESS,
+    store,
+    fail,
+    ...link,
     writePlain: async (packet) => void sent.push(parseGfdi(packet)),
   });
   const say = async (id: number, ...body: ArrayLike<number>[]) => {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { bluetooth, plugRadio } from '#/platform/bluetooth.web';
+import { bluetooth } from '#/platform/bluetooth.web';
 import type { FoundDevice } from '#/platform/bluetoothRadio';
+import { plugRadio } from '#/platform/radio.fixture';
 import { workoutFile } from '../../../../sandbox/data/fit';
 import { createAir } from '../../../../sandbox/radio/air';
 import { ended } from '../../../../sandbox/radio/ended';

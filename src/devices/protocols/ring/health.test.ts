@@ -177,7 +177,9 @@ it('says what was measured, when and how', () => {
       ringRecord('sleep', {
         nights: [
           {
-            ...{ daysAgo: 0, sleepStartMin: -60, sleepEndMin: 420 },
+            daysAgo: 0,
+            sleepStartMin: -60,
+            sleepEndMin: 420,
             stages: [
               { stage: 'deep', durationMin: 420 },
               { stage: 'awake', durationMin: 60 },

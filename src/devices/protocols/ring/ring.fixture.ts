@@ -1,4 +1,4 @@
-import { plugRadio } from '#/platform/bluetooth.web';
+import { plugRadio } from '#/platform/radio.fixture';
 import { createAir } from '../../../../sandbox/radio/air';
 import type { Ability, Peer, Phone } from '../../../../sandbox/radio/peer';
 

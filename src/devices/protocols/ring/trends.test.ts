@@ -70,8 +70,13 @@ it('takes each reading from the latest record that has it', () => {
 
 it('adds up quarters of an hour, in kilometres', () => {
   const entry = (day: number, timeIndex: number) => ({
-    ...{ year: 2024, month: 4, day, timeIndex },
-    ...{ steps: 100, distance: 250, calories: 3 },
+    year: 2024,
+    month: 4,
+    day,
+    timeIndex,
+    steps: 100,
+    distance: 250,
+    calories: 3,
   });
   const { series } = trends(
     [ringRecord('activity:2024-04-30', [entry(30, 30), entry(30, 31), entry(31, 32)])],
@@ -87,7 +92,10 @@ it('adds up quarters of an hour, in kilometres', () => {
 
 it('counts days back from the day of each read', () => {
   const oxygen = (daysAgo: number, slot: number, spo2Min: number, spo2Max: number) => ({
-    ...{ daysAgo, slot, spo2Min, spo2Max },
+    daysAgo,
+    slot,
+    spo2Min,
+    spo2Max,
   });
   const { series } = trends([
     ringRecord('spo2', { samples: [oxygen(0, 1, 95, 98), oxygen(0, 2, 93, 97)] }),

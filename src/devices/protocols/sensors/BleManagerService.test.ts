@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { plugRadio } from '#/platform/bluetooth.web';
+import { plugRadio } from '#/platform/radio.fixture';
 import { type Air, createAir } from '../../../../sandbox/radio/air';
 import type { Peer } from '../../../../sandbox/radio/peer';
 import {

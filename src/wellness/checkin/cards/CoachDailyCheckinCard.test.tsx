@@ -2,7 +2,7 @@ import { act, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { checkinOf } from '../checkins.fixture';

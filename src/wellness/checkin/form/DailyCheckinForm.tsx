@@ -152,7 +152,13 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
         ]}
       >
         <SheetHeader
-          {...{ width, background, sport, question, completed, pending, pastDay }}
+          width={width}
+          background={background}
+          sport={sport}
+          question={question}
+          completed={completed}
+          pending={pending}
+          pastDay={pastDay}
           height={
             question ? Math.min(270, Math.max(170, 0.34 * height)) : Math.min(160, 0.22 * height)
           }
@@ -168,21 +174,25 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
         >
           <Animated.View style={[question && styles.fill, { opacity }]}>
             {question ? (
-              <QuestionStep {...{ question, draft, disabled, heading, onChange }} />
+              <QuestionStep
+                question={question}
+                draft={draft}
+                disabled={disabled}
+                heading={heading}
+                onChange={onChange}
+              />
             ) : (
               <ReviewBody
-                {...{
-                  draft,
-                  today,
-                  pastDay,
-                  completed,
-                  pending,
-                  disabled,
-                  refused,
-                  sport,
-                  heading,
-                  onChange,
-                }}
+                draft={draft}
+                today={today}
+                pastDay={pastDay}
+                completed={completed}
+                pending={pending}
+                disabled={disabled}
+                refused={refused}
+                sport={sport}
+                heading={heading}
+                onChange={onChange}
                 refusedReadings={props.refusedReadings}
                 onConnect={props.onConnect}
                 onReopen={(step) => jump(reopen(flow, step))}
@@ -190,11 +200,15 @@ function Sheet(props: DailyCheckinFormProps & { draft: DailyCheckinDraft }) {
             )}
           </Animated.View>
           {isFailure && (
-            <ErrorBox {...{ error, busy }} day={draft.date} onReload={props.onReload} />
+            <ErrorBox error={error} busy={busy} day={draft.date} onReload={props.onReload} />
           )}
         </FormScrollView>
         <SheetFooter
-          {...{ completed, pending, busy, main, onClose }}
+          completed={completed}
+          pending={pending}
+          busy={busy}
+          main={main}
+          onClose={onClose}
           dark={question !== undefined}
           canGoBack={canGoBack(flow)}
           onBack={() => jump(goBack(flow))}

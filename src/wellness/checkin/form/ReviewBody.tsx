@@ -104,7 +104,12 @@ export function ReviewBody(props: ReviewBodyProps) {
             {metricKeys.map((metric) => (
               <MetricCell
                 key={metric}
-                {...{ metric, draft, today, locked, disabled, onChange }}
+                metric={metric}
+                draft={draft}
+                today={today}
+                locked={locked}
+                disabled={disabled}
+                onChange={onChange}
                 reading={readings?.[metric]}
                 refused={props.refusedReadings?.[metric]}
               />

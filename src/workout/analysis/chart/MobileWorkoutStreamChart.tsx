@@ -97,7 +97,12 @@ function StreamChart({
   const columns = streamColumns(samples, smoothLevel);
   const weight = powerDivisor(powerUnit, weightKg);
   const drawn = drawStream({
-    ...{ samples, columns, plot, visible, weight, plan },
+    samples,
+    columns,
+    plot,
+    visible,
+    weight,
+    plan,
     planOffset: structureOffsetSec,
   });
 
@@ -120,20 +125,30 @@ function StreamChart({
   return (
     <View style={styles.chart}>
       <ChartFrame
-        {...{ width, height, onLayout }}
+        width={width}
+        height={height}
+        onLayout={onLayout}
         style={!interactive && styles.passive}
         over={
           interactive && (
             <StreamTouch
-              {...{ samples, columns, drawn, plot, window, visible, powerUnit, weightKg }}
-              {...{ selection, ...reports }}
+              samples={samples}
+              columns={columns}
+              drawn={drawn}
+              plot={plot}
+              window={window}
+              visible={visible}
+              powerUnit={powerUnit}
+              weightKg={weightKg}
+              selection={selection}
+              {...reports}
             />
           )
         }
       >
         <StreamDrawing drawn={drawn} plot={plot} points={points} />
       </ChartFrame>
-      <StreamLegend {...{ samples, columns, visible }} />
+      <StreamLegend samples={samples} columns={columns} visible={visible} />
     </View>
   );
 }

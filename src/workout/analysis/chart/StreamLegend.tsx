@@ -24,7 +24,8 @@ export function StreamLegend({ samples, columns, visible }: StreamLegendProps) {
         size={10}
         style={styles.legend}
         items={shown.map(({ key, color }) => ({
-          ...{ label: seriesLabel(key, samples), color },
+          label: seriesLabel(key, samples),
+          color,
           mark: 'trace',
         }))}
       />

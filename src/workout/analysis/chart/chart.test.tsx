@@ -58,7 +58,9 @@ function open(props: Partial<StreamChartProps> = {}, first: StreamSelection | nu
   const told: string[] = [];
   const hover = createStreamHover();
   const reports = { onHoverIndex: hover.index.set, onHoverData: hover.data.set };
-  const tab = (own: Partial<StreamChartProps>) => <Tab {...{ first, told, ...reports, ...own }} />;
+  const tab = (own: Partial<StreamChartProps>) => (
+    <Tab first={first} told={told} {...reports} {...own} />
+  );
   const view = render(tab(props));
   const chart = () => {
     const touch = screen.getByRole('slider');

@@ -9,12 +9,10 @@ afterEach(cleanup);
 const minute = (value: number) => ({ minute: { interval: 60, value, label: '1min' } });
 
 const workout = (id: number, peaks: object, more: Partial<WorkoutRecord> = {}): WorkoutRecord => ({
-  ...{
-    id,
-    workout_day: '2024-03-20 08:00:00',
-    workout_type: { id: 2 },
-    details: { peaks: { ...peaks } },
-  },
+  id,
+  workout_day: '2024-03-20 08:00:00',
+  workout_type: { id: 2 },
+  details: { peaks: { ...peaks } },
   ...more,
 });
 
@@ -62,7 +60,9 @@ it('asks again only for another curve, and drops the answer to the one before', 
   await change(workout(1, peaks));
   expect(queries()).toEqual([
     {
-      ...{ start_date: '2023-12-21', end_date: '2024-03-20', peak_type: 'pw_peak' },
+      start_date: '2023-12-21',
+      end_date: '2024-03-20',
+      peak_type: 'pw_peak',
       exclude_workout_id: 1,
     },
   ]);

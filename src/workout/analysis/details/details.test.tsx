@@ -48,7 +48,10 @@ it('brings the statistics forward for each new selection, and for nothing else',
   const onClear = vi.fn();
   const card = (statsRequest: number, selected?: string, splits?: string) => (
     <WorkoutAnalysisDetails
-      {...{ statsRequest, selected, splits, onClear }}
+      statsRequest={statsRequest}
+      selected={selected}
+      splits={splits}
+      onClear={onClear}
       statistics="figures"
       laps="all laps"
       peaks="all peaks"

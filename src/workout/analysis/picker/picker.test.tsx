@@ -32,7 +32,9 @@ test.each<[string, object, Partial<Context>]>([
     formatPeakValue(
       { interval: 60, value: 0, ...row },
       {
-        ...{ tab: POWER_TAB, running: false, powerUnit: 'W' },
+        tab: POWER_TAB,
+        running: false,
+        powerUnit: 'W',
         ...context,
       },
     ),
@@ -46,7 +48,9 @@ const samples = sampledWorkout(
 
 it('lists only what there is, and lets only those rows be chosen that were recorded', async () => {
   const peak = (interval: number, begin?: number) => ({
-    ...{ interval, value: 150, begin },
+    interval,
+    value: 150,
+    begin,
     end: begin === undefined ? undefined : begin + interval,
   });
   const workout: WorkoutRecord = {
@@ -59,7 +63,9 @@ it('lists only what there is, and lets only those rows be chosen that were recor
       <WorkoutMapDataPicker
         only="peaks"
         activeTab={POWER_TAB}
-        {...{ workout, samples, onRowClick }}
+        workout={workout}
+        samples={samples}
+        onRowClick={onRowClick}
         selection={null}
       />,
     ),
@@ -83,7 +89,9 @@ it('leaves no row behind of peaks that are equally long', async () => {
   const list = (activeTab: PickerTab) => (
     <WorkoutMapDataPicker
       only="peaks"
-      {...{ activeTab, samples, workout: { id: 1, details: { peaks } } }}
+      activeTab={activeTab}
+      samples={samples}
+      workout={{ id: 1, details: { peaks } }}
       selection={null}
       onRowClick={() => undefined}
     />

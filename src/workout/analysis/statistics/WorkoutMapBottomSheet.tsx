@@ -80,7 +80,8 @@ export function WorkoutMapBottomSheet({
             return (
               <ExtraFieldCell
                 key={key}
-                {...{ title, value }}
+                title={title}
+                value={value}
                 guideKey={key}
                 onPress={() => setGuided({ key, title, value })}
               />

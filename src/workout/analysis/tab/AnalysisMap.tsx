@@ -62,7 +62,11 @@ export const AnalysisMap = memo((props: AnalysisMapProps) => {
   return (
     <View>
       <HoveredMap
-        {...{ samples, hover, mapStyle, focusToken, shown }}
+        samples={samples}
+        hover={hover}
+        mapStyle={mapStyle}
+        focusToken={focusToken}
+        shown={shown}
         topInset={topInset + 8}
         gpsRoute={samples.route}
         gpsSelection={line}

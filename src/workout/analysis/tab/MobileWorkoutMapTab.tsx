@@ -134,7 +134,13 @@ function Analysis({
       }
     >
       <AnalysisMap
-        {...{ workout, workoutId, samples, selection, hover, topInset, shown }}
+        workout={workout}
+        workoutId={workoutId}
+        samples={samples}
+        selection={selection}
+        hover={hover}
+        topInset={topInset}
+        shown={shown}
         focusToken={choice.focusToken}
       />
       <View

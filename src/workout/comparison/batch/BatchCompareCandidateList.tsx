@@ -31,7 +31,8 @@ export function BatchCompareCandidateList({
         return (
           <Candidate
             key={item.id}
-            {...{ item, selected }}
+            item={item}
+            selected={selected}
             disabled={selectionFull && !selected}
             onPress={() => onToggle(item)}
           />
@@ -61,7 +62,8 @@ function Candidate({ item, selected, disabled, onPress }: CandidateProps) {
       accessibilityRole="checkbox"
       accessibilityLabel={[item.athleteName, title, date].join(', ')}
       checked={selected}
-      {...{ disabled, onPress }}
+      disabled={disabled}
+      onPress={onPress}
       style={[styles.item, { borderBottomColor: theme.hairline }, disabled && styles.disabled]}
     >
       <Row style={styles.row}>

@@ -132,7 +132,7 @@ interface FullscreenProps extends MatrixProps {
 }
 
 export const BatchCompareMatrixFullscreen = ({ visible, onClose, ...matrix }: FullscreenProps) => (
-  <BatchCompareLandscapeModal {...{ visible, onClose }} title={t('native.nb2e06ebf2795')}>
+  <BatchCompareLandscapeModal visible={visible} onClose={onClose} title={t('native.nb2e06ebf2795')}>
     <BatchCompareMatrixHScroll {...matrix} compact />
   </BatchCompareLandscapeModal>
 );

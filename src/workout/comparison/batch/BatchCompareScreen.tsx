@@ -63,18 +63,21 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
       <SectionHero wide section="comparison" backgroundColor={theme.surface}>
         {children || <Titles />}
       </SectionHero>
-      {children && <Toggle {...{ open }} onPress={() => setOpened(!open)} />}
+      {children && <Toggle open={open} onPress={() => setOpened(!open)} />}
       {open && (
         <View style={styles.cards}>
           <WorkoutFilters
-            {...{ filter, window, range }}
+            filter={filter}
+            window={window}
+            range={range}
             athletes={isCoach ? athletes : NOBODY}
             onFilter={setChosen}
             onWindow={setWindow}
           />
           <CandidatePicker
             scope={`${filter} ${range.start} ${range.end}`}
-            {...{ offered, selection }}
+            offered={offered}
+            selection={selection}
             onToggle={(candidate) => setSelection((before) => toggled(before, candidate))}
             onClear={() => setSelection([])}
             onCompare={() =>
@@ -83,7 +86,7 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
           />
           <View ref={table} collapsable={false}>
             <Matrix
-              {...{ selected }}
+              selected={selected}
               onRemove={(id) => setSelection((before) => before.filter((each) => each.id !== id))}
             />
           </View>
@@ -153,7 +156,9 @@ function Matrix({ selected, onRemove }: MatrixProps) {
   const [sort, setSort] = useState<MatrixSort>({ key: 'p20mkg', dir: 'desc' });
   const [full, setFull] = useState(false);
   const matrix = {
-    ...{ sort, onRemove, rows: sortRows(rows, sort) },
+    sort,
+    onRemove,
+    rows: sortRows(rows, sort),
     onSort: (key: MatrixSort['key']) => setSort((before) => cycleSort(before, key)),
   };
   return (

@@ -28,8 +28,10 @@ export function BatchComparison() {
       error={known ? undefined : error}
       tryAgain={retry}
     >
-      <BatchCompareScreen {...{ isCoach, athletes }}>
-        {isCoach && athletes.length > 0 && <CoachPeakTrendsPanel {...{ athletes, navigation }} />}
+      <BatchCompareScreen isCoach={isCoach} athletes={athletes}>
+        {isCoach && athletes.length > 0 && (
+          <CoachPeakTrendsPanel athletes={athletes} navigation={navigation} />
+        )}
       </BatchCompareScreen>
     </Page>
   );

@@ -73,7 +73,9 @@ export function BatchMultiPdcChart({
       .filter(({ id }) => !hidden.has(id))
       .map(
         (each): PlotSeries => ({
-          ...{ id: each.id, color: each.color, label: ofOne ? each.date : labelOf(each) },
+          id: each.id,
+          color: each.color,
+          label: ofOne ? each.date : labelOf(each),
           points: scaleSeriesPoints(each.points, peakType, scale, each.weightKg),
         }),
       )
@@ -82,7 +84,9 @@ export function BatchMultiPdcChart({
 
   const power = peakType === 'pw_peak';
   const chart = {
-    ...{ peakType, onPeakTypeChange: setPeakType, series: drawn },
+    peakType,
+    onPeakTypeChange: setPeakType,
+    series: drawn,
     unit: power && scale === 'perKg' ? 'W/kg' : undefined,
     empty: series.length > 0 ? '' : t('native.ne498d2a54bb9'),
     controls: power && (
@@ -95,7 +99,13 @@ export function BatchMultiPdcChart({
         style={styles.scale}
       />
     ),
-    legend: <Legend {...{ series, hidden }} onToggle={(id) => setHidden(toggledSet(hidden, id))} />,
+    legend: (
+      <Legend
+        series={series}
+        hidden={hidden}
+        onToggle={(id) => setHidden(toggledSet(hidden, id))}
+      />
+    ),
   };
   return (
     <>

@@ -109,7 +109,8 @@ export function CandidatePicker({
         loading={loading && candidates.length === 0}
         renderContent={() => (
           <BatchCompareCandidateList
-            {...{ selectedIds, onToggle }}
+            selectedIds={selectedIds}
+            onToggle={onToggle}
             items={found.slice(0, size)}
             selectionFull={selection.length >= MAX_SELECTION}
           />

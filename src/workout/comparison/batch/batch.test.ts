@@ -6,7 +6,11 @@ import { buildBatchRow } from './rows';
 import { collectCalendarWeights, resolveWeightKg } from './weights';
 
 const ride = (id: number, day = '2025-03-21', title = 'Ride') => ({
-  ...{ id, userId: 7, athleteName: 'Sara', title, workout_day: day },
+  id,
+  userId: 7,
+  athleteName: 'Sara',
+  title,
+  workout_day: day,
 });
 
 it.each([
@@ -17,8 +21,13 @@ it.each([
   ['under seconds', { 1200: { interval: 1200, value: 300 }, 5: { interval: 5, value: 900 } }],
 ])('finds the best efforts %s', (_, pw_peak) => {
   expect(buildBatchRow(ride(1), { pw_peak }, 75)).toMatchObject({
-    ...{ p5s: 900, p5skg: 12, p20m: 300, p20mkg: 4 },
-    ...{ p1m: null, p1mkg: null, mhr: null },
+    p5s: 900,
+    p5skg: 12,
+    p20m: 300,
+    p20mkg: 4,
+    p1m: null,
+    p1mkg: null,
+    mhr: null,
   });
 });
 

@@ -41,7 +41,10 @@ export function buildBatchRow(
     p20m: peakValue(pw_peak, 'power20min'),
   };
   return {
-    ...{ workoutId: id, athleteName, workoutDay: workout_day, weightKg },
+    workoutId: id,
+    athleteName,
+    workoutDay: workout_day,
+    weightKg,
     ...power,
     p5skg: powerPerKg(power.p5s, weightKg),
     p30skg: powerPerKg(power.p30s, weightKg),

@@ -53,7 +53,10 @@ export function useSelectedWorkouts(
     );
   const sources = weighed.map(
     ({ candidate: { id, athleteName, workout_day }, weightKg, details }): BatchPdcSource => ({
-      ...{ workoutId: id, athleteName, workoutDay: workout_day, weightKg },
+      workoutId: id,
+      athleteName,
+      workoutDay: workout_day,
+      weightKg,
       curves: details?.curves,
     }),
   );

@@ -32,7 +32,12 @@ export function BatchCompareLandscapeModal({
   const width = Math.max(window.width, window.height);
   const height = Math.min(window.width, window.height);
   return (
-    <ChartFullScreen {...{ visible, onClose }} background={colors.surfaceSolid} label={title}>
+    <ChartFullScreen
+      visible={visible}
+      onClose={onClose}
+      background={colors.surfaceSolid}
+      label={title}
+    >
       <Row style={styles.header}>
         <ChartText
           accessibilityRole="header"

@@ -39,7 +39,7 @@ export function CurveLines({ drawing, unit }: CurveLinesProps) {
         {unit.toUpperCase()}
       </ChartSvgText>
       {seriesLines.map((line) => (
-        <CurveLine key={line.id} {...{ line, plot }} />
+        <CurveLine key={line.id} line={line} plot={plot} />
       ))}
       {axisLabels.map(({ interval }) => (
         <ChartSvgText
@@ -72,7 +72,7 @@ function CurveLine({ line: { look, color, linePath, areaPath }, plot }: CurveLin
     return (
       <>
         <Defs>
-          <DrawingGradient id={id} {...{ top, bottom }} stops={fade} />
+          <DrawingGradient id={id} top={top} bottom={bottom} stops={fade} />
         </Defs>
         <Path d={areaPath} fill={`url(#${id})`} />
         <Path {...round} d={linePath} stroke={color} strokeWidth={2} opacity={0.85} />
@@ -84,7 +84,7 @@ function CurveLine({ line: { look, color, linePath, areaPath }, plot }: CurveLin
     <>
       <Defs>
         <DrawingGradient id={id} {...plot} stops={SUBJECT.map((stop) => ({ color: stop }))} />
-        <DrawingGradient id={`${id}fade`} {...{ top, bottom }} stops={white} />
+        <DrawingGradient id={`${id}fade`} top={top} bottom={bottom} stops={white} />
         <Mask id={`${id}mask`}>
           <Rect
             x={left}

@@ -63,7 +63,10 @@ export function CurvesChart({
       </Row>
       {drawn ? (
         <CurvesPlot
-          {...{ series, unit, height, renderMore }}
+          series={series}
+          unit={unit}
+          height={height}
+          renderMore={renderMore}
           label={`${PDC_LABELS.title}, ${PDC_LABELS.tab(peakType)}`}
         />
       ) : (

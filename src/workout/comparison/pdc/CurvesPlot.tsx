@@ -45,7 +45,9 @@ export function CurvesPlot({ series, unit, height, label, renderMore }: CurvesPl
     <XeltoThemeProvider theme="light">
       <View style={styles.panel}>
         <ChartFrame
-          {...{ width, height, onLayout }}
+          width={width}
+          height={height}
+          onLayout={onLayout}
           over={
             <>
               {row && (
@@ -57,7 +59,7 @@ export function CurvesPlot({ series, unit, height, label, renderMore }: CurvesPl
                     dash="4 4"
                     dots={row.entries.map(({ value, color }) => ({ y: drawing.y(value), color }))}
                   />
-                  <Readout {...{ row, unit, width }} x={drawing.x(row.interval)}>
+                  <Readout row={row} unit={unit} width={width} x={drawing.x(row.interval)}>
                     {renderMore?.(row)}
                   </Readout>
                 </>
@@ -72,7 +74,7 @@ export function CurvesPlot({ series, unit, height, label, renderMore }: CurvesPl
             </>
           }
         >
-          <CurveLines {...{ drawing, unit }} />
+          <CurveLines drawing={drawing} unit={unit} />
         </ChartFrame>
       </View>
     </XeltoThemeProvider>

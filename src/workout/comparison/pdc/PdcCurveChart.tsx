@@ -38,11 +38,17 @@ export function PdcCurveChart({
   const series = useMemo(() => {
     const both: PlotSeries[] = [
       {
-        ...{ id: 'B', label: compareLegendLabel, color: COMPARE, look: 'reference' },
+        id: 'B',
+        label: compareLegendLabel,
+        color: COMPARE,
+        look: 'reference',
         points: compareCurve,
       },
       {
-        ...{ id: 'A', label: currentLegendLabel, color: CURRENT, look: 'subject' },
+        id: 'A',
+        label: currentLegendLabel,
+        color: CURRENT,
+        look: 'subject',
         points: currentCurve,
       },
     ];
@@ -55,7 +61,7 @@ export function PdcCurveChart({
   return (
     <CurvesChart
       {...chart}
-      {...{ series }}
+      series={series}
       height={chartHeight}
       renderMore={({ entries }) => {
         const of = (id: string) => entries.find(({ seriesId }) => seriesId === id)?.value;

@@ -30,7 +30,10 @@ export function buildPlot(series: readonly PlotSeries[], width: number, height: 
   const x = (interval: number) => logX(interval, minI, maxI, ml, cw);
   const y = (value: number) => valueToPlotY(value, yMin, yMax, plot.top, plot.bottom - plot.top);
   return {
-    ...{ plot, x, y, yTicks },
+    plot,
+    x,
+    y,
+    yTicks,
     /** Which of the rows a finger means; -1 beside the plot. */
     rowAt: (place: number, rows: readonly { interval: number }[]): number =>
       place < plot.left - 8 || place > plot.right + 8

@@ -42,7 +42,11 @@ async function open() {
   render(
     <SafeAreaProvider initialMetrics={{ frame, insets }}>
       <WorkoutPickerModal
-        {...{ visible: true, athleteUserId: 5, excludeId: 3, onSelect, onClose: () => undefined }}
+        visible
+        athleteUserId={5}
+        excludeId={3}
+        onSelect={onSelect}
+        onClose={() => undefined}
       />
     </SafeAreaProvider>,
   );

@@ -89,7 +89,14 @@ export function WorkoutBar({
           <Heading ofScreen numberOfLines={1} style={styles.title}>
             {title || '—'}
           </Heading>
-          {!!dateText && <DateLine {...{ dateText, onDatePress, theme, overArtwork }} />}
+          {!!dateText && (
+            <DateLine
+              dateText={dateText}
+              onDatePress={onDatePress}
+              theme={theme}
+              overArtwork={overArtwork}
+            />
+          )}
         </View>
         {!!sportName && (
           <View accessible accessibilityRole="image" accessibilityLabel={sportName}>

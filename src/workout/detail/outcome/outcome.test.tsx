@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-libra
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pickFiles } from '#/backend/files/ownFiles';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { importWorkoutFile } from '#/rides/importWorkoutFile';
 import { WorkoutOutcomeSection } from './WorkoutOutcomeSection';
@@ -37,7 +37,8 @@ function show(workout: Partial<WorkoutRecord> = {}) {
   api.getWorkoutDay.mockResolvedValue({ data: { workout: { ...planned, ...workout } } });
   render(
     <WorkoutOutcomeSection
-      {...{ api, onSaved }}
+      api={api}
+      onSaved={onSaved}
       workout={{ ...planned, ...workout }}
       athleteId={7}
       onOpenActivity={() => undefined}
@@ -62,8 +63,12 @@ test.each<[string, Partial<WorkoutRecord>, string]>([
     'was reported with numbers',
     {
       athlete_outcome: {
-        ...{ method: 'manual', status: 'partial', note: 'cramp' },
-        ...{ duration_seconds: 3020, tss_actual: '45', rpe: null },
+        method: 'manual',
+        status: 'partial',
+        note: 'cramp',
+        duration_seconds: 3020,
+        tss_actual: '45',
+        rpe: null,
       },
     },
     'Edit workout resultManual entry · Part of the workout' +
@@ -78,7 +83,8 @@ test.each<[string, Partial<WorkoutRecord>, string]>([
     'was linked',
     {
       athlete_outcome: {
-        ...{ method: 'linked_activity', status: 'completed' },
+        method: 'linked_activity',
+        status: 'completed',
         linked_activity: { id: 9, title: 'Ride', workout_day: '2026-03-01 12:00:00' },
       },
     },
@@ -156,8 +162,12 @@ test('what was not saved stays in the sheet, and nothing is sent for numbers tha
 
 test('a corrected report keeps what somebody else has corrected in it meanwhile', async () => {
   const report: AthleteOutcome = {
-    ...{ method: 'manual', status: 'completed', note: 'cramp', tss_actual: 45 },
-    ...{ duration_seconds: 3000, distance_meters: 20_000 },
+    method: 'manual',
+    status: 'completed',
+    note: 'cramp',
+    tss_actual: 45,
+    duration_seconds: 3000,
+    distance_meters: 20_000,
   };
   show({ athlete_outcome: report });
   await press('Edit workout result');
@@ -168,8 +178,14 @@ test('a corrected report keeps what somebody else has corrected in it meanwhile'
   await press(save);
   expect(sent()).toEqual([
     {
-      ...{ method: 'manual', status: 'completed', note: '', details: {} },
-      ...{ duration_seconds: 3600, distance_meters: 21_000, load_method: 'rpe', rpe: 7 },
+      method: 'manual',
+      status: 'completed',
+      note: '',
+      details: {},
+      duration_seconds: 3600,
+      distance_meters: 21_000,
+      load_method: 'rpe',
+      rpe: 7,
     },
   ]);
 });

@@ -111,8 +111,14 @@ function useSharePage(input: ShareInput, dark: boolean, onFailure: () => void): 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   top: {
-    ...{ position: 'absolute', top: 4, left: 8, right: 8, justifyContent: 'flex-end' },
-    ...{ zIndex: 101, elevation: 101, pointerEvents: 'box-none' },
+    position: 'absolute',
+    top: 4,
+    left: 8,
+    right: 8,
+    justifyContent: 'flex-end',
+    zIndex: 101,
+    elevation: 101,
+    pointerEvents: 'box-none',
   },
   failure: { flex: 1, justifyContent: 'center', gap: 20, padding: 24 },
   text: { fontSize: 16, textAlign: 'center' },

@@ -31,7 +31,14 @@ afterEach(() => {
 
 const draw = (data: WorkoutRecord, props: Partial<TabProps> = {}) =>
   act(async () =>
-    render(<WorkoutSummaryTab {...{ data, onCommentSubmit, onAttachmentsChanged }} {...props} />),
+    render(
+      <WorkoutSummaryTab
+        data={data}
+        onCommentSubmit={onCommentSubmit}
+        onAttachmentsChanged={onAttachmentsChanged}
+        {...props}
+      />,
+    ),
   );
 const pass = (milliseconds: number) => act(() => vi.advanceTimersByTimeAsync(milliseconds));
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));

@@ -80,7 +80,7 @@ export function LibraryCalendarAssignSheet({
     >
       <View style={styles.content}>
         {/* Each opening begins with the calendar closed. */}
-        <Day key={String(visible)} {...{ date, onDateChange }} />
+        <Day key={String(visible)} date={date} onDateChange={onDateChange} />
         {people.athletes.length > 0 && <Athletes {...people} />}
       </View>
     </DSBottomSheet>

@@ -1,8 +1,8 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { weekdayOfDay } from '#/locale/serverDay';
-import { loadAllTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { createAssigner } from './assignWorkout';
 import { dateLabel, nextWeekday, quickDays } from './quickDays';

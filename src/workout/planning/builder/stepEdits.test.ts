@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { StepTarget, StructureStep } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { adjustStepIntensity, changeStepLength, selectedStepZone } from './stepEdits';
 import { compactStepLength, describeStepDuration, stepIntensityAbsoluteLabel } from './stepTexts';

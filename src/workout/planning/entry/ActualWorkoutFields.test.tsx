@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { ActualWorkoutFields } from './ActualWorkoutFields';
 import { type ActualEntry, emptyActualEntry } from './actualEntry';
@@ -23,7 +23,7 @@ let entry: ActualEntry;
 function Form({ sportId, start = {} }: { sportId: number; start?: Partial<ActualEntry> }) {
   const [value, setValue] = useState({ ...emptyActualEntry(), ...start });
   entry = value;
-  return <ActualWorkoutFields {...{ sportId, value }} workout={plan} onChange={setValue} />;
+  return <ActualWorkoutFields sportId={sportId} value={value} workout={plan} onChange={setValue} />;
 }
 
 const labels = () =>

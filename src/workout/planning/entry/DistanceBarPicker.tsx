@@ -82,12 +82,21 @@ export function DistanceBarPicker({
     <View style={[styles.picker, disabled && styles.disabled, style]}>
       <MeasureHeading icon={iconName} label={label} />
       <MeasureReadout
-        {...{ value: shown, unit, label, precision, compact, disabled }}
+        value={shown}
+        unit={unit}
+        label={label}
+        precision={precision}
+        compact={compact}
+        disabled={disabled}
         onChange={type}
         onCommit={(typed) => onValueCommit?.(type(typed))}
       />
       <ScrubArea
-        {...{ scrubber, label, disabled, min, max }}
+        scrubber={scrubber}
+        label={label}
+        disabled={disabled}
+        min={min}
+        max={max}
         hint={scale === 'distance' ? t('measurePicker.dragDistance') : undefined}
         now={shown}
         text={`${formatMeasure(shown, precision)} ${unit}`}
@@ -97,7 +106,7 @@ export function DistanceBarPicker({
         {!transparent && (
           <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.surfaceSunken }]} />
         )}
-        <Track raw={scrubber.raw} {...{ first, last, track }} />
+        <Track raw={scrubber.raw} first={first} last={last} track={track} />
         {!transparent && <SideFades colour={theme.surface} part={0.08} />}
       </ScrubArea>
       <View style={styles.marks}>

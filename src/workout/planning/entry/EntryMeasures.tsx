@@ -68,7 +68,7 @@ export function EntryMeasures({ entry, onEntry, sportId, paced, disabled }: Entr
         colors={[workoutSessionTint[entry.mode], 'transparent']}
         style={styles.tint}
       />
-      <SessionDetails {...{ entry, onEntry, sportId, disabled }} />
+      <SessionDetails entry={entry} onEntry={onEntry} sportId={sportId} disabled={disabled} />
       <MinuteDialPicker
         {...bar}
         minimumValue={0}

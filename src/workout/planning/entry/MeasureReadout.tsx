@@ -51,7 +51,12 @@ export function MeasureReadout({
   if (typing) {
     return (
       <TypedMeasure
-        {...{ value, label, precision, disabled, onChange, onCommit }}
+        value={value}
+        label={label}
+        precision={precision}
+        disabled={disabled}
+        onChange={onChange}
+        onCommit={onCommit}
         style={[digits, { borderBottomColor: theme.accentText }]}
         onLeave={(bySubmit) => {
           submitted.current = bySubmit;

@@ -47,7 +47,12 @@ export function MinuteDialPicker({
   const min = Math.max(0, minimumValue);
   const max = Math.max(min + 1, maximumValue);
   const scrubber = useMeasureScrubber({
-    ...{ value, min, max, disabled, onValueChange, onValueCommit },
+    value,
+    min,
+    max,
+    disabled,
+    onValueChange,
+    onValueCommit,
     step: 1,
     unitsPerPixel: 1 / POINTS_A_MINUTE,
   });
@@ -64,7 +69,11 @@ export function MinuteDialPicker({
     <View style={[styles.picker, disabled && styles.disabled, style]}>
       <MeasureHeading icon="mci/timer-outline" label={label} />
       <ScrubArea
-        {...{ scrubber, label, disabled, min, max }}
+        scrubber={scrubber}
+        label={label}
+        disabled={disabled}
+        min={min}
+        max={max}
         hint={t('measurePicker.dragTime')}
         now={selected}
         text={`${formatMeasure(selected)} ${unit}`}
@@ -87,7 +96,11 @@ export function MinuteDialPicker({
         {!transparent && <SideFades colour={theme.surface} part={0.2} />}
       </ScrubArea>
       <MeasureReadout
-        {...{ value: selected, unit, label, compact, disabled }}
+        value={selected}
+        unit={unit}
+        label={label}
+        compact={compact}
+        disabled={disabled}
         onCommit={commit}
         {...exact}
       />

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { QuickEntry, SimpleWorkoutEntryProps } from '../formPieces';
 import { SimpleWorkoutEntry } from './SimpleWorkoutEntry';
@@ -29,7 +29,11 @@ type Start = Partial<Omit<SimpleWorkoutEntryProps, 'entry'>> & Partial<QuickEntr
 /** Holds the entry as the form does. */
 function Form({ minutes = 0, kilometers = 0, load = '', mode = 'planned', ...card }: Start) {
   const [held, hold] = useState<QuickEntry>({
-    ...{ minutes, kilometers, load, mode, rpe: null },
+    minutes,
+    kilometers,
+    load,
+    mode,
+    rpe: null,
     loadMethod: 'manual',
     details: { elevation: '90' },
   });

@@ -44,7 +44,15 @@ export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
         editable={!disabled}
         onChangeText={card.onTitle}
       />
-      {takes.duration && <EntryMeasures {...{ entry, onEntry, sportId, paced, disabled }} />}
+      {takes.duration && (
+        <EntryMeasures
+          entry={entry}
+          onEntry={onEntry}
+          sportId={sportId}
+          paced={paced}
+          disabled={disabled}
+        />
+      )}
       <DSGlassSurface style={[styles.notes, { backgroundColor: theme.surfaceRaised }]}>
         <DSInput
           multiline

@@ -87,7 +87,10 @@ describe('what was really done', () => {
     ],
   ])('%s', (_, sport, entry, sent) => {
     expect(draft(sport, entry)).toEqual({
-      ...{ method: 'manual', status: 'completed', note: 'fine', load_method: 'manual' },
+      method: 'manual',
+      status: 'completed',
+      note: 'fine',
+      load_method: 'manual',
       details: {},
       ...sent,
     });
@@ -132,7 +135,10 @@ describe('what was really done', () => {
       details: { stroke: 'b' },
     } as const;
     expect(actualEntryFromWorkout({ athlete_outcome: outcome })).toMatchObject({
-      ...{ rpe: '6', loadMethod: 'rpe', status: 'partial', details: { stroke: 'b' } },
+      rpe: '6',
+      loadMethod: 'rpe',
+      status: 'partial',
+      details: { stroke: 'b' },
     });
     expect(actualEntryFromWorkout({ source: 'fit', total_time: 100 })).toEqual(emptyActualEntry());
   });

@@ -5,7 +5,7 @@ import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, RESET_WORKOUT } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import type { WorkoutRecord } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';

@@ -1,6 +1,6 @@
 import { beforeAll, describe, expect, test, vi } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { changedWorkoutRecord, exerciseRecord, newWorkoutRecord } from './formBody';
 import { changeForm, type FormOpening, isChanged, newForm, typeFigure } from './formState';
 import { openDraft, openRecord } from './openRecord';

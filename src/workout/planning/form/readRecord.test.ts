@@ -8,7 +8,9 @@ import { readRecord } from './readRecord';
 
 vi.mock('#/backend/http/client', { spy: true });
 const titled = (title: string) => ({
-  ...{ status: 200, headers: {}, length: 0 },
+  status: 200,
+  headers: {},
+  length: 0,
   data: { data: { workout: { id: 7, title } } },
 });
 afterEach(() => vi.useRealTimers());

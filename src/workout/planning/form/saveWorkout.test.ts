@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { changeForm, type FormState, newForm } from './formState';
@@ -179,11 +179,17 @@ test('what somebody else has changed since the form was opened stays', async () 
     structure: [{ type: 'step', steps: [{ length: { value: seconds, unit: 'second' } }] }],
   });
   const stored: WorkoutRecord = {
-    ...{ id: 7, title: 'A', tss_planned: 50, workout_day: '2024-03-20 00:00:00' },
+    id: 7,
+    title: 'A',
+    tss_planned: 50,
+    workout_day: '2024-03-20 00:00:00',
     structure: steps(60),
   };
   newest = {
-    ...{ ...stored, title: 'C', tss_planned: '90', workout_day: '2024-03-21 06:00:00' },
+    ...stored,
+    title: 'C',
+    tss_planned: '90',
+    workout_day: '2024-03-21 06:00:00',
     structure: steps(90),
     comments: [{ id: 1, comment_type: 1, description: 'Slowly' }],
   };
@@ -199,13 +205,20 @@ test('what somebody else has changed since the form was opened stays', async () 
 });
 
 const session: WorkoutRecord = {
-  ...{ id: 7, title: 'A', source: 'manual', workout_type: { id: 2 } },
-  ...{ total_time_planned: 3600, distance_planned: 30_000, tss_planned: 50 },
+  id: 7,
+  title: 'A',
+  source: 'manual',
+  workout_type: { id: 2 },
+  total_time_planned: 3600,
+  distance_planned: 30_000,
+  tss_planned: 50,
 };
 const ride = { total_time: 3700, distance: 31_000, tss_actual: 60, fit_file: 'ride.fit' };
 const report: AthleteOutcome = {
-  ...{ method: 'manual', status: 'completed' },
-  ...{ duration_seconds: 3600, note: 'Cold' },
+  method: 'manual',
+  status: 'completed',
+  duration_seconds: 3600,
+  note: 'Cold',
 };
 const hour = { type: 'step', steps: [{ length: { value: 3600, unit: 'second' }, targets: [] }] };
 const built: WorkoutRecord = {
@@ -255,13 +268,16 @@ test.each<[string, WorkoutRecord, Partial<WorkoutRecord>, (form: FormState) => F
 test('a corrected report keeps what another one has said meanwhile', async () => {
   const stored = { ...session, total_time: 3600, athlete_outcome: report };
   newest = {
-    ...{ ...stored, distance: 32_000 },
+    ...stored,
+    distance: 32_000,
     athlete_outcome: { ...report, distance_meters: 32_000, note: 'Warm' },
   };
   const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
   await saveChangedWorkout(job(enter({ load: '70' })(form)), stored);
   expect(vi.mocked(ApiService.saveWorkoutOutcome).mock.lastCall?.[1]).toMatchObject({
-    ...{ tss_actual: 70, distance_meters: 32_000, note: 'Warm' },
+    tss_actual: 70,
+    distance_meters: 32_000,
+    note: 'Warm',
   });
 });
 

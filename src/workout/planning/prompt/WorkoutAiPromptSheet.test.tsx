@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { isRestartHeld } from '#/backend/services/restartHolds';
 import type { WorkoutStructure } from '#/backend/types';
-import { loadAllTexts } from '#/locale/texts';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { WorkoutAiPromptSheetProps } from '../formPieces';
@@ -74,7 +74,9 @@ const sheet = (props: Partial<WorkoutAiPromptSheetProps> = {}) => (
     workoutTypeId={null}
     workoutSettings={settings}
     currentStructure={{ ...settings, structure: [] }}
-    {...{ onApply, onClose, ...props }}
+    onApply={onApply}
+    onClose={onClose}
+    {...props}
   />
 );
 const press = (name: string) =>

@@ -43,8 +43,8 @@ export function LoadPanels({ series, panels, seen, showFormFill }: LoadPanelsPro
       <Grid panel={form} />
       <Form panel={form} runs={formRuns} filled={showFormFill} />
       {stress && <Grid panel={stress} />}
-      {stress && <Stress panel={stress} {...{ series, x }} />}
-      <Lines panel={load} keys={['ctl', 'atl']} {...{ series, x }} />
+      {stress && <Stress panel={stress} series={series} x={x} />}
+      <Lines panel={load} keys={['ctl', 'atl']} series={series} x={x} />
     </>
   );
 }
@@ -109,7 +109,7 @@ function Stress({ panel, series, x }: LinesProps) {
       <InPlot plot={{ ...panel, left: panel.left - width / 2, right: panel.right + width / 2 }}>
         <Marks path={barsPath(bars)} fill={colors.tss} opacity={0.7} />
       </InPlot>
-      <Lines panel={panel} keys={['if']} {...{ series, x }} />
+      <Lines panel={panel} keys={['if']} series={series} x={x} />
     </>
   );
 }

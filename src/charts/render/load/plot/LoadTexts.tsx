@@ -82,7 +82,7 @@ export function LoadDates({ plot, seen }: { plot: Plot; seen: Range }) {
   const room = plot.right - plot.left;
   const count = seen[0] === seen[1] ? 1 : room >= 324 * fontScale ? 3 : 2;
   const width = Math.min(104 * fontScale, (room - 12 * (count - 1)) / count);
-  return <AxisDates {...{ plot, count, width }} range={seen} />;
+  return <AxisDates plot={plot} count={count} width={width} range={seen} />;
 }
 
 const styles = StyleSheet.create({

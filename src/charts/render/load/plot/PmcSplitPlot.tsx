@@ -101,14 +101,16 @@ export function PmcSplitPlot({
   );
   const chart = (
     <ChartFrame
-      {...{ width, onLayout }}
+      width={width}
+      onLayout={onLayout}
       height={plot.bottom + Math.max(DATES_HEIGHT, Math.ceil(32 * fontScale) + 8)}
       over={
         <>
           <PanelTitles tops={tops} />
-          <LoadDates {...{ plot, seen }} />
+          <LoadDates plot={plot} seen={seen} />
           <StressReadings
-            {...{ tops, readings }}
+            tops={tops}
+            readings={readings}
             onLayout={({ nativeEvent: { layout } }) =>
               setReadingsHeight((height) => Math.max(height, layout.height))
             }
@@ -141,7 +143,7 @@ export function PmcSplitPlot({
         </>
       }
     >
-      <LoadPanels {...{ series, panels, seen, showFormFill }} />
+      <LoadPanels series={series} panels={panels} seen={seen} showFormFill={showFormFill} />
     </ChartFrame>
   );
   if (height === undefined) {

@@ -7,7 +7,10 @@ import { fitRoute, mapBox, routeOf } from './route';
 const way = (...places: [latitude: number | null, longitude: number | null][]) =>
   places.map(
     ([positionLat, positionLong], at): ShareStreamPoint => ({
-      ...{ timeSeconds: at * 10, power: null, positionLat, positionLong },
+      timeSeconds: at * 10,
+      power: null,
+      positionLat,
+      positionLong,
     }),
   );
 

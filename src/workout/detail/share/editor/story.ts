@@ -34,7 +34,10 @@ function sceneOf(pen: Pen, design: Design, wanted: Choices, streets: Streets | n
   const shown = figures.filter(({ key }) => wanted.figures.includes(key));
   const { ink, quiet, light } = design;
   return {
-    ...{ pen, rtl, ink, effort },
+    pen,
+    rtl,
+    ink,
+    effort,
     // Small texts need all their strength where anything may lie behind them.
     quiet: wanted.background === 'design' ? quiet : ink,
     accent: accents[wanted.accent][light ? 1 : 0],
@@ -69,7 +72,10 @@ export function drawStory(
   design.draw(scene);
   if (scene.route && scene.streets) {
     write(scene, '© Esri', WIDTH / 2, HEIGHT - 76, {
-      ...{ size: 22, light: true, align: 'center', colour: scene.quiet },
+      size: 22,
+      light: true,
+      align: 'center',
+      colour: scene.quiet,
     });
   }
   pen.restore();

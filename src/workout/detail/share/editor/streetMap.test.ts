@@ -36,7 +36,10 @@ test('each request for a map ends with its own answer, or when it is given up', 
 
 test('the map is asked for with its west, south, east and north', () => {
   const stream = [0, 1].map((at) => ({
-    ...{ timeSeconds: at, power: null, positionLat: 35 + at, positionLong: 51 },
+    timeSeconds: at,
+    power: null,
+    positionLat: 35 + at,
+    positionLong: 51,
   }));
   const route = routeOf(stream);
   const url = new URL(route ? mapUrl(route) : '');

@@ -27,7 +27,9 @@ beforeEach(() => {
 afterEach(cleanup);
 
 const open = async (files: SavedAttachment[] = []) => {
-  await act(async () => render(<WorkoutAttachments {...{ workoutId: 7, files, onChanged }} />));
+  await act(async () =>
+    render(<WorkoutAttachments workoutId={7} files={files} onChanged={onChanged} />),
+  );
   press(/^Workout files/);
 };
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));

@@ -65,7 +65,7 @@ export function HeroCard({
       style={[styles.card, style]}
       innerStyle={styles.clipped}
     >
-      {showIdentity && <Identity {...{ eyebrow, badgeText, sportIcon }} />}
+      {showIdentity && <Identity eyebrow={eyebrow} badgeText={badgeText} sportIcon={sportIcon} />}
       <View style={[styles.duration, showIdentity && styles.part]}>
         <DataText
           numberOfLines={1}

@@ -104,7 +104,14 @@ function TableRow({ row, last }: { row: StatsRow; last: boolean }) {
     const accessibilityLabel = `${row.caption ?? row.label} · ${t(name)}`;
     return (
       <View style={table.cell}>
-        <TableCell {...{ value, color, onChange, keyboardType, placeholder, accessibilityLabel }} />
+        <TableCell
+          value={value}
+          color={color}
+          onChange={onChange}
+          keyboardType={keyboardType}
+          placeholder={placeholder}
+          accessibilityLabel={accessibilityLabel}
+        />
       </View>
     );
   };

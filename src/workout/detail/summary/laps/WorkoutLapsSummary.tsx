@@ -55,8 +55,14 @@ export function WorkoutLapsSummary({ lapData, workout }: WorkoutLapsSummaryProps
             ))}
           </Row>
           {rows.slice(0, drawn).map((texts, lap) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a lap is known by its place
-            <LapRow key={lap} {...{ texts, columns, cells }} tinted={lap % 2 === 1} />
+            <LapRow
+              // biome-ignore lint/suspicious/noArrayIndexKey: a lap is known by its place
+              key={lap}
+              texts={texts}
+              columns={columns}
+              cells={cells}
+              tinted={lap % 2 === 1}
+            />
           ))}
         </View>
       </ScrollingStrip>

@@ -48,8 +48,12 @@ test.each<[string, Workout, string[]]>([
     {
       workout_type_id: 2,
       athlete_outcome: {
-        ...{ method: 'manual', duration_seconds: '2730', distance_meters: 21_500, rpe: null },
-        ...{ tss_actual: 0, details: { averagePower: '180', stroke: 'none of a ride' } },
+        method: 'manual',
+        duration_seconds: '2730',
+        distance_meters: 21_500,
+        rpe: null,
+        tss_actual: 0,
+        details: { averagePower: '180', stroke: 'none of a ride' },
       },
     },
     ['Time 00:45:30', 'Distance 21.5 km', 'TSS 0', 'Average power (W) 180'],

@@ -21,7 +21,12 @@ beforeEach(() => {
 afterEach(cleanup);
 
 const card = (workoutId: number, hasPower?: boolean) => (
-  <WorkoutPowerQualityCard {...{ workoutId, hasPower, load, requestReview }} />
+  <WorkoutPowerQualityCard
+    workoutId={workoutId}
+    hasPower={hasPower}
+    load={load}
+    requestReview={requestReview}
+  />
 );
 const draw = (...props: Parameters<typeof card>) => act(async () => render(card(...props)));
 const says = (key: KeyBelow<'powerQuality'>) =>

@@ -30,11 +30,18 @@ export function BuilderDialogs({ data, dialog, loadingZones, onClose }: BuilderD
     if (!step) return null;
     const onSave = (changed: StructureStep) =>
       acts.edit((blocks) => replaceStep(blocks, place, changed));
-    if (kind === 'length') return <StepLengthSheet {...{ step, onSave, onClose }} />;
+    if (kind === 'length') return <StepLengthSheet step={step} onSave={onSave} onClose={onClose} />;
     return (
       <IntensityTargetSheet
-        {...{ step, metric, targetMode, thresholds, zones, loadingZones, entryMode }}
-        {...{ onSave, onClose }}
+        step={step}
+        metric={metric}
+        targetMode={targetMode}
+        thresholds={thresholds}
+        zones={zones}
+        loadingZones={loadingZones}
+        entryMode={entryMode}
+        onSave={onSave}
+        onClose={onClose}
         onEntryMode={setEntryMode}
       />
     );

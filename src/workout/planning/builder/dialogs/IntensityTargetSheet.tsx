@@ -73,7 +73,14 @@ export function IntensityTargetSheet({
     const absolute = entryMode === RANGE_MODE_ABSOLUTE;
     if (of !== 'power')
       return (
-        <TargetWheels {...{ target, metric, thresholds, absolute, single }} onChange={write} />
+        <TargetWheels
+          target={target}
+          metric={metric}
+          thresholds={thresholds}
+          absolute={absolute}
+          single={single}
+          onChange={write}
+        />
       );
     const unit = absolute ? 'watts' : 'percent';
     return (
@@ -103,7 +110,12 @@ export function IntensityTargetSheet({
           category ? (
             <View style={styles.column}>
               {(!single || category === 'power') && (
-                <EntryModes {...{ category, single }} value={entryMode} onChange={onEntryMode} />
+                <EntryModes
+                  category={category}
+                  single={single}
+                  value={entryMode}
+                  onChange={onEntryMode}
+                />
               )}
               {controls(category)}
             </View>

@@ -52,7 +52,11 @@ function figureBlock(scene: Scene, figure: Figure, style: FigureStyle): Block {
     draw(top) {
       const line = top + labelSize * 1.5 + size * 0.76;
       write(scene, label, x, top + labelSize, {
-        ...{ size: labelSize, align, width, light: true, colour: labelColour },
+        size: labelSize,
+        align,
+        width,
+        light: true,
+        colour: labelColour,
       });
       write(scene, value, x - place, line, { size: size * scale, colour });
       const unitStart = x - place + (widthOf(scene, value, { size }) + gap) * scale;

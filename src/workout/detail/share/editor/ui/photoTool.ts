@@ -14,7 +14,9 @@ type Framing = Exclude<keyof Photo, 'picture'>;
 
 const framing = (name: Framing, label: TextKey, from: number, to: number, room?: 0 | 1) =>
   slider({
-    ...{ label: t(label), from, to },
+    label: t(label),
+    from,
+    to,
     value: () => choices.photo?.[name] ?? 0,
     set: (value) => changePhoto({ [name]: value }),
     isDisabled: () => room !== undefined && !hasRoom(room),
