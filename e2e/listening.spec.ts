@@ -47,6 +47,9 @@ for (const theme of ['dark', 'light'] as const) {
       await expect(page.locator(':not([inert] *)[aria-busy=true]:visible')).toHaveCount(0);
       // A screen that still fades in is fainter than it will be.
       await softly.poll(() => findings(page), { message: name, timeout: 15_000 }).toEqual([]);
+      // Android would stop again at each of these, after the button has said it.
+      const inside = page.locator('[role=button][aria-label] [aria-label]:visible');
+      await softly(inside.and(page.locator(':not([aria-hidden=true] *)')), name).toHaveCount(0);
     };
     await check('home');
     const ride = lastRide().id;

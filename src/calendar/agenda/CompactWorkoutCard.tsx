@@ -77,6 +77,7 @@ export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: Com
     item.title,
     item.outcomeLabel,
     workoutFeedbackLabel(item),
+    ...(item.resultComparison ?? []),
     ...item.metrics,
   );
   return (
@@ -153,10 +154,6 @@ function Figures({ item, theme, metrics }: FiguresProps) {
       {metrics.map((metric, at) => (
         <View
           key={metric.kind}
-          accessible
-          accessibilityLabel={calendarDisplayDigits(
-            `${t(`calendar.agenda.${metric.kind}`)}: ${metric.value}`,
-          )}
           style={[styles.figure, at > 0 && [styles.divided, { borderColor: theme.hairline }]]}
         >
           <DataText

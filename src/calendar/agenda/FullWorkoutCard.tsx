@@ -45,7 +45,9 @@ export function FullWorkoutCard({
         accessibilityLabel={spoken(
           item.sport,
           item.title,
+          item.outcomeLabel,
           rated ? workoutFeedbackLabel(item) : undefined,
+          ...(item.resultComparison ?? []),
           ...item.metrics,
         )}
         value={rated && statusLabel(item)}

@@ -32,13 +32,7 @@ export function WorkoutFeedbackSummary({ feeling, rpe, color }: Feedback & { col
   if (felt === null && effort === null) return null;
   const effortText = `RPE ${workoutDigits(effort ?? '')}`;
   return (
-    <View
-      testID="workout-feedback-summary"
-      accessible
-      accessibilityRole="text"
-      accessibilityLabel={workoutFeedbackLabel({ feeling, rpe })}
-      style={[styles.line, row]}
-    >
+    <View testID="workout-feedback-summary" style={[styles.line, row]}>
       {felt !== null && <Text style={styles.face}>{WORKOUT_FEELING_EMOJIS[felt - 1]}</Text>}
       {effort !== null && <DataText style={[styles.effort, { color }]}>{effortText}</DataText>}
     </View>

@@ -58,12 +58,7 @@ export function SportTile({ item, theme, iconColor, badge, style }: SportTilePro
     <View style={[styles.tile, style]}>
       {recoloured(item.icon, iconColor)}
       {badge && (
-        <View
-          accessible
-          accessibilityRole="image"
-          accessibilityLabel={statusLabel(item)}
-          style={[styles.badge, { backgroundColor: theme.surfaceRaised }]}
-        >
+        <View style={[styles.badge, { backgroundColor: theme.surfaceRaised }]}>
           <Icon name={icon} size={12} color={theme[color]} />
         </View>
       )}

@@ -76,7 +76,7 @@ export function HomeFormHero({ tsb, ctl, date, active = true, onPress }: HomeFor
         onPress={onPress}
         style={({ pressed }) => pressed && styles.pressed}
       >
-        <FormOrb value={serverNumber(tsb)} fitness={ctl} size={size} active={active} />
+        <FormOrb aria-hidden value={serverNumber(tsb)} fitness={ctl} size={size} active={active} />
       </PressTarget>
     </View>
   );

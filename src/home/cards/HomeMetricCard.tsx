@@ -116,12 +116,7 @@ function Day({ bar, isToday }: { bar: WeekBar; isToday: boolean }) {
   const palette = HOME_THEME[theme.name];
   const fitted = { numberOfLines: 1, adjustsFontSizeToFit: true, maxFontSizeMultiplier: 1.2 };
   return (
-    <View
-      accessible
-      accessibilityLabel={barText(bar)}
-      accessibilityState={{ selected: isToday }}
-      style={styles.day}
-    >
+    <View style={styles.day}>
       <DataText
         {...fitted}
         minimumFontScale={0.7}

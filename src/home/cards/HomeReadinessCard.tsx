@@ -65,7 +65,12 @@ export function HomeReadinessCard({
             onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
             style={({ pressed }) => [styles.orb, pressed && styles.pressed]}
           >
-            <FormOrb value={serverNumber(tsb)} fitness={ctl} size={clamp(room, 1, 216)} />
+            <FormOrb
+              aria-hidden
+              value={serverNumber(tsb)}
+              fitness={ctl}
+              size={clamp(room, 1, 216)}
+            />
           </PressTarget>
         </Row>
         {showThresholds && (

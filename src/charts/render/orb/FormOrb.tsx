@@ -20,6 +20,8 @@ interface FormOrbProps {
   size?: number;
   /** The screen around it is seen: the liquid may move. */
   active?: boolean;
+  /** Where a button around it says its figures. */
+  'aria-hidden'?: boolean;
 }
 
 /** The size at which the texts have their full height; larger letters would leave the glass. */
@@ -42,7 +44,13 @@ export const formOrbFigures = (value: FormOrbProps['value'], fitness: FormOrbPro
 };
 
 /** How much training today would do, as a glass that is more or less full; fitness beside it. */
-export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: FormOrbProps) {
+export function FormOrb({
+  value,
+  fitness,
+  size = FULL_SIZE,
+  active = true,
+  'aria-hidden': hidden,
+}: FormOrbProps) {
   const inFront = useAppActive();
   const still = useReducedMotion();
   const fill = formOrbFill(value);
@@ -58,7 +66,7 @@ export function FormOrb({ value, fitness, size = FULL_SIZE, active = true }: For
     ...(lineHeight && { lineHeight: lineHeight * scale }),
   });
   return (
-    <View style={[styles.orb, { width: size, height: size }]}>
+    <View aria-hidden={hidden} style={[styles.orb, { width: size, height: size }]}>
       <View
         testID="home-form-orb"
         accessible
