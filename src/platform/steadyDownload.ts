@@ -1,4 +1,4 @@
-import { after } from './after';
+import { after, afterSilence } from './after';
 import type { Download } from './download';
 import type { DownloadOptions } from './files';
 
@@ -28,8 +28,8 @@ export function steadyDownload(
       transfer.abort();
       reject(reason);
     };
-    const watch = () => wait(silence, () => stop(stopped('The download stalled', 'ECONNABORTED')));
-    let stopWatching = watch();
+    const stall = () => stop(stopped('The download stalled', 'ECONNABORTED'));
+    const watch = afterSilence(silence, stall, wait);
     const cancel = () => stop(stopped('The download was cancelled', 'ERR_CANCELED'));
     if (signal?.aborted) cancel();
     signal?.addEventListener('abort', cancel);
@@ -44,15 +44,14 @@ export function steadyDownload(
         }
         if (bytes > received) {
           received = bytes;
-          stopWatching();
-          stopWatching = watch();
+          watch.hear();
         }
         onProgress?.(bytes, total);
       },
     })
       .then(resolve, reject)
       .finally(() => {
-        stopWatching();
+        watch.stop();
         signal?.removeEventListener('abort', cancel);
       });
   });

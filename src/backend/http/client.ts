@@ -1,3 +1,4 @@
+import { afterSilence } from '#/platform/after';
 import { decodeAnswer } from './decodeAnswer';
 import { toFormData, toUrlEncoded } from './formBody';
 
@@ -10,7 +11,7 @@ export interface HttpRequest {
   /** A form, or a plain record that is sent as one. */
   form?: unknown;
   urlEncoded?: unknown;
-  /** Milliseconds for the whole exchange; without it the request may take for ever. */
+  /** Milliseconds in which nothing is sent or arrives; without it the request may take for ever. */
   timeout?: number;
   signal?: AbortSignal;
 }
@@ -48,6 +49,8 @@ export class HttpFailure extends Error {
     this.response = response;
   }
 }
+
+const LONGEST_EXCHANGE_MS = 600_000;
 
 /** The code of a request that could not even be made. */
 export const SETUP_FAILED = 'ERR_SETUP';
@@ -109,13 +112,17 @@ function exchange(request: HttpRequest): Promise<XMLHttpRequest> {
     xhr.onerror = () => fail('Network Error', 'ERR_NETWORK');
     xhr.onabort = xhr.onerror;
     xhr.ontimeout = late;
-    // Android tells its own time-out as a network error, and iOS has one of a minute where none is
-    // set: both get a longer one than the timer here, which decides.
-    if (timeout > 0) xhr.timeout = timeout + 5_000;
-    const timer = timeout > 0 ? setTimeout(late, timeout) : undefined;
+    const silence = timeout > 0 ? afterSilence(timeout, late) : undefined;
+    if (silence) {
+      xhr.onprogress = silence.hear;
+      if (body !== undefined) xhr.upload.onprogress = silence.hear;
+      // Android and browsers count theirs from the start, whatever arrives, and iOS has one of a minute
+      // where none is set: it has to be longer than any exchange that gets on.
+      xhr.timeout = timeout + LONGEST_EXCHANGE_MS;
+    }
     signal?.addEventListener('abort', cancel);
     xhr.onloadend = () => {
-      clearTimeout(timer);
+      silence?.stop();
       signal?.removeEventListener('abort', cancel);
     };
     xhr.send(body);

@@ -6,6 +6,8 @@ class NodeXhr {
   onerror = () => {};
   onabort = () => {};
   onloadend = () => {};
+  onprogress = () => {};
+  readonly upload = {};
   #url = '';
   #method = '';
   readonly #headers = new Headers();
@@ -34,7 +36,11 @@ class NodeXhr {
     try {
       const request = { method: this.#method, headers: this.#headers, body, signal };
       const answer = await fetch(this.#url, request);
-      this.responseText = await answer.text();
+      const decoder = new TextDecoder();
+      for await (const piece of answer.body ?? []) {
+        this.responseText += decoder.decode(piece, { stream: true });
+        this.onprogress();
+      }
       this.status = answer.status;
       this.#answered = answer.headers;
       this.onload();

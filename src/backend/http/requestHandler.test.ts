@@ -5,6 +5,7 @@ import { inspect } from 'node:util';
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 import { t, textFor } from '#/locale/translate';
 import type { NetworkState } from '#/platform/network';
+import { sleep } from '#/platform/sleep';
 import { clearAuthSession, isUnauthorizedError, persistAuthToken } from '../session/authSession';
 import { readFreshness } from '../storage/offlineReads';
 import { onHttpFailure, sendHttp } from './client';
@@ -47,6 +48,8 @@ let answers: {
   text?: string;
   headers?: Record<string, string>;
   never?: true;
+  /** How many blanks come before the body, each after a tenth of a second. */
+  blanks?: number;
 }[] = [];
 
 beforeAll(async () => {
@@ -58,6 +61,10 @@ beforeAll(async () => {
     const answer = answers.shift() ?? {};
     if (answer.never) return;
     response.writeHead(answer.status ?? 200, answer.headers);
+    for (let left = answer.blanks ?? 0; left > 0; left -= 1) {
+      response.write(' ');
+      await sleep(100);
+    }
     response.end(answer.text ?? JSON.stringify(answer.body ?? { number: received.length }));
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
@@ -197,6 +204,12 @@ describe('a failure', () => {
       undefined,
       { status: undefined, data: undefined },
     ]);
+  });
+
+  it('is no answer that takes long, as long as it gets on', async () => {
+    answers = [{ blanks: 10, body: { number: 7 } }];
+    const long = { url: `${host}/x`, timeout: 500 };
+    expect(await RequestHandler.get(long)).toEqual({ number: 7 });
   });
 
   it.each([
