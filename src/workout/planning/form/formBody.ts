@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import type { LibraryExercise, WorkoutRecord, WorkoutStructure } from '#/backend/types';
 import { startOfFormDay } from '#/calendar/entries/formDay';
+import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import { RUN } from '#/workout-model/sports/sportIds';
 import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTargets';
 import { renewOffsets } from '../builder/blockOffsets';
@@ -9,6 +10,14 @@ import { figureFields, PLANNED_FIGURES } from './figures';
 import { simpleWorkoutMetrics } from './formRules';
 import { type FormState, hasSteps, isQuickEntry, knownSport, storedPlan } from './formState';
 import { isRecordedSession, manualSessionDraft } from './manualSession';
+
+/** What a form with a stored record knows when it is saved. */
+export interface SaveKnowledge {
+  /** What the record has become meanwhile. */
+  newest?: WorkoutRecord;
+  /** The form's own, which knows what earlier attempts have sent. */
+  join?: Join;
+}
 
 /** The steps as they are sent: each first target in percent of the threshold. */
 export function buildStructurePayload({
@@ -30,13 +39,17 @@ export function buildStructurePayload({
 }
 
 /** Steps that nobody touched go back as they came; they are only gone once that is said. */
-function structurePart(state: FormState, stored?: LibraryExercise | WorkoutRecord) {
+function structurePart(
+  state: FormState,
+  stored?: LibraryExercise | WorkoutRecord,
+  { isOwn } = createJoin(),
+) {
   const { dragData, workoutSettings, origin } = state;
   const untouched = dragData === origin.dragData && equal(workoutSettings, origin.workoutSettings);
-  if (hasSteps(state)) {
-    return { structure: (untouched && stored?.structure) || buildStructurePayload(state) };
-  }
-  return stored?.structure?.structure.length ? { structure: null } : {};
+  const steps = hasSteps(state);
+  const changed = isOwn({ steps }, { steps: Boolean(stored?.structure?.structure.length) });
+  if (steps) return { structure: (untouched && stored?.structure) || buildStructurePayload(state) };
+  return changed ? { structure: null } : {};
 }
 
 const entryFields = ({ workoutType, entry }: FormState) =>
@@ -44,32 +57,37 @@ const entryFields = ({ workoutType, entry }: FormState) =>
 
 const description = (state: FormState) => state.description || null;
 
-export function newWorkoutRecord(state: FormState): Partial<WorkoutRecord> {
+export function newWorkoutRecord(state: FormState, join?: Join): Partial<WorkoutRecord> {
   return {
     title: state.title.trim() || knownSport(state.workoutType)?.name || null,
     workout_type_id: state.workoutType?.id,
     workout_day: startOfFormDay(state.date),
     description: description(state),
     ...figureFields(state.figures, PLANNED_FIGURES),
-    ...(isQuickEntry(state) ? entryFields(state) : structurePart(state)),
+    ...structurePart(state, undefined, join),
+    ...(isQuickEntry(state) && entryFields(state)),
   };
 }
 
 /** Whether the quick entry of a stored session says something else than when it was opened. */
-export function isEntryChanged({ entry, origin }: FormState): boolean {
-  const told = ({ mode, minutes, kilometers, load, details }: FormState['entry']) => [
+export function isEntryChanged({ entry, origin }: FormState, { isOwn } = createJoin()): boolean {
+  const told = ({ mode, minutes, kilometers, load, details }: FormState['entry']) => ({
     mode,
     minutes,
     kilometers,
     load,
     details,
-  ];
-  return !equal(told(entry), told(origin.entry));
+  });
+  return isOwn(told(entry), told(origin.entry));
 }
 
+/** Whether a session was done or only planned is said by the form, now or in an earlier attempt. */
+export const isModeChanged = ({ entry, origin }: FormState, { isOwn }: Join): boolean =>
+  isOwn({ mode: entry.mode }, { mode: origin.entry.mode });
+
 /** Whether a result that came while the form was open is none of what was entered in it. */
-function hasOwnResult({ entry, origin }: FormState, newest: WorkoutRecord): boolean {
-  const onlyPlans = entry.mode === 'planned' && origin.entry.mode === 'planned';
+function hasOwnResult(state: FormState, newest: WorkoutRecord, join: Join): boolean {
+  const onlyPlans = state.entry.mode === 'planned' && !isModeChanged(state, join);
   return (
     isRecordedSession(newest) ||
     (onlyPlans && manualSessionDraft(newest).options.mode === 'completed')
@@ -77,8 +95,12 @@ function hasOwnResult({ entry, origin }: FormState, newest: WorkoutRecord): bool
 }
 
 /** What is done stands beside the plan and the effort that the workout has already. */
-function sessionFields(state: FormState, newest: WorkoutRecord): Partial<WorkoutRecord> {
-  if (!isEntryChanged(state)) return {};
+function sessionFields(
+  state: FormState,
+  newest: WorkoutRecord,
+  join: Join,
+): Partial<WorkoutRecord> {
+  if (!isEntryChanged(state, join)) return {};
   const fields = entryFields(state);
   const {
     total_time_planned,
@@ -90,7 +112,10 @@ function sessionFields(state: FormState, newest: WorkoutRecord): Partial<Workout
     ...done
   } = fields;
   const { minutes, kilometers, load } = state.entry;
-  const isPlan = !fields.completed && !equal({ minutes, kilometers, load }, storedPlan(state));
+  const plan = { minutes, kilometers, load };
+  const isPlan = !fields.completed && join.isOwn({ plan }, { plan: storedPlan(state) });
+  const result = fields.completed ? done : { ...done, rpe };
+  const theirs = (name: string) => [name, newest[name as keyof WorkoutRecord]];
   return {
     ...(isPlan && {
       total_time_planned,
@@ -99,15 +124,17 @@ function sessionFields(state: FormState, newest: WorkoutRecord): Partial<Workout
       if_planned,
       calories_planned,
     }),
-    ...(!hasOwnResult(state, newest) && (fields.completed ? done : { ...done, rpe })),
+    ...(hasOwnResult(state, newest, join)
+      ? Object.fromEntries(Object.keys(result).map(theirs))
+      : result),
   };
 }
 
-/** The opened workout as the form changes it; `newest` is what it has become meanwhile. */
+/** The opened workout as the form changes it. */
 export function changedWorkoutRecord(
   state: FormState,
   stored: WorkoutRecord,
-  newest = stored,
+  { newest = stored, join = createJoin() }: SaveKnowledge = {},
 ): Partial<WorkoutRecord> {
   return {
     title: state.title,
@@ -119,19 +146,21 @@ export function changedWorkoutRecord(
         : startOfFormDay(state.date),
     description: description(state),
     ...figureFields(state.figures),
-    ...(isQuickEntry(state) ? sessionFields(state, newest) : structurePart(state, stored)),
+    ...structurePart(state, stored, join),
+    ...(isQuickEntry(state) && sessionFields(state, newest, join)),
   };
 }
 
 export const exerciseRecord = (
   state: FormState,
   stored?: LibraryExercise,
+  { join }: SaveKnowledge = {},
 ): Partial<LibraryExercise> => ({
   title: state.title || null,
   workout_type_id: state.workoutType?.id ?? RUN,
   description: description(state),
   ...(figureFields(state.figures, PLANNED_FIGURES) as Partial<LibraryExercise>),
-  ...structurePart(state, stored),
+  ...structurePart(state, stored, join),
 });
 
 /**

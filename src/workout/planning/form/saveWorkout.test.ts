@@ -88,6 +88,22 @@ test('a result that nobody wants any more is taken back', async () => {
   expect(sent.slice(2)).toEqual(['updateWorkout 9', 'clearWorkoutOutcome 9']);
 });
 
+test('steps that nobody wants any more are taken back', async () => {
+  answers = { addWorkoutAttachment: [refusal] };
+  const steps = changeForm(run, { tab: 2, dragData: [hour], settingsConfirmed: true });
+  const save = createWorkoutSaver();
+  const attempts = [steps, changeForm(steps, { tab: 1 })];
+  await press(
+    attempts.map((state) => () => save({ ...job(state, ['map']), onUploaded: () => {} })),
+  );
+  expect(vi.mocked(ApiService.addWorkout).mock.lastCall?.[0]).toMatchObject({
+    data: { workout: { structure: { structure: [{}] } } },
+  });
+  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+    data: { workout: { structure: null } },
+  });
+});
+
 test('an invalid result creates nothing', async () => {
   const done = job(entered({ mode: 'completed', details: { elevation: 'high' } }));
   expect(await press([() => createWorkoutSaver()(done)])).toEqual(['actualEntry.invalid']);
@@ -265,6 +281,22 @@ test.each<[string, WorkoutRecord, Partial<WorkoutRecord>, (form: FormState) => F
   expect(workout).not.toHaveProperty('completed', false);
 });
 
+test('a ride that came between two attempts stays', async () => {
+  newest = session;
+  answers = { saveWorkoutOutcome: [refusal] };
+  const form = enter({ mode: 'completed' })(
+    openRecord(newForm({ route: 'workout', id: 7 }), session, thresholds),
+  );
+  const join = createJoin();
+  const save = () => saveChangedWorkout({ ...job(form), join }, session);
+  await expect(save()).rejects.toBe(refusal);
+  newest = { ...session, ...ride };
+  await save();
+  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+    data: { workout: { total_time: 3700, distance: 31_000 } },
+  });
+});
+
 test('a corrected report keeps what another one has said meanwhile', async () => {
   const stored = { ...session, total_time: 3600, athlete_outcome: report };
   newest = {
@@ -281,17 +313,47 @@ test('a corrected report keeps what another one has said meanwhile', async () =>
   });
 });
 
-test('what a lost save may have stored goes back where the user wants it so', async () => {
-  const form = openRecord(newForm({ route: 'workout', id: 7 }), built, thresholds);
-  newest = built;
-  answers = { updateWorkout: [silence] };
-  const join = createJoin();
-  const save = (title: string) =>
-    saveChangedWorkout({ ...job(changeForm(form, { title })), join }, built);
-  await expect(save('B')).rejects.toBe(silence);
-  newest = { ...built, title: 'B', tss_planned: 90 };
-  await save('A');
-  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
-    data: { workout: { title: 'A', tss_planned: 90 } },
-  });
-});
+const done: WorkoutRecord = { ...session, total_time: 3600, distance: 30_000, tss_actual: 50 };
+const run30: WorkoutRecord = { id: 7, title: 'A', workout_type: { id: 1 }, tss_planned: 50 };
+
+test.each<[string, WorkoutRecord, (form: FormState) => FormState]>([
+  ['a title', built, (form) => changeForm(form, { title: 'B' })],
+  ['the plan', session, enter({ minutes: 45 })],
+  ['what was done', { ...done, athlete_outcome: report }, enter({ minutes: 50 })],
+  ['that nothing was done', { ...done, athlete_outcome: report }, enter({ mode: 'planned' })],
+  ['that it was done', session, enter({ mode: 'completed' })],
+  ['steps', run30, (form) => changeForm(form, { dragData: [hour], settingsConfirmed: true })],
+])(
+  '%s: what a lost save has stored goes back where the user wants it so',
+  async (_, opened, change) => {
+    const stored = { structure: null, athlete_outcome: null, total_time: null, ...opened };
+    newest = stored;
+    const lost = { times: 1 };
+    const lose = async () => {
+      if (lost.times-- > 0) throw silence;
+      return {} as never;
+    };
+    vi.mocked(ApiService.updateWorkout).mockImplementation(async (__, body) => {
+      if ('data' in body) newest = { ...newest, ...body.data.workout };
+      return {} as never;
+    });
+    vi.mocked(ApiService.saveWorkoutOutcome).mockImplementation((__, body) => {
+      newest = { ...newest, athlete_outcome: body as AthleteOutcome };
+      return lose();
+    });
+    vi.mocked(ApiService.clearWorkoutOutcome).mockImplementation(() => {
+      newest = { ...newest, athlete_outcome: null };
+      return lose();
+    });
+    const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+    const join = createJoin();
+    const save = (state: FormState) => saveChangedWorkout({ ...job(state), join }, stored);
+    await save(change(form)).catch(() => undefined);
+    expect(newest).not.toMatchObject(stored);
+    // Somebody else goes on meanwhile.
+    newest = { ...newest, description: 'Slowly' };
+    await save(form);
+    expect(newest).toMatchObject(stored);
+    expect(newest.description).toBe('Slowly');
+  },
+);

@@ -9,7 +9,7 @@ import { noteSaved } from '#/backend/store/saved';
 import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import type { LocalFile } from '#/platform/localFile';
-import { createJoin, joinChanges } from '#/shell/requests/joinChanges';
+import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import { serverNumber } from '#/workout-model/numbers';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import type { LibraryWriter } from '../../library/libraryWrites';
@@ -19,14 +19,16 @@ import {
   entryOutcome,
   exerciseRecord,
   isEntryChanged,
+  isModeChanged,
   newWorkoutRecord,
+  type SaveKnowledge,
 } from './formBody';
 import { type FormState, figuresOfSteps, isQuickEntry } from './formState';
 import { openRecord } from './openRecord';
 
 interface SaveJob {
   /** The form's own, for the attempts that it takes. */
-  join?: ReturnType<typeof createJoin>;
+  join?: Join;
   state: FormState;
   athleteId: Id;
   files: readonly LocalFile[];
@@ -68,35 +70,44 @@ const isDone = (state: FormState): boolean =>
 
 /** The record's fields as the form changes them, over what was changed elsewhere meanwhile. */
 function joinedRecord<Body extends object>(
-  body: (state: FormState, stored: WorkoutRecord, newest?: WorkoutRecord) => Body,
+  body: (state: FormState, stored: WorkoutRecord, known?: SaveKnowledge) => Body,
   state: FormState,
   stored: WorkoutRecord,
-  newest: WorkoutRecord,
-  join = createJoin(),
+  { newest, join }: Required<SaveKnowledge>,
 ): Body {
   const opened = { ...state, ...state.origin };
   const untouched = (record: WorkoutRecord) =>
     body(openRecord(opened, record, state.thresholds), record);
-  const joined = join(body(state, stored, newest), untouched(stored), untouched(newest));
+  const joined = join(body(state, stored, { newest, join }), untouched(stored), untouched(newest));
   return { ...joined, ...figuresOfSteps(state) };
 }
 
 /** The report of a session that is done, over what another report of it has said meanwhile. */
-function joinedOutcome(state: FormState, newest: WorkoutRecord): ManualOutcome {
+function joinedOutcome(
+  state: FormState,
+  stored: WorkoutRecord,
+  { newest, join }: Required<SaveKnowledge>,
+): ManualOutcome {
   const { entry } = openRecord(state, newest, state.thresholds);
   const isReported = entry.mode === 'completed' && state.origin.entry.mode === 'completed';
-  const joined = isReported ? joinChanges(state.entry, state.origin.entry, entry) : state.entry;
-  return entryOutcome({ ...state, entry: joined }, newest);
+  const joined = isReported ? join(state.entry, state.origin.entry, entry) : state.entry;
+  return entryOutcome({ ...state, entry: joined }, newest.athlete_outcome ? newest : stored);
 }
 
+/** Whether the form takes back a report: the one it was opened with, or that of an earlier attempt. */
+const takesBackReport = (state: FormState, stored: WorkoutRecord, join: Join): boolean =>
+  state.origin.entry.mode === 'completed'
+    ? Boolean(stored.athlete_outcome)
+    : isModeChanged(state, join);
+
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
-  const { state, athleteId } = job;
+  const { state, athleteId, join = createJoin() } = job;
   const newest = await read(workoutOf(stored.id), { force: true });
+  const known = { newest, join };
   const report: Report = {};
-  if (isQuickEntry(state) && isEntryChanged(state)) {
-    const wasDone = stored.athlete_outcome && state.origin.entry.mode === 'completed';
-    if (isDone(state)) report.outcome = joinedOutcome(state, newest);
-    else if (wasDone) report.outcome = null;
+  if (isQuickEntry(state) && isEntryChanged(state, join)) {
+    if (isDone(state)) report.outcome = joinedOutcome(state, stored, known);
+    else if (takesBackReport(state, stored, join)) report.outcome = null;
   }
   const note = recordsOf(newest.comments).find(
     ({ comment_type }) => comment_type === 1,
@@ -104,7 +115,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   await ApiService.updateWorkout(stored.id, {
     user_id: athleteId,
     data: {
-      workout: joinedRecord(changedWorkoutRecord, state, stored, newest, job.join),
+      workout: joinedRecord(changedWorkoutRecord, state, stored, known),
       comments: note ? [{ workout_id: stored.id, comment_type: 1, description: note }] : null,
     },
   });
@@ -117,12 +128,12 @@ export async function saveExercise(
   libraryId: Id | undefined,
   stored: LibraryExercise | undefined,
   { addExercise }: Pick<LibraryWriter, 'addExercise'>,
-  join?: SaveJob['join'],
+  join = createJoin(),
 ): Promise<void> {
   if (!stored) return addExercise(libraryId ?? 0, { exercise: exerciseRecord(state), tags: null });
   const newest = answerField(await ApiService.getExercise(stored.id), 'exercise');
   if (!newest) throw missingInAnswer();
-  const exercise = joinedRecord(exerciseRecord, state, stored, newest, join);
+  const exercise = joinedRecord(exerciseRecord, state, stored, { newest, join });
   await ApiService.updateExercise({ data: { exercise, tags: null } }, stored.id);
 }
 
@@ -141,6 +152,7 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
   const sendNew = createEntrySender();
   let workoutId: Id | undefined;
   let reported = false;
+  const join = createJoin();
 
   async function create(
     workout: Partial<WorkoutRecord>,
@@ -171,7 +183,7 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
   return async (job) => {
     const { state, athleteId } = job;
     const outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
-    const workout = newWorkoutRecord(state);
+    const workout = newWorkoutRecord(state, join);
     if (workoutId === undefined) {
       await create(workout, job, { outcome });
     } else {
