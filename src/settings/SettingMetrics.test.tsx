@@ -61,6 +61,16 @@ test('a save leaves alone what was chosen elsewhere meanwhile', async () => {
   expect(screen.getByRole('checkbox', { name: 'Mood', checked: true })).toBeTruthy();
 });
 
+test('a metric that a lost save has stored goes when it is unticked again', async () => {
+  save.mockRejectedValueOnce(new Error('No answer'));
+  await press('checkbox', 'Mood');
+  await press('button', 'Save metrics');
+  details.mockResolvedValue({ data: { details: { id: 8, metrics: [3, 5, 7] } } });
+  await press('checkbox', 'Mood');
+  await press('button', 'Save metrics');
+  expect(save.mock.lastCall).toEqual([{ data: [3, 5] }, 8]);
+});
+
 test('nothing can be saved for an athlete whose choice could not be read', async () => {
   details.mockRejectedValueOnce(new Error('No answer'));
   await act(async () => void dispatch({ type: GET_ATHLETE, payload: { id: 9 } }));

@@ -17,6 +17,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -45,6 +46,7 @@ function Metrics({ id }: { id: Id | undefined }) {
   const [found, setFound] = useState<Found>();
   /** As the server has it. */
   const [stored, setStored] = useState<readonly number[]>([]);
+  const [join, beginJoin] = useState(createJoin);
   const [outcome, setOutcome] = useState<'updated' | 'saveFailed'>();
   const { busy, write, startRead } = useRequestGuard(id);
   const { loading, error, load } = useLoad({
@@ -60,6 +62,7 @@ function Metrics({ id }: { id: Id | undefined }) {
     show: (answer) => {
       setFound(answer);
       setStored(answer.chosen);
+      beginJoin(createJoin);
     },
   });
   const dirty = found !== undefined && asSet(found.chosen) !== asSet(stored);
@@ -72,7 +75,7 @@ function Metrics({ id }: { id: Id | undefined }) {
       let metrics: number[];
       try {
         const newest = chosenMetrics(await readAthleteDetails(id));
-        metrics = joinChoice(found.chosen, stored, newest);
+        metrics = joinChoice(found.chosen, stored, newest, join);
         await ApiService.updateSettingMetrics({ data: metrics }, id);
       } catch (failure) {
         // Whoever has gone on meanwhile is told elsewhere.
@@ -90,6 +93,7 @@ function Metrics({ id }: { id: Id | undefined }) {
       if (!answer.isCurrent()) return;
       setFound({ ...found, chosen: metrics });
       setStored(metrics);
+      beginJoin(createJoin);
       setOutcome('updated');
     });
 

@@ -1,5 +1,6 @@
 import type { Athlete, Id, MetricOption } from '#/backend/types';
 import type { LocaleCode } from '#/locale/translate';
+import type { Join } from '#/shell/requests/joinChanges';
 import { positiveNumber } from '#/workout-model/numbers';
 
 const idOf = (entry: Id | { id?: Id } | null): number | null =>
@@ -10,14 +11,18 @@ export const chosenMetrics = ({ metrics, selected_metrics }: Partial<Athlete>): 
   (metrics ?? selected_metrics ?? []).flatMap((entry) => idOf(entry) ?? []);
 
 /** What was ticked and unticked since the choice was read, on the choice that the server has by now. */
-export const joinChoice = (
+export function joinChoice(
   chosen: readonly number[],
   read: readonly number[],
   newest: readonly number[],
-): number[] => [
-  ...newest.filter((id) => chosen.includes(id) || !read.includes(id)),
-  ...chosen.filter((id) => !read.includes(id) && !newest.includes(id)),
-];
+  join: Join,
+): number[] {
+  const all = [...new Set([...newest, ...chosen, ...read])];
+  const ticks = (ids: readonly number[]) =>
+    Object.fromEntries(all.map((id) => [id, ids.includes(id)]));
+  const joined = join(ticks(chosen), ticks(read), ticks(newest));
+  return all.filter((id) => joined[id]);
+}
 
 export const metricLabel = ({ name, persian_name }: MetricOption, locale: LocaleCode): string =>
   (locale === 'fa' && persian_name?.trim()) || (name ?? '');

@@ -97,6 +97,16 @@ test.each([
   expect(feedbackChange(answer, stored)).toEqual(sent);
 });
 
+test('a feeling that a lost save has stored is taken back', async () => {
+  const update = vi.spyOn(ApiService, 'updateWorkout').mockRejectedValueOnce(new Error('offline'));
+  update.mockResolvedValue({});
+  const nothing = { feeling: null, rpe: null };
+  const { saveFeedback } = completionCalls(7);
+  await expect(saveFeedback(1, { feeling: 3, rpe: null }, nothing)).rejects.toThrow('offline');
+  await saveFeedback(1, nothing, nothing);
+  expect(update.mock.lastCall).toEqual([1, { feeling: null }]);
+});
+
 test('a tick of a day that is out of date replaces no fuller report, nor deletes one', async () => {
   const workout = { id: 1, athlete_outcome: { method: 'manual', status: 'completed' } as const };
   vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });

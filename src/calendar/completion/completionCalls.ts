@@ -2,6 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { read } from '#/backend/api/read';
 import { answerField } from '#/backend/api/readers';
 import { workoutOf } from '#/backend/api/workoutReads';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import {
@@ -30,6 +31,10 @@ export function feedbackChange(
   return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
 }
 
+/** What was sent of each workout may be stored, whether or not an answer came. */
+const sent = new Map<string, WorkoutFeeling>();
+registerSignOutStep('store', () => sent.clear());
+
 export const completionCalls = (athleteId: Id | undefined): Calls => ({
   async completeWorkout(id) {
     const { athlete_outcome: reported } = await read(workoutOf(id), { force: true });
@@ -51,8 +56,17 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
     return { feeling: parseWorkoutFeeling(feeling), rpe: parseWorkoutRpe(rpe) };
   },
   async saveFeedback(id, feedback, stored) {
-    const change = feedbackChange(feedback, stored);
+    const before = sent.get(String(id));
+    const known = {
+      feeling: stored.feeling ?? before?.feeling ?? null,
+      rpe: stored.rpe ?? before?.rpe ?? null,
+    };
+    const change = feedbackChange(feedback, known);
     if (Object.keys(change).length === 0) return;
+    sent.set(String(id), {
+      feeling: feedback.feeling ?? known.feeling,
+      rpe: feedback.rpe ?? known.rpe,
+    });
     await ApiService.updateWorkout(id, change);
     noteSaved(athleteId);
   },

@@ -142,6 +142,11 @@ it('sends a load from zero to 3000 in any digits, and keeps it after a failure',
   await press(planText('save'));
   expect(update).toHaveBeenCalledWith(5, 2, 620);
   expect(field('editTarget').value).toBe('620');
+  // It may have arrived all the same.
+  write('editTarget', '500');
+  await press(planText('save'));
+  expect(update).toHaveBeenLastCalledWith(5, 2, 500);
+  write('editTarget', '620');
   update.mockResolvedValue({
     data: { week: { id: 2, start_day: TODAY, volume: 620 } },
   });

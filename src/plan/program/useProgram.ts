@@ -43,8 +43,8 @@ export function useProgram(props: AtpProgramViewProps) {
   const [sheet, setSheet] = useState<ProgramSheet>();
   /** The first day of the week that the user chose; until then the view follows the days. */
   const [chosenStart, setChosenStart] = useState<string>();
-  /** The load as typed, for the week that begins on that day. */
-  const [typedLoad, setTypedLoad] = useState<{ start: string; text: string }>();
+  /** The load as typed, for the week that begins on that day; one that was sent may be stored. */
+  const [typedLoad, setTypedLoad] = useState<{ start: string; text: string; sent?: boolean }>();
   const [edited, setEdited] = useState<{ objective: AtpObjective; origin: AtpObjective }>();
   const saves = usePlanSaves(props);
 
@@ -90,8 +90,9 @@ export function useProgram(props: AtpProgramViewProps) {
   };
   const saveLoad = () => {
     const load = typedNumber(loadText ?? '');
-    if (!selected || load === null || !(load <= MOST_LOAD)) say('invalidLoad');
-    else void saves.saveLoad(selected.week.id, load, closeLoad);
+    if (!selected || load === null || !(load <= MOST_LOAD)) return say('invalidLoad');
+    setTypedLoad((open) => open && { ...open, sent: true });
+    void saves.saveLoad(selected.week.id, load, closeLoad);
   };
   const { objectives } = atp.monitoring;
   const closeObjective = (id: string) =>
@@ -135,7 +136,7 @@ export function useProgram(props: AtpProgramViewProps) {
     },
     load: {
       text: loadText,
-      changed: loadText !== target,
+      changed: loadText !== target || typedLoad?.sent === true,
       open() {
         if (!selected) return;
         // Midnight must not put another week in the place of the one that is written.

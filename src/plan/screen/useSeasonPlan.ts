@@ -8,6 +8,7 @@ import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useLoad } from '#/shell/requests/useLoad';
@@ -60,12 +61,14 @@ export function useSeasonPlan(ownerId: Id | undefined) {
     setWizard((before) => followDay(before, day, today));
   }
   const { write, startRead, busy } = useRequestGuard(ownerId);
+  const [join, beginJoin] = useState(createJoin);
 
   /** Whose plan is known. */
   const [knownId, setKnownId] = useState<Id>();
   const takePlan = (season: Season | null) => {
     // What is still being read is older.
     startRead();
+    beginJoin(createJoin);
     setKnownId(ownerId);
     setWizard((before) => {
       if (season) return openPlan(before, season);
@@ -154,7 +157,7 @@ export function useSeasonPlan(ownerId: Id | undefined) {
         const { saved } = wizard;
         try {
           const standing = saved && (await readPlanOf(ownerId));
-          const edit = standing ? joinEdit(wizard, standing) : { wizard, clash: false };
+          const edit = standing ? joinEdit(wizard, standing, join) : { wizard, clash: false };
           if (edit.clash) {
             if (answer.isCurrent()) setWizard(edit.wizard);
             if (answer.isSameSession()) say('error', ERROR, t('annualPlan.monitor.reloaded'));

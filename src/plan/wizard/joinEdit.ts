@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { computeTotals } from '../maths/phaseWeeks';
-import { ofEachPhase, phaseKeys } from '../model/phases';
+import { ofEachPhase, type PhaseWeeklyTss, phaseKeys } from '../model/phases';
 import type { Season } from '../model/plan';
 import { openPlan, showPlan } from './changes';
 import { type Wizard, weeklyTSS } from './wizard';
@@ -17,27 +18,37 @@ const sameDivision = (a: Wizard, b: Wizard): boolean => equal(pick(a, DIVISION),
 const loadsOf = (wizard: Wizard): number[] =>
   computeTotals(wizard.phaseWeekCounts, weeklyTSS(wizard)).allTSS;
 
-const sameWeeks = (a: Wizard, b: Wizard): boolean =>
-  sameDivision(a, b) && equal(loadsOf(a), loadsOf(b));
+const weeksOf = (wizard: Wizard) => ({ ...pick(wizard, DIVISION), loads: loadsOf(wizard) });
+
+/** Each week by its phase and its place there. */
+const eachWeek = (loads: PhaseWeeklyTss): Record<string, number> =>
+  Object.fromEntries(
+    phaseKeys(loads).flatMap((key) => loads[key].map((tss, index) => [`${key} ${index}`, tss])),
+  );
 
 /**
  * An edit over the plan as it is now, for somebody else may have changed that meanwhile: what the edit left
  * alone is theirs. `clash` says that both divided the season anew, and that the edit's weeks stand.
  */
-export function joinEdit(edit: Wizard, season: Season): { wizard: Wizard; clash: boolean } {
+export function joinEdit(
+  edit: Wizard,
+  season: Season,
+  join = createJoin(),
+): { wizard: Wizard; clash: boolean } {
   const before = showPlan(edit);
   const now = openPlan(edit, season);
-  const own = CHOICES.filter((key) => edit[key] !== before[key]);
+  const choices = join(pick(edit, CHOICES), pick(before, CHOICES), pick(now, CHOICES));
   const { step, viewing, changed } = edit;
-  const joined = { ...now, step, viewing, changed, ...pick(edit, own) };
-  if (sameWeeks(edit, before)) return { wizard: joined, clash: false };
+  const joined = { ...now, step, viewing, changed, ...choices };
+  if (!join.isOwn(weeksOf(edit), weeksOf(before))) return { wizard: joined, clash: false };
   if (!sameDivision(edit, before) || !sameDivision(now, before)) {
     const wizard = { ...joined, ...pick(edit, [...DIVISION, ...LOADS]) };
-    return { wizard, clash: !sameWeeks(now, before) };
+    return { wizard, clash: !equal(weeksOf(now), weeksOf(before)) };
   }
-  const [loads, old, theirs] = [weeklyTSS(edit), weeklyTSS(before), weeklyTSS(now)];
+  const loads = weeklyTSS(edit);
+  const weeks = join(eachWeek(loads), eachWeek(weeklyTSS(before)), eachWeek(weeklyTSS(now)));
   const baseTSS = ofEachPhase(phaseKeys(loads), (key) =>
-    loads[key].map((tss, index) => (tss === old[key][index] ? (theirs[key][index] ?? tss) : tss)),
+    loads[key].map((tss, index) => weeks[`${key} ${index}`] ?? tss),
   );
   return { wizard: { ...joined, baseTSS, loadsFrom: edit.loadsFrom }, clash: false };
 }

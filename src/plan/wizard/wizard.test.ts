@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { AtpMonitoring } from '#/backend/types';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { randomFrom } from '../../../sandbox/data/random';
 import { computeTotals } from '../maths/phaseWeeks';
 import { weekStartISOForPhaseWeek } from '../maths/planWeeks';
@@ -232,6 +233,23 @@ test('an edit changes only its own part of a plan that was changed meanwhile', (
   const first = joinEdit(divided, theirs);
   expect([first.clash, counts(first.wizard)]).toEqual([true, [15, 9, 4, 4, 2]]);
   expect(joinEdit(first.wizard, theirs)).toEqual({ ...first, clash: false });
+});
+
+test('what a lost save has changed of a plan goes back where the user wants it so', () => {
+  const before = editing(6, 1, race(1, 190));
+  const changed = play(
+    before,
+    (w) => setChoices(w, { name: 'Own' }),
+    (w) => setWeekTSS(w, 'peak', 0, 900),
+  );
+  const join = createJoin();
+  joinEdit(changed, savedSeason(6, 1), join);
+  const stored = savedSeason(6, 1);
+  Object.assign(stored.plan, { name: 'Own', ctl_constant: 85 });
+  Object.assign(stored.weeks[28] ?? {}, { volume: 900 });
+  const { wizard } = joinEdit(before, stored, join);
+  expect(loads(wizard)).toEqual(loads(before));
+  expect(wizard).toMatchObject({ name: 'Autumn', ctlTarget: 85 });
 });
 
 test('a new target of a plan leaves the weeks that are over', () => {

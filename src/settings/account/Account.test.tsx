@@ -110,8 +110,10 @@ test('a weight that did not arrive is said, and is sent again', async () => {
   await press('Save');
   expect(vi.mocked(Toaster).mock.calls[0]?.[0].text1).toContain('weight could not be saved');
   expect(getState().Me?.user?.first_name).toBe('Ali');
+  // It may have arrived all the same.
+  write('Weight (kg)', '76');
   await press('Save');
-  expect(weight).toHaveBeenCalledTimes(2);
+  expect(weight.mock.calls.slice(1)).toEqual([[{ weight: 76 }, 1]]);
 });
 
 test('what was typed for one athlete never reaches the next one', async () => {

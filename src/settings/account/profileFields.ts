@@ -1,6 +1,7 @@
 import type { Person } from '#/backend/types';
 import { type ServerDay, serverDay } from '#/locale/serverDay';
 import { typedNumber } from '#/locale/typedNumber';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { serverNumber } from '#/workout-model/numbers';
 
 /** What stands in the form. */
@@ -53,8 +54,14 @@ export function profileBody(person: MaybePerson, edits: ProfileEdits) {
 }
 
 /** The typed weight: nothing where it is empty or as before, NaN where it is none. */
-export function typedWeight(person: MaybePerson, { weight }: ProfileEdits): number | undefined {
-  if (weight === undefined || weight === knownFields(person).weight) return undefined;
+export function typedWeight(
+  person: MaybePerson,
+  { weight }: ProfileEdits,
+  { isOwn } = createJoin(),
+): number | undefined {
+  if (weight === undefined || !isOwn({ weight }, { weight: knownFields(person).weight })) {
+    return undefined;
+  }
   const number = typedNumber(weight);
   if (number === null) return undefined;
   return number > 0 ? number : Number.NaN;

@@ -70,9 +70,9 @@ export function useProfileForm(id: Id | undefined) {
         Toaster({ type: 'error', text1: t('auditFixes.saveFailed') });
         return;
       }
-      const weight = typedWeight(person, edits);
-      setWeightError(Number.isNaN(weight));
-      if (Number.isNaN(weight)) return;
+      const isWrong = Number.isNaN(typedWeight(person, edits));
+      setWeightError(isWrong);
+      if (isWrong) return;
       const keep = (fields: object) =>
         dispatch({ type: PROFILE_SAVED, payload: { id, ...fields } });
       let title: TextKey = 'auditFixes.saveFailed';
@@ -84,6 +84,7 @@ export function useProfileForm(id: Id | undefined) {
         const known = Object.entries(body).filter(([, value]) => value !== undefined);
         const full_name = [body.first_name, body.last_name].filter(Boolean).join(' ');
         keep({ ...Object.fromEntries(known), ...(full_name && { full_name }) });
+        const weight = typedWeight(person, edits, join);
         if (weight !== undefined) {
           title = 'auditFixes.partialSave';
           await ApiService.updateSettingZone({ weight }, id);

@@ -101,7 +101,9 @@ function Library({
     if (!locked) onClose();
   };
   const arranged = orderDashboardItems(layoutItems, order);
-  const moved = keysOf(arranged).join('|') !== keysOf(layoutItems).join('|');
+  // A save that failed may have arrived: then the order of before is news, too.
+  const moved =
+    keysOf(arranged).join('|') !== keysOf(layoutItems).join('|') || problem === 'saveFailed';
   const setting = opened && pickedSetting(opened.entry.type, opened.picked);
   const same = layoutItems.filter(({ type }) => type === opened?.entry.type);
   const existing = same.find((item) => libraryVariantMatches(item.type, item.setting, setting));

@@ -111,7 +111,9 @@ it('saves an order that has changed, and stays when that fails', async () => {
   onSaveOrder.mockRejectedValueOnce(new Error('offline'));
   await press('Save order');
   expect(onClose).not.toHaveBeenCalled();
+  // It may have arrived all the same.
+  await press('Move Chart 1 up');
   await press('Save order');
-  expect(onSaveOrder).toHaveBeenLastCalledWith(['chart:2', 'chart:1']);
+  expect(onSaveOrder).toHaveBeenLastCalledWith(['chart:1', 'chart:2']);
   expect(onClose).toHaveBeenCalledOnce();
 });

@@ -190,6 +190,19 @@ test('a corrected report keeps what somebody else has corrected in it meanwhile'
   ]);
 });
 
+test('a report that was taken back without an answer is made again as it was', async () => {
+  const report: AthleteOutcome = { method: 'manual', status: 'completed', duration_seconds: 3000 };
+  show({ athlete_outcome: report });
+  await press('Edit workout result');
+  api.clearWorkoutOutcome.mockRejectedValueOnce(new Error('offline'));
+  await press(options);
+  await press('Clear the athlete’s report');
+  await press('Enter data manually');
+  api.getWorkoutDay.mockResolvedValue({ data: { workout: planned } });
+  await press(save);
+  expect(sent()).toEqual([expect.objectContaining({ duration_seconds: 3000 })]);
+});
+
 test('a report is taken back', async () => {
   show({ athlete_outcome: quick, total_time: 60 });
   await press('Edit workout result');

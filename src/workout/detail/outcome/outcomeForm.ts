@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import type { OutcomeBody } from '#/backend/api/workoutCalls';
 import type { WorkoutRecord } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
-import type { createJoin } from '#/shell/requests/joinChanges';
+import type { Join } from '#/shell/requests/joinChanges';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import {
@@ -60,10 +60,10 @@ export function joinForms(
   form: OutcomeForm,
   opened: OutcomeForm,
   newest: OutcomeForm,
-  join: ReturnType<typeof createJoin>,
+  join: Join,
 ): OutcomeForm {
-  if (form.mode !== opened.mode || form.mode !== newest.mode) return form;
   const joined = join(answersOf(form), answersOf(opened), answersOf(newest));
+  if (form.mode !== opened.mode || form.mode !== newest.mode) return form;
   const { note, effort, ...others } = joined;
   return { ...form, note, entry: { ...others, ...effort } };
 }

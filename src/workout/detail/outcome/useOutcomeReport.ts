@@ -93,7 +93,9 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     const subject = workoutOf(workout.id);
     const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
     const newest = await read({ ...subject, ask }, { force: true });
-    return outcomeBody(joinForms(form, outcomeForm(reported), outcomeForm(newest), join), workout);
+    const joined = joinForms(form, outcomeForm(reported), outcomeForm(newest), join);
+    // A report that is gone has nothing to say to the one that takes its place.
+    return outcomeBody(report && !newest.athlete_outcome ? form : joined, workout);
   }
 
   const upload = () =>
