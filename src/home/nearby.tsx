@@ -10,6 +10,7 @@ import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-n
 import { createHeld } from '#/backend/store/held';
 import { EnterOnce } from '#/design/motion/cardEntrance';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
+import { neverChanges } from '#/platform/neverChanges';
 
 /** How far a page has been scrolled, for the cards that wait below its end. */
 function createReach() {
@@ -20,7 +21,7 @@ function createReach() {
 }
 
 export const Reach = createContext<ReturnType<typeof createReach> | null>(null);
-const nowhere = { get: () => Number.POSITIVE_INFINITY, subscribe: () => () => undefined };
+const nowhere = { get: () => Number.POSITIVE_INFINITY, subscribe: neverChanges };
 
 /** Half a screen below the edge: a card is there before the finger gets to it. */
 const AHEAD = 1.5;

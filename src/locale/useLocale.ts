@@ -1,4 +1,5 @@
 import { createContext, useContext, useSyncExternalStore } from 'react';
+import { neverChanges } from '#/platform/neverChanges';
 import { localeHost } from './localeHost';
 import { loadTextsInUse } from './texts';
 import {
@@ -17,8 +18,6 @@ export interface LocaleState {
 
 /** The language that what is below follows, where that isn't to change together with the app's. */
 export const LocaleContext = createContext<LocaleCode | null>(null);
-
-const neverChanges = () => () => undefined;
 
 /** The calling component is drawn again after every change of the language. */
 export function useLocale(): LocaleState {

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
+import { neverChanges } from '#/platform/neverChanges';
 
 /** Undefined until the system has answered. */
 let reduced: boolean | undefined;
@@ -39,12 +40,11 @@ function subscribe(listener: () => void): () => void {
   };
 }
 
-const dontSubscribe = () => () => undefined;
 const read = () => reduced;
 
 /** Whether the system asks for less motion; undefined until it has answered. */
 export function useReducedMotionPreference(active = true): boolean | undefined {
-  return useSyncExternalStore(active ? subscribe : dontSubscribe, read, read);
+  return useSyncExternalStore(active ? subscribe : neverChanges, read, read);
 }
 
 /** As long as the system hasn't answered, nothing moves. */

@@ -8,6 +8,7 @@ import {
 } from 'react';
 import type { LocaleCode } from '#/locale/translate';
 import { LocaleContext, useLocale } from '#/locale/useLocale';
+import { neverChanges } from '#/platform/neverChanges';
 import { getThemePreference, subscribeThemePreference, useAppThemePreference } from './preference';
 import { type ThemeName, type XeltoTheme, xeltoThemes } from './tokens';
 
@@ -36,8 +37,6 @@ export function SeenFirst({ seen, children }: { seen: boolean; children: ReactNo
     </ThemeContext>
   );
 }
-
-const neverChanges = () => () => undefined;
 
 export function useXeltoTheme(name?: ThemeName): XeltoTheme {
   const inherited = useContext(ThemeContext);
