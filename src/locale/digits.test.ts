@@ -8,6 +8,7 @@ import {
   optionDisplayName,
   persianDateDigits,
 } from './digits';
+import type { LocaleCode } from './texts';
 
 describe('display numbers', () => {
   test.each([
@@ -101,10 +102,10 @@ test('typed digits of every kind become ASCII ones', () => {
   expect(normalizeNumericInput('1,5')).toBe('1,5');
 });
 
-test.each([
+test.each<[object | null, LocaleCode, string | undefined, string]>([
   [{ persian_name: '', fa_name: 'دو', name: 'Run' }, 'fa', undefined, 'دو'],
   [{ name: 'Run', fa_name: 'دو' }, 'ar', undefined, 'Run'],
-  [{ english_name: 'Run', name: 'دو' }, 'de', undefined, 'Run'],
+  [{ english_name: 'Run', name: 'دو' }, 'en', undefined, 'Run'],
   [{ label: 'Trail', fa_name: 'دو' }, 'fa', 'label', 'Trail'],
   [{ fa_name: 7 }, 'en', undefined, '7'],
   [{ name: 0 }, 'en', undefined, ''],

@@ -101,26 +101,26 @@ export const normalizePhoneInput = (text: string): string => foldDigits(text).re
 export const normalizeNumericInput = (text: string): string =>
   decimalDot(foldDigits(text)).replaceAll('٬', '').trim();
 
-const NAME_FIELDS: Record<string, string[]> = {
-  fa: ['persian_name', 'fa_name'],
-  ar: ['arabic_name', 'ar_name'],
-};
-const ENGLISH_NAME_FIELDS = ['en_name', 'english_name'];
 const COMMON_NAME_FIELDS = ['name', 'en_name', 'fa_name'];
+
+/** The first of the fields that is filled, as text. */
+function filled(record: object, fields: readonly string[]): string {
+  const names = record as Record<string, unknown>;
+  const found = fields.find((name) => names[name]);
+  return found ? String(names[found]) : '';
+}
+
+/** What the server calls a thing in the very language; often it has no such name. */
+export const ownName = (record: object, locale: LocaleCode): string =>
+  filled(record, languages[locale].nameFields);
 
 /** The name of a choice that the server offers (a sport, a type), in the language asked for. */
 export function optionDisplayName(
   option: object | null | undefined,
-  locale: string,
+  locale: LocaleCode,
   field?: string,
 ): string {
   if (!option) return '';
-  const names = option as Record<string, unknown>;
-  const fields = [
-    ...(field ? [field] : []),
-    ...(NAME_FIELDS[locale] ?? ENGLISH_NAME_FIELDS),
-    ...COMMON_NAME_FIELDS,
-  ];
-  const found = fields.find((name) => names[name]);
-  return found ? String(names[found]) : '';
+  const given = field ? [field] : [];
+  return filled(option, [...given, ...languages[locale].nameFields, ...COMMON_NAME_FIELDS]);
 }

@@ -146,7 +146,7 @@ const labels: [LocaleCode, string | number, () => string | number][] = [
   ['fa', '۱۴۰۳/۰۱/۰۱', () => formatApiDateCompact('2024-03-20 10:00:00')],
   ['en', '2024-03-20', () => formatApiDateCompact('2024-03-20 10:00:00')],
   ['en', '1403/01/01', () => formatApiDateCompact('2024-03-20', 'fa')],
-  ['en', '20\u200f/03\u200f/2024', () => formatApiDateCompact('2024-03-20', 'ar-SA')],
+  ['en', '20\u200f/03\u200f/2024', () => formatApiDateCompact('2024-03-20', 'ar')],
   ['fa', 'soon', () => formatApiDateCompact('soon')],
   ['fa', '', () => formatApiDateCompact(null)],
   ['fa', '—', () => formatApiDateCompact('0000-00-00 00:00:00')],

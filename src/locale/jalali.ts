@@ -13,21 +13,13 @@ import {
 import { asciiDataDigits, foldDigits, MISSING, persianDateDigits, twoDigits } from './digits';
 import { keepFormatters } from './formatters';
 import { languages } from './languages';
-import { getLocale, t, usesJalali } from './translate';
+import { getLocale, type LocaleCode, t, usesJalali } from './translate';
 
 /** From 1 on, as dates count them. */
 export const jalaliMonths: readonly string[] = ['', ...languages.fa.months];
 
 // Weeks begin on Saturday.
-export const WeekDays: readonly string[] = [
-  'شنبه',
-  'یکشنبه',
-  'دوشنبه',
-  'سه‌شنبه',
-  'چهارشنبه',
-  'پنجشنبه',
-  'جمعه',
-];
+export const WeekDays = languages.fa.weekdays;
 export const AR_WEEKDAYS = languages.ar.weekdays;
 export const EN_WEEKDAYS = languages.en.weekdays;
 
@@ -92,7 +84,8 @@ export const gregorianWeekdaysToJalali = (weekday: number): number =>
 export function getJalaliWeekDays(year: number, month: number, day: number): JalaliWeekDay[] {
   const saturday = saturdayOf(jalaliToDayNumber({ year, month, day }));
   const today = todayNumber();
-  return languages[getLocale()].weekdays.map((dowLabel, at) => {
+  const { weekdays, shortWeekdays, hasWeekdayLetters } = languages[getLocale()];
+  return (hasWeekdayLetters ? shortWeekdays : weekdays).map((dowLabel, at) => {
     const date = dayNumberToJalali(saturday + at);
     return {
       ...date,
@@ -164,21 +157,21 @@ const SHORT_DATE: Intl.DateTimeFormatOptions = {
 /** The short date of a server date (2024-03-20, a time may follow). */
 export function formatApiDateCompact(
   text: string | null | undefined,
-  locale: string = getLocale(),
+  locale: LocaleCode = getLocale(),
 ): string {
   const iso = /^\d{4}-\d\d-\d\d/.exec(text ?? '')?.[0];
   if (!iso) return text ?? '';
   const dayNumber = readDayNumber(iso);
   if (dayNumber === undefined) return MISSING;
-  const [language] = locale.split('-');
-  if (language === 'en') return iso;
-  if (language === 'fa') {
+  const { isoDates, tag } = languages[locale];
+  if (usesJalali(locale)) {
     const { year, month, day } = dayNumberToJalali(dayNumber);
     const parts = [year, ...[month, day].map(twoDigits)];
     return calendarDigits(parts.join('/'));
   }
+  if (isoDates) return iso;
   try {
-    return formatGregorian(localDate(dayNumber), language === 'ar' ? 'ar' : 'en', SHORT_DATE);
+    return formatGregorian(localDate(dayNumber), tag, SHORT_DATE);
   } catch {
     return iso; // Some phones lack a formatter for the language.
   }

@@ -1,4 +1,5 @@
 import type { Athlete, Id, MetricOption } from '#/backend/types';
+import { ownName } from '#/locale/digits';
 import type { LocaleCode } from '#/locale/translate';
 import type { Join } from '#/shell/requests/joinChanges';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -24,5 +25,5 @@ export function joinChoice(
   return all.filter((id) => joined[id]);
 }
 
-export const metricLabel = ({ name, persian_name }: MetricOption, locale: LocaleCode): string =>
-  (locale === 'fa' && persian_name?.trim()) || (name ?? '');
+export const metricLabel = (option: MetricOption, locale: LocaleCode): string =>
+  ownName(option, locale).trim() || (option.name ?? '');

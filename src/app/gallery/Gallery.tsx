@@ -6,7 +6,7 @@ import { SafeArea } from '#/design/surfaces/SafeArea';
 import { DataText } from '#/design/text/DataText';
 import { XeltoThemeProvider } from '#/design/theme/provider';
 import { type ThemeName, xeltoThemes } from '#/design/theme/tokens';
-import { loadTexts } from '#/locale/texts';
+import { LOCALES, loadTexts } from '#/locale/texts';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { BarsGallery } from './BarsGallery';
@@ -116,9 +116,7 @@ export function Gallery() {
     ...(['light', 'dark'] as const).map(
       (name) => [name, name === theme, () => setTheme(name)] as const,
     ),
-    ...(['fa', 'ar', 'en'] as const).map(
-      (name) => [name, name === wanted, () => setWanted(name)] as const,
-    ),
+    ...LOCALES.map((name) => [name, name === wanted, () => setWanted(name)] as const),
   ];
   const { text, accentText } = xeltoThemes[theme];
   return (

@@ -1,4 +1,5 @@
 import type { SportTypeNode } from '#/backend/types';
+import { ownName } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
 
 /** The server's sport types: id, English, Arabic and Persian name. */
@@ -63,7 +64,7 @@ const clean = (text: unknown): string => (typeof text === 'string' ? text.trim()
 export function sportTypeDisplayLabel(sport?: Partial<SportTypeNode> | null): string {
   const locale = getLocale();
   return (
-    (locale === 'fa' && clean(sport?.persian_name)) ||
+    clean(sport && ownName(sport, locale)) ||
     labels.get(Number(sport?.id))?.[locale] ||
     clean(sport?.name) ||
     clean(sport?.title) ||

@@ -32,6 +32,6 @@ export function getLocalWorkoutTypes(): LocalWorkoutType[] {
   return WORKOUT_TYPES.map(({ id, english_name, ...names }) => ({
     id,
     english_name,
-    name: locale === 'en' ? english_name : names[locale],
+    name: { en: english_name, ...names }[locale],
   }));
 }

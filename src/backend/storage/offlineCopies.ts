@@ -1,3 +1,4 @@
+import { LOCALES } from '#/locale/texts';
 import { sha256Hex } from '#/platform/hash';
 import { openSyncStore, type SyncStore } from '#/platform/kv';
 import { answerField } from '../api/readers';
@@ -103,11 +104,11 @@ function markStored<T>(body: T, savedAt: number, depth = 3): T {
   return body;
 }
 
-const LANGUAGES = ['fa', 'en', 'ar'];
+const languageInName = new RegExp(`:(?:${LOCALES.join('|')}):`);
 
 /** The names under which the same read is kept in the other languages. */
 const inOtherLanguages = (name: string): string[] =>
-  LANGUAGES.map((language) => name.replace(/:(fa|en|ar):/, `:${language}:`)).filter(
+  LOCALES.map((locale) => name.replace(languageInName, `:${locale}:`)).filter(
     (other) => other !== name,
   );
 

@@ -52,7 +52,7 @@ export function CalendarAgendaDay({
   const { weekday, day } = calendarListDateParts(date, locale);
   const label = calendarListDate(date, locale);
   const weekdayColor = isToday && theme.name === 'dark' ? dsColors.lime500 : theme.text;
-  const empty = calendarDayCopy(locale)?.empty;
+  const empty = calendarDayCopy(locale).empty;
   return (
     <View>
       {beforeContent}

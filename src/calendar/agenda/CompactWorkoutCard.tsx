@@ -35,7 +35,7 @@ type CompactProps = Pick<CalendarWorkoutCardProps, 'item' | 'themeMode' | 'summa
 export function RestCard({ item, themeMode }: CompactProps) {
   const theme = useXeltoTheme(themeMode);
   const { row } = useAppLayout();
-  const title = item.title || calendarDayCopy()?.rest || '';
+  const title = item.title || calendarDayCopy().rest;
   return (
     <CalendarAgendaSurface
       testID="calendar-agenda-workout-card"

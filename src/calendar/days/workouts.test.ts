@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
+import type { LocaleCode } from '#/locale/translate';
 import { calendarReadableDuration } from './dayCopy';
 import {
   calendarRecorderSport,
@@ -7,6 +9,8 @@ import {
   canStartCalendarWorkout,
   getWorkoutColorSelect,
 } from './workouts';
+
+beforeAll(loadAllTexts);
 
 const type = (english_name: string, name?: string) => ({ workout_type: { english_name, name } });
 
@@ -55,7 +59,7 @@ test.each<[string, Partial<WorkoutRecord>, string[]]>([
   expect(calendarWorkoutSummary(workout).map(({ value }) => value)).toEqual(values);
 });
 
-test.each([
+test.each<[string, LocaleCode, string]>([
   ['1:05:00', 'en', '1 h 5 min'],
   ['45:30', 'en', '45 min 30 sec'],
   ['90:00', 'fa', '90 دقیقه'],

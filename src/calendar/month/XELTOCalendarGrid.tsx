@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { XeltoraCalendar } from '#/design/calendar/XeltoraCalendar';
-import { EN_WEEKDAYS, type JalaliDate } from '#/locale/jalali';
+import type { JalaliDate } from '#/locale/jalali';
+import { languages } from '#/locale/languages';
 import { usesJalali } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { gregorianMonthSpan } from '../data/months';
@@ -39,7 +40,7 @@ export function XELTOCalendarGrid({
     <XeltoraCalendar
       hideHeader
       locale={locale}
-      weekdays={locale === 'en' ? EN_WEEKDAYS : undefined}
+      weekdays={languages[locale].shortWeekdays}
       days={days}
       onDayPress={({ key = '' }) => dayByKey.has(key) && onDayPress(key)}
       style={styles.edgeToEdge}

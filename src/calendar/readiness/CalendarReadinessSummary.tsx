@@ -6,7 +6,7 @@ import { DataText } from '#/design/text/DataText';
 import { workoutDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoType } from '#/design/theme/tokens';
-import { getLocale, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { readinessFigures } from './readiness';
 
 interface CalendarReadinessSummaryProps {
@@ -26,7 +26,7 @@ export function CalendarReadinessSummary({ today, onDetails }: CalendarReadiness
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
   const { fitness, capacity, phase } = readinessFigures(today);
-  const phaseName = `${getLocale() === 'fa' ? 'فاز ' : ''}${t(phaseTexts[phase])}`;
+  const phaseName = t('calendarParity.readiness.phase', { name: t(phaseTexts[phase]) });
   const figures = [
     { label: t('home.formHero.fitness'), value: percent(fitness) },
     { label: t('home.formHero.capacity'), value: percent(capacity) },

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { languages } from '#/locale/languages';
 import { type LocaleCode, t } from '#/locale/translate';
 import { Gradient } from '#/platform/Gradient';
 import { PressTarget } from '../motion/PressTarget';
@@ -48,7 +49,8 @@ export const WeekTile = memoDay(
     const selected = day.selected ?? false;
     const colors = textColors(props);
     const hint = day.record ? 'record' : day.upcoming ? 'future' : undefined;
-    const weekday = minimal && locale === 'fa' ? day.weekday.charAt(0) : day.weekday;
+    const isLetter = minimal && languages[locale].hasWeekdayLetters;
+    const weekday = isLetter ? day.weekday.charAt(0) : day.weekday;
     return (
       <PressTarget
         accessibilityLabel={`${day.weekday} ${calendarDigits(day.day)}`}

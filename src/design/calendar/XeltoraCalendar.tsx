@@ -42,7 +42,7 @@ interface XeltoraCalendarProps<Cell extends CalendarGridCell>
 export function XeltoraCalendar<Cell extends CalendarGridCell>({
   days,
   locale = 'en',
-  weekdays = weekdayLabels[locale],
+  weekdays = weekdayLabels(locale),
   compact = false,
   themeMode,
   style,

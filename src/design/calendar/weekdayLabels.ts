@@ -1,11 +1,11 @@
 import { languages } from '#/locale/languages';
 import type { LocaleCode } from '#/locale/translate';
 
-export const PERSIAN_WEEKDAYS = languages.fa.weekdays;
+export const PERSIAN_WEEKDAYS = languages.fa.shortWeekdays;
 
-/** Calendars whose weeks begin on another day give their own. */
-export const weekdayLabels: Record<LocaleCode, readonly string[]> = {
-  fa: PERSIAN_WEEKDAYS,
-  ar: ['سبت', 'أحد', 'اثن', 'ثلا', 'أرب', 'خمي', 'جمع'],
-  en: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'],
-};
+/** Above a month whose weeks begin as the language has it. */
+export function weekdayLabels(locale: LocaleCode): string[] {
+  const { shortWeekdays, firstWeekday } = languages[locale];
+  const first = (firstWeekday + 1) % 7;
+  return [...shortWeekdays.slice(first), ...shortWeekdays.slice(0, first)];
+}

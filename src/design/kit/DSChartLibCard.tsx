@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { languages } from '#/locale/languages';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { DSButton } from '../controls/DSButton';
@@ -89,7 +90,7 @@ export function DSChartLibCard({
               style={[
                 styles.categoryName,
                 { color: theme.textSubtle, fontFamily: theme.fontBold },
-                locale === 'en' && styles.upperCase,
+                languages[locale].letters === 'latin' && styles.upperCase,
               ]}
             >
               {category}

@@ -1,5 +1,6 @@
 import { Children, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
+import { languages } from '#/locale/languages';
 import { getLocale } from '#/locale/translate';
 import { DataSvgText, type DataSvgTextProps } from './DataSvgText';
 import { DataText, type DataTextProps } from './DataText';
@@ -10,9 +11,9 @@ const chartDigits = (children: ReactNode): ReactNode =>
     typeof child === 'string' || typeof child === 'number' ? workoutDigits(child) : child,
   );
 
-/** Outside English the text font takes over, in the weight that was asked for. */
+/** Arabic letters are in the text font, in the weight that was asked for. */
 function chartFont(family: unknown = '', weight: unknown = '') {
-  if (getLocale() === 'en') return undefined;
+  if (languages[getLocale()].letters === 'latin') return undefined;
   const bold = /bold|black|heavy/i.test(`${family} ${weight}`) || Number(weight) >= 600;
   return {
     fontFamily: bold ? 'IRANSansX-Bold' : 'IRANSansX-Medium',

@@ -15,7 +15,7 @@ import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { formatDay, type ServerDay } from '#/locale/serverDay';
-import { getLocale, t } from '#/locale/translate';
+import { t, usesJalali } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { HomeFitnessRamp } from './HomeFitnessRamp';
 import { type HomeTrend, homeTrendWeek, type WeekBar } from './homeTrend';
@@ -101,8 +101,8 @@ function Week({ week, today }: { week: readonly WeekBar[]; today: ServerDay }) {
   }
   return (
     <View style={styles.chart}>
-      {/* Days run from right to left in Persian alone. */}
-      <Row rtl={getLocale() === 'fa'} style={styles.week}>
+      {/* Jalali days run from right to left, Gregorian ones from left to right. */}
+      <Row rtl={usesJalali()} style={styles.week}>
         {week.map((bar) => (
           <Day key={bar.date} bar={bar} isToday={bar.date === today} />
         ))}

@@ -16,6 +16,7 @@ import { SheetCross } from '#/design/sheets/SheetCross';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { ownName } from '#/locale/digits';
 import { searchKey } from '#/locale/searchKey';
 import { getLocale, t } from '#/locale/translate';
 import { useLoad } from '#/shell/requests/useLoad';
@@ -46,12 +47,12 @@ interface Choice {
   key: string;
 }
 
-function choiceOf({ id, name, persian_name }: MetricOption): Choice {
+function choiceOf(option: MetricOption): Choice {
+  const { id, name, persian_name } = option;
   const locale = getLocale();
   const presented = presentHealthMetricName(name, locale);
-  const persian = persian_name?.trim();
-  const label = (locale === 'fa' && persian) || presented;
-  return { id: Number(id), label, key: searchKey([name, persian, presented].join(' ')) };
+  const label = ownName(option, locale).trim() || presented;
+  return { id: Number(id), label, key: searchKey([name, persian_name, presented].join(' ')) };
 }
 
 async function readChoices(): Promise<Choice[]> {
