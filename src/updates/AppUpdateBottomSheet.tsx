@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
 import { DataText } from '#/design/text/DataText';
@@ -72,7 +73,7 @@ export function AppUpdateBottomSheet({
           </DataText>
         </View>
         {dismissible && (
-          <PressTarget accessibilityLabel={t('updater.close')} onPress={dismiss}>
+          <PressTarget ref={wayOut} accessibilityLabel={t('updater.close')} onPress={dismiss}>
             <View style={[styles.close, { backgroundColor: theme.control }]}>
               <Icon name="ion/close" size={20} color={theme.text} />
             </View>
