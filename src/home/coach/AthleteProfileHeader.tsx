@@ -3,7 +3,7 @@ import type { Athlete } from '#/backend/types';
 import { HomeFrostCard } from '#/design/surfaces/frosted';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { MISSING } from '#/locale/digits';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { ProfilePhoto } from '#/shell/chrome/ProfilePhoto';
 import { ReadinessThresholds } from '../cards/ReadinessThresholds';
 
@@ -21,7 +21,7 @@ export function AthleteProfileHeader({ athlete, refreshKey }: AthleteProfileHead
       <View style={styles.column}>
         <ProfilePhoto user={athlete} size={88} isDark={isDark} />
         <Heading ofScreen numberOfLines={3} style={styles.name}>
-          {athlete.full_name?.trim() || athlete.mobile || MISSING}
+          {athleteName(athlete)}
         </Heading>
       </View>
       <ReadinessThresholds

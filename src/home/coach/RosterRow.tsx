@@ -9,8 +9,8 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { HOME_THEME } from '#/design/theme/homeTheme';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { AthleteMetricDonut } from './AthleteMetricDonut';
 import { AthletePhoto } from './AthletePhoto';
 import type { AthleteToday } from './athleteToday';
@@ -31,7 +31,7 @@ export const RosterRow = memo(({ athlete, form, flag, onOpen, onCalendar }: Rost
   const { row } = useAppLayout();
   const dark = theme.name === 'dark';
   const colors = HOME_THEME[theme.name];
-  const name = athlete.full_name?.trim() || athlete.mobile || MISSING;
+  const name = athleteName(athlete);
   const isShared = athlete.coaching_relationship === 'assistant';
   return (
     <DSGlassSurface
