@@ -208,6 +208,13 @@ for (const [locale, zone, range] of [
     await zones.fill({ 'powerEditor.ftpLabel': '250' });
     await zones.press('powerEditor.calculate');
     await zones.shows(app.said('athleteSettings.trainingEditor.namesSaved'), zone, range);
+    // Each name and each end is said with the zone that it belongs to.
+    const row = page.getByRole('button', { name: zone });
+    await expect(row).toHaveAccessibleDescription(new RegExp(range));
+    await app.button(CUSTOM).click();
+    const minimum = app.field('athleteSettings.powerEditor.min');
+    const newZone = app.said('athleteSettings.powerEditor.addZone');
+    await expect(minimum).toHaveAccessibleDescription(newZone);
     await page.getByTestId('zone-help-button').click();
     await zones.shows(app.said('zoneEducation.power'));
     await app.button('zoneEducation.close').last().click();

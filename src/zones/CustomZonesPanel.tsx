@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
@@ -95,10 +95,15 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
     }
   };
 
+  const newZone = t('athleteSettings.powerEditor.addZone');
+  const newZoneId = useId();
   const boundField = (name: 'minimum' | 'maximum', label: string) => (
     <NumberField
       label={`${label} (${unit})`}
       accessibilityLabel={label}
+      accessibilityHint={`${newZone}, ${unit}`}
+      // Browsers know no hints.
+      aria-describedby={newZoneId}
       value={zone[name]}
       containerStyle={styles.half}
       onChangeText={(typed) => {
@@ -143,6 +148,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
                     key={value}
                     size="sm"
                     variant={mode === value ? 'primary' : 'neutral'}
+                    selected={mode === value}
                     label={t(label)}
                     disabled={editor.locked}
                     onPress={() => setMode(value)}
@@ -159,8 +165,8 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
               </DataText>
             </>
           )}
-          <Heading style={[styles.heading, direction]}>
-            {t('athleteSettings.powerEditor.addZone')}
+          <Heading id={newZoneId} style={[styles.heading, direction]}>
+            {newZone}
           </Heading>
           <DSInput
             label={t('athleteSettings.powerEditor.zoneName')}
@@ -183,20 +189,22 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
             onPress={add}
             style={styles.wide}
           />
-          {entries.map((entry, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: two zones may be the same
-            <Row key={index} style={styles.row}>
-              <DataText style={[styles.entry, direction, { color: theme.text }]}>
-                {entryText(kind, entry, entryBounds(kind, entry, form), kindUnit)}
-              </DataText>
-              <PressTarget
-                accessibilityLabel={`${t('athleteSettings.powerEditor.zoneName')} ${index + 1} ×`}
-                onPress={() => setEntries(entries.filter((_, place) => place !== index))}
-              >
-                <Icon name="ion/close" size={18} color={theme.textSubtle} />
-              </PressTarget>
-            </Row>
-          ))}
+          {entries.map((entry, index) => {
+            const text = entryText(kind, entry, entryBounds(kind, entry, form), kindUnit);
+            return (
+              // biome-ignore lint/suspicious/noArrayIndexKey: two zones may be the same
+              <Row key={index} style={styles.row}>
+                <DataText style={[styles.entry, direction, { color: theme.text }]}>{text}</DataText>
+                <PressTarget
+                  accessibilityLabel={`${t('athleteSettings.powerEditor.zoneName')} ${index + 1} ×`}
+                  value={text}
+                  onPress={() => setEntries(entries.filter((_, place) => place !== index))}
+                >
+                  <Icon name="ion/close" size={18} color={theme.textSubtle} />
+                </PressTarget>
+              </Row>
+            );
+          })}
           <DSButton
             label={t(`athleteSettings.powerEditor.${editor.busy ? 'saving' : 'saveCustom'}`)}
             disabled={editor.locked || entries.length === 0}

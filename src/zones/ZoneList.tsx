@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSInput } from '#/design/controls/DSInput';
 import { fieldTextDirection } from '#/design/controls/FieldFrame';
@@ -46,15 +46,17 @@ export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProp
     ? ({ ...direction, textAlign: 'left', marginRight: 'auto' } as const)
     : ({ ...direction, textAlign: 'right', marginLeft: 'auto' } as const);
   const editName = t('athleteSettings.powerEditor.editName');
+  const id = useId();
 
   return zoneRows(kind, data).map((row, index) => {
     const name = names[index] ?? row.name;
+    const rangeId = `${id}-${index}`;
     return (
       // biome-ignore lint/suspicious/noArrayIndexKey: zones are told apart by their place alone
       <View key={index} style={styles.zone}>
         <Row style={[styles.row, styles.wrapping]}>
           <Row style={[styles.row, styles.title]}>
-            <View style={[styles.badge, { backgroundColor: theme.surfaceSunken }]}>
+            <View aria-hidden style={[styles.badge, { backgroundColor: theme.surfaceSunken }]}>
               <DataText style={{ color: theme.textMuted, fontSize: 13 }}>{index + 1}</DataText>
             </View>
             {edited.zones === zones && edited.index === index && !disabled ? (
@@ -62,6 +64,9 @@ export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProp
                 autoFocus
                 size="sm"
                 accessibilityLabel={editName}
+                accessibilityHint={row.range}
+                // Browsers know no hints.
+                aria-describedby={rangeId}
                 value={names[index] ?? zones[index]?.label ?? ''}
                 onChangeText={(text) => onRename({ ...names, [index]: text })}
                 onFocus={() => setEdited({ zones, index, left: false })}
@@ -71,6 +76,7 @@ export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProp
             ) : (
               <PressTarget
                 accessibilityLabel={`${editName} · ${name}`}
+                value={[row.range, row.hint]}
                 disabled={disabled}
                 onPress={() => setEdited({ zones, index, left: false })}
                 style={[styles.name, layout.row]}
@@ -89,6 +95,8 @@ export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProp
             )}
           </Row>
           <DataText
+            aria-hidden
+            id={rangeId}
             style={[styles.range, atEnd, { color: theme.text, fontFamily: xeltoFonts.bold }]}
           >
             {row.range}
@@ -97,7 +105,7 @@ export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProp
         <Row style={[styles.row, styles.scale]}>
           <ZoneBar row={row} isRtl={isRtl} />
           {row.hint && (
-            <DataText style={[styles.hint, atEnd, { color: theme.textSubtle }]}>
+            <DataText aria-hidden style={[styles.hint, atEnd, { color: theme.textSubtle }]}>
               {row.hint}
             </DataText>
           )}

@@ -39,6 +39,8 @@ interface DSButtonProps {
   iconPosition?: 'start' | 'end';
   disabled?: boolean;
   loading?: boolean;
+  /** Whether it is the chosen one of several. */
+  selected?: boolean;
   theme?: ThemeName;
   style?: StyleProp<ViewStyle>;
   testID?: string;
@@ -60,6 +62,7 @@ export function DSButton({
   iconPosition = 'start',
   disabled = false,
   loading = false,
+  selected,
   theme: themeName,
   style,
   testID,
@@ -148,6 +151,7 @@ export function DSButton({
   return (
     <PressTarget
       testID={testID}
+      selected={selected}
       accessibilityLabel={accessibilityLabel}
       disabled={disabled}
       busy={loading}
