@@ -25,7 +25,10 @@ export function useMetricRows(
   });
   /** Reads them again beneath the user's hands, who may be typing. */
   const refresh = async (): Promise<void> => {
-    if (athleteId === undefined || loading || error) return load();
+    if (athleteId === undefined || loading || error) {
+      await load();
+      return;
+    }
     const { isCurrent } = startRead();
     const rows = await read(athleteId).catch(() => undefined);
     if (rows && isCurrent()) setMetrics(rows);
