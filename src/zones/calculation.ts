@@ -12,7 +12,7 @@ export function calculationBody(
   kind: ZoneKind,
   method: ZoneMethod | undefined,
   form: ThresholdForm,
-): { body: object } | { error: string } {
+): { body: object } | { error: TextKey } {
   if (!method) return { error: 'athleteSettings.trainingEditor.methodRequired' };
   if (kind === 'speed') {
     const body = buildSpeedZoneCalculatePayload(method, form.race5, form.race10, form.pace);

@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { readThresholds, type ThresholdForm } from '#/workout-model/zones/thresholdForm';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 import {
@@ -40,7 +41,7 @@ export function customZonesBody(
   kind: ZoneKind,
   form: ThresholdForm,
   entries: readonly CustomZoneEntry[],
-): { body: object } | { error: string } {
+): { body: object } | { error: TextKey } {
   const read = readThresholds(kind, form);
   if ('error' in read) return read;
   if (entries.length === 0) return { error: 'athleteSettings.trainingEditor.addFirst' };

@@ -10,7 +10,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t, textFor } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import {
   WORKOUT_FEELING_EMOJIS,
   WORKOUT_FEELING_LABEL_KEYS,
@@ -140,10 +140,7 @@ function FeelingRow({ chosen, disabled, onChoose }: FeelingRowProps) {
 
 /** From easy to the most there is. */
 const EFFORT_COLORS = ['#4A90D9', '#16A34A', '#FACC15', '#F97316', '#EF4444'] as const;
-const EFFORTS = Array.from(
-  { length: WORKOUT_RPE_MAX - WORKOUT_RPE_MIN + 1 },
-  (_, index) => WORKOUT_RPE_MIN + index,
-);
+const EFFORTS = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const;
 
 interface EffortCardProps {
   rpe: number | null;
@@ -154,8 +151,8 @@ interface EffortCardProps {
 function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
-  const said = rpe !== null;
-  const words = `workoutDetail.feeling.rpe.${rpe}`;
+  const effort = EFFORTS.find((each) => each === rpe);
+  const said = effort !== undefined;
   return (
     <NeumorphicSurface variant="inset" entrance radius={18} innerStyle={styles.effort}>
       <View style={[styles.effortHead, row]}>
@@ -164,10 +161,14 @@ function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
         </View>
         <View style={styles.effortWords}>
           <DataText style={[styles.effortTitle, { color: theme.text, fontFamily: theme.fontBold }]}>
-            {said ? textFor(`${words}.title`) : '—'}
+            {said ? t(`workoutDetail.feeling.rpe.${effort}.title`) : '—'}
           </DataText>
           <DataText style={[styles.effortText, { color: theme.textMuted }]}>
-            {said ? textFor(`${words}.description`) : t('workoutDetail.feeling.rpeTitle')}
+            {t(
+              said
+                ? `workoutDetail.feeling.rpe.${effort}.description`
+                : 'workoutDetail.feeling.rpeTitle',
+            )}
           </DataText>
         </View>
       </View>

@@ -52,7 +52,7 @@ const TIME_IN_ZONE_LABELS = new Map<unknown, LineKeys>([
 ]);
 
 /** TSS and IF are called so in every language. */
-const PERIODIC_METRIC_LABELS = new Map([
+const PERIODIC_METRIC_LABELS = new Map<string, TextKey | 'TSS' | 'IF'>([
   ['tss_actual', 'TSS'],
   ['total_time', 'display.s611e211b9254'],
   ['distance', 'display.s53e4b74e582d'],

@@ -10,7 +10,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { shortDayText, timeText } from '#/locale/serverDay';
 import { serverTime } from '#/locale/serverTime';
-import { t, textFor } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 
 type WhoopHealthSummary = NonNullable<AthleteHomeSnapshot['whoop_health']>;
@@ -25,7 +25,9 @@ const WHOOP_HEALTH_METRICS = [
   { key: 'strain', label: 'display.s0dca05acd116', unit: 'home.units.points' },
 ] as const;
 
-const unitText = (unit: string): string => (unit.startsWith('home.') ? textFor(unit) : unit);
+type Unit = (typeof WHOOP_HEALTH_METRICS)[number]['unit'];
+
+const unitText = (unit: Unit): string => (unit === '%' || unit === '°C' ? unit : t(unit));
 
 /** At most one decimal; what is no number stays as the server wrote it. */
 export function formatMetric(value: unknown): string {
@@ -74,7 +76,7 @@ export function WhoopHealthCard({ summary }: { summary: WhoopHealthSummary }) {
 
 interface MetricProps {
   label: string;
-  unit: string;
+  unit: Unit;
   reading: { value?: unknown } | null | undefined;
 }
 

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { MISSING } from '#/locale/digits';
-import { t, textFor } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useRecorderTheme } from '../display/recorderTheme';
 import { sensorSignal } from './sensorLists';
 
@@ -11,7 +11,7 @@ const BARS = [1, 2, 3, 4];
 export function SensorSignalIndicator({ rssi: measured }: { rssi: number | null | undefined }) {
   const theme = useRecorderTheme();
   const { rssi, bars } = sensorSignal(measured);
-  const strength = textFor(`sensorPair.signal${bars}`);
+  const strength = t(`sensorPair.signal${bars}`);
   const value = rssi === undefined ? '' : `${rssi} dBm`;
   const said = [strength, value].filter(Boolean).join(', ');
   const small = [styles.text, { color: theme.textSubtle }];

@@ -26,10 +26,9 @@ export function withPaired(
 }
 
 /** From 0 for an unknown signal to 4 bars for a strong one. */
-export function sensorSignal(rssi: unknown): { rssi?: number; bars: number } {
+export function sensorSignal(rssi: unknown): { rssi?: number; bars: 0 | 1 | 2 | 3 | 4 } {
   if (typeof rssi !== 'number' || !(rssi >= -127 && rssi <= 20)) return { bars: 0 };
-  return {
-    rssi: Math.round(rssi),
-    bars: 1 + [-85, -75, -60].filter((step) => rssi >= step).length,
-  };
+  const weak = rssi >= -85 ? 2 : 1;
+  const strong = rssi >= -60 ? 4 : 3;
+  return { rssi: Math.round(rssi), bars: rssi >= -75 ? strong : weak };
 }

@@ -3,8 +3,8 @@ import type { TextKey } from '#/locale/texts';
 
 export interface RecordRangeOption {
   id: string;
-  /** A key, or a year as it is. */
-  label: string;
+  /** A year stands as it is. */
+  label: TextKey | `${number}`;
   /** The key of the heading that this option begins a section with. */
   group?: TextKey;
 }
@@ -27,7 +27,7 @@ const YEARS = 5;
 export function recordRangeOptions(today: ServerDay = phoneDay()): RecordRangeOption[] {
   const year = Number(today.slice(0, 4));
   const years = Array.from({ length: YEARS }, (_, before) => {
-    const label = String(year - before);
+    const label = `${year - before}` as const;
     return {
       id: `y${label}`,
       label,

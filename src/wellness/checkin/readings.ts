@@ -1,4 +1,3 @@
-import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 
 interface TypedReading {
@@ -24,4 +23,4 @@ export const readingKeys = [...metricKeys, 'sleep_duration'] as const;
 
 export type ReadingKey = (typeof readingKeys)[number];
 
-export const readingName = (key: ReadingKey): string => t(`dailyCheckin.${key}` satisfies TextKey);
+export const readingName = (key: ReadingKey): string => t(`dailyCheckin.${key}`);

@@ -67,7 +67,7 @@ type ZoneThresholds = Partial<
 export function readThresholds(
   kind: ZoneKind,
   form: ThresholdForm,
-): { thresholds: ZoneThresholds } | { error: string } {
+): { thresholds: ZoneThresholds } | { error: TextKey } {
   if (kind === 'speed') {
     const pace = positiveNumber(parseRaceTimeString(form.pace));
     if (pace === null) return { error: 'athleteSettings.trainingEditor.paceRequired' };

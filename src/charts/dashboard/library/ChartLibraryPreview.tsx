@@ -3,7 +3,7 @@ import Svg, { Path, Rect } from 'react-native-svg';
 import type { ChartSetting } from '#/backend/types';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { periodicChoice } from '../definitions';
-import { LIBRARY_TYPES } from './libraryTypes';
+import { isLibraryType, LIBRARY_TYPES } from './libraryTypes';
 import { chartLibraryPreview, type ShapeColor } from './thumbnails';
 
 interface ChartLibraryPreviewProps {
@@ -26,7 +26,7 @@ export function ChartLibraryPreview({ type, setting, large = false }: ChartLibra
     teal: '#24CFB0',
     gold: '#F5B740',
   };
-  const [, kind] = LIBRARY_TYPES.get(type) ?? ['other', 'bars'];
+  const kind = isLibraryType(type) ? LIBRARY_TYPES[type][1] : 'bars';
   return (
     <View aria-hidden style={large ? styles.large : styles.small}>
       <Svg width="100%" height="100%" viewBox="0 0 120 64">

@@ -4,7 +4,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { Row } from '#/design/Row';
-import { t, textFor } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import type { DashboardItem } from '../layout/items';
 import { ChartLibraryPreview } from './ChartLibraryPreview';
 import { type LibraryEntry, type Picked, variantChoices } from './libraryTypes';
@@ -36,14 +36,14 @@ export function LibraryDetails({
     <View style={styles.details}>
       <ChartLibraryPreview large type={type} setting={existing?.setting ?? setting} />
       <Copy muted>{description}</Copy>
-      {variantChoices(type).map(({ name, values, labels }) => (
+      {variantChoices(type).map(({ name, values }) => (
         <View key={name} style={styles.choice}>
           <Copy title>{t(`charts.library.${name}`)}</Copy>
           <Row style={styles.values}>
-            {values.map((value) => (
+            {values.map(([value, label]) => (
               <Action
                 key={value}
-                label={textFor(`${labels}.${value}`)}
+                label={t(label)}
                 selected={picked[name] === value}
                 onPress={() => onPick({ ...picked, [name]: value })}
               />

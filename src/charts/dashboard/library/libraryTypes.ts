@@ -1,7 +1,8 @@
 import type { ChartSetting } from '#/backend/types';
 import { WORKOUT_GROUP_BY_OPTIONS } from '#/charts/render/kit/days';
 import { searchKey } from '#/locale/searchKey';
-import { textFor } from '#/locale/translate';
+import type { KeyBelow, TextKey } from '#/locale/texts';
+import { t } from '#/locale/translate';
 import { countedSports, periodicChoice } from '../definitions';
 import { type LibraryChartOption, OPTIONAL_PERFORMANCE_INSIGHTS } from '../layout/items';
 import type { ThumbnailKind } from './thumbnails';
@@ -11,25 +12,28 @@ export const LIBRARY_GROUPS = ['load', 'performance', 'volume', 'zones', 'other'
 
 type LibraryGroup = (typeof LIBRARY_GROUPS)[number];
 
-export const LIBRARY_TYPES = new Map<string, readonly [LibraryGroup, ThumbnailKind]>([
-  ['pmc_report', ['load', 'pmc']],
-  ['annual_monitoring', ['load', 'annual']],
-  ['readiness_trend', ['load', 'readiness']],
-  ['readiness', ['load', 'readiness']],
-  ['power_duration', ['performance', 'curve']],
-  ['power_profile', ['performance', 'powerProfile']],
-  ['running_profile', ['performance', 'runningLine']],
-  ['estimated_ftp', ['performance', 'ftp']],
-  ['durability', ['performance', 'durability']],
-  ['w_prime', ['performance', 'reserve']],
-  ['peak_trends', ['performance', 'peaks']],
-  ['periodic_chart', ['volume', 'bars']],
-  ['fitness_summery_report', ['volume', 'donut']],
-  ['fitness_summery_chart', ['volume', 'donut']],
-  ['nutrition_chart', ['volume', 'bars']],
-  ['time_in_zone', ['zones', 'zones']],
-  ['metrics_chart', ['other', 'metrics']],
-]);
+export const LIBRARY_TYPES = {
+  pmc_report: ['load', 'pmc'],
+  annual_monitoring: ['load', 'annual'],
+  readiness_trend: ['load', 'readiness'],
+  readiness: ['load', 'readiness'],
+  power_duration: ['performance', 'curve'],
+  power_profile: ['performance', 'powerProfile'],
+  running_profile: ['performance', 'runningLine'],
+  estimated_ftp: ['performance', 'ftp'],
+  durability: ['performance', 'durability'],
+  w_prime: ['performance', 'reserve'],
+  peak_trends: ['performance', 'peaks'],
+  periodic_chart: ['volume', 'bars'],
+  fitness_summery_report: ['volume', 'donut'],
+  fitness_summery_chart: ['volume', 'donut'],
+  nutrition_chart: ['volume', 'bars'],
+  time_in_zone: ['zones', 'zones'],
+  metrics_chart: ['other', 'metrics'],
+} satisfies Record<string, readonly [LibraryGroup, ThumbnailKind]>;
+
+export const isLibraryType = (type: string): type is keyof typeof LIBRARY_TYPES =>
+  Object.hasOwn(LIBRARY_TYPES, type);
 
 /** What the library offers: a chart from a template, or an analysis card. */
 export interface LibraryEntry {
@@ -42,14 +46,15 @@ export interface LibraryEntry {
 }
 
 function libraryEntry(type: string, option?: LibraryChartOption): LibraryEntry {
-  const known = LIBRARY_TYPES.get(type);
-  const text = (part: string) => textFor(`charts.library.types.${type}.${part}`);
+  const entry = { type, id: option?.id };
+  if (!isLibraryType(type)) {
+    return { ...entry, title: option?.name || type, description: '', group: 'other' };
+  }
   return {
-    type,
-    id: option?.id,
-    title: known ? text('title') : option?.name || type,
-    description: known ? text('description') : '',
-    group: known?.[0] ?? 'other',
+    ...entry,
+    title: t(`charts.library.types.${type}.title`),
+    description: t(`charts.library.types.${type}.description`),
+    group: LIBRARY_TYPES[type][0],
   };
 }
 
@@ -69,66 +74,50 @@ export const isFound = (search: string, ...texts: string[]): boolean =>
 /** One thing to choose about a chart before it is added. */
 interface VariantChoice {
   name: 'metric' | 'group' | 'sport';
-  values: readonly (string | number)[];
+  values: readonly (readonly [value: string | number, label: TextKey])[];
   /** Chosen at first. */
   usual: string | number;
-  /** With a value behind it, the key of that value's label. */
-  labels: string;
 }
 
 export type Picked = Partial<Record<VariantChoice['name'], string | number>>;
 
 const SPORT: VariantChoice = {
   name: 'sport',
-  values: [0, 2, 1],
+  values: ([0, 2, 1] as const).map((sport) => [sport, `charts.library.sports.${sport}`]),
   usual: 0,
-  labels: 'charts.library.sports',
 };
 
-const METRICS = { name: 'metric', labels: 'charts.library.metrics' } as const;
+const GROUP: VariantChoice = {
+  name: 'group',
+  values: WORKOUT_GROUP_BY_OPTIONS.map((group) => [group, `charts.pmcSettings.groupBy.${group}`]),
+  usual: 'week',
+};
 
-const SUMMARY: readonly VariantChoice[] = [
-  {
-    ...METRICS,
-    values: ['distance', 'total_time', 'tss_actual', 'calories'],
-    usual: 'total_time',
-  },
-  SPORT,
-];
+type Metric = KeyBelow<'charts.library.metrics'>;
+
+const metricChoice = (usual: Metric, metrics: readonly Metric[]): VariantChoice => ({
+  name: 'metric',
+  values: metrics.map((metric) => [metric, `charts.library.metrics.${metric}`]),
+  usual,
+});
+
+const ZONES: VariantChoice = {
+  name: 'metric',
+  values: (
+    ['time_in_zone_hr', 'time_in_zone_pw', 'time_in_zone_sd', 'time_in_zone_cd'] as const
+  ).map((zones) => [zones, `charts.library.zones.${zones}`]),
+  usual: 'time_in_zone_hr',
+};
+
+const PERIODIC = ['total_ascent', 'work', 'calories', 'if_actual', 'total_descent'] as const;
+const SUMMARY = ['distance', 'total_time', 'tss_actual', 'calories'] as const;
 
 /** The charts that come in several kinds. */
 const VARIANTS = new Map<string, readonly VariantChoice[]>([
-  [
-    'periodic_chart',
-    [
-      {
-        ...METRICS,
-        values: ['total_ascent', 'work', 'calories', 'if_actual', 'total_descent'],
-        usual: 'calories',
-      },
-      {
-        name: 'group',
-        values: WORKOUT_GROUP_BY_OPTIONS,
-        usual: 'week',
-        labels: 'charts.pmcSettings.groupBy',
-      },
-      SPORT,
-    ],
-  ],
-  ['fitness_summery_report', SUMMARY],
-  ['fitness_summery_chart', SUMMARY],
-  [
-    'time_in_zone',
-    [
-      SPORT,
-      {
-        name: 'metric',
-        values: ['time_in_zone_hr', 'time_in_zone_pw', 'time_in_zone_sd', 'time_in_zone_cd'],
-        usual: 'time_in_zone_hr',
-        labels: 'charts.library.zones',
-      },
-    ],
-  ],
+  ['periodic_chart', [metricChoice('calories', PERIODIC), GROUP, SPORT]],
+  ['fitness_summery_report', [metricChoice('total_time', SUMMARY), SPORT]],
+  ['fitness_summery_chart', [metricChoice('total_time', SUMMARY), SPORT]],
+  ['time_in_zone', [SPORT, ZONES]],
 ]);
 
 export const variantChoices = (type: string): readonly VariantChoice[] => VARIANTS.get(type) ?? [];

@@ -18,7 +18,8 @@ import { XeltoSwitch } from '#/design/controls/XeltoSwitch';
 import { useAppLayout } from '#/design/layout';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { t, textFor } from '#/locale/translate';
+import type { TextKey } from '#/locale/texts';
+import { t } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
 import { useLocale } from '#/locale/useLocale';
 import { inertProps } from '#/platform/inert';
@@ -66,9 +67,17 @@ function typedConstant(text: string, isPeriod: boolean): number | undefined {
 
 const labelled = <Value extends string>(
   options: readonly { value: Value }[],
-  group: 'summaryMetrics' | 'peakTypes' | 'durations',
-) =>
-  options.map(({ value }) => ({ value, label: textFor(`charts.pmcSettings.${group}.${value}`) }));
+  keyOf: (value: Value) => TextKey,
+) => options.map(({ value }) => ({ value, label: t(keyOf(value)) }));
+
+const summaryMetrics = () =>
+  labelled(WORKOUT_SUMMARY_TYPE_OPTIONS, (metric) => `charts.pmcSettings.summaryMetrics.${metric}`);
+
+const peakTypes = () =>
+  labelled(PEAK_TYPE_OPTIONS, (type) => `charts.pmcSettings.peakTypes.${type}`);
+
+const peakDurations = () =>
+  labelled(PEAK_DURATION_OPTIONS, (duration) => `charts.pmcSettings.durations.${duration}`);
 
 interface PmcSettingsModalFullProps extends SettingSheetProps {
   /** The days that the chart shows. */
@@ -145,7 +154,7 @@ export function PmcSettingsModalFull({
       <Held held={summary.show_workout_summery === false}>
         <ChipSelect
           label={t('native.n1cf0f3dd48a2')}
-          options={labelled(WORKOUT_SUMMARY_TYPE_OPTIONS, 'summaryMetrics')}
+          options={summaryMetrics()}
           value={summary.workout_summery_types ?? 'tss_actual'}
           onChange={(metric) => setSummary({ workout_summery_types: metric })}
         />
@@ -237,12 +246,12 @@ function PeakBlock({ title, peaks, onChange }: PeakBlockProps) {
         />
         <ChipSelect
           label={title}
-          options={labelled(PEAK_TYPE_OPTIONS, 'peakTypes')}
+          options={peakTypes()}
           value={peaks.peak_types ?? 'power'}
           onChange={(type) => onChange({ peak_types: type })}
         />
         <ScrollingStrip fromEnd={isRtl} contentStyle={[styles.chips, row]}>
-          {labelled(PEAK_DURATION_OPTIONS, 'durations').map(({ value, label }) => {
+          {peakDurations().map(({ value, label }) => {
             const active = chosen.includes(value);
             const others = chosen.filter((each) => each !== value);
             return (

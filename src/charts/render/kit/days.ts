@@ -12,7 +12,6 @@ import {
 import { MISSING, persianDateDigits } from '#/locale/digits';
 import { formatDayNumber } from '#/locale/jalali';
 import { daysText, phoneDay, type ServerDay } from '#/locale/serverDay';
-import type { TextKey } from '#/locale/texts';
 import { t, usesJalali } from '#/locale/translate';
 
 /**
@@ -65,7 +64,7 @@ export const chartGrouping = (stored: unknown): ChartGrouping =>
   WORKOUT_GROUP_BY_OPTIONS.find((group) => group === stored) ?? 'week';
 
 export const groupingName = (group: ChartGrouping): string =>
-  t(`charts.pmcSettings.groupBy.${group}` satisfies TextKey);
+  t(`charts.pmcSettings.groupBy.${group}`);
 
 /** The first and the last day of the period that a time lies in. */
 export function chartPeriod(time: number, group: ChartGrouping): [first: number, last: number] {

@@ -1,10 +1,15 @@
-import { t, textFor } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import type { QuestionKey } from '../types';
 
-const answerText = (list: 'rating' | 'hint') => (key: QuestionKey, answer?: number | null) =>
-  answer
-    ? textFor(`dailyCheckin.experience.${list}.${key}.${answer - 1}`)
-    : t('dailyCheckin.experience.choose');
+/** From 1 on, by the ends of their keys. */
+const ANSWERS = [undefined, 0, 1, 2, 3, 4] as const;
+
+const answerText = (list: 'rating' | 'hint') => (key: QuestionKey, answer?: number | null) => {
+  const place = ANSWERS[answer ?? 0];
+  return place === undefined
+    ? t('dailyCheckin.experience.choose')
+    : t(`dailyCheckin.experience.${list}.${key}.${place}`);
+};
 
 /** What an answer from 1 to 5 means, such as "Energetic". */
 export const ratingText = answerText('rating');

@@ -3,6 +3,7 @@ import { workoutDigits } from '#/design/text/digits';
 import type { IconName } from '#/design/text/Icon';
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
+import type { TextKey } from '#/locale/texts';
 import { serverNumber } from '#/workout-model/numbers';
 import { formatIntensityPercent } from '#/workout-model/running';
 
@@ -28,8 +29,8 @@ export type StatGuideKey = (typeof STAT_GUIDE_KEYS)[number];
 type PerformanceSource = Partial<WorkoutRecord> & RangeCalculation;
 
 interface PerformanceField {
-  /** A key, or a name that all languages have. */
-  title: string;
+  /** Some have one name in all languages. */
+  title: TextKey | 'W/kg' | 'VAM';
   icon: IconName;
   color: string;
   value: (source: PerformanceSource) => string;
