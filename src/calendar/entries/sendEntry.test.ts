@@ -19,18 +19,21 @@ function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
     if (title instanceof Error) throw title;
     return { data: [{ notes: [{ id: 1, title }] }] };
   });
-  const sender = createEntrySender();
-  const press = () =>
+  const sender = createEntrySender<{ id: number }>();
+  const change = vi.fn();
+  const press = (content = 'mine') =>
     sender({
       athleteId: 5,
       date: '1403/01/05',
+      content,
       send,
-      isIn: ({ notes }) => notes?.[0]?.title === 'mine',
+      find: ({ notes }) => notes?.find(({ title }) => title === 'mine'),
+      change,
     }).then(
       () => 'saved',
       () => 'failed',
     );
-  return { send, read, press };
+  return { send, read, change, press };
 }
 
 test('an entry that arrived without an answer is saved', async () => {
@@ -44,6 +47,17 @@ test('after silence nothing is sent again before the day was looked at', async (
   expect(await press()).toBe('failed');
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
+test('what was written after a save without an answer is neither lost nor a second entry', async () => {
+  const { send, change, press } = sendTo([silence], [silence, 'mine']);
+  expect(await press()).toBe('failed');
+  change.mockRejectedValueOnce(silence);
+  expect(await press('more')).toBe('failed');
+  // Nobody knows which of them is stored.
+  expect(await press('mine')).toBe('saved');
+  expect(change.mock.calls).toEqual([[{ id: 1, title: 'mine' }], [{ id: 1, title: 'mine' }]]);
   expect(send).toHaveBeenCalledTimes(1);
 });
 

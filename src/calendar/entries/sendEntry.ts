@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
 import { getState } from '#/backend/store/store';
@@ -5,13 +6,17 @@ import type { CalendarDayExtra, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { createAdder } from '#/shell/requests/createAdder';
 
-interface NewEntry {
+interface NewEntry<Found> {
   athleteId: Id;
   /** The form's day, such as 1403/01/05. */
   date: string;
+  /** All that the form says, where that may change between two attempts. */
+  content?: unknown;
   send: () => Promise<unknown>;
-  /** Whether this entry is among what the server's record of the day holds besides older ones. */
-  isIn: (day: CalendarDayExtra) => boolean;
+  /** This entry among what the server's record of the day holds besides older ones. */
+  find: (day: CalendarDayExtra) => Found | undefined;
+  /** Makes what an earlier attempt has stored into this entry. */
+  change?: (stored: Found) => Promise<unknown>;
 }
 
 const KINDS = ['workouts', 'events', 'notes', 'userMetrics'] as const;
@@ -43,16 +48,40 @@ const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
     ]),
   );
 
-/** For a form that adds to the calendar: the day tells what has arrived without an answer. */
-export function createEntrySender(): (entry: NewEntry) => Promise<void> {
+/**
+ * For a form that adds to the calendar: the day tells what has arrived without an answer. The user may have gone on
+ * writing since then.
+ */
+export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<void> {
   const addOnce = createAdder<DayEntry>();
-  return ({ athleteId, date, send, isIn }) =>
-    addOnce({
-      send,
-      before: recordsOf(getState().calendar).flatMap(({ extra }) => entriesOf(extra)),
-      read: () => readDay(athleteId, date),
-      isIn: (added) => isIn(dayOf(added)),
-    });
+  /** As it was sent last, while nobody knows whether it is stored like that. */
+  let last: Omit<NewEntry<Found>, 'send' | 'change'> | undefined;
+  let stored: Found | undefined;
+  return async (entry) => {
+    let sent = last?.athleteId === entry.athleteId ? last : entry;
+    if (sent === entry) stored = undefined;
+    if (stored === undefined) {
+      await addOnce({
+        async send() {
+          sent = entry;
+          last = entry;
+          await entry.send();
+        },
+        before: recordsOf(getState().calendar).flatMap(({ extra }) => entriesOf(extra)),
+        read: () => readDay(sent.athleteId, sent.date),
+        isIn(added) {
+          stored = sent.find(dayOf(added));
+          return stored !== undefined;
+        },
+      });
+    }
+    if (stored !== undefined && !equal(sent.content, entry.content)) {
+      last = { ...sent, content: undefined };
+      await entry.change?.(stored);
+    }
+    last = undefined;
+    stored = undefined;
+  };
 }
 
 const plain = (text: unknown): string =>

@@ -43,7 +43,7 @@ export function useRaceForm(props: RaceFormProps) {
   const [draft, setDraft] = useState<RaceDraft>(() => raceDraft(race, defaultDateISO));
   const [sports, setSports] = useState<readonly SportTypeNode[]>();
   const [deleting, setDeleting] = useState(false);
-  const [sendEntry] = useState(createEntrySender);
+  const [sendEntry] = useState(() => createEntrySender<CalendarEvent>());
   const [join] = useState(createJoin);
   const { busy, write } = useRequestGuard(userId, race?.id);
   const sportId = sportOf(draft, race, sports ?? []);
@@ -75,7 +75,9 @@ export function useRaceForm(props: RaceFormProps) {
       send: async () => {
         answer = await ApiService.addEvent(body);
       },
-      isIn: ({ events }) => recordsOf(events).some((event) => isSameText(event.name, name)),
+      content: body,
+      find: ({ events }) => recordsOf(events).find((event) => isSameText(event.name, name)),
+      change: ({ id }) => ApiService.updateEventDay(id, body),
     });
     return extractCreatedSeasonEvent(answer);
   };

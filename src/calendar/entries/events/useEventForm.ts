@@ -44,7 +44,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   const [origin, setOrigin] = useState(draft);
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
-  const [sendEntry] = useState(createEntrySender);
+  const [sendEntry] = useState(() => createEntrySender<CalendarEvent>());
   const [join] = useState(createJoin);
 
   const { loading, error, load } = useLoad({
@@ -79,8 +79,10 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
             athleteId: athlete,
             date: draft.date,
             send: () => ApiService.addEvent(body, asAthlete),
-            isIn: ({ events }) =>
-              recordsOf(events).some(({ name }) => isSameText(name, draft.name)),
+            content: body,
+            find: ({ events }) =>
+              recordsOf(events).find(({ name }) => isSameText(name, draft.name)),
+            change: ({ id }) => ApiService.updateEventDay(id, body, asAthlete),
           });
         } else {
           const now = answerField(await ApiService.getEventDay(eventId, asAthlete), 'event');

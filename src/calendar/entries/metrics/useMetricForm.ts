@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
+import { getHttpStatus } from '#/backend/http/errors';
 import { noteSaved } from '#/backend/store/saved';
-import type { Id } from '#/backend/types';
+import type { BodyMetricEntry, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -30,7 +31,7 @@ export function useMetricForm(startDate: string | undefined) {
   const { metrics, entered } = rows;
   const [saved, setSaved] = useState<number>();
   const { busy, write } = useRequestGuard();
-  const [sendEntry] = useState(createEntrySender);
+  const [sendEntry] = useState(() => createEntrySender<BodyMetricEntry>());
   // The user may come back from the choice of metrics.
   useSaves(athleteId, () => {
     if (saved === undefined) void rows.refresh();
@@ -54,8 +55,16 @@ export function useMetricForm(startDate: string | undefined) {
           athleteId,
           date,
           send: () => ApiService.addMetric(body),
-          isIn: ({ userMetrics }) =>
-            recordsOf(userMetrics).some((set) => isSummaryOf(set, metrics, data)),
+          content: body,
+          find: ({ userMetrics }) =>
+            recordsOf(userMetrics).find((set) => isSummaryOf(set, metrics, data)),
+          async change({ unique_code }) {
+            // A stored set keeps its time: a new one takes its place.
+            await ApiService.deleteMetric({ unique_code: unique_code ?? '' }).catch((failure) => {
+              if (getHttpStatus(failure) !== 404) throw failure;
+            });
+            await ApiService.addMetric(body);
+          },
         });
       } catch (failure) {
         return reportFailure(failure, answer);

@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, recordsOf } from '#/backend/api/readers';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
@@ -51,8 +51,10 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const picked = usePickedFiles();
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
-  const [sendEntry] = useState(createEntrySender);
+  const [sendEntry] = useState(() => createEntrySender<Pick<CalendarNote, 'id'>>());
   const [join] = useState(createJoin);
+  /** Those that have gone along with a new note. */
+  const sentFiles = useRef<readonly LocalFile[]>([]);
   const [addFile] = useState(() => createAdder<SavedAttachment>());
 
   const { loading, error, load } = useLoad({
@@ -81,6 +83,21 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
     }
   };
 
+  const sendFile = async (id: Id, file: LocalFile): Promise<SavedAttachment> => {
+    const form = new FormData();
+    appendFile(form, 'file', file);
+    let added: SavedAttachment = { id: 0 };
+    await addFile({
+      async send() {
+        const answer = await ApiService.addNoteAttachment(id, form);
+        added = { ...answer.data, id: answer.id ?? 0 };
+      },
+      read: async () => recordsOf((await readNote(id)).files),
+      isIn: (stored) => holdsFiles(stored, [file]),
+    });
+    return added;
+  };
+
   const send = (athlete: Id) =>
     write(async (answer) => {
       // Whoever hid a note from themselves would never see it again.
@@ -92,12 +109,24 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
           await sendEntry({
             athleteId: athlete,
             date: sent.date,
-            send: () => ApiService.addText(noteForm(sent, picked.files, athlete)),
-            isIn: ({ notes }) =>
-              recordsOf(notes).some(
+            content: [changed, picked.files],
+            send() {
+              sentFiles.current = picked.files;
+              return ApiService.addText(noteForm(sent, picked.files, athlete));
+            },
+            find: ({ notes }) =>
+              recordsOf(notes).find(
                 ({ title, description }) =>
                   isSameText(title, sent.title) && isSameText(description, sent.description),
               ),
+            async change({ id }) {
+              await ApiService.updateNotes(id, changed);
+              for (const file of picked.files) {
+                if (sentFiles.current.includes(file)) continue;
+                await sendFile(id, file);
+                sentFiles.current = [...sentFiles.current, file];
+              }
+            },
           });
         } else {
           const newest = await readNote(noteId);
@@ -141,17 +170,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   };
   const files = recordsOf(note?.files);
   const upload = async (id: Id, file: LocalFile): Promise<SavedAttachment[]> => {
-    const form = new FormData();
-    appendFile(form, 'file', file);
-    let added: SavedAttachment = { id: 0 };
-    await addFile({
-      async send() {
-        const answer = await ApiService.addNoteAttachment(id, form);
-        added = { ...answer.data, id: answer.id ?? 0 };
-      },
-      read: async () => recordsOf((await readNote(id)).files),
-      isIn: (stored) => holdsFiles(stored, [file]),
-    }).finally(() => discardFiles([file]));
+    const added = await sendFile(id, file).finally(() => discardFiles([file]));
     // The note itself tells surely how its new file is called.
     const reloaded = await getNotes(dispatch, id);
     return reloaded?.note?.files ?? [...files, added];

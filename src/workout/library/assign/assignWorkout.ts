@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
-import type { CalendarDayExtra, Id, LibraryExercise } from '#/backend/types';
+import type { CalendarDayExtra, Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
 import { dayOfDateKey } from '#/locale/serverDay';
 
@@ -23,10 +23,10 @@ interface Assignment {
 /** By athlete, in their order: nothing for a workout that is in the calendar, else why it isn't. */
 export type Outcome = { id: Id; failure?: unknown };
 
-const isIn =
+const findIn =
   ({ title, workout_type: type }: LibraryExercise) =>
-  ({ workouts }: CalendarDayExtra): boolean =>
-    recordsOf(workouts).some(
+  ({ workouts }: CalendarDayExtra): WorkoutRecord | undefined =>
+    recordsOf(workouts).find(
       (workout) =>
         isSameText(workout.title, title) &&
         (!type?.id || sameId(workout.workout_type_id ?? workout.workout_type?.id, type.id)),
@@ -37,11 +37,11 @@ const isIn =
  * told, and again before the workout is sent a second time.
  */
 export function createAssigner() {
-  const doubtful = new Map<string, ReturnType<typeof createEntrySender>>();
+  const doubtful = new Map<string, ReturnType<typeof createEntrySender<WorkoutRecord>>>();
 
   async function assign({ exercise, date }: Assignment, id: Id): Promise<Outcome> {
     const key = `${exercise.id} ${id} ${date}`;
-    const send = doubtful.get(key) ?? createEntrySender();
+    const send = doubtful.get(key) ?? createEntrySender<WorkoutRecord>();
     doubtful.set(key, send);
     const body = { user_id: id, selected_day: dayOfDateKey(date) };
     try {
@@ -49,7 +49,7 @@ export function createAssigner() {
         athleteId: id,
         date,
         send: () => ApiService.addExerciseToWorkout(exercise.id, body),
-        isIn: isIn(exercise),
+        find: findIn(exercise),
       });
     } catch (failure) {
       return { id, failure: failure ?? new Error() };

@@ -149,7 +149,7 @@ const isSameWorkout = (one: Partial<WorkoutRecord>, other: Partial<WorkoutRecord
  * attempt goes on with the workout that an earlier one created.
  */
 export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
-  const sendNew = createEntrySender();
+  const sendNew = createEntrySender<WorkoutRecord>();
   let workoutId: Id | undefined;
   let reported = false;
   const join = createJoin();
@@ -159,12 +159,13 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
     { state, athleteId, files }: SaveJob,
     { outcome }: Report,
   ) {
+    const body = { user_id: athleteId, data: { workout, comments: null } };
     const lost = outcome ? 'actualEntry.saveFailed' : 'workoutAttachments.failed';
     await sendNew({
       athleteId,
       date: state.date,
+      content: workout,
       async send() {
-        const body = { user_id: athleteId, data: { workout, comments: null } };
         const answer = await ApiService.addWorkout(body);
         workoutId = answerField(answer, 'workout')?.id;
         // What else is sent needs its id, which the day may tell.
@@ -172,11 +173,12 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
           throw Object.assign(missingInAnswer(), { message: lost });
         }
       },
-      isIn(day) {
+      find(day) {
         const mine = recordsOf(day.workouts).find((each) => isSameWorkout(each, workout));
         workoutId = mine?.id;
-        return mine !== undefined;
+        return mine;
       },
+      change: ({ id }) => ApiService.updateWorkout(id, body),
     });
   }
 
