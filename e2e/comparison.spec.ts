@@ -36,6 +36,7 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   expect(await empty.count(), 'what asks for workouts, under the loader').toBe(0);
   await button('common.retry').click();
   const chart = page.getByRole('slider', { name: said('native.n191408bbdf45'), exact: true });
+  await expect(chart.first()).toHaveAttribute('aria-valuetext', /: minimum \d+ W, maximum \d+ W/);
   // A chart that is drawn anew, since more has arrived, has nothing selected.
   await expect(async () => {
     await chart.first().press('ArrowRight');

@@ -10,6 +10,7 @@ import { nearestAt } from '#/charts/render/kit/nearest';
 import { linearScale } from '#/charts/render/kit/scales';
 import { ChartTouch } from '#/charts/render/touch/ChartTouch';
 import { type Plot, useDrawingWidth } from '#/design/kit/drawing';
+import { rowText } from '#/design/SpokenRow';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -115,6 +116,7 @@ function LinesTouch(props: LinesTouchProps) {
   const x = linearScale(drawn.across, plot.left, plot.right);
   const y = linearScale(drawn.axis, plot.bottom, plot.top);
 
+  const textOf = (value: number) => formatSeriesValue(series, value, 'w', 'rpm', false);
   const sides = [
     {
       label: labelA,
@@ -122,6 +124,7 @@ function LinesTouch(props: LinesTouchProps) {
       word: words.a,
       value: at?.valueA,
       span: drawn.spanA,
+      ends: drawn.endsA,
     },
     {
       label: labelB,
@@ -129,13 +132,22 @@ function LinesTouch(props: LinesTouchProps) {
       word: words.b,
       value: at?.valueB,
       span: drawn.spanB,
+      ends: drawn.endsB,
     },
   ].map(({ value, span: [first = 0, last = 0], ...side }) => {
     // The shorter workout has nothing to say of what came after it.
     const known = value != null && at !== undefined && at.x >= first && at.x <= last;
-    const text = known ? formatSeriesValue(series, value, 'w', 'rpm', false) : MISSING;
+    const text = known ? textOf(value) : MISSING;
     return { ...side, text, y: known ? y(value) : undefined };
   });
+  /** While nothing is selected, how far each line goes. */
+  const rangeOf = ({ label, ends }: (typeof sides)[number]) => {
+    const [low, high] = ends.map(textOf);
+    return rowText(label, [
+      [t('sensorStats.minimum'), low],
+      [t('sensorStats.maximum'), high],
+    ]);
+  };
   const where = at && (alignment === 'distance' ? formatDistanceKm(at.x) : SecToHMS(at.x));
   const [start, end] = drawn.across;
   const step = (by: 1 | -1) => {
@@ -167,9 +179,10 @@ function LinesTouch(props: LinesTouchProps) {
       )}
       <ChartTouch
         label={t(name)}
-        value={[where, ...sides.map(({ label, text }) => `${label} ${at ? text : ''}`.trim())]
-          .filter(Boolean)
-          .join(', ')}
+        value={(at
+          ? [where, ...sides.map(({ label, text }) => `${label} ${text}`)]
+          : sides.map(rangeOf)
+        ).join(', ')}
         resetKey={drawn}
         onSelect={(touch) => setPlace(clamp(x.invert(touch.x), start, end))}
         onStep={step}

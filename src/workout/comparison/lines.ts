@@ -72,5 +72,6 @@ export function comparisonLines({ streamA, streamB, metric, alignment }: DrawnSt
         breakSeconds: Number.POSITIVE_INFINITY,
       }).line,
   );
-  return { across, axis, lineA, lineB, spanA, spanB };
+  const [endsA = [], endsB = []] = columns.map(({ ends }) => ends);
+  return { across, axis, lineA, lineB, spanA, spanB, endsA, endsB };
 }
