@@ -33,11 +33,7 @@ export function MiniMetricChart({
   const shade = `metric-${useDrawingId()}`;
   const steps = notificationStructurePaths(segments, timeEnd, CHART.height, domain);
   return (
-    <View
-      accessible
-      accessibilityRole="image"
-      accessibilityLabel={t('native.n06b89714eeb2', { p0: label })}
-    >
+    <View accessibilityRole="image" accessibilityLabel={t('native.n06b89714eeb2', { p0: label })}>
       <Drawing {...CHART} stretch style={{ height: segments.length > 0 ? 92 : CHART.height }}>
         <Defs>
           <LinearGradient id={shade} x1="0" y1="0" x2="0" y2="1">
@@ -73,7 +69,6 @@ export function MiniMetricChart({
 export function MiniWorkoutStructure({ segments }: Pick<MiniMetricChartProps, 'segments'>) {
   return (
     <View
-      accessible
       accessibilityRole="image"
       accessibilityLabel={t('workoutDetail.summary.structureTitle')}
       style={styles.strip}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Children, type ComponentProps, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -61,14 +61,14 @@ export function WorkoutBar({
   const dock = dockActions(actions);
   return (
     <View style={[styles.place, layout === 'sticky' && { paddingTop: top + 8 }]}>
-      <View
+      <Sides
         style={[
           styles.bar,
           { width: Math.min(width, 480) - 28, gap: narrow ? 4 : 8 },
           barColours(theme, overArtwork),
         ]}
       >
-        <View style={[styles.actions, { gap: narrow ? 0 : 2 }]}>
+        <Sides style={{ gap: narrow ? 0 : 2 }}>
           {barActions(actions).map((action) => (
             <ActionButton
               key={action.key}
@@ -84,7 +84,7 @@ export function WorkoutBar({
             />
           ))}
           {garminSynced && <GarminSyncIndicator backgroundColor={theme.surface} />}
-        </View>
+        </Sides>
         <View style={styles.words}>
           <Heading ofScreen numberOfLines={1} style={styles.title}>
             {title || '—'}
@@ -117,7 +117,7 @@ export function WorkoutBar({
             />
           </PressTarget>
         )}
-      </View>
+      </Sides>
       {dock.length > 0 && (
         <Row style={[styles.dock, { width: Math.min(width, 480) - 28 }]}>
           {dock.map((action) => (
@@ -128,6 +128,13 @@ export function WorkoutBar({
       {trailing}
     </View>
   );
+}
+
+/** Its parts keep their sides in every language, and are read out from where reading begins. */
+function Sides({ children, ...row }: ComponentProps<typeof Row>) {
+  const { isRtl } = useLocale();
+  const parts = Children.toArray(children);
+  return <Row {...row}>{isRtl ? parts.toReversed() : parts}</Row>;
 }
 
 /** Behind what lies over a map. */
@@ -174,16 +181,12 @@ function DateLine({ dateText, onDatePress, theme, overArtwork }: DateLineProps) 
 
 const styles = StyleSheet.create({
   place: { alignItems: 'center', gap: 8, paddingVertical: 8, pointerEvents: 'box-none' },
-  // Its ends keep their sides in every language.
   bar: {
-    flexDirection: 'row',
-    alignItems: 'center',
     minHeight: 60,
     paddingHorizontal: 6,
     borderWidth: 1,
     borderRadius: 20,
   },
-  actions: { flexDirection: 'row', alignItems: 'center' },
   button: { minWidth: 40, minHeight: 44, borderRadius: 12 },
   narrowButton: { minWidth: 36 },
   back: { minWidth: 44 },
