@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useRef, useState } from 'react';
 import {
   Animated,
   Platform,
@@ -43,6 +43,10 @@ export function CalendarPwaLayout({
   useFocusEffect(showSelected);
   // While the month opens the head grows with every frame, and only the room for it is drawn anew.
   const [headHeight] = useState(() => new Animated.Value(220));
+  // A press is answered by the head first, and the days below it follow.
+  const weekAnchor = useDeferredValue(head.weekAnchor);
+  const selectedDateKey = useDeferredValue(head.selectedDateKey);
+  const shownRequest = useDeferredValue(focusRequest);
   return (
     <View style={styles.fill}>
       <BlurScope
@@ -77,10 +81,10 @@ export function CalendarPwaLayout({
           {/* Its places are counted from here: scrolled to, a day stands just below the head. */}
           <View>
             <CalendarWeekDetail
-              weekAnchor={head.weekAnchor}
-              selectedDateKey={head.selectedDateKey}
+              weekAnchor={weekAnchor}
+              selectedDateKey={selectedDateKey}
               dayByKey={head.dayByKey}
-              focusRequest={focusRequest}
+              focusRequest={shownRequest}
               refreshing={refreshing}
               scrollRef={scrollRef}
               host={host}

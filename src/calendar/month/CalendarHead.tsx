@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import type { Id } from '#/backend/types';
 import { contentColumn } from '#/design/layout';
@@ -59,7 +59,10 @@ export function CalendarHead({
   const [monthExpanded, setMonthExpanded] = useState(false);
   const today = useCalendarToday();
   const load = dayByKey.get(jalaliDateKey(today.year, today.month, today.dat))?.extra?.today;
-  const days = { dayByKey, selectedDateKey, jalaliDate: today };
+  const days = { dayByKey, selectedDateKey, weekAnchor };
+  // What is folded away follows after the picture that answers a press.
+  const laterDays = useDeferredValue(days);
+  const [strip, grid] = monthExpanded ? [laterDays, days] : [days, laterDays];
   const { year, month, day } = weekAnchor;
   return (
     <View
@@ -110,8 +113,10 @@ export function CalendarHead({
           week={
             <View style={styles.inset}>
               <CalendarWeekStrip
-                {...days}
-                weekAnchor={weekAnchor}
+                dayByKey={strip.dayByKey}
+                selectedDateKey={strip.selectedDateKey}
+                weekAnchor={strip.weekAnchor}
+                jalaliDate={today}
                 onSelect={onSelectDay}
                 onMoveWeeks={onMoveWeeks}
               />
@@ -119,7 +124,9 @@ export function CalendarHead({
           }
           month={
             <XELTOCalendarGrid
-              {...days}
+              dayByKey={grid.dayByKey}
+              selectedDateKey={grid.selectedDateKey}
+              jalaliDate={today}
               onDayPress={onSelectDay}
               onEnsureMonth={monthExpanded ? onEnsureMonth : undefined}
             />
