@@ -116,3 +116,27 @@ test.each([
   create.mockRejectedValue(failure);
   await expect(sendPlan(undefined, payload)).rejects.toBe(reported);
 });
+
+test.each([
+  ['traditional', 'fails'],
+  ['polarized', 'is stored'],
+])(
+  'a change of the training model without an answer, where the server has %s: it %s',
+  async (model, end) => {
+    vi.spyOn(ApiService, 'updateAtp').mockRejectedValue(lost);
+    const plan = { ...season.plan, training_methodology: model };
+    read.mockResolvedValue({ data: { atp: plan, weeks: season.weeks } });
+    const sent = {
+      ...payload,
+      start_date: season.weeks[0]?.start_day ?? '',
+      training_methodology: 'polarized',
+      recovery_cycle: season.plan.recovery_cycle,
+      target_event_id: null,
+    };
+    const saved = sendPlan(9, sent).then(
+      () => 'is stored',
+      () => 'fails',
+    );
+    expect(await saved).toBe(end);
+  },
+);

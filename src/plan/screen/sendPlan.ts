@@ -2,7 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import type { AtpBuildPayload, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { createSender } from '#/shell/requests/createSender';
-import { readSeason, type Season } from '../model/plan';
+import { planStartISO, readSeason, type Season } from '../model/plan';
 
 export const readPlanOf = async (userId: Id): Promise<Season | null> =>
   readSeason(await ApiService.getAtpForUser(userId));
@@ -17,6 +17,14 @@ function isSent({ plan, weeks }: Season, sent: AtpBuildPayload): boolean {
     weeks.every(({ volume }, index) => volume === loads[index])
   );
 }
+
+/** Whether a plan holds all of a change: one that was little changed is like the one before. */
+const isChanged = (season: Season, sent: AtpBuildPayload): boolean =>
+  isSent(season, sent) &&
+  season.plan.training_methodology === sent.training_methodology &&
+  season.plan.recovery_cycle === sent.recovery_cycle &&
+  season.plan.monitoring.target_event_id === sent.target_event_id &&
+  planStartISO(season.plan, season.weeks) === sent.start_date;
 
 interface Sent {
   season: Season;
@@ -43,7 +51,8 @@ export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload)
     },
     async hasArrived() {
       found.season = await readPlanOf(user_id);
-      return found.season !== null && isSent(found.season, payload);
+      const hasAll = planId === undefined ? isSent : isChanged;
+      return found.season !== null && hasAll(found.season, payload);
     },
   });
   if (!found.season) throw new Error(t('native.n38688d26daf7'));
