@@ -1,10 +1,9 @@
-import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
 import { getState } from '#/backend/store/store';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
-import { createAdder } from '#/shell/requests/createAdder';
+import { createDraftSender } from '#/shell/requests/createDraftSender';
 
 interface NewEntry<Found> {
   athleteId: Id;
@@ -48,40 +47,17 @@ const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
     ]),
   );
 
-/**
- * For a form that adds to the calendar: the day tells what has arrived without an answer. The user may have gone on
- * writing since then.
- */
+/** For a form that adds to the calendar: the day tells what has arrived without an answer. */
 export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<void> {
-  const addOnce = createAdder<DayEntry>();
-  /** As it was sent last, while nobody knows whether it is stored like that. */
-  let last: Omit<NewEntry<Found>, 'send' | 'change'> | undefined;
-  let stored: Found | undefined;
-  return async (entry) => {
-    let sent = last?.athleteId === entry.athleteId ? last : entry;
-    if (sent === entry) stored = undefined;
-    if (stored === undefined) {
-      await addOnce({
-        async send() {
-          sent = entry;
-          last = entry;
-          await entry.send();
-        },
-        before: recordsOf(getState().calendar).flatMap(({ extra }) => entriesOf(extra)),
-        read: () => readDay(sent.athleteId, sent.date),
-        isIn(added) {
-          stored = sent.find(dayOf(added));
-          return stored !== undefined;
-        },
-      });
-    }
-    if (stored !== undefined && !equal(sent.content, entry.content)) {
-      last = { ...sent, content: undefined };
-      await entry.change?.(stored);
-    }
-    last = undefined;
-    stored = undefined;
-  };
+  const sendDraft = createDraftSender<DayEntry, Found>();
+  return ({ athleteId, date, find, ...entry }) =>
+    sendDraft({
+      ...entry,
+      owner: athleteId,
+      before: recordsOf(getState().calendar).flatMap(({ extra }) => entriesOf(extra)),
+      read: () => readDay(athleteId, date),
+      find: (added) => find(dayOf(added)),
+    });
 }
 
 const plain = (text: unknown): string =>

@@ -15,6 +15,7 @@ import { navigationRef } from '#/shell/navigation/navigationRef';
 import { AddToLibraryModal } from './AddToLibraryModal';
 import { canAddWorkoutToLibrary } from './canAddWorkoutToLibrary';
 import { Library } from './Library';
+import { createLibraryWriter } from './libraryWrites';
 
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
 vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
@@ -278,6 +279,21 @@ test('a workout that was kept without an answer isn’t sent again', async () =>
   folders = [{ id: 1, exercises: [kept] }];
   await press('Add');
   await waitFor(() => expect(onRequestClose).toHaveBeenCalled());
+  expect(server.addExercise).toHaveBeenCalledTimes(1);
+});
+
+test('a workout that was changed after a save without an answer is kept as it is now', async () => {
+  const silence = new ApiError('', '', {});
+  const change = vi.spyOn(ApiService, 'updateExercise').mockResolvedValue({});
+  server.addExercise.mockRejectedValue(silence);
+  server.getAllLibrary.mockRejectedValueOnce(silence);
+  const { addExercise } = createLibraryWriter();
+  const flat = { title: 'Flat', workout_type_id: 1 };
+  await expect(addExercise(1, { exercise: flat, tags: null })).rejects.toBe(silence);
+  folders[0]?.exercises?.push({ id: 12, ...flat });
+  const hilly = { exercise: { ...flat, title: 'Hilly' }, tags: null };
+  await addExercise(1, hilly);
+  expect(change.mock.calls).toEqual([[{ data: hilly }, 12]]);
   expect(server.addExercise).toHaveBeenCalledTimes(1);
 });
 

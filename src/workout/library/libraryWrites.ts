@@ -5,6 +5,7 @@ import { answerField, answerList, recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { Answer, Id, LibraryExercise, LibraryFolder } from '#/backend/types';
 import { isSameText } from '#/calendar/entries/sendEntry';
+import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { createSender } from '#/shell/requests/createSender';
 import { serverNumber } from '#/workout-model/numbers';
 
@@ -45,6 +46,7 @@ const isSameExercise = (one: Partial<LibraryExercise>, other: Partial<LibraryExe
 /** Changes the user's library, each time once, also when answers get lost. */
 export function createLibraryWriter() {
   const sendOnce = createSender();
+  const sendExercise = createDraftSender<LibraryExercise, LibraryExercise>();
   const settle = (
     send: () => Promise<unknown>,
     isDone: (folders: readonly LibraryFolder[]) => boolean,
@@ -80,14 +82,19 @@ export function createLibraryWriter() {
         () => ApiService.deleteLibrary(id),
         (folders) => !folders.some((each) => sameId(each.id, id)),
       ),
-    addExercise: (folderId: Id, data: ExerciseBody['data']) =>
-      settle(
-        () => ApiService.addExercise(folderId, { data }),
-        (folders) =>
-          exercisesOf(folders.filter(({ id }) => sameId(id, folderId))).some((each) =>
-            isSameExercise(each, data.exercise),
-          ),
-      ),
+    addExercise(folderId: Id, data: ExerciseBody['data']): Promise<void> {
+      const ofFolder = (folders: readonly LibraryFolder[]) =>
+        exercisesOf(folders.filter(({ id }) => sameId(id, folderId)));
+      return sendExercise({
+        owner: folderId,
+        content: data,
+        send: () => ApiService.addExercise(folderId, { data }),
+        before: ofFolder(keptLibrary() ?? []),
+        read: async () => ofFolder(await readLibrary()),
+        find: (added) => added.find((each) => isSameExercise(each, data.exercise)),
+        change: ({ id }) => ApiService.updateExercise({ data }, id),
+      });
+    },
     deleteExercise: (id: Id) =>
       settle(
         () => ApiService.deleteExercise(id),

@@ -130,7 +130,10 @@ export async function saveExercise(
   { addExercise }: Pick<LibraryWriter, 'addExercise'>,
   join = createJoin(),
 ): Promise<void> {
-  if (!stored) return addExercise(libraryId ?? 0, { exercise: exerciseRecord(state), tags: null });
+  if (!stored) {
+    const exercise = exerciseRecord(state, stored, { join });
+    return addExercise(libraryId ?? 0, { exercise, tags: null });
+  }
   const newest = answerField(await ApiService.getExercise(stored.id), 'exercise');
   if (!newest) throw missingInAnswer();
   const exercise = joinedRecord(exerciseRecord, state, stored, { newest, join });
