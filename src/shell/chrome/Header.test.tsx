@@ -145,6 +145,16 @@ test.each(['preparing', 'recording', 'paused'])('%s pins the athlete', async (st
   expect(trigger.getAttribute('aria-disabled')).toBe('true');
 });
 
+test('during a recording the header names the athlete whose days a coach went on to', () => {
+  signIn(coach);
+  const recordingState = { status: 'paused', userId: '12' };
+  dispatch({ type: 'recording_update_state', payload: recordingState });
+  show();
+  expect(button('Maryam Ahmadi').getAttribute('aria-disabled')).toBe('true');
+  act(() => void dispatch({ type: 'get_athlete', payload: roster[0] }));
+  expect(button('علي رضایی').getAttribute('aria-disabled')).toBe('true');
+});
+
 test('an unknown selection names nobody', () => {
   signIn(coach);
   show({ athleteSelectionId: 99 });

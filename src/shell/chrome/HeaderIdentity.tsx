@@ -68,10 +68,13 @@ export function AthleteIdentity({
   const selected = useAppSelector(({ athlete }) => athlete);
   const recording = useAppSelector((state) => recordingAthleteId(state.recording));
 
-  // A live recording goes on for the athlete it was started for.
+  // A live recording goes on for the athlete it was started for, while a coach's list still leads to
+  // the days of another one: those are named there.
   const locked = athleteSelectionLocked || recording != null;
-  const chosenId = athleteSelectionId === undefined ? selected?.id : athleteSelectionId;
-  const selectedId = recording ?? chosenId;
+  const selectedId =
+    athleteSelectionId === undefined
+      ? (selected?.id ?? recording)
+      : (recording ?? athleteSelectionId);
   const athletes = athleteOptions ?? roster ?? nobody;
   const person = selectedPerson(user, athletes, selected, selectedId);
   const photo = <Photo person={person} />;
