@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { offlineRead, readOffline } from '#/backend/storage/offlineReads';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { dispatch, useAppSelector } from '#/backend/store/store';
+import { t } from '#/locale/translate';
 import { RootErrorBoundary } from './RootErrorBoundary';
 
 afterEach(cleanup);
@@ -27,7 +28,8 @@ test('an answer that can’t be drawn is dropped when trying again doesn’t hel
       <Name />
     </RootErrorBoundary>,
   );
-  const tryAgain = () => fireEvent.click(screen.getByRole('button'));
+  const tryAgain = () =>
+    fireEvent.click(screen.getByRole('button', { name: t('native.n8ea79cd585d1') }));
   tryAgain();
   expect(screen.queryByText('nobody')).toBeNull();
   expect(readOffline('session', 'athlete')).toEqual(answer);

@@ -25,7 +25,8 @@ test('a survey opens once for two taps, and shows its address when it does not o
   await show(campaign, onClose);
   const tapTwice = () =>
     act(async () => {
-      for (const _tap of [1, 2]) fireEvent.click(screen.getByRole('link'));
+      const start = screen.getByRole('link', { name: campaign.content.cta_label });
+      for (const _tap of [1, 2]) fireEvent.click(start);
     });
 
   vi.mocked(openAddress).mockRejectedValueOnce(new Error('nothing opens this'));

@@ -106,7 +106,9 @@ test('a chart is added once, says so for a moment and can then be removed', () =
   expect(screen.queryByRole('button')).toBeNull();
   expect(screen.getByText('Added')).toBeTruthy();
   rerender(card(false));
-  expect(screen.getByRole('button').getAttribute('aria-disabled')).toBe('true');
+  expect(screen.getByRole('button', { name: 'Add Load' }).getAttribute('aria-disabled')).toBe(
+    'true',
+  );
   rerender(card(true));
   act(() => vi.advanceTimersByTime(1600));
   fireEvent.click(screen.getByRole('button', { name: /Remove chart Load$/ }));

@@ -8,7 +8,7 @@ import { dispatch, getState } from '#/backend/store/store';
 import type { PeakRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { phoneDay } from '#/locale/serverDay';
-import { setRuntimeLocale } from '#/locale/translate';
+import { setRuntimeLocale, t } from '#/locale/translate';
 import { Empty, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useHomeWays } from '../useHomeWays';
@@ -77,7 +77,7 @@ test('whoever is selected already stays as known as before', async () => {
     data: [{ id: 1, peak_type: 'pace5min', value: 245, record_date: phoneDay() }],
   });
   await showInTabs({ homeDashboard: Records, records: Empty }, 'homeDashboard');
-  await pressFound(screen.findByRole('link'));
+  await pressFound(screen.findByRole('link', { name: t('homeRecentRecords.viewAll') }));
   expect(getState().athlete).toEqual(athlete);
 });
 

@@ -26,7 +26,10 @@ const press = async (name: string) => {
   await act(async () => void fireEvent.click(button));
 };
 const type = (text: string) =>
-  act(async () => void fireEvent.change(screen.getByRole('textbox'), { target: { value: text } }));
+  act(async () => {
+    const field = screen.getByRole('textbox', { name: /mobile number/i });
+    fireEvent.change(field, { target: { value: text } });
+  });
 
 beforeEach(async () => {
   await loadAllTexts();

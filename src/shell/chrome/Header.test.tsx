@@ -84,7 +84,7 @@ test('the switch turns the theme that the header is drawn in', async () => {
   expect(getThemePreference()).toBe('dark');
   cleanup();
   show();
-  await act(async () => fireEvent.click(screen.getByRole('switch', { checked: true })));
+  await act(async () => fireEvent.click(screen.getByRole('switch', { name: 'Dark mode' })));
   expect(getThemePreference()).toBe('light');
 });
 

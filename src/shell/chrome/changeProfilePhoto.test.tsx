@@ -43,7 +43,7 @@ afterEach(cleanup);
 
 const press = () =>
   act(async () => {
-    fireEvent.click(screen.getByRole('button'));
+    fireEvent.click(screen.getByRole('button', { name: 'Change profile photo' }));
     await new Promise((resolve) => setTimeout(resolve));
   });
 

@@ -44,6 +44,11 @@ const open = async (params: object) => {
   await screen.findAllByText('Weight');
 };
 const press = (name: string) => act(async () => screen.getByRole('button', { name }).click());
+/** Of fields with the same name the first one, or another by its place. */
+const type = (name: string, value: string, at = 0) =>
+  fireEvent.change(screen.getAllByRole('textbox', { name })[at] as HTMLElement, {
+    target: { value },
+  });
 
 test.each([
   [{}, 'Edit', 0],
@@ -65,10 +70,8 @@ test('the values are those of the athlete whom the opener names, whoever is sele
 
 test('after silence a value that arrived is changed, not added once more', async () => {
   await open({ read: false });
-  const [, analysed, ferritin] = screen.getAllByRole('textbox') as HTMLInputElement[];
-  if (!analysed || !ferritin) throw new Error('Fields are missing');
-  fireEvent.change(analysed, { target: { value: '74' } });
-  fireEvent.change(ferritin, { target: { value: '90' } });
+  type('Weight', '74', 1);
+  type('Ferritin', '90');
   change.mockRejectedValueOnce(new ApiError('', '', {}));
   await press('Save');
   expect(screen.getByDisplayValue('90')).toBeTruthy();
@@ -87,7 +90,7 @@ test('after silence a value that arrived is changed, not added once more', async
 
 test('a value that somebody else has corrected stays', async () => {
   await open({ read: false });
-  fireEvent.change(screen.getAllByRole('textbox')[1] as HTMLElement, { target: { value: '74' } });
+  type('Weight', '74', 1);
   const [first, ...others] = rows;
   read.mockResolvedValue({ data: { metrics: [{ ...first, value: 71 }, ...others] } });
   await press('Save');

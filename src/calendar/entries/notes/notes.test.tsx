@@ -80,7 +80,7 @@ test('a new note takes its files along, in their order', async () => {
   type('Subject', 'Sleep');
   for (const name of ['a.pdf', 'b.pdf', 'c.pdf']) await pick(name);
   await press('Delete b.pdf');
-  await act(async () => screen.getByRole('checkbox').click());
+  await act(async () => screen.getByRole('checkbox', { name: 'Hide from athlete' }).click());
   await press('Save');
   const [form]: [FormData] = server.addText.mock.calls[0] as [FormData];
   const parts = [...form].map(([name, part]) => [name, part instanceof File ? part.name : part]);
@@ -126,7 +126,8 @@ test('a moved note stays on its new day when it is changed again', async () => {
   await showInTabs(screens, 'notes', { ...fifth, id: 3 });
   await toShow('Sunday, 24 March 2024');
   await press('Edit');
-  expect(screen.getByRole('checkbox').getAttribute('aria-checked')).toBe('true');
+  const hidden = screen.getByRole('checkbox', { name: 'Hide from athlete' });
+  expect(hidden.getAttribute('aria-checked')).toBe('true');
   select(6);
   await press('Sunday, 24 March 2024');
   await press('27 March 2024');

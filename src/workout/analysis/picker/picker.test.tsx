@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, test, vi } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import {
   CADENCE_TAB,
@@ -73,10 +74,11 @@ it('lists only what there is, and lets only those rows be chosen that were recor
   expect(screen.getAllByRole('tab').map(({ textContent }) => textContent)).toEqual([
     t('display.sa9455a44ea3e'),
   ]);
-  const [highest, minute] = screen.getAllByRole('button') as HTMLElement[];
-  fireEvent.click(highest as HTMLElement);
+  const press = (name: TextKey) =>
+    fireEvent.click(screen.getByRole('button', { name: new RegExp(`^${t(name)}`) }));
+  press('workoutCurve.maximum');
   expect(onRowClick).not.toHaveBeenCalled();
-  fireEvent.click(minute as HTMLElement);
+  press('native.n52423c7f1513');
   expect(onRowClick.mock.calls[0]?.[0].range).toEqual({ startIdx: 60, endIdx: 120 });
 });
 

@@ -54,7 +54,10 @@ async function open() {
 }
 
 const type = (text: string) =>
-  act(async () => fireEvent.change(screen.getByRole('textbox'), { target: { value: text } }));
+  act(async () => {
+    const field = screen.getByRole('textbox', { name: t('native.n568cc4ac9c59') });
+    fireEvent.change(field, { target: { value: text } });
+  });
 
 it('offers what was done, and searches once the user has stopped typing', async () => {
   await open();

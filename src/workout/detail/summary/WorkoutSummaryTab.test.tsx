@@ -93,7 +93,7 @@ test('details that come late don’t move what the reader has chosen', async () 
 });
 
 test('a comment is sent once, and stays in its field until it is stored', async () => {
-  const field = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+  const field = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Note / comment' });
   await draw(ride);
   fireEvent.change(field(), { target: { value: '  Thank you! ' } });
   onCommentSubmit.mockRejectedValueOnce(new Error('offline'));

@@ -102,7 +102,9 @@ test('steps are added, copied, moved and repeated with few presses', () => {
   press('Duplicate');
   expect(names().slice(0, 3)).toEqual(['Cool Down', 'Cool Down', 'Sprint until you are empty']);
   press('Number of repeats');
-  fireEvent.change(screen.getByRole('combobox'), { target: { value: '8' } });
+  fireEvent.change(screen.getByRole('combobox', { name: 'Number of repeats' }), {
+    target: { value: '8' },
+  });
   press('Save');
   expect(data[3]?.length).toEqual({ value: 8, unit: 'repetition' });
   press('Move down', -2);
@@ -122,7 +124,9 @@ test('a length is entered to the second or to the metre', () => {
   });
   press(/^10:30, Edit exact duration/);
   fireEvent.click(screen.getByRole('tab', { name: 'Distance' }));
-  fireEvent.change(screen.getByRole('textbox'), { target: { value: '۴۰۰' } });
+  fireEvent.change(screen.getByRole('textbox', { name: 'Distance (m)' }), {
+    target: { value: '۴۰۰' },
+  });
   press('Save');
   expect(data[1]?.steps?.[0]?.length).toEqual({ value: 400, unit: 'meter' });
 });
@@ -143,14 +147,15 @@ test('a target is typed in watts or taken from a zone, and dropped by a cancel',
   expect(target(0)).toEqual({ minValue: 45.2, maxValue: 200, unit: 'percent' });
   press(/Edit exact intensity/, 1);
   fireEvent.click(screen.getByRole('tab', { name: 'Ranges' }));
-  fireEvent.click(screen.getByRole('radio'));
+  fireEvent.click(screen.getByRole('radio', { name: /75–90%/ }));
   press('Save');
   expect(target(0, 1)).toEqual({ minValue: 75, maxValue: 90, unit: 'percent' });
 });
 
 test('beats are chosen one bound at a time', () => {
   render(<Form />);
-  fireEvent.click(within(screen.getAllByRole('tablist')[0] as never).getByText('HR'));
+  const metrics = screen.getByRole('tablist', { name: 'Change workout intensity metric' });
+  fireEvent.click(within(metrics).getByText('HR'));
   expect(settings).toEqual({ ...inPower, primaryIntensityMetric: 'percentOfLTHR' });
   press(/Edit exact intensity/);
   fireEvent.click(screen.getByRole('tab', { name: 'bpm' }));

@@ -89,7 +89,7 @@ test.each<[string, Start, string, string, string[], checkbox: boolean]>([
   screen.getByText(new RegExp(`^${hint}`));
   screen.getByRole('button', { name: new RegExp(`^${save}`) });
   expect(sliders()).toEqual(expected);
-  expect(screen.queryByRole('checkbox') !== null).toBe(checkbox);
+  expect(screen.queryByRole('checkbox', { name: 'Workout completed' }) !== null).toBe(checkbox);
 });
 
 test('what is done needs a time, a distance or a load before it is saved', () => {
@@ -117,7 +117,7 @@ test.each([
 ])('the pace at which %s', (_, editing, expected) => {
   render(<Form editing={editing} mode="completed" minutes={60} kilometers={10} />);
   turn('Pace minutes', '6');
-  fireEvent.click(screen.getByRole('checkbox'));
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Workout completed' }));
   press('Distance', 'ArrowRight');
   expect(entry).toMatchObject({ mode: 'planned', ...expected });
 });

@@ -64,7 +64,9 @@ test('a review is asked for once, in a few words', async () => {
   await draw(1);
   await press('request');
   const write = (value: string) =>
-    fireEvent.change(screen.getByRole('textbox'), { target: { value } });
+    fireEvent.change(screen.getByRole('textbox', { name: t('powerQuality.noteLabel') }), {
+      target: { value },
+    });
   write(' ab ');
   await press('send');
   expect(requestReview).not.toHaveBeenCalled();
