@@ -2,12 +2,11 @@
  * Builds the app, opens it in Chromium as slow as a phone of five years ago, and prints how long its main
  * presses take there: until the next picture, and until what was asked for can be seen.
  */
-import { execFileSync } from 'node:child_process';
-import { join, resolve } from 'node:path';
 import { type Browser, chromium, type Locator, type Page } from '@playwright/test';
 import { enter } from '../e2e/people.ts';
 import { startSandbox } from '../sandbox/server.ts';
 import { chromiumPath } from '../scripts/chromium.ts';
+import { buildWeb } from './buildWeb.ts';
 
 type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
 interface Press {
@@ -15,7 +14,6 @@ interface Press {
   stands: number;
 }
 
-const root = resolve(import.meta.dirname, '..');
 const ROUNDS = 2;
 const SLOWDOWN = 6;
 /** Slow 4G for the app's own files: how long the server takes to answer is another matter. */
@@ -118,12 +116,7 @@ async function walk(browser: Browser, sandbox: Sandbox, slow: boolean) {
 
 export type Round = Awaited<ReturnType<typeof walk>>;
 
-let webRoot = process.argv[2];
-if (!webRoot) {
-  webRoot = join(root, 'dist/bench-phone');
-  const args = ['export', '-p', 'web', '--output-dir', webRoot];
-  execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: root, stdio: 'ignore' });
-}
+const webRoot = process.argv[2] ?? buildWeb('bench-phone');
 const sandbox = await startSandbox({ port: 0, webRoot });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 // The server packs each file when it is first asked for.

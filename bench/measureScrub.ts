@@ -3,19 +3,13 @@
  * the load of two years, the best efforts of a rider and of a coach's athletes, and the samples of six hours,
  * which are zoomed as well.
  */
-import { execFileSync } from 'node:child_process';
-import { join, resolve } from 'node:path';
 import { chromium } from '@playwright/test';
 import { startSandbox } from '../sandbox/server.ts';
 import { chromiumPath } from '../scripts/chromium.ts';
+import { buildWeb } from './buildWeb.ts';
 import { zoomCost } from './zoomCost.ts';
 
-const root = resolve(import.meta.dirname, '..');
-const webRoot = join(root, 'dist/bench-gallery');
-const args = ['export', '-p', 'web', '--output-dir', webRoot];
-const env = { ...process.env, EXPO_PUBLIC_GALLERY: '1' };
-execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: root, env, stdio: 'ignore' });
-
+const webRoot = buildWeb('bench-gallery', { EXPO_PUBLIC_GALLERY: '1' });
 const server = await startSandbox({ port: 0, webRoot });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const page = await browser.newPage({ viewport: { width: 390, height: 1400 } });

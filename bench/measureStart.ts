@@ -1,20 +1,12 @@
 /** Builds the app and a blank page, opens both in Chromium and prints what their starts cost. */
-import { execFileSync } from 'node:child_process';
-import { join, resolve } from 'node:path';
+import { join } from 'node:path';
 import { type Browser, chromium } from '@playwright/test';
 import { startSandbox } from '../sandbox/server.ts';
 import { chromiumPath } from '../scripts/chromium.ts';
+import { buildWeb } from './buildWeb.ts';
 import { measureHome, median } from './measureHome.ts';
 
-const root = resolve(import.meta.dirname, '..');
 const STARTS = 7;
-
-function build(folder: string, output: string, without = ''): string {
-  const args = ['export', '-p', 'web', '--output-dir', join(root, output)];
-  const env = { ...process.env, BUILD_WITHOUT: without };
-  execFileSync(join(root, 'node_modules/.bin/expo'), args, { cwd: folder, env, stdio: 'ignore' });
-  return join(root, output);
-}
 
 interface Start {
   /** Compressed scripts that were loaded when the page showed. */
@@ -55,9 +47,9 @@ async function measure(browser: Browser, webRoot: string, shown: string): Promis
   };
 }
 
-const blankRoot = build(join(root, 'bench/blank'), 'dist/bench-blank');
-const appRoot = build(root, 'dist/bench-app');
-const noSignUpRoot = build(root, 'dist/bench-no-sign-up', '#/accounts/Register');
+const blankRoot = buildWeb('bench-blank', {}, join(import.meta.dirname, 'blank'));
+const appRoot = buildWeb('bench-app');
+const noSignUpRoot = buildWeb('bench-no-sign-up', { BUILD_WITHOUT: '#/accounts/Register' });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
 const blank = await measure(browser, blankRoot, '#root >> text=Blank');
 const app = await measure(browser, appRoot, 'input');

@@ -45,7 +45,7 @@ test('a coach who corrects the own profile stays with the chosen athlete', async
   await expect(page.getByRole('button', { name: 'کیان اکبری', exact: true })).toBeVisible();
   await button('headerParity.back').click();
   await button('athleteSettings.menu.metrics').click();
-  await page.getByRole('checkbox').first().uncheck();
+  await page.getByRole('checkbox', { name: 'Weight', exact: true }).uncheck();
   await button('athleteSettings.metrics.save').click();
   await expect(page.getByText(said('athleteSettings.metrics.updated'))).toBeVisible();
   const saved = sandbox.log.filter(({ method }) => method === 'PATCH').map(({ path }) => path);

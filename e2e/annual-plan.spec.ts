@@ -34,7 +34,7 @@ test('a coach plans a season towards a race, and a new name leaves it as it is',
   const next = () => button('annualPlan.wizard.continue').click();
   await button('tabs.calendar').click();
   await expect(page.getByTestId('calendar-agenda-workout-card').first()).toBeVisible();
-  await page.getByRole('button', { expanded: false }).first().click();
+  await page.getByRole('button', { name: 'سارا محمدی', expanded: false }).click();
   await page.getByRole('button', { name: ATHLETE.name, exact: true }).last().click();
 
   // Without the server's word that there is none, no plan may be built.

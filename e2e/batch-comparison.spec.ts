@@ -9,7 +9,7 @@ test('a coach compares workouts of several athletes, one of whom the server hold
   fail,
   recover,
 }) => {
-  const { said, button } = await enter(page, sandbox, 'coach', 'en');
+  const { said, button, field } = await enter(page, sandbox, 'coach', 'en');
   await fail({ match: 'GET */calendar/user/102', status: 500 });
   await button('fab.add').click();
   await button('native.ne4fdcb6234a9').click();
@@ -28,7 +28,7 @@ test('a coach compares workouts of several athletes, one of whom the server hold
   await button('native.n8ea79cd585d1').click();
   await expect(problem).toHaveCount(0);
 
-  await page.getByRole('textbox').fill('سارا');
+  await field('native.n1a845f6dfa59').fill('سارا');
   await workouts.nth(0).click();
   await workouts.nth(1).click();
   const removal = page.getByRole('button', {
@@ -39,7 +39,7 @@ test('a coach compares workouts of several athletes, one of whom the server hold
   const table = said('native.nb2e06ebf2795');
   await page.getByRole('button', { name: table, exact: true }).first().click();
   await expect(page.getByRole('heading', { name: table, exact: true })).toBeInViewport();
-  const chart = page.getByRole('slider').last();
+  const chart = page.getByRole('slider', { name: said('display.s15a46d90842d') });
   await chart.press('ArrowRight');
   await expect(chart).toHaveAttribute('aria-valuetext', / W, .* W$/);
   await page.getByRole('tab', { name: 'W/kg' }).click();

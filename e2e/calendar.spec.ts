@@ -11,7 +11,8 @@ type App = ReturnType<typeof reader>;
 const ATHLETE = 'علی رضایی';
 
 async function choose(page: Page, athlete: string) {
-  await page.getByRole('button', { expanded: false }).first().click();
+  const chosen = /^(سارا محمدی|علی رضایی)$/;
+  await page.getByRole('button', { name: chosen, expanded: false }).click();
   await page.getByRole('button', { name: athlete, exact: true }).last().click();
 }
 
@@ -72,7 +73,9 @@ for (const [role, locale] of [
     await expect(app.alert).toContainText(said('workoutOutcome.error'));
     await expect(open).toHaveCount(left);
     await open.last().click();
-    await page.getByRole('radio').nth(3).click();
+    await page
+      .getByRole('radio', { name: said('workoutDetail.feeling.labels.strong'), exact: true })
+      .click();
     await expect(app.alert).toHaveCount(0);
     await fail({ match: 'PATCH */workout/*', drop: true });
     await button('native.n8cfe257aece4').click();

@@ -13,7 +13,7 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   const done = { total_time: 5400, distance: 40_000, tss_actual: 60, rpe: 5 };
   await plan(sandbox, { title: 'Ride with friends', ...done });
 
-  const { said, button } = await enter(page, sandbox, 'athlete', 'en');
+  const { said, button, field } = await enter(page, sandbox, 'athlete', 'en');
   const dialog = page.getByRole('dialog');
   await button('tabs.calendar').click();
   await page
@@ -27,10 +27,7 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   await fail({ match: 'GET */data', delay: 1500, status: 500, times: 1 });
   const empty = page.getByText(said('native.na1b10556f1fc'));
   await expect(empty).toBeVisible();
-  await page
-    .getByRole('button')
-    .filter({ hasText: said('native.n45374c048366') })
-    .click();
+  await page.getByRole('button', { name: said('native.n45374c048366') }).click();
   await dialog.getByRole('button', { name: /TSS/ }).first().click();
   await page.getByRole('button', { name: `${said('native.n59ca629220a6')}: B` }).waitFor();
   expect(await empty.count(), 'what asks for workouts, under the loader').toBe(0);
@@ -48,7 +45,7 @@ test('an athlete compares two workouts, keeps the comparison and opens it again'
   await expect(way).toBeVisible();
 
   await button('native.n8cfe257aece4').click();
-  await dialog.getByRole('textbox').fill('Friends');
+  await field('native.n3b88eba1075a').fill('Friends');
   await fail({ match: 'POST */comparisons/*', lose: true, times: 1 });
   await dialog.getByRole('button', { name: said('native.n8cfe257aece4'), exact: true }).click();
   await page.getByText('Friends', { exact: true }).click();

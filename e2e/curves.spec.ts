@@ -17,7 +17,7 @@ test('compares curves, opens the workout behind a peak, and says when the server
   const difference = page.getByTestId('workout-curve-difference');
   await expect(difference).toHaveCount(3);
 
-  await page.getByRole('switch').last().click();
+  await page.getByRole('switch', { name: comparison }).click();
   await page.getByRole('button', { name: new RegExp(`^${comparison} ·`) }).click();
   await page.getByRole('radio', { name: said('charts.dashboardCurve.offsets.90') }).click();
   await expect(difference).toHaveCount(4);

@@ -128,9 +128,10 @@ test('a coach hides a note from the athlete', async ({ page, sandbox }) => {
   await button('tabs.calendar').click();
   await add(app, 'native.n97d58681dead');
   await field('native.ne89b98bf26d3').fill('Too tired');
-  await page.getByRole('checkbox', { name: said('native.n9e57ceb87cf3') }).click();
+  const hidden = page.getByRole('checkbox', { name: said('native.n9e57ceb87cf3') });
+  await hidden.click();
   await button('dsControls.save').click();
   await card(page, app, 'fab.note', 'Too tired').click();
   await button('common.edit').click();
-  await expect(page.getByRole('checkbox')).toBeChecked();
+  await expect(hidden).toBeChecked();
 });

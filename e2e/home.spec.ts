@@ -58,13 +58,16 @@ test('the home is of today after a night, without a line and on a slow one', asy
   await button('home.todayCard.calendar').first().click();
   await expect(page.getByTestId('calendar-agenda-workout-card').first()).toBeVisible();
   await button('tabs.home').click();
-  await page.getByTestId('home-event-countdown').getByRole('button').first().click();
+  await page.getByTestId('home-event-countdown').getByRole('button', { name: /چیتگر/ }).click();
   await expect(page.getByText(said('eventForm.field.description'))).toBeVisible();
 
   // What lies in another tab leads back as well.
   const back = button('athleteTrends.back').filter({ visible: true });
   await back.click();
-  await page.getByTestId('home-thresholds').getByRole('button').first().click();
+  await page
+    .getByTestId('home-thresholds')
+    .getByRole('button', { name: said('athleteSettings.powerEditor.ftpLabel') })
+    .click();
   const title = page.getByRole('heading', { name: said('home.todayCard.title') });
   await expect(title).toBeHidden();
   await back.click();

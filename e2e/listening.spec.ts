@@ -74,7 +74,10 @@ for (const theme of ['dark', 'light'] as const) {
     await check('sheet');
     await page.keyboard.press('Escape');
     await openRoute(page, 'homeTab', 'homeDashboard');
-    await page.getByTestId('home-daily-checkin-entry').getByRole('button').last().click();
+    await page
+      .getByTestId('home-daily-checkin-entry')
+      .getByRole('button', { name: said('dailyCheckin.title') })
+      .click();
     await expect(page.getByRole('dialog', { name: said('dailyCheckin.title') })).toBeVisible();
     await check('check-in');
   });

@@ -27,7 +27,7 @@ test('an athlete finds the workout behind a record, keeps a goal, and hears of a
   const effort = page.getByTestId(/^record-effort-/);
   await expect(effort).toContainText(said('effort.best'));
   await expect(summary).toContainText(`${watts}${said('recordGoal.next')}`);
-  await effort.getByRole('button').click();
+  await effort.getByRole('button', { name: /^Effort details/ }).click();
   await button('effort.open').click();
   await button('headerParity.back').click();
   await expect(effort).toBeInViewport();

@@ -31,11 +31,11 @@ test('a new athlete is in, once, although the answer got lost', async ({ page, s
   await expect(field('auditFixes.firstName')).toHaveValue('Sara');
   await goOn();
   await goOn();
-  await page.getByRole('radio').first().click();
+  await choose('signUp.runner');
   await goOn();
-  await page.getByRole('radio').first().click();
+  await choose('signUp.performance');
   await goOn();
-  await page.getByRole('radio').first().click();
+  await choose('signUp.new');
   await fail({ match: 'POST /api/v1/register', lose: true, times: 1 });
   // Nor does a browser that can't fetch the code for devices keep anybody out.
   await page.route(/DeviceJobs/, (route) => route.abort());
@@ -54,7 +54,7 @@ test('a new coach proves the number on the way', async ({ page, sandbox, expecte
   const { button, field, goOn, choose, said } = await begin(page, 'en');
   await choose('native.nfe93eedd4e6f');
   await goOn();
-  await page.getByRole('radio').first().click();
+  await choose('signUp.runner');
   await button('native.n8f3ad8e554c3').click();
   await expect(page.getByRole('button', { name: /^Resend in/ })).toBeVisible();
   const { body } = await send('GET', `/sandbox/codes/${NEW_MOBILE}`);

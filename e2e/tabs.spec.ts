@@ -9,10 +9,10 @@ test('a form that is open survives a sign-out in another tab until it is left', 
   sandbox,
 }) => {
   test.slow();
-  const { said, button, isOut } = await enter(page, sandbox, 'athlete');
+  const { said, button, field, isOut } = await enter(page, sandbox, 'athlete');
   const says = agree(page);
   await openRoute(page, 'calendarStack', 'textForm');
-  const title = page.getByRole('textbox').first();
+  const title = field('native.ne89b98bf26d3');
   await title.fill('درد زانو');
 
   const tab = await context.newPage();
