@@ -96,3 +96,15 @@ test('a value that somebody else has corrected stays', async () => {
   await press('Save');
   expect(change.mock.lastCall?.[0].data).toMatchObject([{ value: '71' }, { value: '74' }]);
 });
+
+test('saved values stay on the screen when they can’t be read again', async () => {
+  await open({ read: false });
+  fireEvent.change(screen.getAllByRole('textbox')[1] as HTMLElement, { target: { value: '74' } });
+  change.mockImplementation(async () => {
+    read.mockRejectedValue(new ApiError('', '', {}));
+    return {};
+  });
+  await press('Save');
+  expect(screen.getByText('74')).toBeTruthy();
+  expect(screen.queryAllByRole('textbox')).toEqual([]);
+});

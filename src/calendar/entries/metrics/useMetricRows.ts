@@ -23,15 +23,16 @@ export function useMetricRows(
     read: async () => (athleteId === undefined ? [] : read(athleteId)),
     show: setMetrics,
   });
-  /** Reads them again beneath the user's hands, who may be typing. */
-  const refresh = async (): Promise<void> => {
+  /** Reads them again beneath the user's hands, who may be typing; whether that went well. */
+  const refresh = async (): Promise<boolean> => {
     if (athleteId === undefined || loading || error) {
-      await load();
-      return;
+      return !(await load());
     }
     const { isCurrent } = startRead();
     const rows = await read(athleteId).catch(() => undefined);
-    if (rows && isCurrent()) setMetrics(rows);
+    if (!rows || !isCurrent()) return false;
+    setMetrics(rows);
+    return true;
   };
 
   /** Says which of the values can't be sent, which may be out of sight. */
