@@ -99,27 +99,10 @@ test('the copy of the phone stands there until the server answers, and stays as 
   await act(async () => noteSaved(1));
   await button('Peaks, workouts: 1');
   await button('Add Steep to calendar');
+  server.getAllLibrary.mockRejectedValue(fail);
+  await press('Refresh');
+  await waitFor(() => expect(text()).not.toContain('Peaks'));
 });
-
-test.each([true, false])(
-  'a refresh that fails takes nothing away; the phone’s copy: %s',
-  async (isCopy) => {
-    const kept = vi.spyOn(ApiService, 'keptLibrary').mockReturnValue({ data: folders });
-    onTestFinished(() => kept.mockRestore());
-    const silence = new ApiError('', '', { data: { message: 'No line' } });
-    if (isCopy) server.getAllLibrary.mockRejectedValue(silence);
-    await showInTabs({ library: Library }, 'library');
-    await button('Hills, workouts: 1');
-    server.getAllLibrary.mockRejectedValue(silence);
-    await press('Refresh');
-    expect(toasts()).toEqual([['error', 'No line']]);
-    await button('Hills, workouts: 1');
-
-    server.getAllLibrary.mockRejectedValue(new ApiError('', '', { status: 403 }));
-    await press('Refresh');
-    await waitFor(() => expect(text()).not.toContain('Hills'));
-  },
-);
 
 test('an empty copy doesn’t say that there is nothing', async () => {
   const kept = vi.spyOn(ApiService, 'keptLibrary').mockReturnValue({ data: [] });

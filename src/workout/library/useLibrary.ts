@@ -1,5 +1,4 @@
 import { useRef, useState } from 'react';
-import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryFolder } from '#/backend/types';
 import { animateNextLayout } from '#/design/controls/layoutAnimation';
@@ -39,15 +38,12 @@ export function useLibrary() {
   const [folders, setFolders] = useState<ShownFolder[]>(() => copy?.map(closed) ?? []);
   /** The phone's copy is all that there is to show yet. */
   const [showsCopy, setShowsCopy] = useState(copy !== undefined);
-  /** A list that is there stays while no other one comes. */
-  const [isKnown, setKnown] = useState(copy !== undefined);
   const [refreshing, setRefreshing] = useState(false);
   const [writer] = useState(createLibraryWriter);
   const changes = useRef(0);
   const show = (found: LibraryFolder[]) => {
     setFolders((before) => (showsCopy ? inPlaceOf(before, found) : found.map(closed)));
     setShowsCopy(false);
-    setKnown(true);
   };
   /** A list that was asked for before a change is asked for again. */
   const read = async (): Promise<LibraryFolder[]> => {
@@ -59,11 +55,10 @@ export function useLibrary() {
   useSaves(userId, () => void load());
 
   const refresh = async () => {
-    const isSameSession = captureAuthSessionScope();
     setRefreshing(true);
-    const failure = await load();
+    setShowsCopy(false);
+    await load();
     setRefreshing(false);
-    if (failure && isKnown && !isRefused(failure)) await reportFailure(failure, { isSameSession });
   };
 
   const change = ({ send, edit, said: [title, text] }: Change) =>
@@ -86,7 +81,7 @@ export function useLibrary() {
     folders,
     showsCopy,
     loading: loading && !refreshing && !showsCopy,
-    error: isKnown && !isRefused(error) ? undefined : error,
+    error: showsCopy && !isRefused(error) ? undefined : error,
     load: () => void load(),
     refreshing,
     refresh: () => void refresh(),
