@@ -44,7 +44,7 @@ export function HomeEventCountdown({ events, today, onOpen, onList }: HomeEventC
         <View style={styles.words}>
           <DataText style={[small, { textAlign }]}>{t('home.countdown.title')}</DataText>
           <DataText
-            numberOfLines={2}
+            numberOfLines={3}
             style={[styles.name, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
           >
             {name}
