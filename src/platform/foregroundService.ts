@@ -23,7 +23,8 @@ declare module './nativeModules' {
   interface OwnNativeModules {
     /** Part of the package react-native-background-actions. */
     RNBackgroundActions: {
-      start(options: ServiceOptions): Promise<void>;
+      /** An iPhone goes without any. */
+      start(options: ServiceOptions | Record<string, never>): Promise<void>;
       updateNotification(options: ServiceOptions): Promise<void>;
       stop(): Promise<void>;
     };
@@ -114,6 +115,16 @@ export async function endForgottenService(): Promise<void> {
   if (running) return;
   if (platformName === 'android') await stopForegroundService();
   else await (await import('./positionWatch')).endForgottenWatch();
+}
+
+/**
+ * For what is to end although the user locks the phone. An iPhone stops an app some seconds after it has
+ * left the front: asked so, it gives half a minute. The answer says that the work is done.
+ */
+export function askForTime(): () => void {
+  const phone = platformName === 'ios' ? ownNativeModule('RNBackgroundActions') : null;
+  phone?.start({}).catch(() => undefined);
+  return () => void phone?.stop().catch(() => undefined);
 }
 
 const positions = async () => (await import('expo-location/next')).Location;

@@ -13,3 +13,6 @@ export const showForegroundService = async (
 export async function stopForegroundService(): Promise<void> {}
 
 export async function endForgottenService(): Promise<void> {}
+
+/** A page goes on behind others. */
+export const askForTime = (): (() => void) => () => undefined;

@@ -17,6 +17,7 @@ const watch = vi.hoisted(() => ({
 
 vi.mock('./device', () => ({ platformName: 'android' }));
 vi.mock('./kv', () => ({ asyncStore: {} }));
+vi.stubGlobal('requestIdleCallback', setTimeout);
 // A watch as Android shows it: by numbers, and each look finds some more of a folder.
 vi.mock('expo-file-system', () => {
   class Entry {

@@ -9,6 +9,7 @@ import { createHeld, useHeld } from '#/backend/store/held';
 import { noteSaved } from '#/backend/store/saved';
 import type { SyncedFitFile } from '#/backend/types';
 import { after } from '#/platform/after';
+import { askForTime } from '#/platform/foregroundService';
 import { sleep } from '#/platform/sleep';
 import { inTabTurn } from '#/platform/tabLock';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -194,7 +195,7 @@ export function createOutbox() {
     own.sending = true;
     stopTimer?.();
     const isCurrent = checkOfVisit();
-    const release = holdRestart();
+    const holds = [holdRestart(), askForTime()];
     try {
       // Reading a long ride back would disturb the one that is being recorded; its end sends all.
       while (isCurrent() && !isRecordingUnderWay()) {
@@ -204,7 +205,7 @@ export function createOutbox() {
         void follow();
       }
     } finally {
-      release();
+      for (const release of holds) release();
       own.sending = false;
     }
     const next = Math.min(...all().filter(isUnsent).map(dueAt));

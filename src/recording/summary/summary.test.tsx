@@ -16,6 +16,7 @@ import { RecordingStorage } from '../storage/RecordingStorage';
 import { createDisk } from '../storage/store.fixture';
 import type { FinishedRecording, RecordingSample, RecordingSession } from '../types';
 import { figureRows } from './figures';
+import { handOver } from './handOver';
 import { RecordSummary } from './RecordSummary';
 import { recordedRides } from './recordedRides';
 import { recordedUpload } from './recordedUpload';
@@ -139,6 +140,13 @@ test.each([
   expect(upload.mock.calls[1]).toEqual(upload.mock.calls[0]);
   expect(stored()).toMatchObject({ status: 'uploaded', uploadedWorkoutId: 31 });
   expect(stored()?.awaitsUpload).toBeUndefined();
+});
+
+test('a recording is sent as soon as it is over, for no summary opens behind a locked screen', async () => {
+  vi.spyOn(ApiService, 'uploadRecordedWorkout').mockResolvedValue({ data: { workout_id: 31 } });
+  handOver(recording);
+  await vi.waitFor(() => expect(stored()?.uploadedWorkoutId).toBe(31));
+  expect(RecordingStorage.readRecording).not.toHaveBeenCalled();
 });
 
 test('a recording that was to be sent without a line is offered again', async () => {
