@@ -48,7 +48,6 @@ function AthleteRecordSummary({ ownerId }: { ownerId: number }) {
       const found = await takeRecording(id);
       if (!isCurrent()) return;
       setRecording(found);
-      RecordingStorage.reviewSession(id);
     } catch (error) {
       if (!isCurrent()) return;
       systemAlert(t('recordSummary.readError'), (error as Error).message);
@@ -63,6 +62,12 @@ function AthleteRecordSummary({ ownerId }: { ownerId: number }) {
     else setReady(true);
   });
   useEffect(() => void begin(), []);
+  const shownId = recording?.sessionId;
+  useEffect(() => {
+    if (!shownId) return undefined;
+    // Only leaving counts: an app that ends with the summary open offers the recording again.
+    return () => RecordingStorage.reviewSession(shownId);
+  }, [shownId]);
 
   if (recording) {
     const autoSave = params?.autoSave === true && recording.sessionId === sessionId;

@@ -159,7 +159,7 @@ test('a recording that was to be sent without a line is offered again', async ()
   expect(stored()?.awaitsUpload).toBe(true);
 });
 
-test('a recording that was cut off is offered until it could be read', async () => {
+test('a recording that was cut off is offered until its summary has been left', async () => {
   vi.stubGlobal('alert', vi.fn());
   disk.storage().updateSessionStatus('1_7', 'recording');
   vi.mocked(RecordingStorage.readRecording).mockRejectedValueOnce(new Error('Connection lost'));
@@ -169,6 +169,8 @@ test('a recording that was cut off is offered until it could be read', async () 
   expect(disk.storage().getUnfinishedSession(7)).not.toBeNull();
   await press('recordSummary.running');
   await screen.findByText(t('recordSummary.save'));
+  expect(disk.storage().getUnfinishedSession(7)).not.toBeNull();
+  cleanup();
   expect(disk.storage().getUnfinishedSession(7)).toBeNull();
 });
 
