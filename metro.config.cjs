@@ -26,8 +26,14 @@ const without = process.env.BUILD_WITHOUT;
 
 // Compiled components draw their texts again when the language changes: the file says how.
 const memoCache = join(__dirname, 'src/locale/memoCache.ts');
+
+// Browsers would fetch these before the first screen for lists that move and the navigation's own
+// headers and tab buttons, which the app never draws.
+const neverDrawn = /^color$|\/Animated(FlatList|SectionList)$/;
+
 config.resolver.resolveRequest = (context, name, platform) => {
   if (without && name === without) return { type: 'empty' };
+  if (platform === 'web' && neverDrawn.test(name)) return { type: 'empty' };
   return name === 'react/compiler-runtime' && context.originModulePath !== memoCache
     ? { type: 'sourceFile', filePath: memoCache }
     : context.resolveRequest(context, name, platform);
