@@ -6,9 +6,9 @@ import { clearAuthSession, persistAuthToken } from '#/backend/session/authSessio
 import { dispatch, getState } from '#/backend/store/store';
 import { launchLink } from '#/platform/links';
 import { navigationRef } from '#/shell/navigation/navigationRef';
-import { Tab } from './firstScreens';
 import { pushNavigator } from './pushNavigator';
 import { Routes } from './Routes';
+import { Tab } from './tabScreen';
 
 vi.mock('#/backend/http/client', { spy: true });
 vi.mock('#/platform/links', { spy: true });

@@ -12,11 +12,12 @@ import { readLink } from '#/shell/navigation/links';
 import { insideTab } from '#/shell/navigation/navigate';
 import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
-import { LoginRegister, Tab } from './firstScreens';
 import { lazyScreen } from './lazyScreen';
 import { nameBrowserPage } from './pageTitle';
 import { pushNavigator } from './pushNavigator';
+import { LoginRegister } from './sign-in/LoginRegister';
 import { Splash } from './splash/Splash';
+import { Tab } from './tabScreen';
 
 const Stack = createNativeStackNavigator();
 

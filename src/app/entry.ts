@@ -14,7 +14,7 @@ import { registerRoot } from '#/platform/root';
 import { App } from './App';
 import { developerPage } from './developerPage';
 import { ERROR_REPORTS_URL } from './errorReports';
-import { preloadFirstScreen } from './firstScreens';
+import { preloadTabs } from './tabScreen';
 
 /** The name under which the phone's host starts the app, and the one people read. */
 export const appNames = { name: 'Xelto', displayName: 'Xeltora' };
@@ -30,5 +30,5 @@ onBackgroundMessage(displayRemoteMessageNotification);
 onBackgroundNotificationEvent(handleLocalNotificationBackgroundEvent);
 registerForegroundService();
 
-preloadFirstScreen();
+preloadTabs();
 registerRoot(appNames.name, developerPage() ?? App);

@@ -3,11 +3,6 @@ import { knownLocale } from '#/locale/startLocale';
 import { loadAppTexts } from '#/locale/translate';
 import { lazyScreen } from './lazyScreen';
 
-export const LoginRegister = lazyScreen(
-  async () => (await import('./sign-in/LoginRegister')).LoginRegister,
-  { atOnce: true },
-);
-
 /** The tabs come with the texts of all that they lead to. */
 export const Tab = lazyScreen(
   async () => {
@@ -20,9 +15,9 @@ export const Tab = lazyScreen(
   { atOnce: true },
 );
 
-/** Fetches the screen that the start will end on, while the start is still deciding. */
-export function preloadFirstScreen(): void {
+/** Fetches the tabs for whoever is signed in, while the start is still deciding. */
+export function preloadTabs(): void {
   getStoredAuthToken()
-    .then((token) => (token ? Tab : LoginRegister).preload())
+    .then((token) => (token ? Tab.preload() : undefined))
     .catch(() => undefined);
 }
