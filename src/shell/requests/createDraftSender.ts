@@ -1,8 +1,9 @@
 import equal from 'fast-deep-equal';
+import { getHttpStatus } from '#/backend/http/errors';
 import { createAdder } from './createAdder';
 
 interface Draft<Entry, Found> {
-  /** Whose list it goes into: for another one nothing was sent yet. */
+  /** Whose list it goes into: what was sent to another one says nothing of this one. */
   owner: unknown;
   /** All that is said in it, where that may change between two attempts. */
   content?: unknown;
@@ -13,8 +14,52 @@ interface Draft<Entry, Found> {
   before: readonly Entry[];
   /** What was sent, among what is new in the list. */
   find: (added: Entry[]) => Found | undefined;
-  /** Makes what an earlier attempt has stored into this. */
+  /** Makes what an earlier attempt has stored into this; false where it has removed that instead. */
   change?: (stored: Found) => Promise<unknown>;
+}
+
+/** Whether it was changed: somebody else may have deleted it meanwhile. */
+async function isChanged(change: Promise<unknown> | undefined): Promise<boolean> {
+  try {
+    return (await change) !== false;
+  } catch (failure) {
+    if (getHttpStatus(failure) === 404) return false;
+    throw failure;
+  }
+}
+
+function createListSender<Entry extends { id?: unknown }, Found>() {
+  const addOnce = createAdder<Entry>();
+  /** As it was sent last, while nobody knows whether it is stored like that. */
+  let last: Draft<Entry, Found> | undefined;
+  let stored: Found | undefined;
+
+  const add = (draft: Draft<Entry, Found>): Promise<void> =>
+    addOnce({
+      send() {
+        last = draft;
+        return draft.send();
+      },
+      before: draft.before,
+      read: () => (last ?? draft).read(),
+      isIn(added) {
+        stored = last?.find(added);
+        return stored !== undefined;
+      },
+    });
+
+  return async (draft: Draft<Entry, Found>): Promise<void> => {
+    if (stored === undefined) await add(draft);
+    if (stored !== undefined && !equal(last?.content, draft.content)) {
+      last = undefined;
+      if (!(await isChanged(draft.change?.(stored)))) {
+        stored = undefined;
+        await add(draft);
+      }
+    }
+    last = undefined;
+    stored = undefined;
+  };
 }
 
 /**
@@ -22,33 +67,10 @@ interface Draft<Entry, Found> {
  * since then: it is changed, neither left as it was nor sent a second time.
  */
 export function createDraftSender<Entry extends { id?: unknown }, Found>() {
-  const addOnce = createAdder<Entry>();
-  /** As it was sent last, while nobody knows whether it is stored like that. */
-  let last: Draft<Entry, Found> | undefined;
-  let stored: Found | undefined;
-  return async (draft: Draft<Entry, Found>): Promise<void> => {
-    let sent = last && last.owner === draft.owner ? last : draft;
-    if (sent === draft) stored = undefined;
-    if (stored === undefined) {
-      await addOnce({
-        async send() {
-          sent = draft;
-          last = draft;
-          await draft.send();
-        },
-        before: draft.before,
-        read: () => sent.read(),
-        isIn(added) {
-          stored = sent.find(added);
-          return stored !== undefined;
-        },
-      });
-    }
-    if (stored !== undefined && !equal(sent.content, draft.content)) {
-      last = { ...sent, content: undefined };
-      await draft.change?.(stored);
-    }
-    last = undefined;
-    stored = undefined;
+  const senders = new Map<unknown, ReturnType<typeof createListSender<Entry, Found>>>();
+  return (draft: Draft<Entry, Found>): Promise<void> => {
+    const send = senders.get(draft.owner) ?? createListSender<Entry, Found>();
+    senders.set(draft.owner, send);
+    return send(draft);
   };
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
-import { getHttpStatus } from '#/backend/http/errors';
 import { noteSaved } from '#/backend/store/saved';
 import type { BodyMetricEntry, Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
@@ -58,12 +57,10 @@ export function useMetricForm(startDate: string | undefined) {
           content: body,
           find: ({ userMetrics }) =>
             recordsOf(userMetrics).find((set) => isSummaryOf(set, metrics, data)),
-          async change({ unique_code }) {
-            // A stored set keeps its time: a new one takes its place.
-            await ApiService.deleteMetric({ unique_code: unique_code ?? '' }).catch((failure) => {
-              if (getHttpStatus(failure) !== 404) throw failure;
-            });
-            await ApiService.addMetric(body);
+          // A stored set keeps its time: a new one takes its place.
+          change: async ({ unique_code }) => {
+            await ApiService.deleteMetric({ unique_code: unique_code ?? '' });
+            return false;
           },
         });
       } catch (failure) {

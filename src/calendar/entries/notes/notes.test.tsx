@@ -42,7 +42,7 @@ beforeEach(async () => {
   const plan = { id: 1, file_name: 'plan.pdf', file_path: 'https://files.test/1' };
   notes = {
     3: { id: 3, user_id: 5, title: 'Sleep', description: 'Long', files: [plan] },
-    4: { id: 4, user_id: 5, title: 'Food', is_visible_to_athlete: true },
+    4: { id: 4, user_id: 5, title: 'Food', is_visible_to_athlete: true, files: [] },
   };
   for (const [name, call] of Object.entries(server)) {
     call.mockReset().mockResolvedValue({});
@@ -99,6 +99,26 @@ test('a new note takes its files along, in their order', async () => {
     'a.pdf',
     'c.pdf',
   ]);
+});
+
+test('a new note that arrived without an answer gets the files that are picked in the end', async () => {
+  const silence = new ApiError('', '', {});
+  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockRejectedValueOnce(silence);
+  server.addText.mockRejectedValueOnce(silence);
+  await showInTabs(screens, 'textForm', { data: { date: '1403/01/13' } });
+  type('Subject', 'Food');
+  for (const name of ['a.pdf', 'b.pdf']) await pick(name);
+  await press('Save');
+  notes[4]?.files?.push({ id: 1, file_name: 'a.pdf' }, { id: 2, file_name: 'b.pdf' });
+  day.mockResolvedValue({ data: [{ notes: [{ id: 4, title: 'Food' }] }] });
+  for (const name of ['a.pdf', 'b.pdf']) await press(`Delete ${name}`);
+  for (const name of ['b.pdf', 'c.pdf']) await pick(name);
+  await press('Save');
+  expect(place()).toBe('calendarStack › calendar');
+  expect(server.addText).toHaveBeenCalledOnce();
+  const added = server.addNoteAttachment.mock.calls.map(([id, form]) => [id, form.get('file').name]);
+  expect(added).toEqual([[4, 'c.pdf']]);
+  expect(server.deleteNotesAttachments.mock.calls).toEqual([[1]]);
 });
 
 test('a note that is being saved isn’t left before the user agrees to lose it', async () => {

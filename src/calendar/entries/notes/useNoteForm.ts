@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, recordsOf } from '#/backend/api/readers';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
@@ -21,7 +21,7 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { holdsFiles } from '#/workout-model/attachments';
+import { compareFiles, holdsFiles } from '#/workout-model/attachments';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay, shortFormDay } from '../formDay';
 import { createEntrySender, isSameText } from '../sendEntry';
@@ -53,8 +53,6 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const { busy, write, startRead } = useRequestGuard();
   const [sendEntry] = useState(() => createEntrySender<Pick<CalendarNote, 'id'>>());
   const [join] = useState(createJoin);
-  /** Those that have gone along with a new note. */
-  const sentFiles = useRef<readonly LocalFile[]>([]);
   const [addFile] = useState(() => createAdder<SavedAttachment>());
 
   const { loading, error, load } = useLoad({
@@ -110,10 +108,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
             athleteId: athlete,
             date: sent.date,
             content: [changed, picked.files],
-            send() {
-              sentFiles.current = picked.files;
-              return ApiService.addText(noteForm(sent, picked.files, athlete));
-            },
+            send: () => ApiService.addText(noteForm(sent, picked.files, athlete)),
             find: ({ notes }) =>
               recordsOf(notes).find(
                 ({ title, description }) =>
@@ -121,11 +116,10 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
               ),
             async change({ id }) {
               await ApiService.updateNotes(id, changed);
-              for (const file of picked.files) {
-                if (sentFiles.current.includes(file)) continue;
-                await sendFile(id, file);
-                sentFiles.current = [...sentFiles.current, file];
-              }
+              const known = recordsOf((await readNote(id)).files);
+              const { missing, unwanted } = compareFiles(known, picked.files);
+              for (const file of missing) await sendFile(id, file);
+              for (const file of unwanted) await ApiService.deleteNotesAttachments(file.id);
             },
           });
         } else {
