@@ -116,7 +116,10 @@ test('a new note that arrived without an answer gets the files that are picked i
   await press('Save');
   expect(place()).toBe('calendarStack › calendar');
   expect(server.addText).toHaveBeenCalledOnce();
-  const added = server.addNoteAttachment.mock.calls.map(([id, form]) => [id, form.get('file').name]);
+  const added = server.addNoteAttachment.mock.calls.map(([id, form]) => [
+    id,
+    form.get('file').name,
+  ]);
   expect(added).toEqual([[4, 'c.pdf']]);
   expect(server.deleteNotesAttachments.mock.calls).toEqual([[1]]);
 });
