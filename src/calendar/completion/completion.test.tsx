@@ -105,6 +105,10 @@ test('a feeling that a lost save has stored is taken back', async () => {
   await expect(saveFeedback(1, { feeling: 3, rpe: null }, nothing)).rejects.toThrow('offline');
   await saveFeedback(1, nothing, nothing);
   expect(update.mock.lastCall).toEqual([1, { feeling: null }]);
+  // One that was saved stays where it couldn't be read and only the effort is told.
+  await saveFeedback(1, { feeling: 3, rpe: null }, nothing);
+  await saveFeedback(1, { feeling: null, rpe: 5 }, nothing);
+  expect(update.mock.lastCall).toEqual([1, { rpe: '5' }]);
 });
 
 test('a tick of a day that is out of date replaces no fuller report, nor deletes one', async () => {

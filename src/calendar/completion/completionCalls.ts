@@ -31,7 +31,7 @@ export function feedbackChange(
   return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
 }
 
-/** What was sent of each workout may be stored, whether or not an answer came. */
+/** What was sent of a workout without an answer may be stored. */
 const sent = new Map<string, WorkoutFeeling>();
 registerSignOutStep('store', () => sent.clear());
 
@@ -68,6 +68,7 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
       rpe: feedback.rpe ?? known.rpe,
     });
     await ApiService.updateWorkout(id, change);
+    sent.delete(String(id));
     noteSaved(athleteId);
   },
 });

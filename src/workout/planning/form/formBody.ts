@@ -97,25 +97,24 @@ function hasOwnResult(state: FormState, newest: WorkoutRecord, join: Join): bool
 /** What is done stands beside the plan and the effort that the workout has already. */
 function sessionFields(
   state: FormState,
-  newest: WorkoutRecord,
-  join: Join,
+  stored: WorkoutRecord,
+  { newest, join }: Required<SaveKnowledge>,
 ): Partial<WorkoutRecord> {
   if (!isEntryChanged(state, join)) return {};
-  const fields = entryFields(state);
   const {
     total_time_planned,
     distance_planned,
     tss_planned,
     if_planned,
     calories_planned,
-    rpe,
-    ...done
-  } = fields;
+    ...result
+  } = entryFields(state);
+  const { rpe, ...done } = result;
   const { minutes, kilometers, load } = state.entry;
-  const plan = { minutes, kilometers, load };
-  const isPlan = !fields.completed && join.isOwn({ plan }, { plan: storedPlan(state) });
-  const result = fields.completed ? done : { ...done, rpe };
-  const theirs = (name: string) => [name, newest[name as keyof WorkoutRecord]];
+  const isPlan = !done.completed && !equal({ minutes, kilometers, load }, storedPlan(state));
+  const resultOf = (record: WorkoutRecord): Partial<WorkoutRecord> =>
+    Object.fromEntries(Object.entries(record).filter(([name]) => name in result));
+  const entered = done.completed ? done : result;
   return {
     ...(isPlan && {
       total_time_planned,
@@ -125,8 +124,9 @@ function sessionFields(
       calories_planned,
     }),
     ...(hasOwnResult(state, newest, join)
-      ? Object.fromEntries(Object.keys(result).map(theirs))
-      : result),
+      ? resultOf(newest)
+      : // The entry shows less than the record has: one that was put back is as it was.
+        { ...entered, ...(!isEntryChanged(state) && resultOf(stored)) }),
   };
 }
 
@@ -147,7 +147,7 @@ export function changedWorkoutRecord(
     description: description(state),
     ...figureFields(state.figures),
     ...structurePart(state, stored, join),
-    ...(isQuickEntry(state) && sessionFields(state, newest, join)),
+    ...(isQuickEntry(state) && sessionFields(state, stored, { newest, join })),
   };
 }
 

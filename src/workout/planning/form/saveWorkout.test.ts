@@ -88,6 +88,14 @@ test('a result that nobody wants any more is taken back', async () => {
   expect(sent.slice(2)).toEqual(['updateWorkout 9', 'clearWorkoutOutcome 9']);
 });
 
+test('a workout that somebody has deleted between two attempts is created again', async () => {
+  answers = { saveWorkoutOutcome: [refusal], updateWorkout: [gone] };
+  const save = createWorkoutSaver();
+  const done = job(entered({ mode: 'completed' }));
+  expect(await press([() => save(done), () => save(done)])).toEqual(['No']);
+  expect(sent.slice(2)).toEqual(['updateWorkout 9', 'addWorkout', 'saveWorkoutOutcome 9']);
+});
+
 test('steps that nobody wants any more are taken back', async () => {
   answers = { addWorkoutAttachment: [refusal] };
   const steps = changeForm(run, { tab: 2, dragData: [hour], settingsConfirmed: true });
@@ -281,21 +289,24 @@ test.each<[string, WorkoutRecord, Partial<WorkoutRecord>, (form: FormState) => F
   expect(workout).not.toHaveProperty('completed', false);
 });
 
-test('a ride that came between two attempts stays', async () => {
-  newest = session;
-  answers = { saveWorkoutOutcome: [refusal] };
-  const form = enter({ mode: 'completed' })(
-    openRecord(newForm({ route: 'workout', id: 7 }), session, thresholds),
-  );
-  const join = createJoin();
-  const save = () => saveChangedWorkout({ ...job(form), join }, session);
-  await expect(save()).rejects.toBe(refusal);
-  newest = { ...session, ...ride };
-  await save();
-  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
-    data: { workout: { total_time: 3700, distance: 31_000 } },
-  });
-});
+test.each(['completed', 'planned'] as const)(
+  'a ride that came between two attempts stays, also where the second says "%s"',
+  async (mode) => {
+    newest = session;
+    answers = { saveWorkoutOutcome: [refusal] };
+    const form = openRecord(newForm({ route: 'workout', id: 7 }), session, thresholds);
+    const join = createJoin();
+    const save = (state: FormState) => saveChangedWorkout({ ...job(state), join }, session);
+    await expect(save(enter({ mode: 'completed' })(form))).rejects.toBe(refusal);
+    newest = { ...session, ...ride, athlete_outcome: { method: 'linked_activity' } };
+    sent.length = 0;
+    await save(enter({ mode })(form));
+    expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+      data: { workout: { total_time: 3700, distance: 31_000 } },
+    });
+    expect(sent).toEqual(['updateWorkout 7']);
+  },
+);
 
 test('a corrected report keeps what another one has said meanwhile', async () => {
   const stored = { ...session, total_time: 3600, athlete_outcome: report };
@@ -313,15 +324,24 @@ test('a corrected report keeps what another one has said meanwhile', async () =>
   });
 });
 
-const done: WorkoutRecord = { ...session, total_time: 3600, distance: 30_000, tss_actual: 50 };
+/** What the entry doesn't show, or not to the last digit. */
+const detailed = { ...session, tss_planned: 50.4, if_planned: 0.8, calories_planned: 500 };
+const done: WorkoutRecord = {
+  ...detailed,
+  total_time: 3600,
+  distance: 30_123,
+  tss_actual: 50.4,
+  if_actual: 0.7,
+  rpe: 6,
+};
 const run30: WorkoutRecord = { id: 7, title: 'A', workout_type: { id: 1 }, tss_planned: 50 };
 
 test.each<[string, WorkoutRecord, (form: FormState) => FormState]>([
   ['a title', built, (form) => changeForm(form, { title: 'B' })],
-  ['the plan', session, enter({ minutes: 45 })],
+  ['the plan', detailed, enter({ minutes: 45 })],
   ['what was done', { ...done, athlete_outcome: report }, enter({ minutes: 50 })],
   ['that nothing was done', { ...done, athlete_outcome: report }, enter({ mode: 'planned' })],
-  ['that it was done', session, enter({ mode: 'completed' })],
+  ['that it was done', detailed, enter({ mode: 'completed' })],
   ['steps', run30, (form) => changeForm(form, { dragData: [hour], settingsConfirmed: true })],
 ])(
   '%s: what a lost save has stored goes back where the user wants it so',

@@ -105,7 +105,9 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   const newest = await read(workoutOf(stored.id), { force: true });
   const known = { newest, join };
   const report: Report = {};
-  if (isQuickEntry(state) && isEntryChanged(state, join)) {
+  const isLinked = newest.athlete_outcome?.method === 'linked_activity';
+  // A ride that came meanwhile says itself what was done.
+  if (isQuickEntry(state) && !isLinked && isEntryChanged(state, join)) {
     if (isDone(state)) report.outcome = joinedOutcome(state, stored, known);
     else if (takesBackReport(state, stored, join)) report.outcome = null;
   }
@@ -189,12 +191,15 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
     const { state, athleteId } = job;
     const outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
     const workout = newWorkoutRecord(state, join);
-    if (workoutId === undefined) {
-      await create(workout, job, { outcome });
-    } else {
+    if (workoutId !== undefined) {
       const body = { user_id: athleteId, data: { workout, comments: null } };
-      await ApiService.updateWorkout(workoutId, body);
+      await ApiService.updateWorkout(workoutId, body).catch((failure) => {
+        if (getHttpStatus(failure) !== 404) throw failure;
+        // Somebody has deleted it meanwhile.
+        workoutId = undefined;
+      });
     }
+    if (workoutId === undefined) await create(workout, job, { outcome });
     // The calendar shows it from now on, whatever becomes of the rest.
     noteSaved(athleteId);
     if (workoutId === undefined) return;
