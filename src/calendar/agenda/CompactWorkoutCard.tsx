@@ -4,7 +4,7 @@ import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import type { XeltoTheme } from '#/design/theme/tokens';
+import { type XeltoTheme, xeltoThemes } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { calendarDayCopy, calendarReadableDuration } from '../days/dayCopy';
 import type { CalendarSummaryMetric } from '../days/workouts';
@@ -50,10 +50,7 @@ export function RestCard({ item, themeMode }: CompactProps) {
         style={[styles.rest, row]}
       >
         <Icon name="ion/leaf-outline" size={18} color={theme.accentText} />
-        <DataText
-          numberOfLines={2}
-          style={[styles.restTitle, { fontFamily: theme.fontBold, color: theme.text }]}
-        >
+        <DataText numberOfLines={2} style={[styles.restTitle, themed[themeMode].title]}>
           {title}
         </DataText>
       </PressTarget>
@@ -68,6 +65,7 @@ export function RestCard({ item, themeMode }: CompactProps) {
 export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: CompactProps) {
   const theme = useXeltoTheme(themeMode);
   const { row } = useAppLayout();
+  const colors = themed[themeMode];
   const records = recordsCount(item);
   const actions = [records > 0, canTick(item), item.onPlay, item.shareAction].filter(
     Boolean,
@@ -96,19 +94,16 @@ export function CompactWorkoutCard({ item, themeMode, summaryMetrics = [] }: Com
             theme={theme}
             iconColor={theme.textMuted}
             badge
-            style={[styles.tile, { backgroundColor: theme.control }]}
+            style={[styles.tile, colors.tile]}
           />
           <View style={styles.words}>
-            <DataText
-              numberOfLines={1}
-              style={[styles.title, { fontFamily: theme.fontBold, color: theme.text }]}
-            >
+            <DataText numberOfLines={1} style={[styles.title, colors.title]}>
               {item.title}
             </DataText>
             <ComparisonLines item={item} theme={theme} />
             <View style={[styles.report, row]}>
               {item.outcomeLabel && (
-                <DataText numberOfLines={1} style={[styles.outcome, { color: theme.textMuted }]}>
+                <DataText numberOfLines={1} style={[styles.outcome, colors.quiet]}>
                   {item.outcomeLabel}
                 </DataText>
               )}
@@ -148,19 +143,17 @@ const shownValue = ({ kind, value }: CalendarSummaryMetric): string =>
 
 function Figures({ item, theme, metrics }: FiguresProps) {
   const { row } = useAppLayout();
+  const colors = themed[theme.name];
   if (metrics.length === 0 && !item.structurePreview) return null;
   return (
     <View style={[styles.figures, row]}>
       {metrics.map((metric, at) => (
-        <View
-          key={metric.kind}
-          style={[styles.figure, at > 0 && [styles.divided, { borderColor: theme.hairline }]]}
-        >
+        <View key={metric.kind} style={[styles.figure, at > 0 && [styles.divided, colors.line]]}>
           <DataText
             numberOfLines={2}
             adjustsFontSizeToFit
             minimumFontScale={0.85}
-            style={[styles.value, { color: theme.text }]}
+            style={[styles.value, colors.value]}
           >
             {shownValue(metric)}
           </DataText>
@@ -168,7 +161,7 @@ function Figures({ item, theme, metrics }: FiguresProps) {
             numberOfLines={1}
             adjustsFontSizeToFit
             minimumFontScale={0.65}
-            style={[styles.small, { color: theme.textMuted }]}
+            style={[styles.small, colors.quiet]}
           >
             {t(figureLabels[metric.kind])}
           </DataText>
@@ -219,6 +212,17 @@ function Actions({ item, theme, records }: ActionsProps) {
     </View>
   );
 }
+
+/** Made up once, and not for every one of the cards. */
+const themedStyles = (theme: XeltoTheme) =>
+  StyleSheet.create({
+    title: { fontFamily: theme.fontBold, color: theme.text },
+    value: { color: theme.text },
+    quiet: { color: theme.textMuted },
+    tile: { backgroundColor: theme.control },
+    line: { borderColor: theme.hairline },
+  });
+const themed = { light: themedStyles(xeltoThemes.light), dark: themedStyles(xeltoThemes.dark) };
 
 const styles = StyleSheet.create({
   restCard: { paddingHorizontal: 12 },

@@ -11,6 +11,7 @@ import {
 import { useDisabledTarget } from '#/platform/disabledTarget';
 import { dsControlMetrics, dsRadii } from '../theme/designTokens';
 import { useXeltoTheme } from '../theme/provider';
+import { xeltoThemes } from '../theme/tokens';
 import { useReducedMotion } from './reducedMotion';
 
 export interface PressState {
@@ -107,7 +108,7 @@ export function PressTarget({
       style={({ pressed }) => [
         styles.target,
         inactive && styles.inactive,
-        { outlineColor: theme.accentText },
+        outlines[theme.name],
         resolve(style, pressed),
       ]}
     >
@@ -148,6 +149,11 @@ function spaceKey(
     },
   };
 }
+
+const outlines = StyleSheet.create({
+  light: { outlineColor: xeltoThemes.light.accentText },
+  dark: { outlineColor: xeltoThemes.dark.accentText },
+});
 
 const styles = StyleSheet.create({
   unseen: { display: 'none' },

@@ -79,8 +79,6 @@ export function CardEntranceRoot({ children }: { children?: ReactNode }) {
 }
 
 interface EntranceOptions {
-  /** Without it this is a plain view. */
-  enabled?: boolean;
   /** While false the card stands still; the entrance plays when it turns true. */
   ready?: boolean;
   order?: number;
@@ -148,7 +146,6 @@ function useEntrance(active: boolean, options: EntranceOptions) {
 export function CardMotionView({
   children,
   style,
-  enabled = true,
   ready,
   order,
   distance,
@@ -156,7 +153,7 @@ export function CardMotionView({
   ...view
 }: CardMotionViewProps) {
   const inside = useContext(InsideEntrance);
-  const motion = useEntrance(enabled && !inside, { ready, order, distance, replayKey });
+  const motion = useEntrance(!inside, { ready, order, distance, replayKey });
   const ownTransform = motion && StyleSheet.flatten(style)?.transform;
   const motionStyle = motion && {
     opacity: motion.opacity,
@@ -165,13 +162,12 @@ export function CardMotionView({
       { translateX: motion.translateX },
     ],
   };
-  const mark = enabled &&
-    Platform.OS === 'web' && {
-      dataSet: { cardEntrance: inside ? 'nested' : motion ? 'running' : 'settled' },
-    };
+  const mark = Platform.OS === 'web' && {
+    dataSet: { cardEntrance: inside ? 'nested' : motion ? 'running' : 'settled' },
+  };
   return (
     <Animated.View {...view} {...mark} style={[style, motionStyle]}>
-      <InsideEntrance value={inside || enabled}>{children}</InsideEntrance>
+      <InsideEntrance value>{children}</InsideEntrance>
     </Animated.View>
   );
 }

@@ -1,5 +1,5 @@
 import { type ComponentProps, createContext, type ReactNode, useContext } from 'react';
-import { Platform, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gradient } from '#/platform/Gradient';
 import { CardEntranceRoot, CardMotionView } from '../motion/cardEntrance';
 import { dsRadii, glassMaterial, softActivityCard } from '../theme/designTokens';
@@ -73,25 +73,26 @@ export function DSGlassSurface({
   const lightFrost = useContext(LightFrost);
   const nested = useContext(InsideGlass);
   const dark = theme.name === 'dark';
+  const Card = entrance ? CardMotionView : View;
 
   if (inset || !(dark || lightFrost)) {
     return (
-      <CardMotionView {...view} enabled={entrance} style={style}>
+      <Card {...view} style={style}>
         {children}
-      </CardMotionView>
+      </Card>
     );
   }
 
   const radii = surfaceRadii(style);
   if (!dark) {
     return (
-      <CardMotionView {...view} enabled={entrance} style={[style, styles.glass, radii]}>
+      <Card {...view} style={[style, styles.glass, radii]}>
         <BackLayers radii={radii}>
           <GlassBackdrop allowAndroidBlur dark={false} blurAmount={24} fallbackColor="#FFFFFFC2" />
           <Fill color={lightTint} />
         </BackLayers>
         {children}
-      </CardMotionView>
+      </Card>
     );
   }
 
@@ -102,11 +103,7 @@ export function DSGlassSurface({
     ? softEdge
     : { borderWidth: 1, borderColor: frost?.border ?? theme.glassBorder };
   return (
-    <CardMotionView
-      {...view}
-      enabled={entrance}
-      style={[style, styles.glass, styles.darkGlass, border, radii]}
-    >
+    <Card {...view} style={[style, styles.glass, styles.darkGlass, border, radii]}>
       <BackLayers radii={radii}>
         {(independent || !nested) && (
           <GlassBackdrop
@@ -120,7 +117,7 @@ export function DSGlassSurface({
         <Fill color={scrim} edge={softEdges ? undefined : (frost ?? glassMaterial).highlight} />
       </BackLayers>
       <InsideGlass value>{children}</InsideGlass>
-    </CardMotionView>
+    </Card>
   );
 }
 

@@ -70,8 +70,9 @@ export function NeuRaisedSurface({
   const spec = scaleSpec(specs[theme.name][pressed ? 'pressed' : variant], intensity);
   const shadows = { boxShadow: softShadows(spec, pressed ? 'rim' : 'outside') };
   const color = { backgroundColor: gradient ? undefined : (fill ?? theme.surface) };
+  const Card = entrance ? CardMotionView : View;
   return (
-    <CardMotionView enabled={entrance} style={[round, color, shadows, style]}>
+    <Card style={[round, color, shadows, style]}>
       {gradient && (
         <Gradient
           colors={gradient}
@@ -80,7 +81,7 @@ export function NeuRaisedSurface({
         />
       )}
       {gradient ? <View>{children}</View> : children}
-    </CardMotionView>
+    </Card>
   );
 }
 

@@ -25,9 +25,10 @@ export function TwoShadowFace({
   entrance = false,
   children,
 }: TwoShadowFaceProps) {
+  const Outer = entrance ? CardMotionView : View;
   return (
-    <CardMotionView enabled={entrance} style={[outer, style]}>
+    <Outer style={[outer, style]}>
       <View style={[inner, innerStyle]}>{children}</View>
-    </CardMotionView>
+    </Outer>
   );
 }

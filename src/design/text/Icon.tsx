@@ -1,4 +1,4 @@
-import { Text, type TextProps } from 'react-native';
+import { StyleSheet, Text, type TextProps, type TextStyle } from 'react-native';
 import glyphs from '#/assets/icons.json';
 import { ICON_FONT } from '#/platform/fonts';
 
@@ -11,18 +11,35 @@ interface IconProps extends Omit<TextProps, 'children'> {
   color: string;
 }
 
+const squares = new Map<number, TextStyle>();
+
+/** Made up once for each size: there are icons everywhere. */
+function squareOf(size: number): TextStyle {
+  const known = squares.get(size);
+  if (known) return known;
+  const { square } = StyleSheet.create({
+    square: {
+      width: size,
+      fontFamily: ICON_FONT,
+      fontSize: size,
+      lineHeight: size,
+      textAlign: 'center',
+    },
+  });
+  squares.set(size, square);
+  return square;
+}
+
 /** Says nothing to screen readers: the control around it has the label. */
 export function Icon({ name, size = 20, color, style, ...text }: IconProps) {
-  const glyph = {
-    width: size,
-    color,
-    fontFamily: ICON_FONT,
-    fontSize: size,
-    lineHeight: size,
-    textAlign: 'center',
-  } as const;
   return (
-    <Text aria-hidden allowFontScaling={false} selectable={false} {...text} style={[glyph, style]}>
+    <Text
+      aria-hidden
+      allowFontScaling={false}
+      selectable={false}
+      {...text}
+      style={[squareOf(size), { color }, style]}
+    >
       {String.fromCodePoint(glyphs[name])}
     </Text>
   );
