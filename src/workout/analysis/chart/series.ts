@@ -1,3 +1,4 @@
+import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { paceFromKmh } from '#/workout-model/pace';
 import type { StreamMetric } from '#/workout-model/streams/points';
@@ -24,11 +25,14 @@ export const SERIES: readonly SeriesStyle[] = [
 
 /** Runners have a pace in place of a speed, and count their steps. */
 export function seriesLabel(key: SeriesKey, { running, inSteps }: SampledWorkout): string {
-  if (key === 'power') return t('native.n191408bbdf45');
-  if (key === 'hr') return t('native.na85ad6426b58');
-  if (key === 'speed') return t(running ? 'runningMetrics.paceLabel' : 'native.n0a1352219dd5');
-  if (key === 'elevation') return t('native.ne6a9fbd3772e');
-  return t(inSteps ? 'runningMetrics.cadence' : 'native.nc825d7aadabe');
+  const labels: Record<SeriesKey, TextKey> = {
+    power: 'native.n191408bbdf45',
+    hr: 'native.na85ad6426b58',
+    cadence: inSteps ? 'runningMetrics.cadence' : 'native.nc825d7aadabe',
+    speed: running ? 'runningMetrics.paceLabel' : 'native.n0a1352219dd5',
+    elevation: 'native.ne6a9fbd3772e',
+  };
+  return t(labels[key]);
 }
 
 export const cadenceUnit = ({ inSteps }: SampledWorkout): string =>
