@@ -22,7 +22,7 @@ import { DSButton } from '#/design/controls/DSButton';
 import { calendarDigits } from '#/design/text/digits';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { jalaliMonths } from '#/locale/jalali';
-import { getLocale, localeValue } from '#/locale/translate';
+import { getLocale, localeValue, usesJalali } from '#/locale/translate';
 import { Sample } from './Sample';
 
 const statuses: CalendarDayStatus[] = ['planned', 'done', 'missed', 'record', 'future'];
@@ -101,7 +101,7 @@ export function CalendarGallery() {
   const [picking, setPicking] = useState(false);
   const [asking, setAsking] = useState(false);
   const [date, setDate] = useState('1403/05/02');
-  const persian = getLocale() === 'fa';
+  const jalali = usesJalali();
   const nothing = () => undefined;
   const choose = (cell: { key?: string }) => setSelected(cell.key);
   const select = <Day extends { key?: string }>(day: Day) => ({
@@ -109,8 +109,8 @@ export function CalendarGallery() {
     selected: day.key === selected,
   });
   const navigation = {
-    month: persian ? (jalaliMonths[2] ?? '') : 'September',
-    year: calendarDigits(persian ? 1403 : 2024),
+    month: jalali ? (jalaliMonths[2] ?? '') : 'September',
+    year: calendarDigits(jalali ? 1403 : 2024),
     rtl: localeValue(true, false),
     labels: monthLabels(),
     onPrevious: nothing,

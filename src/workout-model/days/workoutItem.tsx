@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { workoutMetricLabel } from '#/design/text/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
-import { getLocale } from '#/locale/translate';
+import { getLocale, t } from '#/locale/translate';
 import { hourClock } from '../clock';
 import { serverNumber } from '../numbers';
 import { IconComp } from '../sports/IconComp';
@@ -47,11 +47,11 @@ function metricTexts(workout: Partial<WorkoutRecord>): string[] {
   const duration = serverNumber(workout.total_time) ?? serverNumber(workout.total_time_planned);
   const load = serverNumber(workout.tss_actual) ?? serverNumber(workout.tss_planned);
   const distance = serverNumber(workout.distance);
-  const kilometres = getLocale() === 'fa' ? 'کیلومتر' : 'km';
   return [
     duration !== null && hourClock(Math.max(0, duration)),
     load !== null && `${Math.round(load)} ${workoutMetricLabel('TSS')}`,
-    distance !== null && `${formatMeasure(distance / 1000, 2, 2)} ${kilometres}`,
+    distance !== null &&
+      t('workoutItem.distance', { distance: formatMeasure(distance / 1000, 2, 2) }),
   ].filter((text) => text !== false);
 }
 

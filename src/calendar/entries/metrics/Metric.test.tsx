@@ -99,7 +99,7 @@ test('a value that somebody else has corrected stays', async () => {
 
 test('saved values stay on the screen when they can’t be read again', async () => {
   await open({ read: false });
-  fireEvent.change(screen.getAllByRole('textbox')[1] as HTMLElement, { target: { value: '74' } });
+  type('Weight', '74', 1);
   change.mockImplementation(async () => {
     read.mockRejectedValue(new ApiError('', '', {}));
     return {};

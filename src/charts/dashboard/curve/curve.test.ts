@@ -1,5 +1,6 @@
 import { afterEach, expect, it } from 'vitest';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { compareRangeForPreset, dashboardCurveRange, detectComparePreset } from './compareRange';
 import { curveDifference, formatPaceDistance } from './curveTexts';
@@ -109,7 +110,8 @@ it('counts a faster pace as better', () => {
   expect(curveDifference(250, 260, ride)).toMatchObject({ text: '-10', percent: '-4%' });
 });
 
-it('writes distances in the language', () => {
+it('writes distances in the language', async () => {
+  await loadAllTexts();
   expect([formatPaceDistance(2500, 'en-GB'), formatPaceDistance(400, 'fa')]).toEqual([
     '2.5 km',
     '400 متر',

@@ -73,16 +73,11 @@ export function curveDifference(
   };
 }
 
-const DISTANCE_UNITS: Record<string, [kilometres: string, metres: string]> = {
-  fa: ['کم', 'متر'],
-  ar: ['كم', 'متر'],
-};
-
 export function paceDistanceParts(metres: number, locale: string = getLocale()) {
-  const [kilometres, plain] = DISTANCE_UNITS[locale.split(/[-_]/)[0] ?? ''] ?? ['km', 'm'];
   const long = metres >= 1000;
   const format = createDisplayNumberFormat(locale, { maximumFractionDigits: 2 });
-  return { value: format.format(long ? metres / 1000 : metres), unit: long ? kilometres : plain };
+  const unit = t(long ? 'workoutCurve.kilometres' : 'workoutCurve.metres', null, locale);
+  return { value: format.format(long ? metres / 1000 : metres), unit };
 }
 
 /** 2.5 km, or 800 m. */
