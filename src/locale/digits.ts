@@ -110,9 +110,11 @@ function filled(record: object, fields: readonly string[]): string {
   return found ? String(names[found]) : '';
 }
 
-/** What the server calls a thing in the very language; often it has no such name. */
-export const ownName = (record: object, locale: LocaleCode): string =>
-  filled(record, languages[locale].nameFields);
+/** Of what the server names in English and Persian alone: the Persian name, in Persian. */
+export const persianName = (
+  { persian_name }: { persian_name?: string | null },
+  locale: LocaleCode,
+): string => (locale === 'fa' && persian_name?.trim()) || '';
 
 /** The name of a choice that the server offers (a sport, a type), in the language asked for. */
 export function optionDisplayName(

@@ -1,5 +1,5 @@
 import type { Athlete, Id, MetricOption } from '#/backend/types';
-import { ownName } from '#/locale/digits';
+import { persianName } from '#/locale/digits';
 import type { LocaleCode } from '#/locale/translate';
 import type { Join } from '#/shell/requests/joinChanges';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -26,4 +26,4 @@ export function joinChoice(
 }
 
 export const metricLabel = (option: MetricOption, locale: LocaleCode): string =>
-  ownName(option, locale).trim() || (option.name ?? '');
+  persianName(option, locale) || (option.name ?? '');

@@ -5,6 +5,9 @@ import { getLocalWorkoutTypes } from './workoutTypes';
 
 afterEach(() => setRuntimeLocale('fa'));
 
+/** As the server sends a sport with more than the app asks for. */
+const run = { id: 3, english_name: 'Run', arabic_name: 'ركض' };
+
 test.each<[LocaleCode, Parameters<typeof sportTypeDisplayLabel>[0], string]>([
   ['fa', undefined, '—'],
   ['fa', { id: 40, name: '  ' }, '—'],
@@ -14,6 +17,8 @@ test.each<[LocaleCode, Parameters<typeof sportTypeDisplayLabel>[0], string]>([
   ['fa', { id: 4 }, 'ورزش\u200cهای چندگانه'],
   ['en', { id: 3, persian_name: 'دویدن', name: 'run' }, 'Running'],
   ['ar', { id: 20 }, 'الترياثلون'],
+  ['en', run, 'Running'],
+  ['ar', run, 'الجري'],
 ])('in %s the sport %o is called %s', (locale, sport, label) => {
   setRuntimeLocale(locale);
   expect(sportTypeDisplayLabel(sport)).toBe(label);

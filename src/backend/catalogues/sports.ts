@@ -1,5 +1,5 @@
 import type { SportTypeNode } from '#/backend/types';
-import { ownName } from '#/locale/digits';
+import { persianName } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
 
 /** The server's sport types: id, English, Arabic and Persian name. */
@@ -64,7 +64,7 @@ const clean = (text: unknown): string => (typeof text === 'string' ? text.trim()
 export function sportTypeDisplayLabel(sport?: Partial<SportTypeNode> | null): string {
   const locale = getLocale();
   return (
-    clean(sport && ownName(sport, locale)) ||
+    persianName(sport ?? {}, locale) ||
     labels.get(Number(sport?.id))?.[locale] ||
     clean(sport?.name) ||
     clean(sport?.title) ||

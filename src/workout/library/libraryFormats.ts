@@ -1,7 +1,7 @@
 import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
 import type { Numeric, WorkoutTypeRef } from '#/backend/types';
 import { workoutDigits } from '#/design/text/digits';
-import { createDisplayNumberFormat, MISSING, ownName } from '#/locale/digits';
+import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
 import { getLocale, localeValue, t } from '#/locale/translate';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 
@@ -35,6 +35,6 @@ export function librarySportLabel(type: Partial<WorkoutTypeRef> | null | undefin
   const name = type?.name?.trim() ?? '';
   const kind = english.toLowerCase();
   if (kind === 'brick' || kind === 'crosstrain') return t(`workoutForm.type.${kind}.label`);
-  const own = type ? ownName(type, getLocale()).trim() : '';
-  return own || name || sportNameDisplayLabel(english);
+  if (getLocale() === 'en') return english || name || MISSING;
+  return name || sportNameDisplayLabel(english);
 }

@@ -1,5 +1,4 @@
 import type { LocalWorkoutType } from '#/backend/types';
-import { ownName } from '#/locale/digits';
 import type { TextKey } from '#/locale/texts';
 import { getLocale, t } from '#/locale/translate';
 
@@ -33,8 +32,8 @@ export function workoutTypesForCreation(types: readonly LocalWorkoutType[]): Loc
   return [...kinds.values()];
 }
 
-const typeName = (type: LocalWorkoutType): string =>
-  ownName(type, getLocale()) || type.name || type.english_name;
+const typeName = ({ english_name, name }: LocalWorkoutType): string =>
+  getLocale() === 'en' ? english_name || name : name || english_name;
 
 const labelled =
   (keys: Readonly<Record<number, TextKey>>) =>

@@ -16,7 +16,7 @@ import { SheetCross } from '#/design/sheets/SheetCross';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { ownName } from '#/locale/digits';
+import { persianName } from '#/locale/digits';
 import { searchKey } from '#/locale/searchKey';
 import { getLocale, t } from '#/locale/translate';
 import { useLoad } from '#/shell/requests/useLoad';
@@ -51,7 +51,7 @@ function choiceOf(option: MetricOption): Choice {
   const { id, name, persian_name } = option;
   const locale = getLocale();
   const presented = presentHealthMetricName(name, locale);
-  const label = ownName(option, locale).trim() || presented;
+  const label = persianName(option, locale) || presented;
   return { id: Number(id), label, key: searchKey([name, persian_name, presented].join(' ')) };
 }
 
