@@ -133,7 +133,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setEdited(true);
     },
     setNames,
-    setError(key: string) {
+    setError(key: TextKey | '') {
       setError(key);
       setSuccess('');
     },

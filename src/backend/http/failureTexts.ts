@@ -52,8 +52,8 @@ export function handleError(failure: unknown, url: string): never {
  * For an answer without what was asked for: nobody knows then what the server has done, as if none had
  * come.
  */
-export function missingInAnswer(): ApiError {
-  const error = new ApiError(t('uiStates.serverBody'), '', {});
+export function missingInAnswer(message = t('uiStates.serverBody')): ApiError {
+  const error = new ApiError(message, '', { data: { message } });
   error.code = BAD_RESPONSE;
   return error;
 }

@@ -2,16 +2,17 @@ import { StyleSheet, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { ChartText } from '#/design/text/ChartText';
 import { MISSING } from '#/locale/digits';
-import { textFor } from '#/locale/translate';
+import type { TextKey } from '#/locale/texts';
+import { t } from '#/locale/translate';
 import type { PhaseSegment } from './annualPerformanceWeeks';
 
-/** Of the monitor alone: they stand apart from the lines above. */
-const COLORS = new Map([
-  ['base', '#22AFB6'],
-  ['b1', '#418EE0'],
-  ['b2', '#418EE0'],
-  ['peak', '#A56EEB'],
-  ['taper', '#D94E91'],
+/** With colours of the monitor alone: they stand apart from the lines above. */
+const PHASES = new Map<string, [name: TextKey, color: string]>([
+  ['base', ['performance.phases.base', '#22AFB6']],
+  ['b1', ['performance.phases.b1', '#418EE0']],
+  ['b2', ['performance.phases.b2', '#418EE0']],
+  ['peak', ['performance.phases.peak', '#A56EEB']],
+  ['taper', ['performance.phases.taper', '#D94E91']],
 ]);
 
 /** The phases below the chart, along its time. */
@@ -20,7 +21,7 @@ export function PhaseBand({ segments }: { segments: readonly PhaseSegment[] }) {
   return (
     <View style={styles.band}>
       {segments.map(({ phase, start, days }) => {
-        const color = COLORS.get(phase);
+        const [name, color] = PHASES.get(phase) ?? [];
         return (
           <View
             key={start}
@@ -34,7 +35,7 @@ export function PhaseBand({ segments }: { segments: readonly PhaseSegment[] }) {
             ]}
           >
             <ChartText numberOfLines={1} style={[styles.label, { color: text }]}>
-              {color ? textFor(`performance.phases.${phase}`) : phase || MISSING}
+              {name ? t(name) : phase || MISSING}
             </ChartText>
           </View>
         );

@@ -1,4 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
+import type { TextKey } from '#/locale/texts';
+import { t } from '#/locale/translate';
 import {
   enteredLoad,
   estimatedEntryLoad,
@@ -96,9 +98,9 @@ export function actualEntryFromWorkout(workout: Partial<WorkoutRecord>): ActualE
   };
 }
 
-/** Fails with the key of the text that tells the athlete what to correct. */
-function refuseUnless(valid: boolean, key = 'actualEntry.invalid'): asserts valid {
-  if (!valid) throw new Error(key);
+/** Fails with what tells the athlete what to correct. */
+function refuseUnless(valid: boolean, key: TextKey = 'actualEntry.invalid'): asserts valid {
+  if (!valid) throw new Error(t(key));
 }
 
 function enteredDetails(profile: SportEntryProfile, entry: ActualEntry): Record<string, string> {

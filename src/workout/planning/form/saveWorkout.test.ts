@@ -3,6 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
+import { t } from '#/locale/translate';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { changeForm, type FormState, newForm } from './formState';
@@ -114,7 +115,7 @@ test('steps that nobody wants any more are taken back', async () => {
 
 test('an invalid result creates nothing', async () => {
   const done = job(entered({ mode: 'completed', details: { elevation: 'high' } }));
-  expect(await press([() => createWorkoutSaver()(done)])).toEqual(['actualEntry.invalid']);
+  expect(await press([() => createWorkoutSaver()(done)])).toEqual([t('actualEntry.invalid')]);
   expect(sent).toEqual([]);
 });
 
@@ -122,7 +123,7 @@ test('files that have arrived are not sent again', async () => {
   answers = { addWorkoutAttachment: [{}, refusal] };
   const save = createWorkoutSaver();
   const attempt = () => save(job(entered({}), ['a', 'b', 'c']));
-  expect(await press([attempt, attempt])).toEqual(['workoutAttachments.savedUploadFailed']);
+  expect(await press([attempt, attempt])).toEqual([t('workoutAttachments.savedUploadFailed')]);
   expect(sent.filter((call) => call.startsWith('add'))).toEqual([
     'addWorkout',
     ...Array(4).fill('addWorkoutAttachment 9'),

@@ -8,6 +8,7 @@ import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
+import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import { serverNumber } from '#/workout-model/numbers';
@@ -59,7 +60,7 @@ async function complete(
       await attach(workoutId, [file]);
     } catch (failure) {
       if (getHttpStatus(failure) === 401) throw failure;
-      throw new Error('workoutAttachments.savedUploadFailed');
+      throw new Error(t('workoutAttachments.savedUploadFailed'));
     }
     onUploaded(file);
   }
@@ -175,7 +176,7 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
         workoutId = answerField(answer, 'workout')?.id;
         // What else is sent needs its id, which the day may tell.
         if (workoutId === undefined && (outcome || files.length > 0)) {
-          throw Object.assign(missingInAnswer(), { message: lost });
+          throw missingInAnswer(t(lost));
         }
       },
       find(day) {

@@ -4,7 +4,7 @@ import { getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { shortFormDay } from '#/calendar/entries/formDay';
 import { usePickedFiles } from '#/calendar/entries/notes/usePickedFiles';
-import { t, textFor } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createJoin } from '#/shell/requests/joinChanges';
@@ -31,14 +31,6 @@ export type WorkoutCreation = ReturnType<typeof useWorkoutCreation>;
 /** Steps that were built before the user went back to the quick entry, which has none. */
 const losesSteps = (state: FormState): boolean =>
   isQuickEntry(state) && state.settingsConfirmed && state.dragData.length > 0;
-
-const KEY = /^(actualEntry|workoutAttachments)\.\w+$/;
-
-/** What the app itself has refused says so by the key of its text. */
-const worded = (failure: unknown): unknown =>
-  failure instanceof Error && KEY.test(failure.message)
-    ? new Error(textFor(failure.message))
-    : failure;
 
 /** Saves what the form holds, with the files that were picked for it. */
 export function useFormSave(
@@ -68,7 +60,7 @@ export function useFormSave(
       try {
         await send();
       } catch (failure) {
-        return reportFailure(worded(failure), answer);
+        return reportFailure(failure, answer);
       }
       // The library is the user's own, whoever is selected.
       const token = noteSaved(isExercise(opening) ? getState().Me?.user?.id : athleteId);
