@@ -11,6 +11,7 @@ import { navigationRef } from '#/shell/navigation/navigationRef';
 import { RecordingService } from '../engine/RecordingService';
 import { workoutPlan } from '../recordingState.fixture';
 import { RecordingStorage } from '../storage/RecordingStorage';
+import { RecordSummary } from '../summary/RecordSummary';
 import type { RecordingSample } from '../types';
 import { RecordWorkout } from './RecordWorkout';
 
@@ -145,6 +146,17 @@ it('offers all that was cut off: one opens at once, several as a list', async ()
   await open();
   await waitFor(() => expect(params()).toEqual({ history: true, userId: 7 }));
   expect(told()).toContain('2 workouts');
+});
+
+it('asks in another language about no recording whose summary is open', async () => {
+  await leaveUnfinished('6_7', [{ t: 1, ts: 1004, clock: 1, distance: 5, movingTime: 1 }]);
+  confirm.mockReturnValue(true);
+  await showInTabs({ recordWorkout: RecordWorkout, recordSummary: RecordSummary }, 'recordWorkout');
+  await screen.findByText('Workout recorded');
+  onTestFinished(() => setRuntimeLocale('en'));
+  await act(async () => setRuntimeLocale('ar'));
+  await screen.findByText(t('recordSummary.recorded'));
+  expect(confirm).toHaveBeenCalledOnce();
 });
 
 it('offers a recording that ended before its first sample only once', async () => {

@@ -4,6 +4,7 @@ import { useLocale } from '#/locale/useLocale';
 import { systemAlert } from '#/platform/alert';
 import { RecordingService } from '../engine/RecordingService';
 import { RecordingStorage } from '../storage/RecordingStorage';
+import { isRecordingShown } from '../summary/recordedRides';
 import type { RecordingSession } from '../types';
 
 /** One that ended before its first sample was kept would be offered for ever. */
@@ -33,7 +34,9 @@ export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer)
     const offer = async () => {
       await RecordingStorage.prepare();
       if (!wanted || RecordingService.getStatus() !== 'idle') return;
-      const found = RecordingStorage.getOfferedSessions(ownerId);
+      const found = RecordingStorage.getOfferedSessions(ownerId).filter(
+        ({ id }) => !isRecordingShown(id),
+      );
       const count = found.length;
       if (count === 0) return;
       const text = count > 1 ? 'recorder.unfinished.several' : 'recorder.unfinished.body';

@@ -42,6 +42,8 @@ export const holdRecording = (recording?: FinishedRecording): void => {
   atHand = recording;
 };
 
+export const isRecordingShown = (id: string): boolean => atHand?.sessionId === id;
+
 /** The recordings of this phone, which keeps them also once they are workouts. */
 export const recordedRides: RideKind = {
   isAwaited: true,
