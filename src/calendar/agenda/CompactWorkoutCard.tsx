@@ -185,7 +185,7 @@ interface ActionsProps {
 /** Lies over the card at the end of its lines: a press here doesn't open the workout. */
 function Actions({ item, theme, records }: ActionsProps) {
   const { row } = useAppLayout();
-  const end = row.flexDirection === 'row' ? { right: 8 } : { left: 8 };
+  const end = row.flexDirection === 'row' ? styles.atRight : styles.atLeft;
   const gold = theme.name === 'dark' ? '#F8C968' : '#875B12';
   return (
     <View style={[styles.actions, row, end]}>
@@ -243,6 +243,8 @@ const styles = StyleSheet.create({
   small: { fontSize: 11 },
   structure: { width: '40%', minWidth: 90, maxWidth: 160, height: 34, overflow: 'hidden' },
   actions: { position: 'absolute', top: 4 },
+  atRight: { right: 8 },
+  atLeft: { left: 8 },
   records: {
     width: ACTION_SIZE,
     height: ACTION_SIZE,

@@ -27,7 +27,7 @@ export function MoreActions({ themeMode, onPress }: MoreActionsProps) {
       onBlur={() => setReached(false)}
       style={[
         styles.more,
-        row.flexDirection === 'row' ? { right: 8 } : { left: 8 },
+        row.flexDirection === 'row' ? styles.atRight : styles.atLeft,
         reached ? { backgroundColor: theme.surfaceRaised } : styles.unseen,
       ]}
     >
@@ -38,5 +38,7 @@ export function MoreActions({ themeMode, onPress }: MoreActionsProps) {
 
 const styles = StyleSheet.create({
   more: { position: 'absolute', bottom: 6 },
+  atRight: { right: 8 },
+  atLeft: { left: 8 },
   unseen: { opacity: 0, pointerEvents: 'none' },
 });

@@ -30,11 +30,13 @@ const depths: Record<NmVariant, Depth> = {
 
 const { webShadow, ...softShadow } = softActivityCard.light;
 
-const softOuter: ViewStyle =
-  Platform.select<ViewStyle>({
-    android: { elevation: 2, shadowColor: softShadow.shadowColor },
-    web: { boxShadow: webShadow },
-  }) ?? softShadow;
+const { softOuter } = StyleSheet.create({
+  softOuter:
+    Platform.select<ViewStyle>({
+      android: { elevation: 2, shadowColor: softShadow.shadowColor },
+      web: { boxShadow: webShadow },
+    }) ?? softShadow,
+});
 
 const androidWell: ViewStyle = {
   borderWidth: StyleSheet.hairlineWidth,
@@ -104,10 +106,7 @@ export function NmView({
     );
   }
 
-  const face = {
-    backgroundColor: inset ? dsColors.surfaceSunken : dsColors.surface0,
-    borderRadius,
-  };
+  const face = [inset ? styles.sunken : styles.raised, { borderRadius }];
   const { outer, inner } = lightShadows(variant, softEdges);
   return (
     <TwoShadowFace
@@ -121,6 +120,11 @@ export function NmView({
     </TwoShadowFace>
   );
 }
+
+const styles = StyleSheet.create({
+  raised: { backgroundColor: dsColors.surface0 },
+  sunken: { backgroundColor: dsColors.surfaceSunken },
+});
 
 export function DSSoftRaised({ borderRadius = dsRadii.r2, ...view }: NmViewProps) {
   return <NmView {...view} borderRadius={borderRadius} variant="raisedSm" />;
