@@ -43,7 +43,9 @@ export function joinEdit(
   if (!join.isOwn(weeksOf(edit), weeksOf(before))) return { wizard: joined, clash: false };
   if (!sameDivision(edit, before) || !sameDivision(now, before)) {
     const wizard = { ...joined, ...pick(edit, [...DIVISION, ...LOADS]) };
-    return { wizard, clash: !equal(weeksOf(now), weeksOf(before)) };
+    // The weeks of the edit itself are there where an earlier save of it has arrived.
+    const known = [before, edit].some((each) => equal(weeksOf(now), weeksOf(each)));
+    return { wizard, clash: !known };
   }
   const loads = weeklyTSS(edit);
   const weeks = join(eachWeek(loads), eachWeek(weeklyTSS(before)), eachWeek(weeklyTSS(now)));

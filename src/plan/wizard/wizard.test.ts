@@ -5,7 +5,7 @@ import { randomFrom } from '../../../sandbox/data/random';
 import { computeTotals } from '../maths/phaseWeeks';
 import { weekStartISOForPhaseWeek } from '../maths/planWeeks';
 import type { SeasonEvent } from '../model/events';
-import { ATP_PHASES } from '../model/phases';
+import { ATP_PHASES, phaseKeys } from '../model/phases';
 import { readPlanWeek, readSeasonPlan } from '../model/plan';
 import { addDaysISO, todayISO } from '../model/planDays';
 import { projectRaceCtl } from '../program/raceProjection';
@@ -233,6 +233,18 @@ test('an edit changes only its own part of a plan that was changed meanwhile', (
   const first = joinEdit(divided, theirs);
   expect([first.clash, counts(first.wizard)]).toEqual([true, [15, 9, 4, 4, 2]]);
   expect(joinEdit(first.wizard, theirs)).toEqual({ ...first, clash: false });
+
+  // It was the user's own division that arrived, without an answer.
+  const phases = phaseKeys(divided.phaseWeekCounts).flatMap((phase_key) =>
+    Array.from({ length: divided.phaseWeekCounts[phase_key] }, () => ({ phase_key })),
+  );
+  const own = savedSeason(6, 1);
+  own.weeks = own.weeks.map((week, index) => ({
+    ...week,
+    volume: loads(divided)[index] ?? 0,
+    details: phases[index] ?? {},
+  }));
+  expect(joinEdit(divided, own).clash).toBe(false);
 });
 
 test('what a lost save has changed of a plan goes back where the user wants it so', () => {
