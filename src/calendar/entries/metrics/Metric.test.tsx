@@ -107,4 +107,12 @@ test('saved values stay on the screen when they can’t be read again', async ()
   await press('Save');
   expect(screen.getByText('74')).toBeTruthy();
   expect(screen.queryAllByRole('textbox')).toEqual([]);
+
+  // The next change sends none of them again, for somebody else may have corrected it.
+  const [first, second, ...others] = rows;
+  read.mockResolvedValue({ data: { metrics: [first, { ...second, value: 75 }, ...others] } });
+  await press('Edit');
+  type('Ferritin', '90');
+  await press('Save');
+  expect(change.mock.lastCall?.[0].data).toMatchObject([{ value: '72' }, { value: '75' }, {}]);
 });

@@ -57,6 +57,9 @@ function enteredValue(metric: MetricRow, entered: EnteredValues): string | undef
   return String(typedNumber(String(value), true) ?? '');
 }
 
+export const withEntered = (metrics: readonly MetricRow[], entered: EnteredValues): MetricRow[] =>
+  metrics.map((metric) => ({ ...metric, value: enteredValue(metric, entered) ?? metric.value }));
+
 /** The values of a new set. */
 export const newValues = (metrics: readonly MetricRow[], entered: EnteredValues) =>
   metrics.flatMap((metric) => {

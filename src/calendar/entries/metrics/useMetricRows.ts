@@ -5,7 +5,7 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
-import { type EnteredValues, isWrong, type MetricRow } from './metricValues';
+import { type EnteredValues, isWrong, type MetricRow, withEntered } from './metricValues';
 
 /** An athlete's metrics as the server has them, and what the user enters for them. */
 export function useMetricRows(
@@ -23,16 +23,15 @@ export function useMetricRows(
     read: async () => (athleteId === undefined ? [] : read(athleteId)),
     show: setMetrics,
   });
-  /** Reads them again beneath the user's hands, who may be typing; whether that went well. */
-  const refresh = async (): Promise<boolean> => {
+  /** Reads them again beneath the user's hands, who may be typing. */
+  const refresh = async (): Promise<void> => {
     if (athleteId === undefined || loading || error) {
-      return !(await load());
+      await load();
+      return;
     }
     const { isCurrent } = startRead();
     const rows = await read(athleteId).catch(() => undefined);
-    if (!rows || !isCurrent()) return false;
-    setMetrics(rows);
-    return true;
+    if (rows && isCurrent()) setMetrics(rows);
   };
 
   /** Says which of the values can't be sent, which may be out of sight. */
@@ -53,7 +52,11 @@ export function useMetricRows(
     metrics,
     entered,
     enter,
-    clear: () => setEntered({}),
+    /** For values that were saved: they are as entered, until they are read again. */
+    settle() {
+      setMetrics((rows) => withEntered(rows, entered));
+      setEntered({});
+    },
     loading,
     error,
     load,

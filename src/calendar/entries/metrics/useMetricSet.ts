@@ -42,8 +42,8 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
       if (!answer.isSameSession()) return;
       say('native.n7eaecfa0f69d', 'native.n1d8c8ff85c00');
       setEditing(false);
-      // Until they were read again, what was entered says how they are.
-      if (await rows.refresh()) rows.clear();
+      rows.settle();
+      await rows.refresh();
     });
 
   const remove = () =>
