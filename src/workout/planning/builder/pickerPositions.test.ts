@@ -4,7 +4,6 @@ import {
   absoluteTargetMax,
   hrPercentIndexFromStored,
   percentFromAbsoluteIndex,
-  positionInOptions,
   singlePercentIndexFromStored,
 } from './pickerPositions';
 import { formatBuilderIntensityLabel, formatIntensityTargetLabel } from './targetLabels';
@@ -67,13 +66,6 @@ test.each([
 ])('%s: the picker for %j ends at %s', (metric, thresholds, highest) => {
   expect(absoluteTargetMax(metric, thresholds)).toBe(highest);
   expect(buildAbsoluteTargetOptions(metric, thresholds)).toHaveLength(highest + 1);
-});
-
-test('a position beyond the list is its last one', () => {
-  const options = buildAbsoluteTargetOptions('percentOfLTHR', athlete);
-  const stored = absoluteIndexFromStored(140, 'percentOfLTHR', athlete);
-  expect(options[positionInOptions(stored, options)]).toBe('213 bpm');
-  expect(positionInOptions(Number.POSITIVE_INFINITY, options)).toBe(213);
 });
 
 test.each([

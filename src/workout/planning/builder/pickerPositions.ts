@@ -112,7 +112,3 @@ export function singlePercentIndexFromStored(
       return 0;
   }
 }
-
-/** A position that the list of options really has: stored values may lie beyond its end. */
-export const positionInOptions = (position: number, options: { length: number }): number =>
-  clamp(Number.isNaN(position) ? 0 : position, 0, Math.max(0, options.length - 1));
