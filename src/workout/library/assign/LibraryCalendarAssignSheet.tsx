@@ -17,7 +17,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { type Assignable, athleteName } from './assignableAthletes';
+import { type Assignable, assignableName } from './assignableAthletes';
 import { dateLabel, quickDays } from './quickDays';
 
 /** No earlier day can be chosen. */
@@ -182,7 +182,7 @@ function Athletes({ athletes, selectedAthleteIds, onToggleAthlete, onToggleAll }
             <Tick
               key={athlete.id}
               person
-              label={athleteName(athlete)}
+              label={assignableName(athlete)}
               checked={checked}
               onPress={() => onToggleAthlete(athlete.id)}
               color={checked ? theme.accentSoft : theme.control}

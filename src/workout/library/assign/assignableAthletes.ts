@@ -32,7 +32,7 @@ export function assignableAthletes({
   return [own].filter(hasId);
 }
 
-export function athleteName({ id, full_name, name, family }: Assignable): string {
+export function assignableName({ id, full_name, name, family }: Assignable): string {
   return (
     full_name?.trim() ||
     [name, family].filter(Boolean).join(' ').trim() ||

@@ -11,7 +11,7 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { RequestGuard } from '#/shell/requests/requestGuard';
 import type { AssignmentNoticeProps } from './AssignmentNotice';
-import { assignableAthletes, athleteName } from './assignableAthletes';
+import { assignableAthletes, assignableName } from './assignableAthletes';
 import { createAssigner, type Outcome } from './assignWorkout';
 
 const NOTICE_MS = 5000;
@@ -62,7 +62,7 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       setSheet((now) => (now.exercise === exercise ? { ...now, visible: false } : now));
       const namesOf = (some: readonly Outcome[]) =>
         some
-          .map(({ id }) => athleteName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
+          .map(({ id }) => assignableName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
           .join(localeValue('، ', ', '));
       const names = namesOf(failed);
       const done = t('native.ne5a24ef283dd', counts);
