@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { explainFailure } from '#/backend/http/requestHandler';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
@@ -117,6 +118,15 @@ test('an invalid result creates nothing', async () => {
   const done = job(entered({ mode: 'completed', details: { elevation: 'high' } }));
   expect(await press([() => createWorkoutSaver()(done)])).toEqual([t('actualEntry.invalid')]);
   expect(sent).toEqual([]);
+});
+
+test.each([
+  ['a result', entered({ mode: 'completed' }), [], 'actualEntry.saveFailed'],
+  ['files', entered({}), ['a'], 'workoutAttachments.failed'],
+] as const)('who doesn’t know where to send %s says so', async (_, state, files, words) => {
+  answers = { addWorkout: [{}], getCalenderEvents: [silence] };
+  const failure = await createWorkoutSaver()(job(state, [...files])).catch((reason) => reason);
+  expect(explainFailure(failure, '')).toBe(t(words));
 });
 
 test('files that have arrived are not sent again', async () => {
