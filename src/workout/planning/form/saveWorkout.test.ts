@@ -319,6 +319,17 @@ test.each(['completed', 'planned'] as const)(
   },
 );
 
+test('an invalid result of a stored session leaves nothing to take back', async () => {
+  newest = { ...session, athlete_outcome: report };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), session, thresholds);
+  const join = createJoin();
+  const save = (state: FormState) => saveChangedWorkout({ ...job(state), join }, session);
+  const invalid = enter({ mode: 'completed', details: { elevation: 'high' } })(form);
+  await expect(save(invalid)).rejects.toThrow(t('actualEntry.invalid'));
+  await save(changeForm(form, { title: 'B' }));
+  expect(sent).toEqual(['updateWorkout 7']);
+});
+
 test('a corrected report keeps what another one has said meanwhile', async () => {
   const stored = { ...session, total_time: 3600, athlete_outcome: report };
   newest = {

@@ -103,6 +103,8 @@ const takesBackReport = (state: FormState, stored: WorkoutRecord, join: Join): b
 
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
   const { state, athleteId, join = createJoin() } = job;
+  // A result that is refused here was never sent: the next attempt has nothing to take back.
+  if (isDone(state) && isEntryChanged(state)) entryOutcome(state, stored);
   const newest = await read(workoutOf(stored.id), { force: true });
   const known = { newest, join };
   const report: Report = {};
