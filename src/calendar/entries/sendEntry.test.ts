@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_CALENDAR } from '#/backend/store/actions';
@@ -7,6 +7,10 @@ import { createEntrySender, isSameText } from './sendEntry';
 
 const silence = new ApiError('', '', {});
 const refusal = new ApiError('', '', { status: 422 });
+
+beforeEach(() => {
+  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 1 }] });
+});
 
 /** A server that answers the writes as told, and shows these titles on the day after each of them. */
 function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
@@ -65,6 +69,14 @@ test('the same entry that the calendar showed before isn’t taken for a new one
   const extra = { notes: [{ id: 1, title: 'mine' }] };
   dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 5, extra }] });
   const { send, press } = sendTo([silence, 'ok'], ['mine', 'mine']);
+  expect(await press()).toBe('failed');
+  expect(await press()).toBe('saved');
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('the same entry on a day that the calendar hasn’t loaded isn’t taken for a new one', async () => {
+  dispatch({ type: GET_CALENDAR, payload: [{ year: 1402, month: 12, day: 29 }] });
+  const { send, press } = sendTo([silence, 'ok'], ['mine', 'mine', 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledTimes(2);

@@ -2,6 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
 import { getState } from '#/backend/store/store';
 import type { CalendarDayExtra, Id } from '#/backend/types';
+import { parseJalaliDateKey } from '#/locale/jalali';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
 
@@ -33,6 +34,14 @@ const entriesOf = (day: CalendarDayExtra | undefined) =>
 
 type DayEntry = ReturnType<typeof entriesOf>[number];
 
+/** The entries of all days that the calendar has loaded; nothing where this one isn't among them. */
+function loadedEntries(date: string): DayEntry[] | undefined {
+  const days = recordsOf(getState().calendar);
+  const day = parseJalaliDateKey(date);
+  const isLoaded = days.some(({ year, month }) => year === day?.year && month === day.month);
+  return isLoaded ? days.flatMap(({ extra }) => entriesOf(extra)) : undefined;
+}
+
 async function readDay(athleteId: Id, date: string): Promise<DayEntry[]> {
   const day = dayOfDateKey(date);
   const answer = await ApiService.getCalenderEvents(athleteId, day, day, { force: true });
@@ -54,7 +63,7 @@ export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<
     sendDraft({
       ...entry,
       owner: athleteId,
-      before: recordsOf(getState().calendar).flatMap(({ extra }) => entriesOf(extra)),
+      before: loadedEntries(date),
       read: () => readDay(athleteId, date),
       find: (added) => find(dayOf(added)),
     });

@@ -10,8 +10,8 @@ interface Draft<Entry, Found> {
   send: () => Promise<unknown>;
   /** The list, as the server has it. */
   read: () => Promise<readonly Entry[]>;
-  /** The list before the first attempt. */
-  before: readonly Entry[];
+  /** The list before the first attempt, where that is known: otherwise it is read. */
+  before?: readonly Entry[];
   /** What was sent, among what is new in the list. */
   find: (added: Entry[]) => Found | undefined;
   /** Makes what an earlier attempt has stored into this; false where it has removed that instead. */

@@ -2,6 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { explainFailure } from '#/backend/http/requestHandler';
+import { GET_CALENDAR } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
@@ -24,6 +26,7 @@ let newest: WorkoutRecord;
 
 beforeAll(loadAllTexts);
 beforeEach(() => {
+  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 1 }] });
   sent.length = 0;
   answers = {};
   newest = { id: 9 };
