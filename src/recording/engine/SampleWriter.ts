@@ -36,8 +36,10 @@ export class SampleWriter {
   /** Phones stop timers behind a locked screen: whoever gets the chance asks `isDue` as well. */
   schedule(now: number, after: After, flush: () => void): void {
     if (this.dueAt !== null) return;
-    this.dueAt = now + FLUSH_MS;
-    this.cancelTimer = after(FLUSH_MS, flush);
+    // A ride that ends with the app in its first seconds has begun all the same.
+    const wait = this.nextChunk === 0 ? 0 : FLUSH_MS;
+    this.dueAt = now + wait;
+    this.cancelTimer = after(wait, flush);
   }
 
   isDue(now: number): boolean {

@@ -152,6 +152,7 @@ it('loses five seconds at most when it is ended at any moment', async () => {
     const { storage } = phone.launch();
     const kept = storage.readWhatIsLeft(id).samples.length;
     expect(elapsedTime - kept).toBeLessThanOrEqual(5);
+    expect(kept).toBeGreaterThan(0);
     expect(storage.getOfferedSessions(7)).toMatchObject([{ id }]);
   }
 });

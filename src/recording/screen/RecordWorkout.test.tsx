@@ -159,11 +159,10 @@ it('asks in another language about no recording whose summary is open', async ()
   expect(confirm).toHaveBeenCalledOnce();
 });
 
-it('offers a recording that ended before its first sample only once', async () => {
+it('says of a recording that ended before its first sample that nothing is left of it', async () => {
   await leaveUnfinished('5_7', []);
-  confirm.mockReturnValue(true);
   await open();
   await waitFor(() => expect(told()).toContain('no saved samples yet'));
-  expect(told()).toContain('Unfinished workout');
+  expect(told()).not.toContain('is saved on this device');
   expect(RecordingStorage.getUnfinishedSession(7)).toBeNull();
 });

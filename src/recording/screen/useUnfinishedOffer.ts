@@ -7,10 +7,11 @@ import { RecordingStorage } from '../storage/RecordingStorage';
 import { isRecordingShown } from '../summary/recordedRides';
 import type { RecordingSession } from '../types';
 
-/** One that ended before its first sample was kept would be offered for ever. */
-function forget({ id }: RecordingSession): void {
+/** Says of recordings that ended before their first sample was kept that nothing is left, and only once. */
+function forget(empty: RecordingSession[]): void {
+  if (empty.length === 0) return;
   systemAlert(t('recorder.unfinished.failed'), t('recorder.unfinished.empty'));
-  RecordingStorage.reviewSession(id);
+  for (const { id } of empty) RecordingStorage.reviewSession(id);
 }
 
 interface Offer {
@@ -23,10 +24,8 @@ interface Offer {
 export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer) {
   const { locale } = useLocale();
   const review = useEffectEvent(([session, ...others]: RecordingSession[]) => {
-    if (!session || others.length > 0) return onList();
-    const isKept = RecordingStorage.getStoredRecordings().some(({ id }) => id === session.id);
-    if (isKept) onReview(session);
-    else forget(session);
+    if (session && others.length === 0) onReview(session);
+    else onList();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked again in another language
   useEffect(() => {
@@ -34,11 +33,11 @@ export function useUnfinishedOffer(ownerId: number, { onReview, onList }: Offer)
     const offer = async () => {
       await RecordingStorage.prepare();
       if (!wanted || RecordingService.getStatus() !== 'idle') return;
-      const found = RecordingStorage.getOfferedSessions(ownerId).filter(
-        ({ id }) => !isRecordingShown(id),
-      );
+      const offered = RecordingStorage.getOfferedSessions(ownerId);
+      const kept = new Set(RecordingStorage.getStoredRecordings().map(({ id }) => id));
+      const found = offered.filter(({ id }) => kept.has(id) && !isRecordingShown(id));
       const count = found.length;
-      if (count === 0) return;
+      if (count === 0) return forget(offered.filter(({ id }) => !kept.has(id)));
       const text = count > 1 ? 'recorder.unfinished.several' : 'recorder.unfinished.body';
       systemAlert(t('recorder.unfinished.title'), t(text, { count }), [
         { text: t('recorder.unfinished.later'), cancel: true },
