@@ -5,6 +5,7 @@ import { DSIconButton } from '#/design/controls/DSIconButton';
 import { Copy } from '#/design/feature/Copy';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { contentColumn } from '#/design/layout';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
@@ -58,7 +59,7 @@ export function LibraryPanel({
       style={styles.frame}
     >
       <DSGlassSurface independent style={[styles.panel, { backgroundColor: bg }]}>
-        <Row style={styles.header}>
+        <Row ref={wayOut} style={styles.header}>
           {onBack && (
             <HeaderButton
               icon={localeValue('ion/arrow-forward', 'ion/arrow-back')}

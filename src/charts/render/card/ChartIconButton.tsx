@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { useOutsideChart } from '../panel/fullScreen';
 
-interface ChartIconButtonProps {
+interface ChartIconButtonProps extends Pick<PressTargetProps, 'ref'> {
   name: IconName;
   label: string;
   onPress: () => void;
@@ -15,6 +15,7 @@ interface ChartIconButtonProps {
 }
 
 export function ChartIconButton({
+  ref,
   name,
   label,
   onPress,
@@ -25,6 +26,7 @@ export function ChartIconButton({
   const { bg, muted } = useFeatureColors();
   return (
     <PressTarget
+      ref={ref}
       accessibilityLabel={label}
       expanded={expanded}
       onPress={outside ? fromPage(onPress) : onPress}

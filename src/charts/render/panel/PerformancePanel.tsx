@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import { useAppLayout } from '#/design/layout';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { xeltoFonts } from '#/design/theme/tokens';
@@ -78,6 +79,7 @@ function PanelHeader({
         </ChartText>
         {!collapsed && actions}
         <ChartIconButton
+          ref={full ? wayOut : undefined}
           name={full ? 'mci/fullscreen-exit' : 'mci/fullscreen'}
           label={t(full ? 'performance.close' : 'performance.expand')}
           onPress={onFull}

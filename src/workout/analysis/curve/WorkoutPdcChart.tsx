@@ -6,6 +6,7 @@ import { WorkoutCurveCard } from '#/charts/dashboard/curve/WorkoutCurveCard';
 import { PeakSourceWorkoutSheet } from '#/charts/dashboard/workouts/PeakSourceWorkoutSheet';
 import { ChartFullScreen, TurnedScrollView } from '#/charts/render/panel/ChartFullScreen';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -79,7 +80,11 @@ export function WorkoutPdcChart({
       >
         <TurnedScrollView contentContainerStyle={styles.page}>
           <Row style={styles.row}>
-            <PressTarget accessibilityLabel={t('native.ncc8a40ff3e26')} onPress={leave}>
+            <PressTarget
+              ref={wayOut}
+              accessibilityLabel={t('native.ncc8a40ff3e26')}
+              onPress={leave}
+            >
               <View style={[styles.close, { backgroundColor: colors.button }]}>
                 <Icon name="ion/close" size={22} color={colors.sign} />
               </View>

@@ -2,7 +2,8 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { ChartFullScreen } from '#/charts/render/panel/ChartFullScreen';
 import { DSButton } from '#/design/controls/DSButton';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { DataText } from '#/design/text/DataText';
@@ -117,6 +118,7 @@ export function StreamSection(props: StreamSectionProps) {
               <ChartHoverReadout hover={hover} />
             </View>
             <BarButton
+              ref={wayOut}
               icon="mci/fullscreen-exit"
               label={t('native.ncc8a40ff3e26')}
               color={WORKOUT_MAP_CHROME.fg}
@@ -142,15 +144,15 @@ function ChartHoverReadout({ hover, hint }: { hover: StreamHover; hint?: ReactNo
   return <WorkoutMapMetricRow rows={[time, ...data.rows]} />;
 }
 
-interface BarButtonProps {
+interface BarButtonProps extends Pick<PressTargetProps, 'ref'> {
   icon: IconName;
   label: string;
   color: string;
   onPress: () => void;
 }
 
-const BarButton = ({ icon, label, color, onPress }: BarButtonProps) => (
-  <PressTarget accessibilityLabel={label} onPress={onPress}>
+const BarButton = ({ ref, icon, label, color, onPress }: BarButtonProps) => (
+  <PressTarget ref={ref} accessibilityLabel={label} onPress={onPress}>
     <Icon name={icon} size={22} color={color} />
   </PressTarget>
 );

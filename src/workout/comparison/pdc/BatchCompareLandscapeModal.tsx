@@ -4,6 +4,7 @@ import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { useChartTheme } from '#/charts/render/card/chartTheme';
 import { ChartFullScreen, TurnedScrollView } from '#/charts/render/panel/ChartFullScreen';
 import { useAppLayout } from '#/design/layout';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { t } from '#/locale/translate';
@@ -45,7 +46,12 @@ export function BatchCompareLandscapeModal({
         >
           {title}
         </ChartText>
-        <ChartIconButton name="ion/close" label={t('native.ncc8a40ff3e26')} onPress={onClose} />
+        <ChartIconButton
+          ref={wayOut}
+          name="ion/close"
+          label={t('native.ncc8a40ff3e26')}
+          onPress={onClose}
+        />
       </Row>
       <TurnedScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <View>{typeof children === 'function' ? children({ width, height }) : children}</View>

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSIconButton } from '#/design/controls/DSIconButton';
+import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { AppModal } from '#/design/sheets/AppModal';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
@@ -75,7 +76,7 @@ export function WorkoutShareModal({ workout, streamRaw, onClose }: WorkoutShareM
           {state === 'loading' && (
             <>
               <NmLoadingOverlay />
-              <Row style={styles.top}>
+              <Row ref={wayOut} style={styles.top}>
                 <DSIconButton
                   variant="ghost"
                   accessibilityLabel={t('workoutShareAndroid.close')}
