@@ -46,16 +46,19 @@ test('after a restart the cards draw their recordings without fetching them agai
   page,
   sandbox,
 }) => {
-  const app = await enter(page, sandbox, 'athlete', 'en');
-  await app.notices.click();
-  const line = page.getByLabel(/Workout (Power|Heart rate) chart/i).first();
-  await expect(line).toBeAttached();
-  await page.reload();
   let recordings = 0;
   page.on('request', (request) => {
     if (/\/workout\/\d+\/data/.test(request.url())) recordings += 1;
   });
+  const app = await enter(page, sandbox, 'athlete', 'en');
   await app.notices.click();
-  await expect(line).toBeAttached();
+  const lines = page.getByLabel(/Workout (Power|Heart rate) chart/i);
+  await expect(lines.first()).toBeAttached();
+  // Those of the other cards come a little later.
+  await expect.poll(async () => recordings - (await lines.count())).toBe(0);
+  await page.reload();
+  recordings = 0;
+  await app.notices.click();
+  await expect(lines.first()).toBeAttached();
   expect(recordings).toBe(0);
 });
