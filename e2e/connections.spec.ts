@@ -81,7 +81,7 @@ test('what stands in the way of linking is said, and changes nothing', async ({
     sheet.getByRole('button', { name: copy['connections.connect'], exact: true }),
   ).toBeDisabled();
   await expect(page.getByText('Could not connect STRAVA').first()).toBeVisible();
-  expect(empty.isClosed()).toBe(true);
+  await expect.poll(() => empty.isClosed()).toBe(true);
   await recover();
 
   const refused = await answerApproval(page, copy['connections.connect'], 'Refuse');
