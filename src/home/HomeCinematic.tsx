@@ -132,5 +132,5 @@ export function HomeCinematic({
 }
 
 const styles = StyleSheet.create({
-  column: { direction: 'ltr', gap: 12, paddingHorizontal: 16 },
+  column: { gap: 12, paddingHorizontal: 16 },
 });

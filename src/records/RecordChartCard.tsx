@@ -104,7 +104,6 @@ export function RecordChartCard({
 const styles = StyleSheet.create({
   card: { gap: 8, padding: 14, borderRadius: 20 },
   head: {
-    direction: 'ltr',
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
@@ -112,7 +111,6 @@ const styles = StyleSheet.create({
   },
   caption: { fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 22 },
   period: {
-    direction: 'ltr',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 5,

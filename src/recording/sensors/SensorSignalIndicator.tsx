@@ -42,6 +42,6 @@ export function SensorSignalIndicator({ rssi: measured }: { rssi: number | null 
 
 const styles = StyleSheet.create({
   indicator: { gap: 6 },
-  bars: { flexDirection: 'row', direction: 'ltr', alignItems: 'flex-end', gap: 2 },
+  bars: { flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
   text: { fontSize: 10, lineHeight: 16 },
 });

@@ -225,7 +225,7 @@ const styles = StyleSheet.create({
   hero: { padding: 20 },
   centred: { alignItems: 'center', gap: 4 },
   recorded: { fontSize: 17, lineHeight: 28 },
-  figure: { flexDirection: 'row', direction: 'ltr', alignItems: 'baseline', gap: 6 },
+  figure: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   large: { fontSize: 46, lineHeight: 56 },
   time: { fontSize: 20, lineHeight: 28 },
   small: { fontSize: 12, lineHeight: 20 },
