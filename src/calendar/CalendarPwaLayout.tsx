@@ -43,10 +43,13 @@ export function CalendarPwaLayout({
   useFocusEffect(showSelected);
   // While the month opens the head grows with every frame, and only the room for it is drawn anew.
   const [headHeight] = useState(() => new Animated.Value(220));
-  // A press is answered by the head first, and the days below it follow.
-  const weekAnchor = useDeferredValue(head.weekAnchor);
-  const selectedDateKey = useDeferredValue(head.selectedDateKey);
-  const shownRequest = useDeferredValue(focusRequest);
+  // A press is answered by the head first, and the days below it follow. Those of another athlete
+  // come at once: the week before would stand there empty meanwhile.
+  const { userId } = host;
+  const { weekAnchor, selectedDateKey } = head;
+  const asked = { userId, weekAnchor, selectedDateKey, focusRequest };
+  const before = useDeferredValue(asked);
+  const shown = before.userId === userId ? before : asked;
   return (
     <View style={styles.fill}>
       <BlurScope
@@ -81,10 +84,10 @@ export function CalendarPwaLayout({
           {/* Its places are counted from here: scrolled to, a day stands just below the head. */}
           <View>
             <CalendarWeekDetail
-              weekAnchor={weekAnchor}
-              selectedDateKey={selectedDateKey}
+              weekAnchor={shown.weekAnchor}
+              selectedDateKey={shown.selectedDateKey}
               dayByKey={head.dayByKey}
-              focusRequest={shownRequest}
+              focusRequest={shown.focusRequest}
               refreshing={refreshing}
               scrollRef={scrollRef}
               host={host}
