@@ -145,10 +145,11 @@ function Figures({ item, theme, metrics }: FiguresProps) {
   const { row } = useAppLayout();
   const colors = themed[theme.name];
   if (metrics.length === 0 && !item.structurePreview) return null;
+  const divided = row.flexDirection === 'row' ? styles.dividedLeft : styles.dividedRight;
   return (
     <View style={[styles.figures, row]}>
       {metrics.map((metric, at) => (
-        <View key={metric.kind} style={[styles.figure, at > 0 && [styles.divided, colors.line]]}>
+        <View key={metric.kind} style={[styles.figure, at > 0 && [divided, colors.line]]}>
           <DataText
             numberOfLines={2}
             adjustsFontSizeToFit
@@ -238,7 +239,8 @@ const styles = StyleSheet.create({
   outcome: { flexShrink: 1, fontSize: 11 },
   figures: { alignItems: 'center' },
   figure: { flex: 1, alignItems: 'center', paddingHorizontal: 1 },
-  divided: { borderLeftWidth: StyleSheet.hairlineWidth },
+  dividedLeft: { borderLeftWidth: StyleSheet.hairlineWidth },
+  dividedRight: { borderRightWidth: StyleSheet.hairlineWidth },
   value: { fontSize: 13, fontWeight: '700', textAlign: 'center' },
   small: { fontSize: 11 },
   structure: { width: '40%', minWidth: 90, maxWidth: 160, height: 34, overflow: 'hidden' },
