@@ -4,6 +4,8 @@ import type { RecordingLap, RecordingSample, RecordingTotals } from '../types';
 
 const FLUSH_MS = 5000;
 const MOST_PENDING = 120;
+/** Written without a wait: a ride that ends with the app in its first seconds has begun all the same. */
+const FIRST_CHUNKS = 5;
 
 /** Hands samples to the phone every few seconds, and keeps them until it has them. */
 export class SampleWriter {
@@ -36,8 +38,7 @@ export class SampleWriter {
   /** Phones stop timers behind a locked screen: whoever gets the chance asks `isDue` as well. */
   schedule(now: number, after: After, flush: () => void): void {
     if (this.dueAt !== null) return;
-    // A ride that ends with the app in its first seconds has begun all the same.
-    const wait = this.nextChunk === 0 ? 0 : FLUSH_MS;
+    const wait = this.nextChunk < FIRST_CHUNKS ? 0 : FLUSH_MS;
     this.dueAt = now + wait;
     this.cancelTimer = after(wait, flush);
   }

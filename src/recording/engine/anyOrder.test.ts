@@ -142,7 +142,7 @@ it('keeps every stored second, and totals that agree with them, whatever happens
   }
 });
 
-it('loses five seconds at most when it is ended at any moment', async () => {
+it('loses five seconds at most when it is ended at any moment, and none of the first', async () => {
   for (let moment = 1000; moment < 40_000; moment += 700) {
     const phone = createPhone();
     const { engine } = phone.launch();
@@ -151,8 +151,7 @@ it('loses five seconds at most when it is ended at any moment', async () => {
     const { elapsedTime } = engine.getState();
     const { storage } = phone.launch();
     const kept = storage.readWhatIsLeft(id).samples.length;
-    expect(elapsedTime - kept).toBeLessThanOrEqual(5);
-    expect(kept).toBeGreaterThan(0);
+    expect(elapsedTime - kept).toBeLessThanOrEqual(elapsedTime > 5 ? 5 : 0);
     expect(storage.getOfferedSessions(7)).toMatchObject([{ id }]);
   }
 });
