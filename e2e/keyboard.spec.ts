@@ -83,3 +83,23 @@ test('the shortcuts are begun at their day, and their plus goes on where nothing
   await expect(focused(page)).toHaveAccessibleName(said('native.n6e42b0df8b73'));
   await expect(focused(page)).toHaveRole('group');
 });
+
+test('a button that goes with its view hands the focus to the one that leads back', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'athlete', 'en');
+  await openRoute(page, 'calendarStack', 'recordWorkout');
+  await button('recorder.largeNumbers').press('Enter');
+  await expect(button('recorder.fullView')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(button('recorder.largeNumbers')).toBeFocused();
+
+  await openRoute(page, 'homeTab', 'PowerZone');
+  const name = new RegExp(`^${said('athleteSettings.powerEditor.editName')}`);
+  const zone = page.getByRole('button', { name }).nth(1);
+  await zone.press('Enter');
+  await expect(page.getByRole('textbox', { name })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(zone).toBeFocused();
+});

@@ -11,6 +11,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { leadTo } from '#/platform/screenFocus';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
 import type { ZoneNames } from './useZoneEditor';
 import { type ShownZones, type ZoneRow, zoneRows } from './zoneRows';
@@ -45,6 +46,8 @@ export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProp
   const atEnd = isRtl
     ? ({ ...direction, textAlign: 'left', marginRight: 'auto' } as const)
     : ({ ...direction, textAlign: 'right', marginLeft: 'auto' } as const);
+  /** Whose name was confirmed by the keyboard, which goes on at its button. */
+  const [confirmed, setConfirmed] = useState(-1);
   const editName = t('athleteSettings.powerEditor.editName');
   const id = useId();
 
@@ -69,12 +72,17 @@ export function ZoneList({ kind, data, names, onRename, disabled }: ZoneListProp
                 aria-describedby={rangeId}
                 value={names[index] ?? zones[index]?.label ?? ''}
                 onChangeText={(text) => onRename({ ...names, [index]: text })}
-                onFocus={() => setEdited({ zones, index, left: false })}
+                onFocus={() => {
+                  setEdited({ zones, index, left: false });
+                  setConfirmed(-1);
+                }}
+                onSubmitEditing={() => setConfirmed(index)}
                 onBlur={() => setEdited({ zones, index, left: true })}
                 containerStyle={styles.input}
               />
             ) : (
               <PressTarget
+                ref={confirmed === index ? leadTo : undefined}
                 accessibilityLabel={`${editName} · ${name}`}
                 value={[row.range, row.hint]}
                 disabled={disabled}

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { type HostInstance, ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { usePager } from '#/design/controls/usePager';
 import { contentColumn } from '#/design/layout';
@@ -10,6 +10,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { subscribeBackButton } from '#/platform/backButton';
 import { inertProps } from '#/platform/inert';
+import { leadTo } from '#/platform/screenFocus';
 import { useAppActive } from '#/shell/requests/useAppActive';
 import { type DisplayLanguage, formatTime, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
@@ -89,12 +90,20 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
 
   const ownerLocked = countdown.left !== null || starting || !idle;
   useEffect(() => onOwnerLockChange?.(ownerLocked), [onOwnerLockChange, ownerLocked]);
+  const largeNumbers = useRef<HostInstance>(null);
+  const fullView = useRef<HostInstance>(null);
   useEffect(() => {
     if (!focus) return undefined;
-    return subscribeBackButton(() => {
+    // Each of the two buttons goes with its view: the other one takes the focus.
+    leadTo(fullView.current);
+    const stop = subscribeBackButton(() => {
       setFocus(false);
       return true;
     });
+    return () => {
+      stop();
+      leadTo(largeNumbers.current);
+    };
   }, [focus]);
   // A new recording begins with free controls.
   if (idle && locked) setLocked(false);
@@ -125,6 +134,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
             settingsReady={preferencesReady}
             onLock={setLocked}
             onBack={props.onBack}
+            largeNumbers={largeNumbers}
             onFocus={() => setFocus(true)}
             onChooseSport={() => setSheet('sport')}
             onSensors={props.onSensors}
@@ -190,6 +200,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
         numberLanguage={numberLanguage}
         onCheckGps={props.onCheckGps}
         onShowMap={() => goTo('map')}
+        fullView={fullView}
         onFullView={() => setFocus(false)}
       />
       {alert && (

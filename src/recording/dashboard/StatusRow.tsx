@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { contentColumn, useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -29,6 +29,8 @@ interface StatusRowProps {
   numberLanguage: DisplayLanguage;
   onCheckGps?: () => void;
   onShowMap: () => void;
+  /** The button that `onFullView` belongs to. */
+  fullView: PressTargetProps['ref'];
   onFullView: () => void;
 }
 
@@ -52,6 +54,7 @@ export function StatusRow(row: StatusRowProps) {
     <Row style={styles.row}>
       {row.focus ? (
         <LeadButton
+          ref={row.fullView}
           icon="ion/contract-outline"
           label={t('recorder.fullView')}
           color={theme.text}
@@ -91,7 +94,7 @@ function statusText({ state: { status }, sensorCount, numberLanguage }: StatusRo
     : t('recorder.ready');
 }
 
-interface LeadButtonProps {
+interface LeadButtonProps extends Pick<PressTargetProps, 'ref'> {
   icon: IconName;
   label: string;
   accessibilityLabel?: string;

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet } from 'react-native';
 import { contentColumn, useAppLayout } from '#/design/layout';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { PressTarget, type PressTargetProps } from '#/design/motion/PressTarget';
 import { wayOut } from '#/design/motion/waysOut';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
@@ -33,6 +33,8 @@ interface TopBarProps {
   settingsReady: boolean;
   onLock: (locked: boolean) => void;
   onBack?: () => void;
+  /** The button that `onFocus` belongs to. */
+  largeNumbers: PressTargetProps['ref'];
   onFocus: () => void;
   onChooseSport: () => void;
   onSensors?: () => void;
@@ -74,6 +76,7 @@ export function TopBar(bar: TopBarProps) {
         />
       )}
       <RecorderRoundButton
+        ref={bar.largeNumbers}
         icon="ion/expand-outline"
         accessibilityLabel={t('recorder.largeNumbers')}
         disabled={locked}
