@@ -1,21 +1,9 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { type Person, type Role, samplePeople } from '../sandbox/data/people.ts';
 import { client } from '../sandbox/testClient.ts';
 import type { TabName } from '../src/shell/navigation/routeParams.ts';
 import { expect, type Sandbox } from './fixtures.ts';
-
-type Locale = 'fa' | 'ar' | 'en';
-
-const TEXTS = 'src/locale/texts';
-
-export const textsOf = (locale: Locale): Record<string, string> =>
-  Object.assign(
-    {},
-    ...readdirSync(TEXTS, { withFileTypes: true })
-      .filter((entry) => entry.isDirectory())
-      .map(({ name }) => JSON.parse(readFileSync(`${TEXTS}/${name}/${locale}.json`, 'utf8'))),
-  );
+import { type Locale, textsOf } from './texts.ts';
 
 /** The first sample account of each role. */
 export const people = Object.fromEntries(

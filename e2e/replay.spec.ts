@@ -3,8 +3,9 @@ import type { Page } from '@playwright/test';
 import { Store } from '../sandbox/data/store.ts';
 import type { ScreenName, ScreenParams, TabName } from '../src/shell/navigation/routeParams.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, openRoute, people, personOf, type reader, textsOf } from './people.ts';
+import { enter, openRoute, people, personOf, type reader } from './people.ts';
 import { lastRide } from './rides.ts';
+import { textsOf } from './texts.ts';
 
 const { athlete, coach } = people;
 const store = new Store(1);

@@ -5,6 +5,11 @@ import { previewSettings } from './previewSettings.ts';
 
 const webBuild = ['expo', 'export', '-p', 'web', '--output-dir', 'dist/web'];
 
+// Readable and not yet compiled, so that Node can run them.
+const phones = ['-p', 'android', '-p', 'ios', '--no-minify', '--no-bytecode'];
+const phoneScripts = ['expo', 'export', ...phones, '--output-dir', 'dist/phones'];
+const phoneSettings = { EXPO_PUBLIC_BASE_HOST: 'https://sandbox.invalid' };
+
 const checks: { name: string; command: string[]; env?: Record<string, string> }[] = [
   { name: 'Format and lint', command: ['biome', 'check', '.'] },
   { name: 'Types', command: ['tsc', '--noEmit'] },
@@ -18,6 +23,9 @@ const checks: { name: string; command: string[]; env?: Record<string, string> }[
     command: ['expo', 'export', '-p', 'android', '--output-dir', 'dist/android'],
   },
   { name: 'iOS bundle', command: ['expo', 'export', '-p', 'ios', '--output-dir', 'dist/ios'] },
+  { name: 'Phone scripts', command: phoneScripts, env: phoneSettings },
+  { name: 'Start on Android', command: ['node', 'phones/main.ts', 'android'] },
+  { name: 'Start on iOS', command: ['node', 'phones/main.ts', 'ios'] },
 ];
 
 const only = process.argv.slice(2).map((word) => word.toLowerCase());
