@@ -14,7 +14,13 @@ interface Start {
   milliseconds: number;
 }
 
-async function open(browser: Browser, url: string, shown: string): Promise<Start> {
+/** Each says when the page has come so far, by the page's own clock. */
+const shown = {
+  blank: () => document.body?.textContent.includes('Blank') && performance.now(),
+  signIn: () => document.querySelector('input') !== null && performance.now(),
+};
+
+async function open(browser: Browser, url: string, screen: keyof typeof shown): Promise<Start> {
   const context = await browser.newContext({ locale: 'fa-IR' });
   const page = await context.newPage();
   const network = await context.newCDPSession(page);
@@ -27,19 +33,23 @@ async function open(browser: Browser, url: string, shown: string): Promise<Start
   network.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
     if (scripts.has(requestId)) bytes += encodedDataLength;
   });
-  const began = performance.now();
   await page.goto(url, { waitUntil: 'commit' });
-  await page.locator(shown).first().waitFor();
-  const milliseconds = performance.now() - began;
+  // Looked for with every frame: a locator looks twice a second.
+  const seen = await page.waitForFunction(shown[screen]);
+  const milliseconds = Number(await seen.jsonValue());
   await context.close();
   return { bytes, milliseconds };
 }
 
-async function measure(browser: Browser, webRoot: string, shown: string): Promise<Start> {
+async function measure(
+  browser: Browser,
+  webRoot: string,
+  screen: keyof typeof shown,
+): Promise<Start> {
   const server = await startSandbox({ port: 0, webRoot });
   const starts: Start[] = [];
   for (let count = 0; count < STARTS; count += 1)
-    starts.push(await open(browser, server.url, shown));
+    starts.push(await open(browser, server.url, screen));
   await server.close();
   return {
     bytes: median(starts.map((start) => start.bytes)),
@@ -51,9 +61,9 @@ const blankRoot = buildWeb('bench-blank', {}, join(import.meta.dirname, 'blank')
 const appRoot = buildWeb('bench-app');
 const noSignUpRoot = buildWeb('bench-no-sign-up', { BUILD_WITHOUT: '#/accounts/Register' });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
-const blank = await measure(browser, blankRoot, '#root >> text=Blank');
-const app = await measure(browser, appRoot, 'input');
-const noSignUp = await measure(browser, noSignUpRoot, 'input');
+const blank = await measure(browser, blankRoot, 'blank');
+const app = await measure(browser, appRoot, 'signIn');
+const noSignUp = await measure(browser, noSignUpRoot, 'signIn');
 const home = await measureHome(browser, appRoot, blankRoot);
 await browser.close();
 console.log(JSON.stringify({ blank, app, noSignUp, home }));
