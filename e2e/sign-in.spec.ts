@@ -49,6 +49,14 @@ test('a forgotten password is replaced by a new one', async ({ page, sandbox }) 
   await isIn();
 });
 
+test('a first start without a line goes on once there is one', async ({ page, expectedErrors }) => {
+  expectedErrors.push(/ERR_FAILED/);
+  let tries = 0;
+  await page.route(/\/start-\w+\.js/, (route) => (++tries > 2 ? route.continue() : route.abort()));
+  const { button } = await start(page);
+  await expect(button('native.n4c1f73ed8563')).toBeVisible();
+});
+
 test('a new number goes on to the registration', async ({ page }) => {
   const { enterMobile, button, alert, said } = await start(page);
   await enterMobile('0912');

@@ -1,5 +1,6 @@
 import { deviceLanguage } from '#/platform/device';
 import { ensureNativeLayoutBaseline } from '#/platform/layoutDirection';
+import { sleep } from '#/platform/sleep';
 import { localeHost } from './localeHost';
 import { LOCALES, loadTexts } from './texts';
 import { getLocale, setRuntimeLocale } from './translate';
@@ -16,6 +17,16 @@ async function restoreChoice(): Promise<boolean> {
 async function settle(chosen: boolean): Promise<void> {
   if (!chosen) await localeHost().keepChoice(getLocale());
   await ensureNativeLayoutBaseline();
+}
+
+/** A browser without a line has none of them: they are asked for until they come, for nothing can be said before. */
+async function loadFirstTexts(): Promise<void> {
+  try {
+    await loadTexts(getLocale(), 'start');
+  } catch {
+    await sleep(1000);
+    await loadFirstTexts();
+  }
 }
 
 let restoring: Promise<boolean> | undefined;
@@ -35,7 +46,7 @@ export async function knownLocale(): Promise<void> {
 export function startLocale(): Promise<void> {
   restoring ??= restoreChoice().catch(() => true);
   starting ??= restoring.then(async (chosen) => {
-    await Promise.allSettled([loadTexts(getLocale(), 'start'), settle(chosen)]);
+    await Promise.allSettled([loadFirstTexts(), settle(chosen)]);
   });
   return starting;
 }
