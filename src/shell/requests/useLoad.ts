@@ -22,24 +22,20 @@ export function useLoad<Found>({ startRead, read, show, wanted = true, about }: 
   const [loading, setLoading] = useState(true);
   const [error, setError] = useState<unknown>();
 
-  /** Answers why it failed. */
-  const load = async (): Promise<unknown> => {
-    if (!wanted) return undefined;
+  const load = async (): Promise<void> => {
+    if (!wanted) return;
     const { isCurrent } = startRead();
     setLoading(true);
     setError(undefined);
     try {
       const found = await read(isCurrent);
-      if (!isCurrent()) return undefined;
+      if (!isCurrent()) return;
       show(found);
     } catch (failure) {
-      if ((await leaveEndedSession(failure)) || !isCurrent()) return undefined;
+      if ((await leaveEndedSession(failure)) || !isCurrent()) return;
       setError(failure);
-      setLoading(false);
-      return failure;
     }
     setLoading(false);
-    return undefined;
   };
   const open = useEffectEvent(() => void load());
   // biome-ignore lint/correctness/useExhaustiveDependencies: something else is read anew

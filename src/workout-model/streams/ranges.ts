@@ -23,8 +23,15 @@ type Time = number | null;
 
 /** Finds samples by their times: quickly where these never go back, as in nearly all recordings. */
 function timeSearch(points: Stream, timeOf: (point: Stream[number]) => Time) {
-  const times = Float64Array.from(points, (point) => timeOf(point) ?? Number.NaN);
-  const ordered = times.every((time, i) => time >= (times[i - 1] ?? Number.NEGATIVE_INFINITY));
+  const times = new Float64Array(points.length);
+  let ordered = true;
+  let before = Number.NEGATIVE_INFINITY;
+  for (let at = 0; at < points.length; at += 1) {
+    const time = timeOf(points[at] as Stream[number]) ?? Number.NaN;
+    times[at] = time;
+    ordered &&= time >= before;
+    before = time;
+  }
   /** How many samples come before the first one that is late enough. */
   const countBefore = (isLate: (time: number) => boolean): number => {
     let low = 0;

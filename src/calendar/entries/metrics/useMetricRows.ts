@@ -25,10 +25,7 @@ export function useMetricRows(
   });
   /** Reads them again beneath the user's hands, who may be typing. */
   const refresh = async (): Promise<void> => {
-    if (athleteId === undefined || loading || error) {
-      await load();
-      return;
-    }
+    if (athleteId === undefined || loading || error) return load();
     const { isCurrent } = startRead();
     const rows = await read(athleteId).catch(() => undefined);
     if (rows && isCurrent()) setMetrics(rows);
