@@ -191,9 +191,7 @@ test('without a line there is a way back, and with it the workout comes by itsel
 }) => {
   await plan(sandbox, { title: TITLE });
   const app = await enter(page, sandbox, 'coach', 'ar');
-  for (const name of ['رضا کاظمی', 'سارا محمدی']) {
-    await page.getByRole('button', { name, exact: true }).last().click();
-  }
+  await app.choose('رضا کاظمی', 'سارا محمدی');
   await app.button('tabs.calendar').click();
   await fail({ match: 'GET */workout/*', drop: true });
   await card(page).click();
