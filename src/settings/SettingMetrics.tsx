@@ -76,7 +76,7 @@ function Metrics({ id }: { id: Id | undefined }) {
       try {
         const newest = chosenMetrics(await readAthleteDetails(id));
         metrics = joinChoice(found.chosen, stored, newest, join);
-        await ApiService.updateSettingMetrics({ data: metrics }, id);
+        await join.send(() => ApiService.updateSettingMetrics({ data: metrics }, id));
       } catch (failure) {
         // Whoever has gone on meanwhile is told elsewhere.
         if (!answer.isCurrent()) {

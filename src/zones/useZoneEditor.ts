@@ -103,7 +103,8 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       setError('');
       setSuccess('');
       try {
-        await zoneCalls(id, own)[action](await makeBody(id));
+        const body = await makeBody(id);
+        await join.send(() => zoneCalls(id, own)[action](body));
       } catch (failure) {
         if (await leaveEndedSession(failure, { overForms: true })) return false;
         setError(explainFailure(failure, 'athleteSettings.trainingEditor.failed'));

@@ -3,7 +3,8 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_CALENDAR } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
-import { createEntrySender, isSameText } from './sendEntry';
+import { isSameText } from '#/shell/requests/sameContent';
+import { createEntrySender } from './sendEntry';
 
 const silence = new ApiError('', '', {});
 const refusal = new ApiError('', '', { status: 422 });

@@ -68,11 +68,3 @@ export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<
       find: (added) => find(dayOf(added)),
     });
 }
-
-const plain = (text: unknown): string =>
-  String(text ?? '')
-    .replace(/\s+/g, ' ')
-    .trim();
-
-/** A text on its way through a form may lose blanks at its ends and get other line breaks. */
-export const isSameText = (one: unknown, other: unknown): boolean => plain(one) === plain(other);

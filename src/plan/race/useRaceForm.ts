@@ -5,13 +5,14 @@ import { answerField, recordsOf } from '#/backend/api/readers';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import type { Answer, CalendarEvent, Id, SportTypeNode } from '#/backend/types';
-import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
+import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
+import { isSameText } from '#/shell/requests/sameContent';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { extractCreatedSeasonEvent, normalizeSeasonEvent, type SeasonEvent } from '../model/events';
 import { ATP_FALLBACK_SPORT_ROOTS, extractSportTypeRoots } from '../model/sports';
@@ -65,7 +66,7 @@ export function useRaceForm(props: RaceFormProps) {
       const untouched = (event: SeasonEvent) =>
         raceBody(raceDraft(event, defaultDateISO), event, event.sport_type_id ?? null, userId).data;
       const data = join(body.data, untouched(race), untouched(now));
-      await ApiService.updateEventDay(race.id, { ...body, data });
+      await join.send(() => ApiService.updateEventDay(race.id, { ...body, data }));
       return { ...now, ...data };
     }
     let answer: Answer<CalendarEvent> | undefined;

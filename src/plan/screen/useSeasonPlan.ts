@@ -164,7 +164,7 @@ export function useSeasonPlan(ownerId: Id | undefined) {
             return;
           }
           const payload = buildPayload(edit.wizard, ownerId);
-          const { season, accepted } = await sendPlan(standing?.plan.id, payload);
+          const { season, accepted } = await join.send(() => sendPlan(standing?.plan.id, payload));
           if (answer.isCurrent()) takePlan(season);
           if (!answer.isSameSession()) return;
           if (!accepted) {

@@ -18,7 +18,7 @@ const sameDivision = (a: Wizard, b: Wizard): boolean => equal(pick(a, DIVISION),
 const loadsOf = (wizard: Wizard): number[] =>
   computeTotals(wizard.phaseWeekCounts, weeklyTSS(wizard)).allTSS;
 
-const weeksOf = (wizard: Wizard) => ({ ...pick(wizard, DIVISION), loads: loadsOf(wizard) });
+const weeksOf = (wizard: Wizard) => ({ ...pick(wizard, DIVISION), ...loadsOf(wizard) });
 
 /** Each week by its phase and its place there. */
 const eachWeek = (loads: PhaseWeeklyTss): Record<string, number> =>
@@ -40,7 +40,8 @@ export function joinEdit(
   const choices = join(pick(edit, CHOICES), pick(before, CHOICES), pick(now, CHOICES));
   const { step, viewing, changed } = edit;
   const joined = { ...now, step, viewing, changed, ...choices };
-  if (!join.isOwn(weeksOf(edit), weeksOf(before))) return { wizard: joined, clash: false };
+  if (!join.isOwn(weeksOf(edit), weeksOf(before), weeksOf(now)))
+    return { wizard: joined, clash: false };
   if (!sameDivision(edit, before) || !sameDivision(now, before)) {
     const wizard = { ...joined, ...pick(edit, [...DIVISION, ...LOADS]) };
     // The weeks of the edit itself are there where an earlier save of it has arrived.

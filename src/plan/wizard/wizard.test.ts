@@ -247,7 +247,7 @@ test('an edit changes only its own part of a plan that was changed meanwhile', (
   expect(joinEdit(divided, own).clash).toBe(false);
 });
 
-test('what a lost save has changed of a plan goes back where the user wants it so', () => {
+test('what a lost save has changed of a plan goes back where the user wants it so', async () => {
   const before = editing(6, 1, race(1, 190));
   const changed = play(
     before,
@@ -256,6 +256,7 @@ test('what a lost save has changed of a plan goes back where the user wants it s
   );
   const join = createJoin();
   joinEdit(changed, savedSeason(6, 1), join);
+  await join.send(async () => undefined);
   const stored = savedSeason(6, 1);
   Object.assign(stored.plan, { name: 'Own', ctl_constant: 85 });
   Object.assign(stored.weeks[28] ?? {}, { volume: 900 });

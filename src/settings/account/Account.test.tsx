@@ -110,7 +110,8 @@ test('a weight that did not arrive is said, and is sent again', async () => {
   await press('Save');
   expect(vi.mocked(Toaster).mock.calls[0]?.[0].text1).toContain('weight could not be saved');
   expect(getState().Me?.user?.first_name).toBe('Ali');
-  // It may have arrived all the same.
+  // It has arrived all the same.
+  stored.mockResolvedValue({ data: { user: { ...coach, setting: { weight: '77.0' } } } });
   write('Weight (kg)', '76');
   await press('Save');
   expect(weight.mock.calls.slice(1)).toEqual([[{ weight: 76 }, 1]]);

@@ -1,7 +1,7 @@
 import type { Person } from '#/backend/types';
 import { type ServerDay, serverDay } from '#/locale/serverDay';
 import { typedNumber } from '#/locale/typedNumber';
-import { createJoin } from '#/shell/requests/joinChanges';
+import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import { serverNumber } from '#/workout-model/numbers';
 
 /** What stands in the form. */
@@ -30,10 +30,11 @@ export const knownFields = (person: MaybePerson): ProfileFields => ({
   birthday: serverDay(person?.birthday),
 });
 
-export function isEdited(person: MaybePerson, edits: ProfileEdits): boolean {
+/** What of the edits differs from the record: what was typed back as it was follows the record again. */
+export function ownEdits(person: MaybePerson, edits: ProfileEdits): ProfileEdits {
   const known = knownFields(person);
-  return (Object.keys(edits) as (keyof ProfileFields)[]).some(
-    (name) => edits[name] !== known[name],
+  return Object.fromEntries(
+    Object.entries(edits).filter(([name, value]) => value !== known[name as keyof ProfileFields]),
   );
 }
 
@@ -56,12 +57,12 @@ export function profileBody(person: MaybePerson, edits: ProfileEdits) {
 /** The typed weight: nothing where it is empty or as before, NaN where it is none. */
 export function typedWeight(
   person: MaybePerson,
-  { weight }: ProfileEdits,
-  { isOwn } = createJoin(),
+  edits: ProfileEdits,
+  { newest = person, join = createJoin() }: { newest?: MaybePerson; join?: Join } = {},
 ): number | undefined {
-  if (weight === undefined || !isOwn({ weight }, { weight: knownFields(person).weight })) {
-    return undefined;
-  }
+  const weightOf = (who: MaybePerson) => ({ weight: knownFields(who).weight });
+  const { weight } = { ...knownFields(person), ...edits };
+  if (!join.isOwn({ weight }, weightOf(person), weightOf(newest))) return undefined;
   const number = typedNumber(weight);
   if (number === null) return undefined;
   return number > 0 ? number : Number.NaN;

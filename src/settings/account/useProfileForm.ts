@@ -19,8 +19,8 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { isAthleteUser } from '#/workout-model/role';
 import {
-  isEdited,
   knownFields,
+  ownEdits,
   type ProfileEdits,
   profileBody,
   typedWeight,
@@ -61,7 +61,7 @@ export function useProfileForm(id: Id | undefined) {
 
   const edit = (change: ProfileEdits) => {
     if ('weight' in change) setWeightError(false);
-    setEdits((now) => ({ ...now, ...change }));
+    setEdits((now) => ownEdits(person, { ...now, ...change }));
   };
 
   const save = () =>
@@ -77,17 +77,18 @@ export function useProfileForm(id: Id | undefined) {
         dispatch({ type: PROFILE_SAVED, payload: { id, ...fields } });
       let title: TextKey = 'auditFixes.saveFailed';
       try {
-        const newest = profileBody(await readPerson(id), {});
-        const body = join(profileBody(person, edits), profileBody(person, {}), newest);
-        await ApiService.updateProfile(body, id);
+        const newest = await readPerson(id);
+        const untouched = profileBody(person, {});
+        const body = join(profileBody(person, edits), untouched, profileBody(newest, {}));
+        await join.send(() => ApiService.updateProfile(body, id));
         if (!answer.isSameSession()) return;
         const known = Object.entries(body).filter(([, value]) => value !== undefined);
         const full_name = [body.first_name, body.last_name].filter(Boolean).join(' ');
         keep({ ...Object.fromEntries(known), ...(full_name && { full_name }) });
-        const weight = typedWeight(person, edits, join);
+        const weight = typedWeight(person, edits, { newest, join });
         if (weight !== undefined) {
           title = 'auditFixes.partialSave';
-          await ApiService.updateSettingZone({ weight }, id);
+          await join.send(() => ApiService.updateSettingZone({ weight }, id));
           if (!answer.isSameSession()) return;
           keep({ setting: { weight }, latest_weight: weight });
         }
@@ -108,7 +109,7 @@ export function useProfileForm(id: Id | undefined) {
   return {
     person,
     fields: { ...knownFields(person), ...edits },
-    dirty: isEdited(person, edits),
+    dirty: Object.keys(ownEdits(person, edits)).length > 0,
     edit,
     weightError,
     busy,

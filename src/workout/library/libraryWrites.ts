@@ -4,9 +4,9 @@ import { keptOf, type Read, read } from '#/backend/api/read';
 import { answerField, answerList, recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { Answer, Id, LibraryExercise, LibraryFolder } from '#/backend/types';
-import { isSameText } from '#/calendar/entries/sendEntry';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { createSender } from '#/shell/requests/createSender';
+import { isSameText } from '#/shell/requests/sameContent';
 import { serverNumber } from '#/workout-model/numbers';
 
 /** The folders of the signed-in user. Only the server answers; the phone's copy may lack steps. */

@@ -12,11 +12,12 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
+import { isSameText } from '#/shell/requests/sameContent';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
 import { shortFormDay } from '../formDay';
-import { createEntrySender, isSameText } from '../sendEntry';
+import { createEntrySender } from '../sendEntry';
 import { usesAthleteEvents } from './asAthlete';
 import {
   draftOfEvent,
@@ -90,7 +91,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
           const opened = eventBody(origin, athlete);
           const newest = eventBody(draftOfEvent(now, types, origin.date), athlete);
           const data = join(body.data, opened.data, newest.data);
-          await ApiService.updateEventDay(eventId, { ...body, data }, asAthlete);
+          await join.send(() => ApiService.updateEventDay(eventId, { ...body, data }, asAthlete));
         }
       } catch (failure) {
         return reportFailure(failure, answer);

@@ -19,12 +19,13 @@ import { createAdder } from '#/shell/requests/createAdder';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { isSameText } from '#/shell/requests/sameContent';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { compareFiles, holdsFiles } from '#/workout-model/attachments';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay, shortFormDay } from '../formDay';
-import { createEntrySender, isSameText } from '../sendEntry';
+import { createEntrySender } from '../sendEntry';
 import { draftOfNote, type NoteDraft, noteChange, noteForm } from './noteDraft';
 import { usePickedFiles } from './usePickedFiles';
 
@@ -128,7 +129,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
           const theirs = noteChange(draftOfNote(newest, day), athlete);
           changed = join(changed, noteChange(origin, athlete), theirs);
           date = dateTextOfDay(serverDay(changed.note_date)) || date;
-          await ApiService.updateNotes(noteId, changed);
+          await join.send(() => ApiService.updateNotes(noteId, changed));
         }
       } catch (failure) {
         return reportFailure(failure, answer);

@@ -49,10 +49,11 @@ export function isFilledIn({ note, entry }: OutcomeForm, workout: Partial<Workou
   return note.trim() !== before.note.trim() || !equal(entry, before.entry);
 }
 
-/** The effort is one answer: a load or a rating. */
+/** The effort is one answer: a load or a rating, of which the server reckons the load itself. */
 const answersOf = ({ note, entry }: OutcomeForm) => {
   const { load, rpe, loadMethod, ...others } = entry;
-  return { note, ...others, effort: { load, rpe, loadMethod } };
+  const told = loadMethod === 'rpe' ? { load: '', rpe } : { load, rpe: '' };
+  return { note, ...others, effort: { ...told, loadMethod } };
 };
 
 /** The form over what another report of the same kind has said since it was opened. */

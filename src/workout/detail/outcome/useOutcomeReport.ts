@@ -63,9 +63,11 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
 
   /** Sends a report, or takes back the one that there is. */
   async function send(body: OutcomeBody | null, { isCurrent }: AnswerChecks): Promise<void> {
-    const answer = body
-      ? await api.saveWorkoutOutcome(workout.id, body, athleteId)
-      : await api.clearWorkoutOutcome(workout.id, athleteId);
+    const answer = await join.send(() =>
+      body
+        ? api.saveWorkoutOutcome(workout.id, body, athleteId)
+        : api.clearWorkoutOutcome(workout.id, athleteId),
+    );
     if (!isCurrent()) return;
     const saved = body && (outcomePayload(answer)?.outcome ?? sentOutcome(body));
     setReport(saved);

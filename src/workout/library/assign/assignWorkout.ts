@@ -2,8 +2,9 @@ import { ApiService } from '#/backend/api/apiService';
 import { recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { CalendarDayExtra, Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
-import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
+import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { dayOfDateKey } from '#/locale/serverDay';
+import { isSameText } from '#/shell/requests/sameContent';
 
 /**
  * Browsers and phones send a few requests at a time. More would wait while their time runs out, and

@@ -6,6 +6,7 @@ import { RUN } from '#/workout-model/sports/sportIds';
 import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTargets';
 import { renewOffsets } from '../builder/blockOffsets';
 import { creationActualDraft, type ManualOutcome } from '../entry/actualEntry';
+import type { QuickEntry } from '../formPieces';
 import { figureFields, PLANNED_FIGURES } from './figures';
 import { simpleWorkoutMetrics } from './formRules';
 import { type FormState, hasSteps, isQuickEntry, knownSport, storedPlan } from './formState';
@@ -42,14 +43,18 @@ export function buildStructurePayload({
 function structurePart(
   state: FormState,
   stored?: LibraryExercise | WorkoutRecord,
-  { isOwn } = createJoin(),
+  { newest, join = createJoin() }: SaveKnowledge = {},
 ) {
   const { dragData, workoutSettings, origin } = state;
   const untouched = dragData === origin.dragData && equal(workoutSettings, origin.workoutSettings);
-  const steps = hasSteps(state);
-  const changed = isOwn({ steps }, { steps: Boolean(stored?.structure?.structure.length) });
-  if (steps) return { structure: (untouched && stored?.structure) || buildStructurePayload(state) };
-  return changed ? { structure: null } : {};
+  const stepsOf = (record?: LibraryExercise | WorkoutRecord) => ({
+    structure: record?.structure?.structure.length ? record.structure : null,
+  });
+  const structure = hasSteps(state)
+    ? (untouched && stored?.structure) || buildStructurePayload(state)
+    : null;
+  const changed = join.isOwn({ structure }, stepsOf(stored), newest && stepsOf(newest));
+  return structure || changed ? { structure } : {};
 }
 
 const entryFields = ({ workoutType, entry }: FormState) =>
@@ -64,43 +69,53 @@ export function newWorkoutRecord(state: FormState, join?: Join): Partial<Workout
     workout_day: startOfFormDay(state.date),
     description: description(state),
     ...figureFields(state.figures, PLANNED_FIGURES),
-    ...structurePart(state, undefined, join),
+    ...structurePart(state, undefined, { join }),
     ...(isQuickEntry(state) && entryFields(state)),
   };
 }
 
+/** What a quick entry says of a session, to the second and the metre that the server keeps. */
+export const toldEntry = ({ mode, minutes, kilometers, load, details = {} }: QuickEntry) => ({
+  mode,
+  minutes: Math.round(minutes * 60) / 60,
+  kilometers: Math.round(kilometers * 1000) / 1000,
+  load,
+  details,
+});
+
+export const entryOf = (record: WorkoutRecord): QuickEntry => {
+  const { options, ...measures } = manualSessionDraft(record);
+  return { ...measures, ...options };
+};
+
 /** Whether the quick entry of a stored session says something else than when it was opened. */
-export function isEntryChanged({ entry, origin }: FormState, { isOwn } = createJoin()): boolean {
-  const told = ({ mode, minutes, kilometers, load, details }: FormState['entry']) => ({
-    mode,
-    minutes,
-    kilometers,
-    load,
-    details,
-  });
-  return isOwn(told(entry), told(origin.entry));
-}
+export const isEntryChanged = (
+  { entry, origin }: FormState,
+  { newest, join = createJoin() }: SaveKnowledge = {},
+): boolean =>
+  join.isOwn(toldEntry(entry), toldEntry(origin.entry), newest && toldEntry(entryOf(newest)));
 
 /** Whether a session was done or only planned is said by the form, now or in an earlier attempt. */
-export const isModeChanged = ({ entry, origin }: FormState, { isOwn }: Join): boolean =>
-  isOwn({ mode: entry.mode }, { mode: origin.entry.mode });
+export const isModeChanged = (
+  { entry, origin }: FormState,
+  { newest, join }: Required<SaveKnowledge>,
+): boolean =>
+  join.isOwn({ mode: entry.mode }, { mode: origin.entry.mode }, { mode: entryOf(newest).mode });
 
 /** Whether a result that came while the form was open is none of what was entered in it. */
-function hasOwnResult(state: FormState, newest: WorkoutRecord, join: Join): boolean {
-  const onlyPlans = state.entry.mode === 'planned' && !isModeChanged(state, join);
-  return (
-    isRecordedSession(newest) ||
-    (onlyPlans && manualSessionDraft(newest).options.mode === 'completed')
-  );
+function hasOwnResult(state: FormState, known: Required<SaveKnowledge>): boolean {
+  const onlyPlans = state.entry.mode === 'planned' && !isModeChanged(state, known);
+  const { newest } = known;
+  return isRecordedSession(newest) || (onlyPlans && entryOf(newest).mode === 'completed');
 }
 
 /** What is done stands beside the plan and the effort that the workout has already. */
 function sessionFields(
   state: FormState,
   stored: WorkoutRecord,
-  { newest, join }: Required<SaveKnowledge>,
+  known: Required<SaveKnowledge>,
 ): Partial<WorkoutRecord> {
-  if (!isEntryChanged(state, join)) return {};
+  if (!isEntryChanged(state, known)) return {};
   const {
     total_time_planned,
     distance_planned,
@@ -123,8 +138,8 @@ function sessionFields(
       if_planned,
       calories_planned,
     }),
-    ...(hasOwnResult(state, newest, join)
-      ? resultOf(newest)
+    ...(hasOwnResult(state, known)
+      ? resultOf(known.newest)
       : // The entry shows less than the record has: one that was put back is as it was.
         { ...entered, ...(!isEntryChanged(state) && resultOf(stored)) }),
   };
@@ -146,7 +161,7 @@ export function changedWorkoutRecord(
         : startOfFormDay(state.date),
     description: description(state),
     ...figureFields(state.figures),
-    ...structurePart(state, stored, join),
+    ...structurePart(state, stored, { newest, join }),
     ...(isQuickEntry(state) && sessionFields(state, stored, { newest, join })),
   };
 }
@@ -154,13 +169,13 @@ export function changedWorkoutRecord(
 export const exerciseRecord = (
   state: FormState,
   stored?: LibraryExercise,
-  { join }: SaveKnowledge = {},
+  known?: SaveKnowledge,
 ): Partial<LibraryExercise> => ({
   title: state.title || null,
   workout_type_id: state.workoutType?.id ?? RUN,
   description: description(state),
   ...(figureFields(state.figures, PLANNED_FIGURES) as Partial<LibraryExercise>),
-  ...structurePart(state, stored, join),
+  ...structurePart(state, stored, known),
 });
 
 /**

@@ -258,6 +258,7 @@ const report: AthleteOutcome = {
   duration_seconds: 3600,
   note: 'Cold',
 };
+const rated: AthleteOutcome = { ...report, load_method: 'rpe', rpe: 6 };
 const hour = { type: 'step', steps: [{ length: { value: 3600, unit: 'second' }, targets: [] }] };
 const built: WorkoutRecord = {
   ...session,
@@ -365,6 +366,7 @@ test.each<[string, WorkoutRecord, (form: FormState) => FormState]>([
   ['a title', built, (form) => changeForm(form, { title: 'B' })],
   ['the plan', detailed, enter({ minutes: 45 })],
   ['what was done', { ...done, athlete_outcome: report }, enter({ minutes: 50 })],
+  ['a load in place of a rating', { ...done, athlete_outcome: rated }, enter({ load: '70' })],
   ['that nothing was done', { ...done, athlete_outcome: report }, enter({ mode: 'planned' })],
   ['that it was done', detailed, enter({ mode: 'completed' })],
   ['steps', run30, (form) => changeForm(form, { dragData: [hour], settingsConfirmed: true })],

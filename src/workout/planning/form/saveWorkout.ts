@@ -7,14 +7,17 @@ import { missingInAnswer } from '#/backend/http/failureTexts';
 import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
-import { createEntrySender, isSameText } from '#/calendar/entries/sendEntry';
+import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { createJoin, type Join } from '#/shell/requests/joinChanges';
+import { isSameText } from '#/shell/requests/sameContent';
+import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import { serverNumber } from '#/workout-model/numbers';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import type { LibraryWriter } from '../../library/libraryWrites';
-import type { ManualOutcome } from '../entry/actualEntry';
+import { actualEntryFromWorkout, type ManualOutcome } from '../entry/actualEntry';
+import type { QuickEntry } from '../formPieces';
 import {
   changedWorkoutRecord,
   entryOutcome,
@@ -23,6 +26,7 @@ import {
   isModeChanged,
   newWorkoutRecord,
   type SaveKnowledge,
+  toldEntry,
 } from './formBody';
 import { type FormState, figuresOfSteps, isQuickEntry } from './formState';
 import { openRecord } from './openRecord';
@@ -83,6 +87,14 @@ function joinedRecord<Body extends object>(
   return { ...joined, ...figuresOfSteps(state) };
 }
 
+/** How the load of a report was reckoned, which the entry doesn't show. */
+function effortOf(stored: WorkoutRecord, minutes: number): Partial<QuickEntry> {
+  const { loadMethod, ...typed } = actualEntryFromWorkout(stored);
+  const rpe = serverNumber(typed.rpe);
+  const isRated = loadMethod === 'rpe' && estimatedEntryLoad(minutes, rpe) !== null;
+  return isRated ? { loadMethod, rpe } : {};
+}
+
 /** The report of a session that is done, over what another report of it has said meanwhile. */
 function joinedOutcome(
   state: FormState,
@@ -90,16 +102,28 @@ function joinedOutcome(
   { newest, join }: Required<SaveKnowledge>,
 ): ManualOutcome {
   const { entry } = openRecord(state, newest, state.thresholds);
-  const isReported = entry.mode === 'completed' && state.origin.entry.mode === 'completed';
-  const joined = isReported ? join(state.entry, state.origin.entry, entry) : state.entry;
-  return entryOutcome({ ...state, entry: joined }, newest.athlete_outcome ? newest : stored);
+  const { origin } = state;
+  const isReported = entry.mode === 'completed' && origin.entry.mode === 'completed';
+  const told = (each: QuickEntry) => ({ ...each, ...toldEntry(each) });
+  const joined = isReported
+    ? join(told(state.entry), told(origin.entry), told(entry))
+    : state.entry;
+  const isPutBack = !isEntryChanged(state) && joined.load === origin.entry.load;
+  return entryOutcome(
+    { ...state, entry: { ...joined, ...(isPutBack && effortOf(stored, joined.minutes)) } },
+    newest.athlete_outcome ? newest : stored,
+  );
 }
 
 /** Whether the form takes back a report: the one it was opened with, or that of an earlier attempt. */
-const takesBackReport = (state: FormState, stored: WorkoutRecord, join: Join): boolean =>
+const takesBackReport = (
+  state: FormState,
+  stored: WorkoutRecord,
+  known: Required<SaveKnowledge>,
+): boolean =>
   state.origin.entry.mode === 'completed'
     ? Boolean(stored.athlete_outcome)
-    : isModeChanged(state, join);
+    : isModeChanged(state, known);
 
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
   const { state, athleteId, join = createJoin() } = job;
@@ -110,20 +134,20 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   const report: Report = {};
   const isLinked = newest.athlete_outcome?.method === 'linked_activity';
   // A ride that came meanwhile says itself what was done.
-  if (isQuickEntry(state) && !isLinked && isEntryChanged(state, join)) {
+  if (isQuickEntry(state) && !isLinked && isEntryChanged(state, known)) {
     if (isDone(state)) report.outcome = joinedOutcome(state, stored, known);
-    else if (takesBackReport(state, stored, join)) report.outcome = null;
+    else if (takesBackReport(state, stored, known)) report.outcome = null;
   }
   const note = recordsOf(newest.comments).find(
     ({ comment_type }) => comment_type === 1,
   )?.description;
-  await ApiService.updateWorkout(stored.id, {
-    user_id: athleteId,
-    data: {
-      workout: joinedRecord(changedWorkoutRecord, state, stored, known),
-      comments: note ? [{ workout_id: stored.id, comment_type: 1, description: note }] : null,
-    },
-  });
+  const data = {
+    workout: joinedRecord(changedWorkoutRecord, state, stored, known),
+    comments: note
+      ? [{ workout_id: stored.id, comment_type: 1 as const, description: note }]
+      : null,
+  };
+  await join.send(() => ApiService.updateWorkout(stored.id, { user_id: athleteId, data }));
   await complete(stored.id, job, report);
 }
 
@@ -137,12 +161,13 @@ export async function saveExercise(
 ): Promise<void> {
   if (!stored) {
     const exercise = exerciseRecord(state, stored, { join });
-    return addExercise(libraryId ?? 0, { exercise, tags: null });
+    return join.send(() => addExercise(libraryId ?? 0, { exercise, tags: null }));
   }
   const newest = answerField(await ApiService.getExercise(stored.id), 'exercise');
   if (!newest) throw missingInAnswer();
   const exercise = joinedRecord(exerciseRecord, state, stored, { newest, join });
-  await ApiService.updateExercise({ data: { exercise, tags: null } }, stored.id);
+  const data = { exercise, tags: null };
+  await join.send(() => ApiService.updateExercise({ data }, stored.id));
 }
 
 const figures = ['total_time_planned', 'distance_planned', 'total_time', 'distance'] as const;
@@ -196,13 +221,16 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
     const workout = newWorkoutRecord(state, join);
     if (workoutId !== undefined) {
       const body = { user_id: athleteId, data: { workout, comments: null } };
-      await ApiService.updateWorkout(workoutId, body).catch((failure) => {
-        if (getHttpStatus(failure) !== 404) throw failure;
-        // Somebody has deleted it meanwhile.
-        workoutId = undefined;
-      });
+      const id = workoutId;
+      await join
+        .send(() => ApiService.updateWorkout(id, body))
+        .catch((failure) => {
+          if (getHttpStatus(failure) !== 404) throw failure;
+          // Somebody has deleted it meanwhile.
+          workoutId = undefined;
+        });
     }
-    if (workoutId === undefined) await create(workout, job, { outcome });
+    if (workoutId === undefined) await join.send(() => create(workout, job, { outcome }));
     // The calendar shows it from now on, whatever becomes of the rest.
     noteSaved(athleteId);
     if (workoutId === undefined) return;
