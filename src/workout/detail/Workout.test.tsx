@@ -8,6 +8,7 @@ import { t } from '#/locale/translate';
 import { Empty, place, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { holdForm } from '#/shell/navigation/unsavedForms';
+import { WorkoutForm } from '../planning/form/WorkoutForm';
 import { Workout } from './Workout';
 
 afterEach(async () => {
@@ -52,6 +53,26 @@ test("an athlete's workout is recorded once a form about another one may go", as
   expect(getState().athlete?.id).toBe(8);
   expect(place()).toMatch(/recordWorkout$/);
   letGo();
+});
+
+test('a workout that names nobody is changed for the athlete whose message led to it', async () => {
+  vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
+  vi.spyOn(ApiService, 'getAthleteZones').mockResolvedValue({ data: { zones: {} } });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({
+    data: { workout: { id: 1, title: 'Hills' } },
+  });
+  const update = vi.spyOn(ApiService, 'updateWorkout').mockResolvedValue({});
+  dispatch({ type: GET_ME, payload: { user: { id: 2, role: 'coach' } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 8 }, { id: 9 }] } });
+  dispatch({ type: GET_ATHLETE, payload: { id: 9 } });
+  const screens = { workout: Workout, workoutForm: WorkoutForm };
+  await showInTabs(screens, 'workout', { id: 1, userId: 8 });
+  await press('native.n9c1d6d71c9b1');
+  await press('native.nbba3f70b5470');
+  const title = await screen.findByLabelText(t('native.n650d47559dca'));
+  fireEvent.change(title, { target: { value: 'Flat' } });
+  await press('native.n272639c6e9e6');
+  expect(update.mock.lastCall).toMatchObject([1, { user_id: 8 }]);
 });
 
 test('an assistant coach who may only look is offered no change of a workout', async () => {

@@ -108,9 +108,18 @@ function Shown() {
   const edit = (tab: 1 | 2) => () => {
     const workoutType = positiveNumber(type?.id) ?? undefined;
     open('workoutForm', {
-      data: { date: dateKey, route: 'workout', id: workoutId, workoutType, tab },
+      data: {
+        date: dateKey,
+        route: 'workout',
+        id: workoutId,
+        athleteId: ownerId,
+        workoutType,
+        tab,
+      },
     });
   };
+  /** Of the same athlete. */
+  const openAnother = (id: number) => openOver({ id, userId: ownerId });
   const afterDeletion = ({ isInFront }: AnswerChecks) => {
     const change = noteSaved(ownerId);
     // A comment that was begun has nothing left to be about.
@@ -186,7 +195,7 @@ function Shown() {
                     athleteId={ownerId}
                     editable={mayEdit}
                     onSaved={() => noteSaved(ownerId)}
-                    onOpenActivity={(id) => openOver({ id })}
+                    onOpenActivity={openAnother}
                   />
                 )}
                 {retryDetails && (
@@ -217,7 +226,7 @@ function Shown() {
               topInset={headHeight}
               onOverMap={setOverMap}
               onDetailsRetry={retryDetails}
-              onOpenWorkout={({ id }) => (id === workoutId ? setTab('summary') : openOver({ id }))}
+              onOpenWorkout={({ id }) => (id === workoutId ? setTab('summary') : openAnother(id))}
             />
           </View>
         )}

@@ -42,7 +42,8 @@ function Shown() {
   const { event, owner, busy, failure, load, remove } = useEvent(params.code, params.userId, back);
   const mayEdit = useMayEditEntries(owner);
   const [deleting, setDeleting] = useState(false);
-  const edit = () => event && open('eventForm', { data: formData(event, params) });
+  const edit = () =>
+    event && open('eventForm', { data: { ...formData(event, params), user_id: owner } });
   const confirm = () => void remove().finally(() => setDeleting(false));
   return (
     <Page

@@ -10,6 +10,7 @@ import { setRuntimeLocale } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { Event } from './Event';
 import { EventForm } from './EventForm';
 
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
@@ -82,6 +83,21 @@ test('a change goes to the athlete whose event was opened, and leads back', asyn
   const data = expect.objectContaining({ ...day, name: 'Grand tour', result_rank: 3 });
   expect(change.mock.calls).toEqual([[8, { user_id: 5, data }, false]]);
   expect(place()).toBe('calendarStack › calendar');
+});
+
+test.each([
+  ['a message about somebody else', 7, { userId: 7 }],
+  ['the day of the selected athlete', 5, {}],
+])('an event opened from %s stays with athlete %i', async (_, owner, whose) => {
+  const params = { code: 8, ...whose };
+  await showInTabs({ event: Event, eventForm: EventForm }, 'event', params);
+  await screen.findByText('Tour');
+  select(6);
+  await act(async () => screen.getByRole('button', { name: 'Edit' }).click());
+  await screen.findByLabelText('Event name (required)');
+  type('Grand tour');
+  await save();
+  expect(change.mock.calls).toEqual([[8, expect.objectContaining({ user_id: owner }), false]]);
 });
 
 test('a refused event stays as it was typed', async () => {

@@ -22,10 +22,12 @@ const eventOf = (id: Id, asAthlete: boolean): Read<{ event?: CalendarEvent }, Ca
 export function useEvent(id: Id, userId: Id | undefined, onDeleted: () => void) {
   const asAthlete = useAppSelector(({ Me }) => usesAthleteEvents(Me?.user));
   const selected = useEntryAthlete();
+  // Not every event names its athlete: it stays that of the one whom it was opened for.
+  const [openedFor] = useState(selected);
   const { data: event, error, reading, retry } = useRead(eventOf(id, asAthlete));
   const [undeleted, setUndeleted] = useState<unknown>();
   const { busy, write } = useRequestGuard();
-  const owner = event?.user_id ?? userId ?? selected;
+  const owner = event?.user_id ?? userId ?? openedFor ?? selected;
   const load = () => {
     setUndeleted(undefined);
     retry();

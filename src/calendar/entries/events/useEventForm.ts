@@ -37,7 +37,8 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   // A change goes to the athlete whose event was opened, whoever is selected by now.
   const [openedFor] = useState(athleteId);
   const [event, setEvent] = useState<CalendarEvent>();
-  const owner = eventId === undefined ? athleteId : (event?.user_id ?? openedFor ?? athleteId);
+  const known = event?.user_id ?? data?.user_id ?? openedFor;
+  const owner = eventId === undefined ? athleteId : (known ?? athleteId);
 
   const [types, setTypes] = useState<SportTypeNode[]>([]);
   const [draft, setDraft] = useState(() => draftOfParams(data));

@@ -29,7 +29,7 @@ export function useWorkoutForm(opening: FormOpening, startedFor?: Id) {
   const [openedFor] = useState(selected);
   const [stored, setStored] = useState<WorkoutRecord>();
   const athleteId = opensRecord(opening)
-    ? (stored?.user_id ?? openedFor ?? selected)
+    ? (stored?.user_id ?? opening.athleteId ?? openedFor ?? selected)
     : ((assistantDraft && opening.athleteId) ?? startedFor ?? selected);
   const athlete = useAppSelector(({ athlete: chosen, Me, header }) =>
     [chosen, Me?.user, ...(header?.athletes ?? [])].find((each) => sameId(each?.id, athleteId)),
