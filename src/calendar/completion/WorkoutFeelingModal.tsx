@@ -32,13 +32,14 @@ interface WorkoutFeelingModalProps {
 /** Asks how a workout felt and how hard it was. Every opening begins with what is stored. */
 export function WorkoutFeelingModal(props: WorkoutFeelingModalProps) {
   const { visible, initialFeeling: feeling, initialRpe: rpe, saving = false } = props;
-  const [answer, setAnswer] = useState<WorkoutFeeling>({ feeling, rpe });
-  const opening = visible ? `${feeling} ${rpe}` : '';
-  const [shown, setShown] = useState(opening);
-  if (opening !== shown) {
-    setShown(opening);
-    if (visible) setAnswer({ feeling, rpe });
+  const [chosen, setChosen] = useState<Partial<WorkoutFeeling>>({});
+  const [shown, setShown] = useState(visible);
+  if (visible !== shown) {
+    setShown(visible);
+    if (visible) setChosen({});
   }
+  // What is stored may become known only now.
+  const answer = { feeling, rpe, ...chosen };
   // Whoever reports the failure also says so; the answer stays.
   const save = () => props.onSave(answer).then(props.onClose, () => undefined);
 
@@ -70,14 +71,14 @@ export function WorkoutFeelingModal(props: WorkoutFeelingModalProps) {
       <FeelingRow
         chosen={answer.feeling}
         disabled={saving}
-        onChoose={(next) => setAnswer((before) => ({ ...before, feeling: next }))}
+        onChoose={(next) => setChosen((before) => ({ ...before, feeling: next }))}
       />
       <Divider />
       <Heading style={styles.heading}>{t('native.n6dcfe80a964d')}</Heading>
       <EffortCard
         rpe={answer.rpe}
         disabled={saving}
-        onChange={(next) => setAnswer((before) => ({ ...before, rpe: next }))}
+        onChange={(next) => setChosen((before) => ({ ...before, rpe: next }))}
       />
     </DSBottomSheet>
   );

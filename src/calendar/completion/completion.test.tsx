@@ -1,7 +1,7 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
-import { completionCalls, feedbackChange } from './completionCalls';
+import { completionCalls } from './completionCalls';
 import { useCalendarWorkoutCompletion } from './useWorkoutCompletion';
 
 const ticked = { method: 'quick', status: 'completed' } as const;
@@ -81,26 +81,38 @@ test('an answer that was not saved stays open', async () => {
   expect(work.saveFeedback).toHaveBeenLastCalledWith(1, answer, expect.anything());
 });
 
+const nothing = { feeling: null, rpe: null };
+const opened = { feeling: 3, rpe: 5 };
+
 test.each([
+  ['an answer', { feeling: 2, rpe: 0 }, nothing, nothing, [{ feeling: '2', rpe: '0' }]],
+  ['what was taken back', { feeling: null, rpe: 5 }, opened, opened, [{ feeling: null }]],
   [
-    { feeling: 2, rpe: 0 },
-    { feeling: null, rpe: null },
-    { feeling: '2', rpe: '0' },
+    'not what a watch asked meanwhile',
+    { feeling: 4, rpe: 5 },
+    opened,
+    { rpe: 7 },
+    [{ feeling: '4' }],
   ],
-  [
-    { feeling: null, rpe: 5 },
-    { feeling: 3, rpe: 5 },
-    { feeling: null, rpe: '5' },
-  ],
-  [{ feeling: null, rpe: null }, { feeling: null, rpe: null }, {}],
-])('%j in place of %j is sent as %j', (answer, stored, sent) => {
-  expect(feedbackChange(answer, stored)).toEqual(sent);
+  ['nothing that was left alone', opened, opened, opened, []],
+])('of a feeling is sent: %s', async (_, answer, stored, newest, sent) => {
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({
+    data: { workout: { id: 1, ...newest } },
+  });
+  const update = vi.spyOn(ApiService, 'updateWorkout').mockReset().mockResolvedValue({});
+  await completionCalls(7).saveFeedback(1, answer, stored);
+  expect(update.mock.calls.map(([, body]) => body)).toEqual(sent);
 });
 
 test('a feeling that a lost save has stored is taken back', async () => {
-  const update = vi.spyOn(ApiService, 'updateWorkout').mockRejectedValueOnce(new Error('offline'));
-  update.mockResolvedValue({});
-  const nothing = { feeling: null, rpe: null };
+  const workout = { id: 1, feeling: null as string | null };
+  vi.spyOn(ApiService, 'getWorkoutDay').mockImplementation(async () => ({ data: { workout } }));
+  const update = vi.spyOn(ApiService, 'updateWorkout').mockReset();
+  update.mockImplementation(async (__, body) => Object.assign(workout, body) as object);
+  update.mockImplementationOnce(async (__, body) => {
+    Object.assign(workout, body);
+    throw new Error('offline');
+  });
   const { saveFeedback } = completionCalls(7);
   await expect(saveFeedback(1, { feeling: 3, rpe: null }, nothing)).rejects.toThrow('offline');
   await saveFeedback(1, nothing, nothing);

@@ -4,7 +4,8 @@ import { answerField } from '#/backend/api/readers';
 import { workoutOf } from '#/backend/api/workoutReads';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { noteSaved } from '#/backend/store/saved';
-import type { Id } from '#/backend/types';
+import type { Id, WorkoutRecord } from '#/backend/types';
+import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import {
   parseWorkoutFeeling,
   parseWorkoutRpe,
@@ -17,23 +18,14 @@ type Calls = Pick<
   'completeWorkout' | 'clearWorkout' | 'loadFeedback' | 'saveFeedback'
 >;
 
-/** A value that was stored and is gone now is sent as null, so that the server forgets it too. */
-export function feedbackChange(
-  { feeling, rpe }: WorkoutFeeling,
-  stored: WorkoutFeeling,
-): { feeling?: string | null; rpe?: string | null } {
-  const sent = (value: number | null, before: number | null) =>
-    value === null ? (before === null ? undefined : null) : String(value);
-  const entries = Object.entries({
-    feeling: sent(feeling, stored.feeling),
-    rpe: sent(rpe, stored.rpe),
-  });
-  return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
-}
+const feelingOf = ({ feeling, rpe }: Partial<WorkoutRecord>): WorkoutFeeling => ({
+  feeling: parseWorkoutFeeling(feeling),
+  rpe: parseWorkoutRpe(rpe),
+});
 
-/** What was sent of a workout without an answer may be stored. */
-const sent = new Map<string, WorkoutFeeling>();
-registerSignOutStep('store', () => sent.clear());
+/** Of workouts whose answers haven't been saved yet. */
+const joins = new Map<string, Join>();
+registerSignOutStep('store', () => joins.clear());
 
 export const completionCalls = (athleteId: Id | undefined): Calls => ({
   async completeWorkout(id) {
@@ -52,23 +44,28 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
     else noteSaved(athleteId);
   },
   async loadFeedback(id) {
-    const { feeling, rpe } = await read(workoutOf(id), { force: true });
-    return { feeling: parseWorkoutFeeling(feeling), rpe: parseWorkoutRpe(rpe) };
+    return feelingOf(await read(workoutOf(id), { force: true }));
   },
   async saveFeedback(id, feedback, stored) {
-    const before = sent.get(String(id));
-    const known = {
-      feeling: stored.feeling ?? before?.feeling ?? null,
-      rpe: stored.rpe ?? before?.rpe ?? null,
-    };
-    const change = feedbackChange(feedback, known);
-    if (Object.keys(change).length === 0) return;
-    sent.set(String(id), {
-      feeling: feedback.feeling ?? known.feeling,
-      rpe: feedback.rpe ?? known.rpe,
-    });
-    await ApiService.updateWorkout(id, change);
-    sent.delete(String(id));
+    const join = joins.get(String(id)) ?? createJoin();
+    joins.set(String(id), join);
+    // A watch may have asked the same.
+    const newest = feelingOf(await read(workoutOf(id), { force: true }));
+    const joined = join(
+      { feeling: feedback.feeling, rpe: feedback.rpe },
+      feelingOf(stored),
+      newest,
+    );
+    const change: { feeling?: string | null; rpe?: string | null } = {};
+    for (const name of ['feeling', 'rpe'] as const) {
+      const value = joined[name];
+      // What is gone is sent as null, so that the server forgets it too.
+      if (value !== newest[name]) change[name] = value === null ? null : String(value);
+    }
+    if (Object.keys(change).length > 0) {
+      await join.send(() => ApiService.updateWorkout(id, change));
+    }
+    joins.delete(String(id));
     noteSaved(athleteId);
   },
 });

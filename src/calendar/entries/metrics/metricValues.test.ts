@@ -45,3 +45,10 @@ test('a changed set keeps what wasn’t touched and takes back what was emptied'
     [4, '3', null],
   ]);
 });
+
+test('a value that was typed back as it was stays as somebody else has it by now', () => {
+  const opened = [{ ...weight, value: '72.50' }, injury];
+  const newest = [{ ...weight, value: '71.00' }, injury];
+  const sent = changedValues(newest, { 1: '۷۲٫۵', 2: 'knee' }, { opened });
+  expect(sent.map(({ value }) => value)).toEqual(['71.00', 'knee']);
+});

@@ -1,6 +1,7 @@
 import { recordsOf } from '#/backend/api/readers';
 import type { BodyMetricEntry, MetricTypeItem } from '#/backend/types';
 import { typedNumber } from '#/locale/typedNumber';
+import { createJoin, type Join } from '#/shell/requests/joinChanges';
 
 /** One metric of an athlete, with its value in a set that has one. */
 export type MetricRow = BodyMetricEntry & { metric_type_id: number };
@@ -67,16 +68,40 @@ export const newValues = (metrics: readonly MetricRow[], entered: EnteredValues)
     return value ? [{ metric_type_id: metric.metric_type_id, value }] : [];
   });
 
-/** All values of a changed set; one that was emptied is taken back. */
-export const changedValues = (metrics: readonly MetricRow[], entered: EnteredValues) =>
-  metrics.flatMap((metric) => {
-    const stored = storedValue(metric);
-    const value = enteredValue(metric, entered) ?? stored;
+/** The values of a set by metric, with numbers as they are sent. */
+const valuesOf = (metrics: readonly MetricRow[], entered: EnteredValues = {}) =>
+  Object.fromEntries(
+    metrics.map((metric) => {
+      const { metric_type_id: id } = metric;
+      const value = entered[id] ?? storedValue(metric);
+      return [id, isWrong(metric, { [id]: value }) ? value : enteredValue(metric, { [id]: value })];
+    }),
+  );
+
+interface SetKnowledge {
+  /** The set as it was opened. */
+  opened?: readonly MetricRow[];
+  join?: Join;
+}
+
+/** All values of a set, changed where the user changed them; one that was emptied is taken back. */
+export function changedValues(
+  newest: readonly MetricRow[],
+  entered: EnteredValues,
+  { opened = newest, join = createJoin() }: SetKnowledge = {},
+) {
+  const theirs = valuesOf(newest);
+  const values = join(valuesOf(opened, entered), valuesOf(opened), theirs);
+  return newest.flatMap((metric) => {
     const { metric_type_id, user_metric_data_id = null } = metric;
+    const stored = storedValue(metric);
+    const changed = values[metric_type_id];
+    const value = changed === theirs[metric_type_id] ? stored : changed;
     return value || stored
-      ? [{ metric_type_id, value: value || NO_VALUE, user_metric_data_id }]
+      ? [{ metric_type_id, value: String(value || NO_VALUE), user_metric_data_id }]
       : [];
   });
+}
 
 /** Whether a set on the calendar, which names one of its values, may be the one that was sent. */
 export const isSummaryOf = (

@@ -6,6 +6,7 @@ import type { Id } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
@@ -27,14 +28,17 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
   const [editing, setEditing] = useState(startsEditing);
   const [deleted, setDeleted] = useState<number>();
   const { busy, write } = useRequestGuard(owner);
+  const [join, beginJoin] = useState(createJoin);
 
   const save = () =>
     write(async (answer) => {
       if (owner === undefined || rows.refuse()) return;
       try {
         // Others may have changed it, and what an earlier try added has ids of its own.
-        const data = changedValues(await read(owner), rows.entered);
-        await ApiService.updateMetricDay({ user_id: owner, data, unique_code: code });
+        const known = { opened: rows.metrics, join };
+        const data = changedValues(await read(owner), rows.entered, known);
+        const body = { user_id: owner, data, unique_code: code };
+        await join.send(() => ApiService.updateMetricDay(body));
       } catch (failure) {
         return reportFailure(failure, answer);
       }
@@ -43,6 +47,7 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
       say('native.n7eaecfa0f69d', 'native.n1d8c8ff85c00');
       setEditing(false);
       rows.settle();
+      beginJoin(createJoin);
       await rows.refresh();
     });
 
