@@ -62,7 +62,7 @@ export function ObjectiveEditor({ program, objective }: ObjectiveEditorProps) {
           main
           label={planText('save')}
           disabled={busy || !isComplete(objective)}
-          onPress={() => save(objective)}
+          onPress={save}
         />
         <Action label={planText('cancel')} disabled={busy} onPress={close} />
       </Row>

@@ -127,6 +127,18 @@ it('keeps what is written of an objective until it is saved, also over a conflic
   expect(screen.queryByRole('textbox', { name: planText('criterion') })).toBeNull();
 });
 
+it('leaves alone what the coach has changed of an objective meanwhile', async () => {
+  await showInTabs({ notes: Host }, 'notes');
+  await openTab('objectives');
+  await press(planText('review'));
+  write('result', 'Done');
+  stored.revision += 1;
+  stored.objectives = [{ ...objective('old', 'Older'), criterion: 'y' }];
+  await press(planText('save'));
+  await press(planText('save'));
+  expect(stored.objectives).toMatchObject([{ title: 'Older', criterion: 'y', result: 'Done' }]);
+});
+
 it('sends a load from zero to 3000 in any digits, and keeps it after a failure', async () => {
   const update = vi.spyOn(ApiService, 'updateAtpWeek').mockRejectedValue(new Error('No line'));
   await showInTabs({ notes: Host }, 'notes');

@@ -5,6 +5,7 @@ import { noteSaved } from '#/backend/store/saved';
 import type { AtpMonitoring } from '#/backend/types';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { type PlanWeek, readPlanWeek, readSeasonPlan, type SeasonPlan } from '../model/plan';
@@ -52,10 +53,14 @@ export function usePlanSaves({ atp, weeks, onPlanUpdated, onWeeksUpdated, onRelo
   return {
     busy,
     /** Only what was changed is sent, with the revision that it was changed on. */
-    saveMonitoring: (change: Omit<AtpMonitoring, 'revision'>, saved?: () => void) =>
+    saveMonitoring: (
+      change: Omit<AtpMonitoring, 'revision'>,
+      { saved, join = createJoin() }: { saved?: () => void; join?: Join } = {},
+    ) =>
       save(async () => {
         const { revision } = atp.monitoring;
-        const answer = await ApiService.updateAtpMonitoring(atp.id, { ...change, revision });
+        const body = { ...change, revision };
+        const answer = await join.send(() => ApiService.updateAtpMonitoring(atp.id, body));
         const stored = answerRecord(answer)?.atp;
         if (!stored) throw new Error('The answer holds no plan');
         return () => {

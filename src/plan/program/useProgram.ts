@@ -5,6 +5,7 @@ import type { AtpObjective } from '#/backend/types';
 import { typedNumber } from '#/locale/typedNumber';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
+import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import { eventDateISO, type SeasonEvent } from '../model/events';
 import { type PlanWeek, planEndISO, planStartISO, type SeasonPlan } from '../model/plan';
 import { withObjective, withoutObjective } from '../objectives/objectives';
@@ -34,6 +35,13 @@ type ProgramSheet = 'race' | 'week';
 
 const MOST_LOAD = 3000;
 
+interface EditedObjective {
+  objective: AtpObjective;
+  /** As it was opened. */
+  origin: AtpObjective;
+  join: Join;
+}
+
 /** What the program view knows and does. */
 export function useProgram(props: AtpProgramViewProps) {
   const { atp, events, weeks: planned, onReload } = props;
@@ -45,7 +53,7 @@ export function useProgram(props: AtpProgramViewProps) {
   const [chosenStart, setChosenStart] = useState<string>();
   /** The load as typed, for the week that begins on that day; one that was sent may be stored. */
   const [typedLoad, setTypedLoad] = useState<{ start: string; text: string; sent?: boolean }>();
-  const [edited, setEdited] = useState<{ objective: AtpObjective; origin: AtpObjective }>();
+  const [edited, setEdited] = useState<EditedObjective>();
   const saves = usePlanSaves(props);
 
   const planStart = planStartISO(atp, planned);
@@ -149,16 +157,25 @@ export function useProgram(props: AtpProgramViewProps) {
     },
     objective: {
       edited: edited?.objective,
-      open: (objective: AtpObjective) => leave(() => setEdited({ objective, origin: objective })),
+      open: (objective: AtpObjective) =>
+        leave(() => setEdited({ objective, origin: objective, join: createJoin() })),
       change: (part: Partial<AtpObjective>) =>
         setEdited((open) => open && { ...open, objective: { ...open.objective, ...part } }),
-      save: (objective: AtpObjective) =>
-        void saves.saveMonitoring({ objectives: withObjective(objectives, objective) }, () =>
-          closeObjective(objective.id),
-        ),
+      save() {
+        if (!edited) return;
+        const { objective, origin, join } = edited;
+        const stored = objectives.find(({ id }) => id === objective.id);
+        const joined = stored ? join(objective, origin, stored) : objective;
+        const saved = () => closeObjective(objective.id);
+        void saves.saveMonitoring(
+          { objectives: withObjective(objectives, joined) },
+          { saved, join },
+        );
+      },
       remove: ({ id }: AtpObjective) =>
-        void saves.saveMonitoring({ objectives: withoutObjective(objectives, id) }, () =>
-          closeObjective(id),
+        void saves.saveMonitoring(
+          { objectives: withoutObjective(objectives, id) },
+          { saved: () => closeObjective(id) },
         ),
       close: () => setEdited(undefined),
     },

@@ -68,7 +68,8 @@ function CommentField({ onSend }: CommentFieldProps) {
   const send = () => {
     if (isEmpty) return;
     onSend(text).then(
-      () => setText(''),
+      // What was written meanwhile is the next one.
+      () => setText((now) => (now === text ? '' : now)),
       () => undefined,
     );
   };

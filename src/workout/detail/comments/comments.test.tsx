@@ -44,6 +44,14 @@ test.each<[string, ApiError, WorkoutComment[], string]>([
   expect(onSaved).toHaveBeenCalledTimes(expected === 'saved' ? 1 : 0);
 });
 
+test('a comment that is sent while another one is deleted is not taken for sent', async () => {
+  vi.spyOn(ApiService, 'deleteComment').mockReturnValue(new Promise(() => {}));
+  const options = { workoutId: 7, onSaved, ...said, workout: { id: 7, comments: [old] } };
+  const { result } = renderHook(() => useWorkoutComments(options));
+  await act(async () => void result.current.remove(1));
+  await expect(result.current.add('new')).rejects.toThrow('under way');
+});
+
 test('a comment of which nobody knows whether it is there is looked for before it is sent again', async () => {
   const send = vi.spyOn(ApiService, 'addComment').mockRejectedValue(silent);
   send.mockClear();

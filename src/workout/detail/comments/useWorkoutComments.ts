@@ -49,7 +49,7 @@ interface WorkoutCommentsOptions {
   deleted: TextKey;
 }
 
-/** Writes to the thread of a workout. Both ways fail once the user knows why. */
+/** Writes to the thread of a workout, one change at a time. Both ways fail once the user knows why. */
 export function useWorkoutComments({
   workoutId,
   workout,
@@ -62,8 +62,11 @@ export function useWorkoutComments({
   const comments = recordsOf(workout?.comments);
 
   /** Sends a change, which gives the thread as it is then. */
-  const change = (send: () => Promise<WorkoutComment[]>, [title, text]: [TextKey, TextKey]) =>
-    write(async (answer) => {
+  async function change(
+    send: () => Promise<WorkoutComment[]>,
+    [title, text]: [TextKey, TextKey],
+  ): Promise<void> {
+    const isDone = await write(async (answer) => {
       try {
         const thread = await send();
         if (answer.isSameSession()) noteWorkoutSaved(workoutId, { comments: thread });
@@ -71,10 +74,13 @@ export function useWorkoutComments({
         await reportFailure(failure, answer);
         throw failure;
       }
-      if (!answer.isSameSession()) return;
+      if (!answer.isSameSession()) return true;
       Toaster({ type: 'success', text1: t(title), text2: t(text) });
       void onSaved();
+      return true;
     });
+    if (!isDone) throw new Error('Another change is under way');
+  }
 
   async function add(description: string): Promise<WorkoutComment[]> {
     const posted = await post(workoutId, description, comments);
