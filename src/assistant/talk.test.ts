@@ -1,5 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { GET_PROFILE, RESET_HEADER } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import { type Sandbox, startSandbox } from '../../sandbox/server';
 import { type Send, signedInAs } from '../../sandbox/testClient';
 import { createTalk, type Talk } from './talk';
@@ -51,6 +53,16 @@ const now = () => talk.state.get();
 const said = () => now().conversation?.messages?.map(({ role, content }) => [role, content]) ?? [];
 const questions = () => said().flatMap(([role, content]) => (role === 'user' ? [content] : []));
 const listed = () => now().bootstrap?.conversations?.map(({ id }) => id) ?? [];
+
+test('athletes of one name are told apart as in the coach’s list', async () => {
+  const athletes = [{ id: 102, full_name: 'Ali · 0011' }];
+  dispatch({ type: GET_PROFILE, payload: { athletes } });
+  await talk.load();
+  const named = now().bootstrap?.athletes?.map(({ id, name }) => [id, name]);
+  expect(named).toContainEqual([102, 'Ali · 0011']);
+  expect(named).toContainEqual([101, 'سارا محمدی']);
+  dispatch({ type: RESET_HEADER });
+});
 
 test('a talk goes on with its athletes, and its messages stay the same records', async () => {
   talk.chooseAthletes([102]);

@@ -5,6 +5,8 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { createHeld } from '#/backend/store/held';
+import { sameId } from '#/backend/store/ids';
+import { getState } from '#/backend/store/store';
 import type {
   Answer,
   AssistantBootstrap,
@@ -67,6 +69,17 @@ const refusals: Record<number, Refusal> = {
   422: 'refused',
 };
 
+/** The athletes are called as in the coach's own list, which tells those of one name apart. */
+function readBootstrap(answer: Answer<AssistantBootstrap> | null): AssistantBootstrap | undefined {
+  const bootstrap = answerRecord(answer);
+  const roster = getState().header?.athletes ?? [];
+  const athletes = recordsOf(bootstrap?.athletes).map((athlete) => {
+    const known = roster.find(({ id }) => sameId(id, athlete.id));
+    return { ...athlete, name: known?.full_name || athlete.name };
+  });
+  return bootstrap && { ...bootstrap, athletes };
+}
+
 /**
  * An answer brings all messages anew: those that are the same as `before` are still drawn. Only an
  * empty list of athletes means everybody, so whatever else is named stays in it.
@@ -123,7 +136,7 @@ export function createTalk(
     const isCurrent = begin();
     change({ loading: true, sending: false, trouble: undefined });
     try {
-      const bootstrap = answerRecord(await calls.assistantBootstrap());
+      const bootstrap = readBootstrap(await calls.assistantBootstrap());
       if (!bootstrap) throw new Error('No start data.');
       if (isCurrent()) change({ bootstrap, loading: false });
     } catch (failure) {
@@ -137,7 +150,7 @@ export function createTalk(
   async function refresh(): Promise<void> {
     const own = generation;
     const answer = await calls.assistantBootstrap().catch(() => null);
-    const bootstrap = answerRecord(answer);
+    const bootstrap = readBootstrap(answer);
     if (!bootstrap || own !== generation || !isSameSession()) return;
     if (!equal(bootstrap, state.get().bootstrap)) change({ bootstrap });
   }

@@ -137,6 +137,24 @@ it.each([
   expect(sent.map(({ payload }) => payload)).toEqual(stored);
 });
 
+it('tells athletes of one name apart', async () => {
+  const athletes = [
+    { id: 1, full_name: 'Ali Karimi', mobile: '09120000011' },
+    { id: 2, full_name: 'Sara', mobile: '09120000012' },
+    { id: 3, full_name: ' ali  karimi', mobile: '09120000013' },
+    { id: 4, full_name: 'علی', mobile: '09120000014' },
+    // Another keyboard writes the same name with other letters.
+    { id: 5, full_name: 'علي', mobile: null },
+    { id: 6, full_name: '' },
+    { id: 7, full_name: null },
+  ];
+  vi.spyOn(ApiService, 'getAthletes').mockResolvedValue({ data: { athletes } });
+  const names = (await getAthletes(dispatch))?.athletes?.map(({ full_name }) => full_name);
+  expect(names).toEqual([
+    ...['Ali Karimi · 0011', 'Sara', 'ali  karimi · 0013', 'علی · #4', 'علي · #5', '', null],
+  ]);
+});
+
 describe('the phone’s older copy fills a gap, but replaces nothing', () => {
   /** A server that can't be reached, and what the phone kept of it. */
   async function onlyCopy(call: 'getMe' | 'getWorkoutDay', body: unknown): Promise<void> {

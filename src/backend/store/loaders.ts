@@ -46,6 +46,7 @@ import {
   WORKOUT_USER_ERROR,
   workoutRequestGeneration,
 } from './actions';
+import { withDistinctNames } from './distinctNames';
 import { forgetFormerAthletes } from './formerAthletes';
 import { sameId } from './ids';
 import type { NotesSlice } from './slices';
@@ -109,7 +110,9 @@ export const keepMe = keeper<Me>(
 export const keepRoster = keeper<Roster>(
   (answer) => {
     const roster = payloadWith(answer, 'athletes');
-    return Array.isArray(roster?.athletes) ? withRecords(roster, 'athletes') : undefined;
+    if (!Array.isArray(roster?.athletes)) return undefined;
+    const { athletes, ...others } = withRecords(roster, 'athletes');
+    return { ...others, athletes: withDistinctNames(athletes ?? []) };
   },
   () => (getState().header?.athletes ? getState().header : null),
   GET_PROFILE,

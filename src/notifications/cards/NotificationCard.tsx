@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
+import { sameId } from '#/backend/store/ids';
 import type {
   Athlete,
   BodyMetricEntry,
@@ -68,11 +69,13 @@ export const NotificationCard = memo((props: NotificationCardProps) => {
   );
 });
 
-type NoticeProps = Pick<NotificationCardProps, 'item' | 'onOpen'>;
+type NoticeProps = Pick<NotificationCardProps, 'item' | 'athletes' | 'onOpen'>;
 
 /** Who it is about, and what the server says of it. */
-function About({ item: { user_id, description } }: Pick<NoticeProps, 'item'>) {
-  const texts = [user_id?.full_name, description].flatMap((text) => text?.trim() || []);
+function About({ item, athletes }: Pick<NoticeProps, 'item' | 'athletes'>) {
+  const { user_id: person, description } = item;
+  const known = athletes.find(({ id }) => sameId(id, person?.id));
+  const texts = [(known ?? person)?.full_name, description].flatMap((text) => text?.trim() || []);
   if (texts.length === 0) return null;
   // A name may be written in the other direction than what is said.
   return (
@@ -84,14 +87,14 @@ function About({ item: { user_id, description } }: Pick<NoticeProps, 'item'>) {
   );
 }
 
-function EventNotice({ item, onOpen }: NoticeProps) {
+function EventNotice({ item, athletes, onOpen }: NoticeProps) {
   const theme = useXeltoTheme();
   const event = item.notifiable as unknown as CalendarEvent;
   const days = daysBetween(useToday(), serverDay(event.event_date));
   const name = event.name ?? notificationDescription(item.description, t('notices.trainingNews'));
   return (
     <View style={styles.event}>
-      <About item={item} />
+      <About item={item} athletes={athletes} />
       <View>
         <CalendarEventCard
           event={{ ...event, name }}
@@ -106,7 +109,7 @@ function EventNotice({ item, onOpen }: NoticeProps) {
   );
 }
 
-function MetricNotice({ item, onOpen }: NoticeProps) {
+function MetricNotice({ item, athletes, onOpen }: NoticeProps) {
   const theme = useXeltoTheme();
   const { locale } = useLocale();
   const metric = item.notifiable as unknown as BodyMetricEntry;
@@ -118,7 +121,7 @@ function MetricNotice({ item, onOpen }: NoticeProps) {
         <Icon name="ion/speedometer-outline" size={16} color={theme.textMuted} />
         <Badge text={t('native.nbca73011e221')} />
       </Row>
-      <About item={item} />
+      <About item={item} athletes={athletes} />
       {name && <Words text={`${presentHealthMetricName(name, locale)}: ${metric.value ?? ''}`} />}
       {more !== 0 && <Aside text={`${more} ${t('notices.moreItems')}`} />}
     </NoticeCard>
