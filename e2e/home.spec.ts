@@ -74,6 +74,26 @@ test('the home is of today after a night, without a line and on a slow one', asy
   await expect(title).toBeVisible();
 });
 
+test.describe('in Los Angeles', () => {
+  test.use({ timezoneId: 'America/Los_Angeles' });
+
+  test('an evening is of its own day, although the server has the next one', async ({
+    page,
+    sandbox,
+  }) => {
+    await plan(sandbox, { ...RUN, title: 'Evening run' });
+    const tomorrow = dayFromNow(1);
+    await plan(sandbox, { ...RUN, title: 'Morning run', workout_day: `${tomorrow} 00:00:00` });
+    const time = `${tomorrow}T08:30+03:30`;
+    await client(sandbox)('POST', '/sandbox/clock', { time });
+    await page.clock.install({ time });
+    await enter(page, sandbox, 'athlete', 'en');
+    const card = page.getByTestId('today-workout-card');
+    await expect(card).toContainText('Evening run');
+    await expect(card).not.toContainText('Morning run');
+  });
+});
+
 test('a new athlete is welcomed until there is something to train', async ({ page, sandbox }) => {
   const newcomer = personOf(NEWCOMER_ID);
   const app = await start(page, 'en');

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { useToday } from '#/backend/services/appReturn';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { paddedDateKey, todayDateKey } from './days/dayKeys';
 
@@ -25,7 +26,11 @@ function subscribe(listener: () => void): () => void {
   return () => listeners.delete(listener);
 }
 
-export const useCalendarAddDate = (): string => useSyncExternalStore(subscribe, getCalendarAddDate);
+/** Draws the caller again when that is another day, also because one has begun. */
+export function useCalendarAddDate(): string {
+  useToday();
+  return useSyncExternalStore(subscribe, getCalendarAddDate);
+}
 
 /** What the screens that add something to a day are opened with. */
 export interface CalendarAddParams {

@@ -1,6 +1,12 @@
+import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { invalidateAuthSessionScope } from '#/backend/session/authSession';
-import { calendarAddParams, getCalendarAddDate, setCalendarAddDate } from './addDate';
+import {
+  calendarAddParams,
+  getCalendarAddDate,
+  setCalendarAddDate,
+  useCalendarAddDate,
+} from './addDate';
 import {
   registerCalendarDate,
   registerCalendarUpload,
@@ -41,4 +47,14 @@ test('the chosen day is kept, today moves on, and nobody inherits either', () =>
   invalidateAuthSessionScope();
   expect(getCalendarAddDate()).toBe('1403/1/7');
   expect(calendarAddParams('batchComparison')).toBeUndefined();
+});
+
+test('an open menu names the new day after midnight: that is where it adds to', () => {
+  vi.useFakeTimers({ now: new Date(2024, 2, 25, 23, 59) });
+  setCalendarAddDate('');
+  const { result, unmount } = renderHook(useCalendarAddDate);
+  expect(result.current).toBe('1403/1/6');
+  act(() => void vi.advanceTimersByTime(60_000));
+  expect(result.current).toBe('1403/1/7');
+  unmount();
 });

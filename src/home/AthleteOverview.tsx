@@ -65,7 +65,7 @@ export function AthleteOverview({
   return (
     <HomeOverviewContext value={true}>
       <View>
-        <DayChip day={data.readOn} />
+        <DayChip day={data.day} />
         {readiness && (
           <HomeReadinessCard
             today={readiness}

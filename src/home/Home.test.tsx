@@ -33,6 +33,8 @@ beforeEach(() => {
   home.mockReset().mockResolvedValue({ data: { workouts: [] } });
   me.mockReset().mockResolvedValue({ data: { user: athlete } });
   vi.spyOn(ApiService, 'getAthleteHome').mockImplementation(home);
+  // Where the phone is on another day than the server.
+  vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValue({ data: [{}] });
   vi.spyOn(ApiService, 'getMe').mockImplementation(me);
   vi.spyOn(ApiService, 'getNotification').mockResolvedValue({});
   dispatch({ type: GET_ME, payload: { user: athlete } });

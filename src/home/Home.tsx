@@ -62,7 +62,7 @@ const Waiting = ({ error, tryAgain }: { error: unknown; tryAgain: () => void }) 
   error ? <DSRequestError error={error} tryAgain={tryAgain} /> : <NmLoadingOverlay />;
 
 function OwnHome({ userId }: { userId: Id }) {
-  const [feed] = useState(() => createAthleteFeed());
+  const [feed] = useState(() => createAthleteFeed(userId, true));
   const home = useHomeFeed(feed, { athleteId: userId });
   const { value, loaded, refreshing, error, revision } = home;
   // A home offers the check-in itself, which mustn't come up before that.

@@ -77,7 +77,7 @@ export function HomeCinematic({
         <HomeFormHero
           tsb={data?.today_trends?.tsb}
           ctl={data?.today_trends?.ctl}
-          date={dayText(data?.readOn ?? today)}
+          date={dayText(data?.day ?? today)}
           active={active}
           onPress={showReadiness}
         />

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AthleteHomeSnapshot } from '#/backend/types';
-import { addDays, phoneDay } from '#/locale/serverDay';
+import { addDays } from '#/locale/serverDay';
 import { readHomeSnapshot, shouldShowHomeWelcome, workoutsOfDay } from './snapshot';
 
 test('an answer with holes becomes lists of records', () => {
@@ -24,7 +24,7 @@ test('an answer with holes becomes lists of records', () => {
 });
 
 test('only a fresh answer of today says itself which workouts are of today', () => {
-  const today = phoneDay();
+  const today = '2026-03-20';
   const yesterday = addDays(today, -1);
   const home = readHomeSnapshot({
     data: {
@@ -36,9 +36,9 @@ test('only a fresh answer of today says itself which workouts are of today', () 
   });
   if (!home) throw new Error('no home');
   const ids = (of: typeof home) => workoutsOfDay(of, today).map(({ id }) => id);
-  expect(ids(home)).toEqual([1, 2]);
-  expect(ids({ ...home, isCopy: true })).toEqual([2]);
-  expect(ids({ ...home, readOn: yesterday })).toEqual([2]);
+  expect(ids({ ...home, day: today })).toEqual([1, 2]);
+  expect(ids({ ...home, day: today, isCopy: true })).toEqual([2]);
+  expect(ids({ ...home, day: yesterday })).toEqual([2]);
 });
 
 test.each([

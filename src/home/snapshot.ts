@@ -1,12 +1,16 @@
 import { answerRecord, isRecord, recordsOf } from '#/backend/api/readers';
 import { isStoredCopy, savedTimeOf } from '#/backend/storage/offlineReads';
-import type { Answer, AthleteHomeSnapshot } from '#/backend/types';
-import { phoneDay, type ServerDay, serverDay } from '#/locale/serverDay';
+import type { Answer, AthleteHomeSnapshot, CalendarDayExtra } from '#/backend/types';
+import { type ServerDay, serverDay } from '#/locale/serverDay';
+import { dateInZone } from '#/wellness/checkin/zoneDay';
+
+/** Whose day it is to the server, wherever the phone is. */
+const SERVER_ZONE = 'Asia/Tehran';
 
 /** An athlete's home as the server last told it. All its lists are lists of records. */
 export interface HomeSnapshot extends AthleteHomeSnapshot {
-  /** The phone's day on which it was read. */
-  readOn: ServerDay;
+  /** The day that it tells of: the server's, or the phone's after `withOwnDay`. */
+  day: ServerDay;
   /** The phone's copy stands in for the server. */
   isCopy: boolean;
 }
@@ -37,15 +41,36 @@ export function readHomeSnapshot(
       recovery: recordsOf(devices.recovery),
     },
     whoop_health: part(home.whoop_health),
-    readOn: phoneDay(savedAt === undefined ? undefined : new Date(savedAt)),
+    day: dateInZone(SERVER_ZONE, savedAt === undefined ? undefined : new Date(savedAt)),
     isCopy: isStoredCopy(answer),
   };
 }
 
-/** The workouts of the day. An older answer is about a day of its own: only their dates count then. */
+/**
+ * The home of the phone's day, which begins earlier or later than the server's outside Iran. What differs
+ * between the two is in the calendar's entry of that day.
+ */
+export function withOwnDay(
+  home: HomeSnapshot,
+  entry: CalendarDayExtra | undefined,
+  today: ServerDay,
+): HomeSnapshot {
+  if (home.day === today || !entry) return home;
+  const events = [...(home.events ?? []), ...(home.up_coming_events ?? [])];
+  return {
+    ...home,
+    day: today,
+    workouts: recordsOf(entry.workouts),
+    events: recordsOf(entry.events),
+    up_coming_events: events.filter(({ event_date }) => serverDay(event_date) > today),
+    today_trends: entry.today?.tsb == null ? home.today_trends : entry.today,
+  };
+}
+
+/** The workouts of the day. What tells of another one, or is old, has some of today by their dates. */
 export function workoutsOfDay(home: HomeSnapshot | undefined, today: ServerDay) {
   const workouts = home?.workouts ?? [];
-  if (!home || (!home.isCopy && home.readOn === today)) return workouts;
+  if (!home || (!home.isCopy && home.day === today)) return workouts;
   return workouts.filter(({ workout_day }) => serverDay(workout_day) === today);
 }
 
