@@ -59,6 +59,15 @@ export function devicesAtWork({ garmin, igp, ring }: DeviceStates): string[] {
   return keys;
 }
 
+/** The devices whose last sync broke off. */
+export function devicesThatFailed({ garmin, igp, ring }: DeviceStates): string[] {
+  const keys: string[] = [];
+  if (garmin.target && garmin.job.phase === 'error') keys.push(garminKey(garmin.target.id));
+  if (igp.saved && igp.job.phase === 'error') keys.push(igpKey(igp.saved.id));
+  if (ring.saved && ring.error) keys.push(ringKey(ring.saved.id));
+  return keys;
+}
+
 const isAnyBusy = ({ garmin, igp, ring }: DeviceStates): boolean =>
   [garmin, igp].some(({ busy, job }) => busy || deviceSyncBusy(job.phase)) ||
   Boolean(ring.connecting || ring.syncing);

@@ -91,6 +91,22 @@ test('a sync that the user began counts as that of the device, and the others wa
   expect(synced).toEqual(ROUND.filter((name) => name !== 'first'));
 });
 
+test('what broke off while the phone was locked goes on, once, when the app is back', async () => {
+  const { synced, show } = devices();
+  const target = { id: 'first' };
+  const failed = { target, busy: false, job: { phase: 'error' } };
+  await show({ garmin: { target, busy: true, job: { phase: 'receiving' } } });
+  act(() => phone.comeBack());
+  // A step forward, before the phone notices that the link is gone.
+  await show({ garmin: { target, busy: true, job: { phase: 'receiving' } } });
+  expect(synced).toEqual([]);
+  await show({ garmin: failed });
+  expect(synced).toEqual(ROUND);
+  await show({ garmin: { target, busy: true, job: { phase: 'receiving' } } });
+  await show({ garmin: failed });
+  expect(synced).toEqual(ROUND);
+});
+
 test.each([
   ['without the permission', { allows: false }],
   ['during a recording', { records: true }],

@@ -7,14 +7,14 @@ import type {
   IgpConnectionState,
   RingConnectionState,
 } from '#/shell/chrome/deviceConnections';
-import { type DeviceStates, devicesAtWork, nextTask } from './automaticTasks';
+import { type DeviceStates, devicesAtWork, devicesThatFailed, nextTask } from './automaticTasks';
 import { useAutomaticSyncHeld } from './deviceHub';
 
 const next = (count: number) => count + 1;
 
 /**
  * Syncs each remembered device once, one after the other, when the app starts and whenever it is in
- * front again.
+ * front again. Phones let a sync break off behind a locked screen: it goes on then, whoever began it.
  */
 export function useDeviceAutoSync(
   owner: number | null,
@@ -31,8 +31,17 @@ export function useDeviceAutoSync(
   const isHeld = useAutomaticSyncHeld();
   const tried = useRef(new Set<string>());
   const isRunning = useRef(false);
+  /** The devices whose syncs have outlasted an absence, as far as anybody knows yet. */
+  const outlasted = useRef<string[]>([]);
 
-  useEffect(() => subscribeAppFront(countRound), []);
+  useEffect(
+    () =>
+      subscribeAppFront(() => {
+        outlasted.current = latest.current ? devicesAtWork(latest.current) : [];
+        countRound();
+      }),
+    [],
+  );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them begins a new round
   useEffect(() => {
@@ -47,7 +56,12 @@ export function useDeviceAutoSync(
   useEffect(() => {
     if (!owner || !enabled || isHeld || !states || isRunning.current || !isAppActive()) return;
     if (isRecordingUnderWay()) return;
-    for (const key of devicesAtWork(states)) tried.current.add(key);
+    const atWork = devicesAtWork(states);
+    for (const key of atWork) tried.current.add(key);
+    for (const key of devicesThatFailed(states)) {
+      if (outlasted.current.includes(key)) tried.current.delete(key);
+    }
+    outlasted.current = outlasted.current.filter((key) => atWork.includes(key));
     const task = nextTask(states, tried.current);
     if (!task) return;
     tried.current.add(task.key);
