@@ -193,7 +193,10 @@ test('a folder that only the phone’s copy knows is deleted once all that goes 
   expect(text()).toContain('Workouts: 2 · “Hills”');
 });
 
-test('who wasn’t reached is named', async () => {
+test('who wasn’t reached is named, and chosen when the workout is opened again', async () => {
+  const others = [1, 2, 3, 4, 5].map((id) => ({ id, full_name: `A${id}` }));
+  const athletes = [{ id: '102', full_name: 'Ali' }, { id: 101, full_name: 'Sara' }, ...others];
+  dispatch({ type: GET_PROFILE, payload: { athletes } });
   await showInTabs({ library: Library }, 'library');
   await openSheet();
   const ticked = () =>
@@ -201,11 +204,20 @@ test('who wasn’t reached is named', async () => {
   expect(ticked()).toEqual(['Ali']);
   await act(async () => screen.getByRole('checkbox', { name: 'Select all' }).click());
   server.addExerciseToWorkout.mockImplementation(async (_, { user_id }) => {
-    if (user_id === 101) throw refusal;
+    if (user_id !== '102') throw refusal;
   });
-  await press('Assign to 2 athletes');
+  await press('Assign to 7 athletes');
   const notice = await screen.findByRole('alert');
-  expect(notice.textContent).toContain('Assignments: 1 succeeded, 1 failed. Sara');
+  const names = 'Sara, A1, A2, A3, A4, …';
+  expect(notice.textContent).toContain(`Assignments: 1 succeeded, 6 failed. ${names}`);
+
+  server.addExerciseToWorkout.mockReset().mockResolvedValue({});
+  await openSheet();
+  await press('Assign to 6 athletes');
+  const reached = server.addExerciseToWorkout.mock.calls.map(([, { user_id }]) => user_id);
+  expect(reached).toEqual([101, 1, 2, 3, 4, 5]);
+  await openSheet();
+  expect(ticked()).toEqual(['Ali']);
 });
 
 test('the day is the one that the library was last opened for, else today', async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { explainFailure } from '#/backend/http/requestHandler';
 import { useToday } from '#/backend/services/appReturn';
-import { sameId, toggleId } from '#/backend/store/ids';
+import { hasId, sameId, toggleId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryExercise } from '#/backend/types';
@@ -15,6 +15,8 @@ import { assignableAthletes, assignableName } from './assignableAthletes';
 import { createAssigner, type Outcome } from './assignWorkout';
 
 const NOTICE_MS = 5000;
+/** More names than these would cover the page. */
+const MOST_NAMES = 5;
 
 /** Puts a saved workout on a day of one or more calendars. `firstDay` is offered until another is chosen. */
 export function useAssignment(write: RequestGuard['write'], firstDay: string | undefined) {
@@ -33,6 +35,8 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
     return day === today ? '' : day;
   };
   const [chosen, setChosen] = useState(() => unlessToday(firstDay));
+  /** Whom the last assignment didn't reach: the workout is offered for them once more. */
+  const [missed, setMissed] = useState<{ exerciseId: Id; ids: Id[] }>();
   const [notice, setNotice] = useNotice();
   const [assign] = useState(createAssigner);
   const cancelled = useRef(false);
@@ -60,9 +64,12 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       noteSaved();
       if (!answer.isSameSession()) return;
       setSheet((now) => (now.exercise === exercise ? { ...now, visible: false } : now));
+      if (isWanted()) setMissed({ exerciseId: exercise.id, ids: failed.map(({ id }) => id) });
       const namesOf = (some: readonly Outcome[]) =>
         some
+          .slice(0, MOST_NAMES)
           .map(({ id }) => assignableName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
+          .concat(some.length > MOST_NAMES ? '…' : [])
           .join(localeValue('، ', ', '));
       const names = namesOf(failed);
       const done = t('native.ne5a24ef283dd', counts);
@@ -83,7 +90,10 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
     notice,
     setDate,
     open(exercise: LibraryExercise) {
-      setSelected(athletes.slice(0, 1).map(({ id }) => id));
+      const ids = sameId(missed?.exerciseId, exercise.id) ? (missed?.ids ?? []) : [];
+      const again = athletes.filter(({ id }) => hasId(ids, id));
+      setSelected((again.length > 0 ? again : athletes.slice(0, 1)).map(({ id }) => id));
+      setMissed(undefined);
       setSheet({ exercise, visible: true });
     },
     sheet: {
