@@ -190,6 +190,19 @@ test('a corrected report keeps what somebody else has corrected in it meanwhile'
   ]);
 });
 
+test('a ride that was linked while the result was typed is replaced only by who knows of it', async () => {
+  show();
+  await press('Record workout result');
+  type('Actual duration', '45');
+  const athlete_outcome = { method: 'linked_activity', status: 'completed' } as const;
+  api.getWorkoutDay.mockResolvedValue({ data: { workout: { ...planned, athlete_outcome } } });
+  await press(save);
+  expect(sent()).toEqual([]);
+  expect(screen.getByRole('alert').textContent).toContain('linked meanwhile');
+  await press(save);
+  expect(sent()).toEqual([expect.objectContaining({ duration_seconds: 2700 })]);
+});
+
 test('a report that was taken back without an answer is made again as it was', async () => {
   const report: AthleteOutcome = { method: 'manual', status: 'completed', duration_seconds: 3000 };
   show({ athlete_outcome: report });

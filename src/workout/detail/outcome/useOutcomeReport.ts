@@ -40,6 +40,14 @@ const UPLOAD_MESSAGES = {
 
 type Report = AthleteOutcome | null | undefined;
 
+/** Somebody has linked a ride since the sheet was opened: only the user can say what counts. */
+class LinkedMeanwhile extends Error {
+  constructor(readonly report: Report) {
+    super('A ride was linked meanwhile');
+  }
+}
+const isLink = (report: Report): boolean => report?.method === 'linked_activity';
+
 /** The report of a workout, and the sheet in which it is made, changed and cleared. */
 export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeReportOptions) {
   const [report, setReport] = useState<Report>(workout.athlete_outcome);
@@ -77,7 +85,10 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
 
   async function explain(failure: unknown, { isCurrent }: AnswerChecks): Promise<void> {
     if (await leaveEndedSession(failure, { overForms: true })) return;
-    if (isCurrent()) change({ message: 'workoutOutcome.error' });
+    if (!isCurrent()) return;
+    const isNews = failure instanceof LinkedMeanwhile;
+    if (isNews) setReport(failure.report);
+    change({ message: isNews ? 'workoutOutcome.linkedMeanwhile' : 'workoutOutcome.error' });
   }
 
   const save = (body: OutcomeBody | null | (() => Promise<OutcomeBody>)) =>
@@ -95,9 +106,11 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     const subject = workoutOf(workout.id);
     const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
     const newest = await read({ ...subject, ask }, { force: true });
+    const { athlete_outcome: theirs } = newest;
+    if (isLink(theirs) && !isLink(report)) throw new LinkedMeanwhile(theirs);
     const joined = joinForms(form, outcomeForm(reported), outcomeForm(newest), join);
     // A report that is gone has nothing to say to the one that takes its place.
-    return outcomeBody(report && !newest.athlete_outcome ? form : joined, workout);
+    return outcomeBody(report && !theirs ? form : joined, workout);
   }
 
   const upload = () =>
