@@ -11,7 +11,7 @@ import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { createJoin, type Join } from '#/shell/requests/joinChanges';
-import { isSameText } from '#/shell/requests/sameContent';
+import { isSameText, isStored } from '#/shell/requests/sameContent';
 import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import { serverNumber } from '#/workout-model/numbers';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
@@ -134,7 +134,9 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   const report: Report = {};
   const isLinked = newest.athlete_outcome?.method === 'linked_activity';
   // A ride that came meanwhile says itself what was done.
-  if (isQuickEntry(state) && !isLinked && isEntryChanged(state, known)) {
+  const isAsOpened =
+    !isEntryChanged(state) && isStored(stored.athlete_outcome, newest.athlete_outcome);
+  if (isQuickEntry(state) && !isLinked && !isAsOpened && isEntryChanged(state, known)) {
     if (isDone(state)) report.outcome = joinedOutcome(state, stored, known);
     else if (takesBackReport(state, stored, known)) report.outcome = null;
   }
