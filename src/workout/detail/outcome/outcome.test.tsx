@@ -33,17 +33,23 @@ beforeEach(async () => {
 afterEach(cleanup);
 
 const planned = { id: 4, workout_day: '2026-03-01', workout_type_id: 2, total_time_planned: 3600 };
+/** The answer reads the workout anew, with what has changed in it. */
 function show(workout: Partial<WorkoutRecord> = {}) {
-  api.getWorkoutDay.mockResolvedValue({ data: { workout: { ...planned, ...workout } } });
-  render(
-    <WorkoutOutcomeSection
-      api={api}
-      onSaved={onSaved}
-      workout={{ ...planned, ...workout }}
-      athleteId={7}
-      onOpenActivity={() => undefined}
-    />,
-  );
+  const drawn = (change?: Partial<WorkoutRecord>) => {
+    const now = { ...planned, ...workout, ...change };
+    api.getWorkoutDay.mockResolvedValue({ data: { workout: now } });
+    return (
+      <WorkoutOutcomeSection
+        api={api}
+        onSaved={onSaved}
+        workout={now}
+        athleteId={7}
+        onOpenActivity={() => undefined}
+      />
+    );
+  };
+  const { rerender } = render(drawn());
+  return (change: Partial<WorkoutRecord>) => rerender(drawn(change));
 }
 /** The last one stands in front: the sheet can be closed by a press beside it as well. */
 const press = async (name: string | RegExp) => {
@@ -188,6 +194,16 @@ test('a corrected report keeps what somebody else has corrected in it meanwhile'
       rpe: 7,
     },
   ]);
+});
+
+test('a session that was corrected beneath the open sheet stays so', async () => {
+  const readAgain = show({ source: 'manual', total_time: 3000, distance: 20_000 });
+  await press('Record workout result');
+  await press('Enter data manually');
+  readAgain({ total_time: 3600 });
+  type('Actual distance', '21');
+  await press(save);
+  expect(sent()).toMatchObject([{ duration_seconds: 3600, distance_meters: 21_000 }]);
 });
 
 test('a ride that was linked while the result was typed is replaced only by who knows of it', async () => {

@@ -56,7 +56,7 @@ const answersOf = ({ note, entry }: OutcomeForm) => {
   return { note, ...others, effort: { ...told, loadMethod } };
 };
 
-/** The form over what another report of the same kind has said since it was opened. */
+/** The form over what a report of the same kind, or the workout itself, has said since it was opened. */
 export function joinForms(
   form: OutcomeForm,
   opened: OutcomeForm,
@@ -64,7 +64,8 @@ export function joinForms(
   join: Join,
 ): OutcomeForm {
   const joined = join(answersOf(form), answersOf(opened), answersOf(newest));
-  if (form.mode !== opened.mode || form.mode !== newest.mode) return form;
+  const isOther = ({ mode }: OutcomeForm) => mode !== form.mode && mode !== 'menu';
+  if (isOther(opened) || isOther(newest)) return form;
   const { note, effort, ...others } = joined;
   return { ...form, note, entry: { ...others, ...effort } };
 }

@@ -55,6 +55,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
   const [open, setOpen] = useState(false);
   const reported = { ...workout, athlete_outcome: report };
   const [form, setForm] = useState<OutcomeForm>(() => outcomeForm(reported));
+  const [opened, setOpened] = useState(form);
   const [join, beginJoin] = useState(createJoin);
   const [uploading, setUploading] = useState(false);
   const [uploads, setUploads] = useState(0);
@@ -108,7 +109,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     const newest = await read({ ...subject, ask }, { force: true });
     const { athlete_outcome: theirs } = newest;
     if (isLink(theirs) && !isLink(report)) throw new LinkedMeanwhile(theirs);
-    const joined = joinForms(form, outcomeForm(reported), outcomeForm(newest), join);
+    const joined = joinForms(form, opened, outcomeForm(newest), join);
     // A report that is gone has nothing to say to the one that takes its place.
     return outcomeBody(report && !theirs ? form : joined, workout);
   }
@@ -166,7 +167,9 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
       }
     },
     begin() {
-      setForm(outcomeForm(reported));
+      const begun = outcomeForm(reported);
+      setForm(begun);
+      setOpened(begun);
       beginJoin(createJoin);
       setOpen(true);
     },
