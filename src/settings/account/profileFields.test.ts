@@ -54,6 +54,7 @@ test.each([
   ['75,5', 75.5],
   ['', undefined],
   ['58.5', undefined],
+  ['۵۸٫۵۰', undefined],
   ['0', Number.NaN],
   ['-3', Number.NaN],
   ['heavy', Number.NaN],

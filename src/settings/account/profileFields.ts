@@ -60,10 +60,11 @@ export function typedWeight(
   edits: ProfileEdits,
   { newest = person, join = createJoin() }: { newest?: MaybePerson; join?: Join } = {},
 ): number | undefined {
-  const weightOf = (who: MaybePerson) => ({ weight: knownFields(who).weight });
-  const { weight } = { ...knownFields(person), ...edits };
-  if (!join.isOwn({ weight }, weightOf(person), weightOf(newest))) return undefined;
-  const number = typedNumber(weight);
+  const weightOf = ({ weight }: ProfileFields) => ({ weight: typedNumber(weight) });
+  const changed = weightOf({ ...knownFields(person), ...edits });
+  const [opened, now] = [knownFields(person), knownFields(newest)];
+  if (!join.isOwn(changed, weightOf(opened), weightOf(now))) return undefined;
+  const number = changed.weight;
   if (number === null) return undefined;
   return number > 0 ? number : Number.NaN;
 }

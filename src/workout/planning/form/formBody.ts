@@ -83,7 +83,7 @@ export const toldEntry = ({ mode, minutes, kilometers, load, details = {} }: Qui
   details,
 });
 
-export const entryOf = (record: WorkoutRecord): QuickEntry => {
+const entryOf = (record: WorkoutRecord): QuickEntry => {
   const { options, ...measures } = manualSessionDraft(record);
   return { ...measures, ...options };
 };
