@@ -58,8 +58,9 @@ export function useDeviceAutoSync(
     if (isRecordingUnderWay()) return;
     const atWork = devicesAtWork(states);
     for (const key of atWork) tried.current.add(key);
-    for (const key of devicesThatFailed(states)) {
-      if (outlasted.current.includes(key)) tried.current.delete(key);
+    const failed = devicesThatFailed(states);
+    for (const key of outlasted.current) {
+      if (!atWork.includes(key) && failed.includes(key)) tried.current.delete(key);
     }
     outlasted.current = outlasted.current.filter((key) => atWork.includes(key));
     const task = nextTask(states, tried.current);
