@@ -80,6 +80,7 @@ test.describe('in Los Angeles', () => {
   test('an evening is of its own day, although the server has the next one', async ({
     page,
     sandbox,
+    fail,
   }) => {
     await plan(sandbox, { ...RUN, title: 'Evening run' });
     const tomorrow = dayFromNow(1);
@@ -89,6 +90,13 @@ test.describe('in Los Angeles', () => {
     await page.clock.install({ time });
     await enter(page, sandbox, 'athlete', 'en');
     const card = page.getByTestId('today-workout-card');
+    await expect(card).toContainText('Evening run');
+    await expect(card).not.toContainText('Morning run');
+
+    // What the phone has kept is of the same day.
+    await expect.poll(() => keptTexts(page)).toContain('Evening run');
+    await fail({ match: 'GET */athlete/home', delay: 30_000 });
+    await page.reload();
     await expect(card).toContainText('Evening run');
     await expect(card).not.toContainText('Morning run');
   });
