@@ -232,11 +232,14 @@ test.each<[string, object, () => Promise<unknown>]>([
   ['folders', { data: [] }, () => ApiService.getAllLibrary()],
   ['days', { data: [] }, () => ApiService.getCalenderEvents(3, 'a', 'b', { copy: false })],
   ['assistants', { data: { assignments: [] } }, () => ApiService.getAthleteAssistantCoaches(3)],
+  ['values', { data: { metrics: [] } }, () => ApiService.getMetricDay(3, 'a')],
+  ['notices', { data: { notifications: [], unread_count: 0 } }, () => ApiService.getNotification()],
+  ['unread notices', { data: { unread_count: 0 } }, () => ApiService.getNotification(1, true)],
 ])('without a list nobody knows which %s there are', async (_, none, read) => {
-  serverSays(none);
-  expect(await read()).toEqual(none);
   serverSays({ data: { total: 0 } });
   await expect(read()).rejects.toMatchObject({ status: 502 });
+  serverSays(none);
+  expect(await read()).toEqual(none);
 });
 
 test.each<[string, unknown, boolean]>([

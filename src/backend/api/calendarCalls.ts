@@ -77,8 +77,10 @@ const metricCalls = {
   getMetrics: async (userId: Id) =>
     get<{ metrics?: BodyMetricEntry[] }>(serverUrl`/calendar/get-user-metrics/${userId}`),
   getMetricDay: async (userId: Id, code: string) =>
-    get<{ metrics?: BodyMetricEntry[] }>(
+    getList<{ metrics?: BodyMetricEntry[] }>(
       serverUrl`/calendar/get-metric-by-unique-code?unique_code=${code}&user_id=${userId}`,
+      undefined,
+      'metrics',
     ),
   addMetric: async (body: MetricBody) => postForm(serverUrl`/calendar/add-metric-data`, body),
   updateMetricDay: async (body: MetricChange) =>

@@ -31,7 +31,10 @@ vi.mock('#/backend/config', async (load) => {
 /** Something of all that may be asked for. */
 const answer = {
   status: 'success',
-  data: { user: { id: 3 }, athletes: [], workout: { id: 7 }, atp: null, data: [] },
+  data: {
+    ...{ user: { id: 3 }, athletes: [], workout: { id: 7 }, atp: null, data: [] },
+    ...{ metrics: [], notifications: {} },
+  },
 };
 
 /** A server that notes what arrives and accepts all of it. */
