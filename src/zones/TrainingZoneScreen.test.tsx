@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { subscribeSaves } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
@@ -8,12 +9,14 @@ import type { Id } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { type AlertChoice, systemAlert } from '#/platform/alert';
+import { Toaster } from '#/shell/chrome/Toaster';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { leaveForAthlete } from '#/shell/navigation/unsavedForms';
 import { PowerZones } from './PowerZones';
 
 vi.mock('#/platform/alert', { spy: true });
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
 
 const zonesOf = (...labels: string[]) => ({
   data: {
@@ -221,6 +224,22 @@ test('the server says why it refuses', async () => {
   press('Calculate zones');
   await toShow('Not your athlete');
   expect(page()).toContain('Easy 2');
+});
+
+test('a refusal that comes when the coach is with another athlete is told all the same', async () => {
+  await open();
+  let refuse = () => {};
+  const refusal = new ApiError('', '', { status: 422, data: { message: 'Not a threshold' } });
+  const late = new Promise((_, reject) => (refuse = () => reject(refusal)));
+  server.calculate.mockReturnValue(late);
+  press('Calculate zones');
+  await waitFor(() => expect(server.calculate).toHaveBeenCalled());
+  act(() => void dispatch({ type: GET_ATHLETE, payload: { id: 3 } }));
+  await toShow('Easy 3');
+  await act(async () => refuse());
+  const said = expect.objectContaining({ type: 'error', text2: 'Not a threshold' });
+  expect(Toaster).toHaveBeenCalledExactlyOnceWith(said, refusal);
+  expect(page()).not.toContain('Not a threshold');
 });
 
 test('a coach without an athlete is told so', async () => {

@@ -7,6 +7,7 @@ import type { AthleteZones, Id } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { createJoin } from '#/shell/requests/joinChanges';
+import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { zonesOf } from '#/workout-model/zones/athleteZones';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
@@ -98,7 +99,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     makeBody: (athleteId: Id) => object | Promise<object>,
     done: TextKey,
   ): Promise<boolean | undefined> =>
-    write(async () => {
+    write(async (answer) => {
       if (id === undefined) return false;
       setError('');
       setSuccess('');
@@ -106,8 +107,11 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
         const body = await makeBody(id);
         await join.send(() => zoneCalls(id, own)[action](body));
       } catch (failure) {
-        if (await leaveEndedSession(failure, { overForms: true })) return false;
-        setError(explainFailure(failure, 'athleteSettings.trainingEditor.failed'));
+        // Whoever has gone on meanwhile is told elsewhere.
+        if (!answer.isCurrent()) await reportFailure(failure, answer);
+        else if (!(await leaveEndedSession(failure, { overForms: true }))) {
+          setError(explainFailure(failure, 'athleteSettings.trainingEditor.failed'));
+        }
         return false;
       }
       noteSaved(id);
