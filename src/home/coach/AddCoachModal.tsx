@@ -61,20 +61,21 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       try {
         await ApiService.sendAthleteCoachRequest(coach.id, replace);
       } catch (failure) {
-        if (!answer.isCurrent()) return false;
-        if (!replace && isCoachChangeMessage(extractApiErrorMessage(failure, ''))) return true;
-        onSent?.();
+        // Nobody is asked any more whose sheet is closed: he hears why it wasn't sent.
+        const mayAsk = !replace && answer.isCurrent();
+        if (mayAsk && isCoachChangeMessage(extractApiErrorMessage(failure, ''))) return true;
+        if (answer.isSameSession()) onSent?.();
         await reportRequestFailure(failure, answer);
         return false;
       }
-      if (!answer.isCurrent()) return false;
+      if (!answer.isSameSession()) return false;
       Toaster({
         type: 'success',
         text1: t('native.n19f797a8527e'),
         text2: t('native.nf1f9286968e0'),
       });
       onSent?.();
-      onClose();
+      if (answer.isCurrent()) onClose();
       return false;
     });
   const askToReplace = (coach: CoachCandidate) =>

@@ -65,6 +65,30 @@ test('an athlete who turns out to have a coach is asked once whether to change',
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test.each([
+  ['refused', refusal('No'), 'No'],
+  ['refused until a change is agreed to', refusal('coach_change'), 'coach_change'],
+  ['sent', undefined, expect.anything()],
+])('a request that is %s after the sheet was closed is told', async (_, failure, text2) => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  toast.mockClear();
+  const coaches = [{ id: 3, full_name: 'Dana' }];
+  vi.spyOn(ApiService, 'getRecommendedCoaches').mockResolvedValue({ data: { coaches } });
+  let end = () => {};
+  const late = new Promise<object>((resolve, reject) => {
+    end = () => (failure ? reject(failure) : resolve({}));
+  });
+  vi.spyOn(ApiService, 'sendAthleteCoachRequest').mockReturnValue(late);
+  const sheet = { isCoached: false, onClose: vi.fn() };
+  const { rerender } = render(<AddCoachModal visible {...sheet} />);
+  await press('Dana');
+  await press('Send request');
+  rerender(<AddCoachModal visible={false} {...sheet} />);
+  await act(async () => end());
+  expect(toast.mock.calls.map(([said]) => said.text2)).toEqual([text2]);
+  expect(asked).not.toHaveBeenCalled();
+});
+
 test('a number is found in any digits, and nobody behind it is an answer', async () => {
   vi.spyOn(ApiService, 'getRecommendedCoaches').mockResolvedValue({ data: { coaches: [] } });
   const find = vi.spyOn(ApiService, 'findCoachByMobile').mockResolvedValue({ data: {} });

@@ -8,6 +8,7 @@ import { dispatch } from '#/backend/store/store';
 import type { CalendarEvent } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
+import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigate } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -15,6 +16,7 @@ import { Event } from './Event';
 import { UpcomingEvents } from './UpcomingEvents';
 
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
+vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
 
 const race = { id: 8, user_id: 5, name: 'Tour', event_date: '2026-03-11 00:00:00' };
 const read = vi.fn();
@@ -93,6 +95,20 @@ test('an event deleted from the list of races is gone there too', async () => {
   expect(read).toHaveBeenCalledTimes(1);
   expect(place()).toBe('calendarStack › calendar › upcoming');
   await waitFor(() => expect(page()).not.toContain('Tour'));
+});
+
+test('a race that couldn’t be deleted is told of where the user is by then', async () => {
+  let refuse = () => {};
+  const refusal = new ApiError('', '', { status: 422, data: { message: 'Not yours' } });
+  remove.mockReturnValue(new Promise((_, reject) => (refuse = () => reject(refusal))));
+  await showInTabs(screens, 'event', ahead);
+  await toShow('4 days to go');
+  await press('Delete');
+  await press('Delete', 1);
+  await act(async () => navigationRef.navigate('upcoming', { data: [] }));
+  await act(async () => refuse());
+  const said = expect.objectContaining({ type: 'error', text2: 'Not yours' });
+  expect(Toaster).toHaveBeenCalledExactlyOnceWith(said, refusal);
 });
 
 test('the list of races shows those that it was opened with last', async () => {

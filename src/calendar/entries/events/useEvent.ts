@@ -6,6 +6,7 @@ import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { CalendarEvent, Id } from '#/backend/types';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRead } from '#/shell/requests/useRead';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useNextLook } from '#/shell/requests/useSignals';
@@ -42,8 +43,8 @@ export function useEvent(id: Id, userId: Id | undefined, onDeleted: () => void) 
       try {
         await ApiService.deleteEvent(id, asAthlete);
       } catch (failure) {
-        const left = await leaveEndedSession(failure, { overForms: true });
-        if (!left && answer.isInFront()) setUndeleted(failure);
+        if (!answer.isInFront()) return reportFailure(failure, answer);
+        if (!(await leaveEndedSession(failure, { overForms: true }))) setUndeleted(failure);
         return;
       }
       noteSaved(owner);

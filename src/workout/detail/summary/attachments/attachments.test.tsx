@@ -4,6 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import type { SavedAttachment } from '#/backend/types';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
+import * as toaster from '#/shell/chrome/Toaster';
 import { attachmentSize, workoutAttachments } from './attachmentFiles';
 import { WorkoutAttachments } from './WorkoutAttachments';
 
@@ -117,5 +118,19 @@ test('a file is removed after a question', async () => {
   await choose('Delete attachment: plan.pdf');
   expect(remove).toHaveBeenCalledWith(4);
   expect(onChanged).toHaveBeenCalledTimes(1);
+  vi.unstubAllGlobals();
+});
+
+test('a file that couldn’t be removed is told of when its workout isn’t open any more', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  let refuse = () => {};
+  const late = new Promise<object>((_, reject) => (refuse = () => reject(new Error())));
+  vi.spyOn(ApiService, 'deleteWorkoutAttachments').mockReturnValue(late);
+  vi.stubGlobal('confirm', () => true);
+  await open([{ id: 4, file_name: 'plan.pdf' }]);
+  await choose('Delete attachment: plan.pdf');
+  cleanup();
+  await act(async () => refuse());
+  expect(toast.mock.calls.map(([{ text2 }]) => text2)).toEqual([t('workoutAttachments.failed')]);
   vi.unstubAllGlobals();
 });

@@ -8,6 +8,7 @@ import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import type { LocalFile } from '#/platform/localFile';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import {
@@ -38,7 +39,9 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
         await work(answer);
       } catch (failure) {
         if (await leaveEndedSession(failure, { overForms: true })) return;
-        if (answer.isCurrent()) setError(attachmentFailure(failure));
+        const why = attachmentFailure(failure);
+        if (answer.isCurrent()) setError(why);
+        else await reportFailure(failure, answer, { fallback: t(why) });
         // Nobody knows whether it was stored: the list will show it.
         if (isUnanswered(failure)) onChanged();
       } finally {
