@@ -1,8 +1,6 @@
 import { isCancelledRead } from '#/backend/http/readCache';
 import { subscribeSavedWorkouts } from '#/backend/services/savedWorkouts';
 import { getHttpStatus } from '#/backend/session/authSession';
-import { GET_CALENDAR } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
 import type { CalendarDayItem } from '#/backend/types';
 import type { CalendarMonth } from '#/locale/dayNumbers';
 import { usesJalali } from '#/locale/translate';
@@ -10,6 +8,7 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { todayDateKey } from '../days/dayKeys';
 import { CalendarMonths } from './CalendarMonths';
 import { calendarVisibleMonths, distinctMonths, gregorianMonthSpan } from './months';
+import { storeShownDays } from './shownDays';
 
 /** How long the server is left alone after it said that it was asked too often. */
 const PAUSE_MS = 60_000;
@@ -54,7 +53,7 @@ export function createCalendarFeed(athleteId: number | undefined) {
 
   function publish(items: CalendarDayItem[]): void {
     change({ items });
-    dispatch({ type: GET_CALENDAR, payload: items });
+    storeShownDays(athleteId, items);
   }
 
   const months = new CalendarMonths(athleteId ?? 0, publish, isCurrent);

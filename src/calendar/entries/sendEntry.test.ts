@@ -1,16 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
-import { GET_CALENDAR } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
 import { isSameText } from '#/shell/requests/sameContent';
+import { storeShownDays } from '../data/shownDays';
 import { createEntrySender } from './sendEntry';
 
 const silence = new ApiError('', '', {});
 const refusal = new ApiError('', '', { status: 422 });
 
 beforeEach(() => {
-  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 1 }] });
+  storeShownDays(5, [{ year: 1403, month: 1, day: 1 }]);
 });
 
 /** A server that answers the writes as told, and shows these titles on the day after each of them. */
@@ -68,15 +67,18 @@ test('what was written after a save without an answer is neither lost nor a seco
 
 test('the same entry that the calendar showed before isn’t taken for a new one', async () => {
   const extra = { notes: [{ id: 1, title: 'mine' }] };
-  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 5, extra }] });
+  storeShownDays(5, [{ year: 1403, month: 1, day: 5, extra }]);
   const { send, press } = sendTo([silence, 'ok'], ['mine', 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledTimes(2);
 });
 
-test('the same entry on a day that the calendar hasn’t loaded isn’t taken for a new one', async () => {
-  dispatch({ type: GET_CALENDAR, payload: [{ year: 1402, month: 12, day: 29 }] });
+test.each([
+  ['a day that the calendar hasn’t loaded', 5, { year: 1402, month: 12, day: 29 }],
+  ['the day of another athlete than the calendar shows', 6, { year: 1403, month: 1, day: 5 }],
+])('the same entry on %s isn’t taken for a new one', async (_, athleteId, day) => {
+  storeShownDays(athleteId, [day]);
   const { send, press } = sendTo([silence, 'ok'], ['mine', 'mine', 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');

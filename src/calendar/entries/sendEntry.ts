@@ -1,10 +1,10 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
-import { getState } from '#/backend/store/store';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { parseJalaliDateKey } from '#/locale/jalali';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
+import { shownDaysOf } from '../data/shownDays';
 
 interface NewEntry<Found> {
   athleteId: Id;
@@ -15,6 +15,8 @@ interface NewEntry<Found> {
   send: () => Promise<unknown>;
   /** This entry among what the server's record of the day holds besides older ones. */
   find: (day: CalendarDayExtra) => Found | undefined;
+  /** What the day held before the first attempt, where the calendar doesn't know: otherwise it is read. */
+  before?: [];
   /** Makes what an earlier attempt has stored into this entry. */
   change?: (stored: Found) => Promise<unknown>;
 }
@@ -34,9 +36,9 @@ const entriesOf = (day: CalendarDayExtra | undefined) =>
 
 type DayEntry = ReturnType<typeof entriesOf>[number];
 
-/** The entries of all days that the calendar has loaded; nothing where this one isn't among them. */
-function loadedEntries(date: string): DayEntry[] | undefined {
-  const days = recordsOf(getState().calendar);
+/** The entries of all the athlete's days that are loaded; nothing where this one isn't among them. */
+function loadedEntries(athleteId: Id, date: string): DayEntry[] | undefined {
+  const days = shownDaysOf(athleteId);
   const day = parseJalaliDateKey(date);
   const isLoaded = days.some(({ year, month }) => year === day?.year && month === day.month);
   return isLoaded ? days.flatMap(({ extra }) => entriesOf(extra)) : undefined;
@@ -59,11 +61,11 @@ const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
 /** For a form that adds to the calendar: the day tells what has arrived without an answer. */
 export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<void> {
   const sendDraft = createDraftSender<DayEntry, Found>();
-  return ({ athleteId, date, find, ...entry }) =>
+  return ({ athleteId, date, find, before, ...entry }) =>
     sendDraft({
       ...entry,
       owner: athleteId,
-      before: loadedEntries(date),
+      before: loadedEntries(athleteId, date) ?? before,
       read: () => readDay(athleteId, date),
       find: (added) => find(dayOf(added)),
     });

@@ -4,7 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { ApiError } from '#/backend/http/errors';
-import { GET_ATHLETE, GET_CALENDAR, GET_ME, resetNotes } from '#/backend/store/actions';
+import { GET_ATHLETE, GET_ME, resetNotes } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarNote, Id } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -14,6 +14,7 @@ import type { LocalFile } from '#/platform/localFile';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { storeShownDays } from '../../data/shownDays';
 import { Note } from './Note';
 import { TextForm } from './TextForm';
 
@@ -104,7 +105,7 @@ test('a new note takes its files along, in their order', async () => {
 test('a new note that arrived without an answer gets the files that are picked in the end', async () => {
   const silence = new ApiError('', '', {});
   const day = vi.spyOn(ApiService, 'getCalenderEvents').mockRejectedValueOnce(silence);
-  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 1 }] });
+  storeShownDays(5, [{ year: 1403, month: 1, day: 1 }]);
   server.addText.mockRejectedValueOnce(silence);
   await showInTabs(screens, 'textForm', { data: { date: '1403/01/13' } });
   type('Subject', 'Food');

@@ -1,8 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
-import { GET_CALENDAR } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { weekdayOfDay } from '#/locale/serverDay';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -19,7 +17,6 @@ const silence = () => new ApiError('', '', {});
 const post = vi.fn();
 const readDay = vi.fn();
 beforeEach(() => {
-  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 1 }] });
   vi.spyOn(ApiService, 'addExerciseToWorkout').mockImplementation(post.mockReset());
   vi.spyOn(ApiService, 'getCalenderEvents').mockImplementation(readDay.mockReset());
 });
