@@ -5,29 +5,21 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { isRestDay } from '#/workout-model/days/restDay';
-import {
-  canGiveWorkoutFeeling,
-  parseWorkoutFeeling,
-  parseWorkoutRpe,
-  type WorkoutFeeling,
-} from '#/workout-model/outcomes/feeling';
+import { canGiveWorkoutFeeling } from '#/workout-model/outcomes/feeling';
+import type { SummaryHeroProps } from './summary/SummaryHero';
 import type { WorkoutPeople } from './workoutPeople';
 
 /** Stores how a workout felt. Only its owner is asked, and only once it counts as done. */
 export function useFeelingSave(
   workout: WorkoutRecord | undefined,
   { isOwn, ownerId }: WorkoutPeople,
-): ((answer: WorkoutFeeling) => Promise<unknown>) | undefined {
+): SummaryHeroProps['onFeelingSave'] {
   const { write } = useRequestGuard(workout?.id);
   if (!workout || !isOwn || isRestDay(workout) || !canGiveWorkoutFeeling(workout)) return undefined;
-  return (feeling) =>
+  return (feeling, before) =>
     write(async (answer) => {
-      const stored = {
-        feeling: parseWorkoutFeeling(workout.feeling),
-        rpe: parseWorkoutRpe(workout.rpe),
-      };
       try {
-        await completionCalls(ownerId).saveFeedback(workout.id, feeling, stored);
+        await completionCalls(ownerId).saveFeedback(workout.id, feeling, before);
       } catch (failure) {
         await reportFailure(failure, answer);
         throw failure;

@@ -18,10 +18,10 @@ import { HeroCard, type SubjectiveMetric } from './kit/HeroCard';
 import { buildHeroMetrics } from './metrics/heroMetrics';
 import { useFeelingPrompt } from './useFeelingPrompt';
 
-interface SummaryHeroProps {
+export interface SummaryHeroProps {
   workout: WorkoutRecord;
-  /** Lets the athlete say how it felt; fails when that wasn't stored. */
-  onFeelingSave?: (answer: WorkoutFeeling) => Promise<unknown>;
+  /** Lets the athlete say how it felt, in place of what stood there; fails when that wasn't stored. */
+  onFeelingSave?: (answer: WorkoutFeeling, before: WorkoutFeeling) => Promise<unknown>;
 }
 
 /** Load reckoned from power that is in doubt isn't shown. */
@@ -66,7 +66,7 @@ export function SummaryHero({ workout, onFeelingSave }: SummaryHeroProps) {
 
   const save = (answer: WorkoutFeeling) =>
     write(async () => {
-      await onFeelingSave?.(answer);
+      await onFeelingSave?.(answer, said);
       setSaved({ workout, answer });
     });
 

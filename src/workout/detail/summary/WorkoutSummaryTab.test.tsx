@@ -136,7 +136,10 @@ describe('how it felt', () => {
     await pass(1000);
     fireEvent.click(screen.getByRole('radio', { name: 'Very strong' }));
     await act(async () => press('Save'));
-    expect(onFeelingSave).toHaveBeenCalledWith({ feeling: 5, rpe: 7 });
+    expect(onFeelingSave).toHaveBeenCalledWith(
+      { feeling: 5, rpe: 7 },
+      { feeling: null, rpe: null },
+    );
   });
 
   test('is not asked again after an answer, which shows at once', async () => {
@@ -147,9 +150,16 @@ describe('how it felt', () => {
     await pass(500);
     fireEvent.click(screen.getByRole('radio', { name: 'Very strong' }));
     await act(async () => press('Save'));
-    expect(onFeelingSave).toHaveBeenCalledWith({ feeling: 5, rpe: null });
+    const [before, after] = [2, 5].map((feeling) => ({ feeling, rpe: null }));
+    expect(onFeelingSave).toHaveBeenLastCalledWith(after, before);
     await pass(1000);
     expect(isAsked()).toBe(false);
     expect(has('Very strong')).toBe(true);
+    // It can be put back before the workout has been read again.
+    press('Edit feeling and RPE');
+    await pass(500);
+    fireEvent.click(screen.getByRole('radio', { name: 'Weak' }));
+    await act(async () => press('Save'));
+    expect(onFeelingSave).toHaveBeenLastCalledWith(before, after);
   });
 });

@@ -6,7 +6,6 @@ import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { isRestDay } from '#/workout-model/days/restDay';
-import type { WorkoutFeeling } from '#/workout-model/outcomes/feeling';
 import { isCompletedWorkout } from '#/workout-model/outcomes/outcome';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
@@ -20,7 +19,7 @@ import { SectionCard } from './kit/SectionCard';
 import { StructureSteps } from './kit/StructureSteps';
 import { ReportedResult } from './ReportedResult';
 import { AnnualRecords } from './records/AnnualRecords';
-import { SummaryHero } from './SummaryHero';
+import { SummaryHero, type SummaryHeroProps } from './SummaryHero';
 
 interface WorkoutSummaryTabProps {
   /** The workout, with its details once they are there. */
@@ -33,8 +32,7 @@ interface WorkoutSummaryTabProps {
   onCommentSubmit?: (text: string) => Promise<unknown>;
   onDeleteComment?: (id: number) => void;
   showCommentInvite?: boolean;
-  /** Lets the athlete say how it felt; fails when that wasn't stored. */
-  onFeelingSave?: (answer: WorkoutFeeling) => Promise<unknown>;
+  onFeelingSave?: SummaryHeroProps['onFeelingSave'];
   onEditStructure?: () => void;
   /** The server has stored or removed a file of the workout. Without it files can only be looked at. */
   onAttachmentsChanged?: () => void;
