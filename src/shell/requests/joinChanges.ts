@@ -9,10 +9,7 @@ export interface Join {
    * now.
    */
   <Body extends object>(changed: Body, opened: Body, newest: Body): Body;
-  /**
-   * Whether any of it is the user's own, for what is sent only then. Of a record that only this form has
-   * written there is no newest state.
-   */
+  /** Whether any of it is the user's own, for what is sent only then. */
   isOwn: <Body extends object>(changed: Body, opened: Body, newest?: Body) => boolean;
   /** Sends what was joined. */
   send: <Answer>(write: () => Promise<Answer>) => Promise<Answer>;
@@ -29,14 +26,17 @@ function isRefusal(failure: unknown): boolean {
  * of a failure. Where the record has it, it is the user's to put back to how it was.
  */
 export function createJoin(): Join {
-  const sent = new Map<string, unknown[]>();
-  let joined: [name: string, value: unknown][] = [];
+  type Field = [name: string, value: unknown];
+  /** What the server may have stored, of all attempts. */
+  const sent: Field[] = [];
+  /** What the next request will send. */
+  let joined: Field[] = [];
 
-  function ownOf<Body extends object>(changed: Body, opened: Body, newest?: Body) {
+  function ownOf<Body extends object>(changed: Body, opened: Body, newest: Body): Field[] {
     const own = Object.entries(changed).filter(([name, value]) => {
-      const key = name as keyof Body;
-      const isArrived = (each: unknown) => !newest || isStored(each, newest[key]);
-      return !equal(value, opened[key]) || sent.get(name)?.some(isArrived);
+      const field = name as keyof Body;
+      const isArrived = ([other, each]: Field) => other === name && isStored(each, newest[field]);
+      return !equal(value, opened[field]) || sent.some(isArrived);
     });
     joined.push(...own);
     return own;
@@ -47,21 +47,17 @@ export function createJoin(): Join {
     ...Object.fromEntries(ownOf(changed, opened, newest)),
   });
   return Object.assign(join, {
-    isOwn: <Body extends object>(changed: Body, opened: Body, newest?: Body) =>
+    isOwn: <Body extends object>(changed: Body, opened: Body, newest = opened) =>
       ownOf(changed, opened, newest).length > 0,
     async send<Answer>(write: () => Promise<Answer>): Promise<Answer> {
-      const values = joined;
+      const before = sent.length;
+      sent.push(...joined);
       joined = [];
-      let refused = false;
       try {
         return await write();
       } catch (failure) {
-        refused = isRefusal(failure);
+        if (isRefusal(failure)) sent.length = before;
         throw failure;
-      } finally {
-        for (const [name, value] of refused ? [] : values) {
-          sent.set(name, [...(sent.get(name) ?? []), value]);
-        }
       }
     },
   });

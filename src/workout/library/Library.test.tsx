@@ -288,7 +288,8 @@ test('a workout that was changed after a save without an answer is kept as it is
   folders[0]?.exercises?.push({ id: 12, ...flat });
   const hilly = { exercise: { ...flat, title: 'Hilly' }, tags: null };
   await addExercise(1, hilly);
-  expect(change.mock.calls).toEqual([[{ data: hilly }, 12]]);
+  const exercise = { ...hilly.exercise, structure: null };
+  expect(change.mock.calls).toEqual([[{ data: { exercise, tags: null } }, 12]]);
   expect(server.addExercise).toHaveBeenCalledTimes(1);
 });
 

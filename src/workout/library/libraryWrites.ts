@@ -92,7 +92,11 @@ export function createLibraryWriter() {
         before: ofFolder(keptLibrary() ?? []),
         read: async () => ofFolder(await readLibrary()),
         find: (added) => added.find((each) => isSameExercise(each, data.exercise)),
-        change: ({ id }) => ApiService.updateExercise({ data }, id),
+        change({ id }) {
+          // Steps that an earlier attempt has stored may be gone by now.
+          const exercise = { structure: null, ...data.exercise };
+          return ApiService.updateExercise({ data: { ...data, exercise } }, id);
+        },
       });
     },
     deleteExercise: (id: Id) =>

@@ -62,14 +62,14 @@ const entryFields = ({ workoutType, entry }: FormState) =>
 
 const description = (state: FormState) => state.description || null;
 
-export function newWorkoutRecord(state: FormState, join?: Join): Partial<WorkoutRecord> {
+export function newWorkoutRecord(state: FormState): Partial<WorkoutRecord> {
   return {
     title: state.title.trim() || knownSport(state.workoutType)?.name || null,
     workout_type_id: state.workoutType?.id,
     workout_day: startOfFormDay(state.date),
     description: description(state),
     ...figureFields(state.figures, PLANNED_FIGURES),
-    ...structurePart(state, undefined, { join }),
+    ...structurePart(state),
     ...(isQuickEntry(state) && entryFields(state)),
   };
 }

@@ -2,9 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { explainFailure } from '#/backend/http/requestHandler';
-import { GET_CALENDAR } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
+import { storeShownDays } from '#/calendar/data/shownDays';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { createJoin } from '#/shell/requests/joinChanges';
@@ -26,7 +25,7 @@ let newest: WorkoutRecord;
 
 beforeAll(loadAllTexts);
 beforeEach(() => {
-  dispatch({ type: GET_CALENDAR, payload: [{ year: 1403, month: 1, day: 1 }] });
+  storeShownDays(5, [{ year: 1403, month: 1, day: 1 }]);
   sent.length = 0;
   answers = {};
   newest = { id: 9 };
@@ -366,6 +365,11 @@ test.each<[string, WorkoutRecord, (form: FormState) => FormState]>([
   ['a title', built, (form) => changeForm(form, { title: 'B' })],
   ['the plan', detailed, enter({ minutes: 45 })],
   ['what was done', { ...done, athlete_outcome: report }, enter({ minutes: 50 })],
+  [
+    'what was done, reported without a note',
+    { ...done, description: 'Easy', athlete_outcome: { ...report, note: '' } },
+    enter({ minutes: 50 }),
+  ],
   ['a load in place of a rating', { ...done, athlete_outcome: rated }, enter({ load: '70' })],
   ['that nothing was done', { ...done, athlete_outcome: report }, enter({ mode: 'planned' })],
   ['that it was done', detailed, enter({ mode: 'completed' })],
@@ -400,7 +404,6 @@ test.each<[string, WorkoutRecord, (form: FormState) => FormState]>([
     // Somebody else goes on meanwhile.
     newest = { ...newest, description: 'Slowly' };
     await save(form);
-    expect(newest).toMatchObject(stored);
-    expect(newest.description).toBe('Slowly');
+    expect(newest).toMatchObject({ ...stored, description: 'Slowly' });
   },
 );

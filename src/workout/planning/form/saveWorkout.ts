@@ -108,11 +108,17 @@ function joinedOutcome(
   const joined = isReported
     ? join(told(state.entry), told(origin.entry), told(entry))
     : state.entry;
-  const isPutBack = !isEntryChanged(state) && joined.load === origin.entry.load;
-  return entryOutcome(
-    { ...state, entry: { ...joined, ...(isPutBack && effortOf(stored, joined.minutes)) } },
-    newest.athlete_outcome ? newest : stored,
-  );
+  const isPutBack = !isEntryChanged(state);
+  const isSameLoad = joined.load === origin.entry.load;
+  const effort = isPutBack && isSameLoad && effortOf(stored, joined.minutes);
+  const report = {
+    ...state,
+    entry: { ...joined, ...effort },
+    // A new report begins with the description; one that is put back had a note of its own, or none.
+    ...(isPutBack && { description: stored.athlete_outcome?.note ?? '' }),
+  };
+  const athlete_outcome = newest.athlete_outcome ?? stored.athlete_outcome;
+  return entryOutcome(report, { ...stored, athlete_outcome });
 }
 
 /** Whether the form takes back a report: the one it was opened with, or that of an earlier attempt. */
@@ -161,10 +167,7 @@ export async function saveExercise(
   { addExercise }: Pick<LibraryWriter, 'addExercise'>,
   join = createJoin(),
 ): Promise<void> {
-  if (!stored) {
-    const exercise = exerciseRecord(state, stored, { join });
-    return join.send(() => addExercise(libraryId ?? 0, { exercise, tags: null }));
-  }
+  if (!stored) return addExercise(libraryId ?? 0, { exercise: exerciseRecord(state), tags: null });
   const newest = answerField(await ApiService.getExercise(stored.id), 'exercise');
   if (!newest) throw missingInAnswer();
   const exercise = joinedRecord(exerciseRecord, state, stored, { newest, join });
@@ -187,21 +190,24 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
   const sendNew = createEntrySender<WorkoutRecord>();
   let workoutId: Id | undefined;
   let reported = false;
-  const join = createJoin();
 
-  async function create(
-    workout: Partial<WorkoutRecord>,
-    { state, athleteId, files }: SaveJob,
-    { outcome }: Report,
-  ) {
-    const body = { user_id: athleteId, data: { workout, comments: null } };
+  /** Steps that an earlier attempt has stored may be gone by now. */
+  const change = (id: Id, workout: Partial<WorkoutRecord>, { athleteId }: SaveJob) =>
+    ApiService.updateWorkout(id, {
+      user_id: athleteId,
+      data: { workout: { structure: null, ...workout }, comments: null },
+    });
+
+  async function create(workout: Partial<WorkoutRecord>, job: SaveJob, { outcome }: Report) {
+    const { state, athleteId, files } = job;
     const lost = outcome ? 'actualEntry.saveFailed' : 'workoutAttachments.failed';
     await sendNew({
       athleteId,
       date: state.date,
       content: workout,
       async send() {
-        const answer = await ApiService.addWorkout(body);
+        const data = { workout, comments: null };
+        const answer = await ApiService.addWorkout({ user_id: athleteId, data });
         workoutId = answerField(answer, 'workout')?.id;
         // What else is sent needs its id, which the day may tell.
         if (workoutId === undefined && (outcome || files.length > 0)) {
@@ -213,26 +219,22 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
         workoutId = mine?.id;
         return mine;
       },
-      change: ({ id }) => ApiService.updateWorkout(id, body),
+      change: ({ id }) => change(id, workout, job),
     });
   }
 
   return async (job) => {
     const { state, athleteId } = job;
     const outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
-    const workout = newWorkoutRecord(state, join);
+    const workout = newWorkoutRecord(state);
     if (workoutId !== undefined) {
-      const body = { user_id: athleteId, data: { workout, comments: null } };
-      const id = workoutId;
-      await join
-        .send(() => ApiService.updateWorkout(id, body))
-        .catch((failure) => {
-          if (getHttpStatus(failure) !== 404) throw failure;
-          // Somebody has deleted it meanwhile.
-          workoutId = undefined;
-        });
+      await change(workoutId, workout, job).catch((failure) => {
+        if (getHttpStatus(failure) !== 404) throw failure;
+        // Somebody has deleted it meanwhile.
+        workoutId = undefined;
+      });
     }
-    if (workoutId === undefined) await join.send(() => create(workout, job, { outcome }));
+    if (workoutId === undefined) await create(workout, job, { outcome });
     // The calendar shows it from now on, whatever becomes of the rest.
     noteSaved(athleteId);
     if (workoutId === undefined) return;
