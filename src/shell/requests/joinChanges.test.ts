@@ -5,9 +5,25 @@ import { createJoin } from './joinChanges';
 const refusal = new ApiError('No', '', { status: 422 });
 const silence = new ApiError('', '', {});
 
-const opened = { title: 'Run', load: 40, steps: [{ name: 'Hill', rest: null }] };
-const changed = { title: 'Ride ', load: 50, steps: [{ name: 'Lake', rest: null }] };
-const arrived = { title: 'Ride', load: '50', steps: [{ name: 'Lake' }] };
+const opened = {
+  title: 'Run',
+  load: 40,
+  day: '2025-03-20 00:00:00',
+  steps: [{ name: 'Hill', rest: null }],
+};
+const changed = {
+  title: 'Ride ',
+  load: 50,
+  day: '2025-03-21 00:00:00',
+  steps: [{ name: 'Lake', rest: null }],
+};
+/** As servers write it. */
+const arrived = {
+  title: 'Ride',
+  load: '50',
+  day: '2025-03-21T00:00:00.000Z',
+  steps: [{ id: 7, name: 'Lake' }],
+};
 
 /** A save that goes wrong, and one after the user has put everything back. */
 async function saveTwice(failure: Error | undefined, newest: object): Promise<object> {

@@ -1,4 +1,5 @@
 import { isRecord } from '#/backend/api/readers';
+import { serverDay } from '#/locale/serverDay';
 
 const plain = (text: unknown): string =>
   String(text ?? '')
@@ -8,14 +9,16 @@ const plain = (text: unknown): string =>
 /** A text on its way through a form may lose blanks at its ends and get other line breaks. */
 export const isSameText = (one: unknown, other: unknown): boolean => plain(one) === plain(other);
 
-/** Whether a record has what was sent, however the server writes numbers, texts and what is empty. */
+/** Whether a record has what was sent, however the server writes it, and whatever it adds. */
 export function isStored(sent: unknown, stored: unknown): boolean {
   if (Array.isArray(sent) && Array.isArray(stored)) {
     return sent.length === stored.length && sent.every((each, at) => isStored(each, stored[at]));
   }
   if (isRecord(sent) && isRecord(stored)) {
-    const names = Object.keys({ ...sent, ...stored });
-    return names.every((name) => isStored(sent[name], stored[name]));
+    return Object.entries(sent).every(([name, value]) => isStored(value, stored[name]));
   }
-  return isSameText(sent, stored) || (plain(sent) !== '' && Number(sent) === Number(stored));
+  const text = plain(sent);
+  // A day is sent with its midnight.
+  if (text.endsWith(' 00:00:00')) return serverDay(text) === serverDay(stored);
+  return text === plain(stored) || (text !== '' && Number(sent) === Number(stored));
 }

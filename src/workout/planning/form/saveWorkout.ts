@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
 import { read } from '#/backend/api/read';
 import { answerField, recordsOf } from '#/backend/api/readers';
@@ -11,7 +12,7 @@ import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { createJoin, type Join } from '#/shell/requests/joinChanges';
-import { isSameText, isStored } from '#/shell/requests/sameContent';
+import { isSameText } from '#/shell/requests/sameContent';
 import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import { serverNumber } from '#/workout-model/numbers';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
@@ -141,7 +142,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   const isLinked = newest.athlete_outcome?.method === 'linked_activity';
   // A ride that came meanwhile says itself what was done.
   const isAsOpened =
-    !isEntryChanged(state) && isStored(stored.athlete_outcome, newest.athlete_outcome);
+    !isEntryChanged(state) && equal(stored.athlete_outcome, newest.athlete_outcome);
   if (isQuickEntry(state) && !isLinked && !isAsOpened && isEntryChanged(state, known)) {
     if (isDone(state)) report.outcome = joinedOutcome(state, stored, known);
     else if (takesBackReport(state, stored, known)) report.outcome = null;
