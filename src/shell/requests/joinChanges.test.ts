@@ -7,20 +7,20 @@ const silence = new ApiError('', '', {});
 
 const opened = {
   title: 'Run',
-  load: 40,
+  load: '40',
   day: '2025-03-20 00:00:00',
   steps: [{ name: 'Hill', rest: null }],
 };
 const changed = {
   title: 'Ride ',
-  load: 50,
+  load: '۵۰٫۵',
   day: '2025-03-21 00:00:00',
   steps: [{ name: 'Lake', rest: null }],
 };
 /** As servers write it. */
 const arrived = {
   title: 'Ride',
-  load: '50',
+  load: 50.5,
   day: '2025-03-21T00:00:00.000Z',
   steps: [{ id: 7, name: 'Lake' }],
 };

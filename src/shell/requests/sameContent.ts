@@ -1,5 +1,7 @@
 import { isRecord } from '#/backend/api/readers';
+import { foldDigits } from '#/locale/digits';
 import { serverDay } from '#/locale/serverDay';
+import { typedNumber } from '#/locale/typedNumber';
 
 const plain = (text: unknown): string =>
   String(text ?? '')
@@ -17,8 +19,9 @@ export function isStored(sent: unknown, stored: unknown): boolean {
   if (isRecord(sent) && isRecord(stored)) {
     return Object.entries(sent).every(([name, value]) => isStored(value, stored[name]));
   }
-  const text = plain(sent);
+  const [text = '', other = ''] = [sent, stored].map((each) => foldDigits(plain(each)));
   // A day is sent with its midnight.
-  if (text.endsWith(' 00:00:00')) return serverDay(text) === serverDay(stored);
-  return text === plain(stored) || (text !== '' && Number(sent) === Number(stored));
+  if (text.endsWith(' 00:00:00')) return serverDay(text) === serverDay(other);
+  const number = typedNumber(text, true);
+  return text === other || (number !== null && number === typedNumber(other, true));
 }
