@@ -35,7 +35,7 @@ export function OutcomeSheet({ outcome, api }: OutcomeSheetProps) {
       subtitle={t(recorded ? 'workoutOutcome.recorded' : 'workoutOutcome.independent')}
       footer={(mode !== 'menu' || form.message !== '') && <Footer outcome={outcome} />}
     >
-      <Unsaved when={(!busy || outcome.uploading) && isFilledIn(form, workout)} />
+      <Unsaved when={(!busy || outcome.uploading) && isFilledIn(form, outcome.opened)} />
       <View style={styles.column}>
         {mode === 'menu' ? (
           <Menu outcome={outcome} />

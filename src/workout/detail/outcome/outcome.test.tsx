@@ -206,6 +206,14 @@ test('a session that was corrected beneath the open sheet stays so', async () =>
   expect(sent()).toMatchObject([{ duration_seconds: 3600, distance_meters: 21_000 }]);
 });
 
+test('a sheet in which nothing was typed closes at once, whatever was corrected beneath it', async () => {
+  const readAgain = show({ source: 'manual', total_time: 3000 });
+  await press('Record workout result');
+  readAgain({ total_time: 3600 });
+  await press('Close');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
 test('a ride that was linked while the result was typed is replaced only by who knows of it', async () => {
   show();
   await press('Record workout result');

@@ -43,11 +43,9 @@ export function outcomeForm(workout: Partial<WorkoutRecord>): OutcomeForm {
   };
 }
 
-/** Whether something was entered that no report has. */
-export function isFilledIn({ note, entry }: OutcomeForm, workout: Partial<WorkoutRecord>): boolean {
-  const before = outcomeForm(workout);
-  return note.trim() !== before.note.trim() || !equal(entry, before.entry);
-}
+/** Whether something was entered since the sheet was opened. */
+export const isFilledIn = ({ note, entry }: OutcomeForm, opened: OutcomeForm): boolean =>
+  note.trim() !== opened.note.trim() || !equal(entry, opened.entry);
 
 /** The effort is one answer: a load or a rating, of which the server reckons the load itself. */
 const answersOf = ({ note, entry }: OutcomeForm) => {

@@ -149,6 +149,8 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     /** With the report as it stands now. */
     workout: reported,
     form,
+    /** The form as it was before anything was entered. */
+    opened,
     change,
     open,
     busy,
