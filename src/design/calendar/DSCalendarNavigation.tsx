@@ -65,7 +65,7 @@ export function DSCalendarNavigation({
   if (compact) {
     return (
       <Row {...row} rtl={rtl} style={styles.compactRow}>
-        <View style={styles.group}>{steps}</View>
+        {steps}
         <PressTarget accessibilityLabel={labels.today} onPress={onToday} style={styles.todayButton}>
           <DataText
             numberOfLines={1}
@@ -150,7 +150,7 @@ interface MonthStepsProps
 const MonthSteps = ({ month, year, onOpen, compact, ...arrows }: MonthStepsProps) => {
   const { theme, rtl, labels } = arrows;
   return (
-    <MonthArrows {...arrows}>
+    <MonthArrows {...arrows} style={styles.steps}>
       <PressTarget
         accessibilityLabel={`${month} ${year}`}
         accessibilityHint={labels.choose}
@@ -222,7 +222,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     borderRadius: dsRadii.r2,
   },
-  group: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center' },
+  steps: { flex: 1, minWidth: 0 },
   month: { flex: 1, minWidth: 0, gap: dsSpacing[1] },
   shrinks: { flexShrink: 1 },
   pressed: { opacity: 0.7 },

@@ -62,31 +62,29 @@ export function DateChoice({ calendar, choice, onChange }: DateChoiceProps) {
       >
         {written}
       </DataText>
-      <View style={styles.navigation}>
-        <MonthArrows
-          theme={theme}
-          rtl={false}
-          labels={monthLabels()}
-          onPrevious={turn(-1)}
-          onNext={turn(1)}
+      <MonthArrows
+        theme={theme}
+        rtl={false}
+        labels={monthLabels()}
+        onPrevious={turn(-1)}
+        onNext={turn(1)}
+      >
+        <PressTarget
+          expanded={lists}
+          onPress={() => onChange({ ...choice, lists: !lists })}
+          style={[row, styles.month]}
         >
-          <PressTarget
-            expanded={lists}
-            onPress={() => onChange({ ...choice, lists: !lists })}
-            style={[row, styles.month]}
-          >
-            <CalendarNumber style={{ color: theme.text, fontFamily: theme.fontBold }}>
-              {nameOf(shown)}
-            </CalendarNumber>
-            <Icon
-              name="ion/chevron-down"
-              size={14}
-              color={theme.textMuted}
-              style={lists && styles.open}
-            />
-          </PressTarget>
-        </MonthArrows>
-      </View>
+          <CalendarNumber style={{ color: theme.text, fontFamily: theme.fontBold }}>
+            {nameOf(shown)}
+          </CalendarNumber>
+          <Icon
+            name="ion/chevron-down"
+            size={14}
+            color={theme.textMuted}
+            style={lists && styles.open}
+          />
+        </PressTarget>
+      </MonthArrows>
       {lists ? (
         <DateLists calendar={calendar} months={months} picked={picked} onPick={pick} />
       ) : (
@@ -123,7 +121,6 @@ function daysOf({ picked, shown }: Choice, calendar: SheetCalendar, monthName: s
 
 const styles = StyleSheet.create({
   column: { gap: 4 },
-  navigation: { flexDirection: 'row', alignItems: 'center' },
   month: { flex: 1, gap: 6 },
   open: { transform: [{ rotate: '180deg' }] },
   weekday: { fontSize: 11 },

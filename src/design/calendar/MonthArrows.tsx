@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
+import { Row } from '../Row';
 import { Icon, type IconName } from '../text/Icon';
 import { dsSpacing } from '../theme/designTokens';
 import type { XeltoTheme } from '../theme/tokens';
@@ -30,6 +32,7 @@ interface MonthArrowsProps {
   onNext: () => void;
   /** What stands between the arrows. */
   children: ReactNode;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** Time runs in the reading direction: where that is to the left, the left arrow goes forward. */
@@ -40,15 +43,25 @@ export function MonthArrows({
   onPrevious,
   onNext,
   children,
+  style,
 }: MonthArrowsProps) {
-  const back = { theme, label: labels.previous, onPress: onPrevious };
-  const forward = { theme, label: labels.next, onPress: onNext };
+  const { chevronBackIcon, chevronForwardIcon } = buildAppLayout(rtl);
   return (
-    <>
-      <Arrow icon="ion/chevron-back" {...(rtl ? forward : back)} />
+    <Row rtl={rtl} style={style}>
+      <Arrow
+        icon={`ion/${chevronBackIcon}`}
+        theme={theme}
+        label={labels.previous}
+        onPress={onPrevious}
+      />
       {children}
-      <Arrow icon="ion/chevron-forward" {...(rtl ? back : forward)} />
-    </>
+      <Arrow
+        icon={`ion/${chevronForwardIcon}`}
+        theme={theme}
+        label={labels.next}
+        onPress={onNext}
+      />
+    </Row>
   );
 }
 

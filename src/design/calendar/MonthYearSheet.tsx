@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { jalaliMonths } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -41,20 +41,19 @@ export function MonthYearSheet({
       accessibilityLabel={t('dsControls.chooseMonth')}
       style={[styles.sheet, { backgroundColor: theme.surface }]}
     >
-      <View style={styles.years}>
-        <MonthArrows
-          theme={theme}
-          rtl={isRtl}
-          labels={{
-            previous: t('dsControls.previousYear'),
-            next: t('dsControls.nextYear'),
-          }}
-          onPrevious={turn(-1)}
-          onNext={turn(1)}
-        >
-          <DataText style={[textStyle(theme, 'title'), styles.year]}>{shown.year}</DataText>
-        </MonthArrows>
-      </View>
+      <MonthArrows
+        style={styles.years}
+        theme={theme}
+        rtl={isRtl}
+        labels={{
+          previous: t('dsControls.previousYear'),
+          next: t('dsControls.nextYear'),
+        }}
+        onPrevious={turn(-1)}
+        onNext={turn(1)}
+      >
+        <DataText style={[textStyle(theme, 'title'), styles.year]}>{shown.year}</DataText>
+      </MonthArrows>
       <Row style={styles.months}>
         {jalaliMonths.slice(1).map((name, at) => {
           const current = at + 1 === month && shown.year === year;
@@ -80,7 +79,7 @@ export function MonthYearSheet({
 
 const styles = StyleSheet.create({
   sheet: { padding: 20, gap: 16 },
-  years: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  years: { justifyContent: 'space-between' },
   year: { letterSpacing: 1, textAlign: 'center' },
   months: { flexWrap: 'wrap', gap: 6 },
   month: { flexBasis: '30%', flexGrow: 1, borderRadius: 10 },

@@ -57,27 +57,25 @@ export function XeltoCalendarRTL<Day extends GridDay>({
         weekdays={weekdays}
         header={
           <>
-            <View style={styles.cluster}>
-              <MonthArrows
-                theme={theme}
-                rtl={isRtl}
-                labels={labels}
-                onPrevious={() => onPrevious?.()}
-                onNext={() => onNext?.()}
+            <MonthArrows
+              theme={theme}
+              rtl={isRtl}
+              labels={labels}
+              onPrevious={() => onPrevious?.()}
+              onNext={() => onNext?.()}
+            >
+              <PressTarget
+                accessibilityLabel={month}
+                accessibilityHint={labels.choose}
+                onPress={() => setChoosing(true)}
+                style={styles.trigger}
               >
-                <PressTarget
-                  accessibilityLabel={month}
-                  accessibilityHint={labels.choose}
-                  onPress={() => setChoosing(true)}
-                  style={styles.trigger}
-                >
-                  <DataText style={[textStyle(theme, 'title'), compact && styles.compactTitle]}>
-                    {month}
-                  </DataText>
-                  <Icon name="ion/caret-down" size={11} color={theme.textDisabled} />
-                </PressTarget>
-              </MonthArrows>
-            </View>
+                <DataText style={[textStyle(theme, 'title'), compact && styles.compactTitle]}>
+                  {month}
+                </DataText>
+                <Icon name="ion/caret-down" size={11} color={theme.textDisabled} />
+              </PressTarget>
+            </MonthArrows>
             {!compact && (
               <View style={styles.cluster}>
                 <XeltoButton

@@ -88,7 +88,7 @@ test.each<[Partial<WeekStripDay>, string[]]>([
   expect(marksIn(screen.getByRole('button', { name: 'Monday 4' }))).toEqual(marks);
 });
 
-test('where reading goes to the left, so do the arrows of time', () => {
+test('where reading goes to the left, so do the arrows of time, and the keyboard comes to the earlier month first', () => {
   const [onPrevious, onNext] = [vi.fn(), vi.fn()];
   const labels = { previous: 'before', next: 'after', today: 'today', choose: 'choose' };
   const bar = (rtl: boolean, compact: boolean) => (
@@ -104,13 +104,21 @@ test('where reading goes to the left, so do the arrows of time', () => {
       onOpen={vi.fn()}
     />
   );
-  const names = () =>
-    screen.getAllByRole('button').map((button) => button.getAttribute('aria-label'));
   const { rerender } = render(bar(false, true));
-  expect(names()).toEqual(['before', 'Mehr 1403', 'after', 'today']);
+  const direction = () =>
+    getComputedStyle(screen.getByRole('button', { name: 'before' }).parentElement as Element)
+      .flexDirection;
+  expect(direction()).toBe('row');
   for (const compact of [true, false]) {
     rerender(bar(true, compact));
-    expect(names()).toEqual(['after', 'Mehr 1403', 'before', 'today']);
+    expect(direction()).toBe('row-reverse');
+    const buttons = screen.getAllByRole('button');
+    expect(buttons.map((button) => button.getAttribute('aria-label'))).toEqual([
+      'before',
+      'Mehr 1403',
+      'after',
+      'today',
+    ]);
   }
   fireEvent.click(screen.getByRole('button', { name: 'after' }));
   expect([onPrevious, onNext].map((listener) => listener.mock.calls.length)).toEqual([0, 1]);
