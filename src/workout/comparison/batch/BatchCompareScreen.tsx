@@ -15,6 +15,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { addDays } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
+import { useLocale } from '#/locale/useLocale';
 import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { pageContent } from '#/shell/page/pageContent';
@@ -153,12 +154,13 @@ interface MatrixProps {
 function Matrix({ selected, onRemove }: MatrixProps) {
   const { rows, sources, loading, failed, retry } = selected;
   const theme = useXeltoTheme();
+  const { locale } = useLocale();
   const [sort, setSort] = useState<MatrixSort>({ key: 'p20mkg', dir: 'desc' });
   const [full, setFull] = useState(false);
   const matrix = {
     sort,
     onRemove,
-    rows: sortRows(rows, sort),
+    rows: sortRows(rows, sort, locale),
     onSort: (key: MatrixSort['key']) => setSort((before) => cycleSort(before, key)),
   };
   return (

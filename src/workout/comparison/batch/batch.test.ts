@@ -58,7 +58,7 @@ it('sorts by any column and leaves rows without a figure last', () => {
     buildBatchRow(ride(at), { pw_peak: { power20min: { value } } }, 80),
   );
   const order = (dir: 'asc' | 'desc') =>
-    sortRows(rows, { key: 'p20mkg', dir }).map(({ p20mkg }) => p20mkg);
+    sortRows(rows, { key: 'p20mkg', dir }, 'en').map(({ p20mkg }) => p20mkg);
   expect([order('desc'), order('asc')]).toEqual([
     [4, 3.5, null],
     [3.5, 4, null],
@@ -69,6 +69,18 @@ it('sorts by any column and leaves rows without a figure last', () => {
     'asc',
     'asc',
   ]);
+});
+
+it.each([
+  ['fa', ['وحید', 'هادی', 'Ali', 'Zahra']],
+  ['ar', ['هادی', 'وحید', 'Ali', 'Zahra']],
+  ['en', ['Ali', 'Zahra', 'هادی', 'وحید']],
+] as const)('sorts names by the alphabet of %s', (locale, names) => {
+  const rows = names
+    .toReversed()
+    .map((athleteName, at) => buildBatchRow({ ...ride(at), athleteName }, {}, null));
+  const sorted = sortRows(rows, { key: 'athlete', dir: 'asc' }, locale);
+  expect(sorted.map(({ athleteName }) => athleteName)).toEqual(names);
 });
 
 it('offers only what was done', () => {

@@ -1,5 +1,6 @@
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
+import type { LocaleCode } from '#/locale/texts';
 import { COMPARISON_COLORS } from '../session';
 import type { BatchRow, MetricKey } from './rows';
 
@@ -41,11 +42,15 @@ export function cycleSort(sort: MatrixSort, key: ColumnKey): MatrixSort {
   return { key, dir: key === 'athlete' || key === 'date' ? 'asc' : 'desc' };
 }
 
-/** Rows without the figure stand last in either direction. */
-export function sortRows(rows: readonly BatchRow[], { key, dir }: MatrixSort): BatchRow[] {
+/** Rows without the figure stand last in either direction. Names follow the alphabet of the language. */
+export function sortRows(
+  rows: readonly BatchRow[],
+  { key, dir }: MatrixSort,
+  locale: LocaleCode,
+): BatchRow[] {
   const sign = dir === 'asc' ? 1 : -1;
   return [...rows].sort((a, b) => {
-    if (key === 'athlete') return sign * a.athleteName.localeCompare(b.athleteName, 'fa');
+    if (key === 'athlete') return sign * a.athleteName.localeCompare(b.athleteName, locale);
     if (key === 'date')
       return sign * (a.workoutDay < b.workoutDay ? -1 : +(a.workoutDay > b.workoutDay));
     const [one, other] = [a[key], b[key]];
