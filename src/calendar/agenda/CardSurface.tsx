@@ -10,6 +10,7 @@ import {
 import metricPicture from '#/assets/Images/calendar-events/metrics-v3.jpg';
 import { NmView } from '#/design/surfaces/NmView';
 import type { ThemeName } from '#/design/theme/tokens';
+import { useLocale } from '#/locale/useLocale';
 import { CalendarCardBackdrop, CalendarRestBackdrop } from './CardBackdrop';
 
 export const CALENDAR_CARD_HEIGHT = 108;
@@ -19,6 +20,9 @@ export const calendarCardHeight = (fontScale?: number): number =>
   Math.ceil(CALENDAR_CARD_HEIGHT * Math.max(1, fontScale || 1));
 
 const RADIUS = 20;
+
+/** Where the lines of a card end, for what lies over it there. */
+export const useCardEnd = () => (useLocale().isRtl ? styles.leftEnd : styles.rightEnd);
 
 interface ActivityCardSurfaceProps extends ViewProps {
   theme: ThemeName;
@@ -109,5 +113,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     pointerEvents: 'none',
   },
+  leftEnd: { position: 'absolute', left: 8 },
+  rightEnd: { position: 'absolute', right: 8 },
   agendaCard: { width: '100%', paddingVertical: 7, paddingHorizontal: 8 },
 });

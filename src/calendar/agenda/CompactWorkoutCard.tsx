@@ -8,7 +8,7 @@ import { type XeltoTheme, xeltoThemes } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { calendarDayCopy, calendarReadableDuration } from '../days/dayCopy';
 import type { CalendarSummaryMetric } from '../days/workouts';
-import { CalendarAgendaSurface } from './CardSurface';
+import { CalendarAgendaSurface, useCardEnd } from './CardSurface';
 import { MoreActions } from './MoreActions';
 import { WorkoutFeedbackSummary, workoutFeedbackLabel } from './WorkoutFeedbackSummary';
 import {
@@ -186,7 +186,7 @@ interface ActionsProps {
 /** Lies over the card at the end of its lines: a press here doesn't open the workout. */
 function Actions({ item, theme, records }: ActionsProps) {
   const { row } = useAppLayout();
-  const end = row.flexDirection === 'row' ? styles.atRight : styles.atLeft;
+  const end = useCardEnd();
   const gold = theme.name === 'dark' ? '#F8C968' : '#875B12';
   return (
     <View style={[styles.actions, row, end]}>
@@ -244,9 +244,7 @@ const styles = StyleSheet.create({
   value: { fontSize: 13, fontWeight: '700', textAlign: 'center' },
   small: { fontSize: 11 },
   structure: { width: '40%', minWidth: 90, maxWidth: 160, height: 34, overflow: 'hidden' },
-  actions: { position: 'absolute', top: 4 },
-  atRight: { right: 8 },
-  atLeft: { left: 8 },
+  actions: { top: 4 },
   records: {
     width: ACTION_SIZE,
     height: ACTION_SIZE,

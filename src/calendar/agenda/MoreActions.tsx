@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Platform, StyleSheet } from 'react-native';
-import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
+import { useCardEnd } from './CardSurface';
 
 interface MoreActionsProps {
   themeMode: ThemeName;
@@ -16,7 +16,7 @@ interface MoreActionsProps {
 /** A keyboard can't press long: in browsers it finds this button behind the card, out of sight until then. */
 export function MoreActions({ themeMode, onPress }: MoreActionsProps) {
   const theme = useXeltoTheme(themeMode);
-  const { row } = useAppLayout();
+  const end = useCardEnd();
   const [reached, setReached] = useState(false);
   if (Platform.OS !== 'web' || !onPress) return null;
   return (
@@ -25,11 +25,7 @@ export function MoreActions({ themeMode, onPress }: MoreActionsProps) {
       onPress={onPress}
       onFocus={() => setReached(true)}
       onBlur={() => setReached(false)}
-      style={[
-        styles.more,
-        row.flexDirection === 'row' ? styles.atRight : styles.atLeft,
-        reached ? { backgroundColor: theme.surfaceRaised } : styles.unseen,
-      ]}
+      style={[styles.more, end, reached ? { backgroundColor: theme.surfaceRaised } : styles.unseen]}
     >
       {reached && <Icon name="ion/ellipsis-vertical" size={18} color={theme.text} />}
     </PressTarget>
@@ -37,8 +33,6 @@ export function MoreActions({ themeMode, onPress }: MoreActionsProps) {
 }
 
 const styles = StyleSheet.create({
-  more: { position: 'absolute', bottom: 6 },
-  atRight: { right: 8 },
-  atLeft: { left: 8 },
+  more: { bottom: 6 },
   unseen: { opacity: 0, pointerEvents: 'none' },
 });
