@@ -101,6 +101,25 @@ test('the page reaches neither the session nor another host, whatever the workou
   await expect(page.frameLocator('iframe').locator('footer')).toBeVisible();
 });
 
+test('a page that leaves before it has loaded is put back as well', async ({
+  page,
+  sandbox,
+  expectedErrors,
+}) => {
+  expectedErrors.push(/Content Security Policy/);
+  await page.addInitScript(() => {
+    if (location.href !== 'about:srcdoc') return;
+    document.addEventListener('DOMContentLoaded', () => {
+      if (!window.name) location.assign('/favicon.ico');
+      window.name += '+';
+    });
+  });
+  await design(page, sandbox);
+  const editor = page.frameLocator('iframe').locator('footer');
+  const starts = async () => expect(await editor.evaluate(() => window.name)).toBe('++');
+  await expect(starts).toPass({ timeout: 10_000 });
+});
+
 test('a photo stands behind the picture, and a map that fails is asked for again', async ({
   page,
   sandbox,

@@ -11,12 +11,15 @@ addEventListener('message', ({ source, data }) => {
   document.head.append(script);
   script.remove();
 });
+document.documentElement.append(Object.assign(document.createElement('iframe'), { hidden: true }));
 </script>`;
+
+/** How many frames a page has is all that may be known of it from outside: this one has the one above. */
+const isOwn = (page: Window | null | undefined): boolean => page?.length === 1;
 
 /** A frame without an origin: neither the app's page nor what the browser keeps for it is in reach. */
 export function WebPage({ html, label, onMessage, onLoad, ref }: WebPageProps) {
   const frame = useRef<HTMLIFrameElement>(null);
-  const loaded = useRef('');
   const page = html.replace('<head>', (head) => head + CHANNEL);
 
   useImperativeHandle(ref, () => ({
@@ -33,14 +36,9 @@ export function WebPage({ html, label, onMessage, onLoad, ref }: WebPageProps) {
   }, [onMessage]);
 
   const noteLoad = () => {
-    if (loaded.current === page && frame.current) {
-      // It tried to leave, which the app's own page forbids its frames: it is put back.
-      loaded.current = '';
-      frame.current.srcdoc = page;
-      return;
-    }
-    loaded.current = page;
-    onLoad?.();
+    if (isOwn(frame.current?.contentWindow)) onLoad?.();
+    // It tried to leave, which the app's own page forbids its frames: it is put back.
+    else if (frame.current) frame.current.srcdoc = page;
   };
   return (
     <iframe
