@@ -84,6 +84,10 @@ test('segments and sliders by keyboard', async ({ page }) => {
 test('a finger drags a slider and a dial, and scrolls the page past them', async ({ page }) => {
   const control = page.getByRole('slider').first();
   const scrolled = () => page.getByTestId('gallery').evaluate((view) => view.scrollTop);
+  const restsAt = async () => {
+    await control.hover({ trial: true });
+    return scrolled();
+  };
   const value = () => control.getAttribute('aria-valuenow');
   /** Between two places in the control, as parts of its width. */
   const dragFrom = async (from: Finger, to: Finger) => {
@@ -96,7 +100,7 @@ test('a finger drags a slider and a dial, and scrolls the page past them', async
 
   await open(page, 'controls');
   await control.scrollIntoViewIfNeeded();
-  let start = await scrolled();
+  let start = await restsAt();
   await dragFrom([0.5, 0.1], [1, 0.3]);
   await expect.poll(value).toBe('5');
   expect(await scrolled()).toBe(start);
@@ -107,13 +111,13 @@ test('a finger drags a slider and a dial, and scrolls the page past them', async
   await page.setViewportSize({ width: 390, height: 500 });
   await open(page, 'plan');
   await control.scrollIntoViewIfNeeded();
-  start = await scrolled();
+  start = await restsAt();
   await dragFrom([0.12, 0.5], [0.12, 0.8]);
   await expect.poll(scrolled).toBeLessThan(start);
   expect(await value()).toBe('110');
   await dragFrom([0.12, 0.5], [0.12, 0.5]);
   await expect.poll(value).toBe('180');
-  start = await scrolled();
+  start = await restsAt();
   await dragFrom([0.12, 0.5], [0.5, -0.2]);
   await expect.poll(value).toBe('260');
   expect(await scrolled()).toBe(start);

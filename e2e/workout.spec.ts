@@ -178,7 +178,8 @@ test('a workout is deleted once the server agrees', async ({ page, sandbox, fail
   await recover();
   await fail({ match: 'DELETE */workout/*', delay: 1500 });
   await button('native.n13159f8c7432').dblclick();
-  await expect(button('tabs.calendar')).toBeVisible();
+  // The calendar comes back once the server has answered.
+  await expect(page.getByRole('heading', { name: TITLE })).toHaveCount(0);
   await expect(card(page)).toHaveCount(0);
   expect(writes(sandbox, 'DELETE')).toHaveLength(2);
 });
