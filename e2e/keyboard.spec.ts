@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
+import { LONELY_COACH_ID } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, openRoute } from './people.ts';
+import { enter, openRoute, personOf } from './people.ts';
 import { lastRide } from './rides.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -24,7 +25,7 @@ test('a new screen is begun at its heading, and the one below goes on where it w
   await expect(focused(page)).toHaveAccessibleName(said('tabs.calendar'));
 });
 
-test('the check-in leads from question to question, and its button keeps the focus while it sends', async ({
+test('the check-in leads from question to question, and on to what becomes of the answers', async ({
   page,
   sandbox,
   fail,
@@ -46,7 +47,7 @@ test('the check-in leads from question to question, and its button keeps the foc
   await form.getByRole('radio', { name: said('dailyCheckin.no'), exact: true }).press('Enter');
   await fail({ match: 'PUT *daily-checkin*', delay: 3000 });
   await button('dailyCheckin.save').press('Enter');
-  await expect(focused(page)).toHaveAccessibleName(said('dailyCheckin.experience.sending'));
+  await expect(focused(page)).toHaveText(said('dailyCheckin.pending'));
   await expect(focused(page)).toHaveText(said('dailyCheckin.experience.savedDetail'));
 });
 
@@ -102,4 +103,24 @@ test('a button that goes with its view hands the focus to the one that leads bac
   await expect(page.getByRole('textbox', { name })).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(zone).toBeFocused();
+});
+
+test('where what had the focus goes, the keyboard goes on at what came in its place', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'athlete', 'en');
+  await button('fab.add').press('Enter');
+  await button('native.n055b04ab6432').press('Enter');
+  await button('annualPlan.program.edit').press('Enter');
+  await expect(focused(page)).toHaveText(said('annualPlan.wizard.steps.initialInfo'));
+  await openRoute(page, 'calendarStack', 'recordWorkout');
+  const speed = page.getByRole('button', { name: /^Speed/ });
+  await speed.press('Enter');
+  await expect(speed).toBeFocused();
+
+  const coach = await enter(page, sandbox, personOf(LONELY_COACH_ID), 'en');
+  await coach.notices.press('Enter');
+  await coach.button('notices.decline').press('Enter');
+  await expect(focused(page)).toHaveAccessibleName(/declined/);
 });

@@ -82,3 +82,19 @@ for (const theme of ['dark', 'light'] as const) {
     await check('check-in');
   });
 }
+
+test('while a sheet is open, screen readers find nothing below it', async ({ page, sandbox }) => {
+  const { said, button } = await enter(page, sandbox, 'athlete', 'en');
+  const reader = await page.context().newCDPSession(page);
+  const heard = async () => {
+    const { nodes } = await reader.send('Accessibility.getFullAXTree');
+    const names = nodes.flatMap(({ ignored, name }) => (ignored ? [] : [name?.value]));
+    return [said('tabs.home'), said('common.cancel')].filter((name) => names.includes(name));
+  };
+  await openRoute(page, 'calendarStack', 'workout', { id: lastRide().id });
+  await button('native.n4f9c701feac0').click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await expect.poll(heard).toEqual([said('common.cancel')]);
+  await page.keyboard.press('Escape');
+  await expect.poll(heard).toEqual([said('tabs.home')]);
+});

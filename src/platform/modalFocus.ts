@@ -1,4 +1,5 @@
-import type { ViewProps } from 'react-native';
+import type { Ref } from 'react';
+import type { HostInstance, ViewProps } from 'react-native';
 
 /** Spread onto the view that fills a modal. Phones keep the focus inside by themselves. */
 export const modalKeys: ViewProps = {};
@@ -6,8 +7,8 @@ export const modalKeys: ViewProps = {};
 /** Spread onto a row of options; phones have no arrow keys. */
 export const arrowKeys: ViewProps = {};
 
-/** For the view that fills a modal; phones begin to read at the heading by themselves. */
-export const namedByHeading: ((root: unknown) => (() => void) | undefined) | undefined = undefined;
+/** For the view that fills a modal; phones begin to read at the heading by themselves, and read nothing below it. */
+export const useModalView = (_shown: boolean): Ref<HostInstance> | undefined => undefined;
 
 const nothing = () => undefined;
 

@@ -1,11 +1,14 @@
-import { type KeyboardEvent, useCallback, useEffect, useInsertionEffect, useRef } from 'react';
-import type { ViewProps } from 'react-native';
-
-const STOPS = 'a[href], button, input, textarea, select, iframe, [tabindex="0"]';
-
-const isThere = (element: HTMLElement): boolean =>
-  !element.matches(':disabled, [aria-disabled=true]') && element.getClientRects().length > 0;
-const isStop = (element: HTMLElement): boolean => element.tabIndex >= 0 && isThere(element);
+import {
+  type KeyboardEvent,
+  type Ref,
+  useCallback,
+  useEffect,
+  useInsertionEffect,
+  useLayoutEffect,
+  useRef,
+} from 'react';
+import type { HostInstance, ViewProps } from 'react-native';
+import { goOnInFront, isStop, isThere, keepPlace, STOPS } from './keepPlace';
 
 const arrows: Record<string, ['left' | 'top', step: 1 | -1]> = {
   ArrowLeft: ['left', -1],
@@ -61,13 +64,9 @@ export const modalKeys: ViewProps = {
   },
 } as object;
 
-/**
- * For the view that fills a modal: screen readers call it by its first heading, also when that
- * comes late or changes, unless it has a name already.
- */
-export function namedByHeading(root: unknown): (() => void) | undefined {
-  const dialog = root instanceof HTMLElement && root.closest('[aria-modal]');
-  if (!dialog || dialog.hasAttribute('aria-label')) return undefined;
+/** Screen readers call a modal by its first heading, also when that comes late or changes, unless it has a name already. */
+function nameByHeading(dialog: Element): () => void {
+  if (dialog.hasAttribute('aria-label')) return () => undefined;
   const name = () => {
     const heading = dialog.querySelector('[role="heading"]');
     dialog.setAttribute('aria-label', heading?.textContent ?? '');
@@ -75,7 +74,45 @@ export function namedByHeading(root: unknown): (() => void) | undefined {
   name();
   const watch = new MutationObserver(name);
   watch.observe(dialog, { childList: true, characterData: true, subtree: true });
-  return () => watch.disconnect();
+  return () => {
+    watch.disconnect();
+    dialog.removeAttribute('aria-label');
+  };
+}
+
+/** What each open modal stands in, beside the page's own root; the last one lies on top. */
+let layers: Element[] = [];
+
+/** `aria-modal` alone doesn't keep every reader out of what lies below. */
+function reachOnlyTop(): void {
+  const top = layers.at(-1);
+  for (const layer of [document.getElementById('root'), ...layers]) {
+    if (layer instanceof HTMLElement) layer.inert = top !== undefined && layer !== top;
+  }
+}
+
+/** For the view that fills a modal: while that is shown it has a name, and nothing below it can be reached. */
+export function useModalView(shown: boolean): Ref<HostInstance> | undefined {
+  const view = useRef<HostInstance>(null);
+  useLayoutEffect(() => {
+    const element = view.current as unknown as HTMLElement | null;
+    const dialog = element?.closest('[aria-modal]');
+    const layer = dialog?.closest('body > *');
+    if (!shown || !element || !dialog || !layer) return undefined;
+    const stopNaming = nameByHeading(dialog);
+    const begin = () => element.focus({ preventScroll: true });
+    const place = keepPlace(element, begin);
+    layers = [...layers, layer];
+    reachOnlyTop();
+    if (!element.contains(document.activeElement)) begin();
+    return () => {
+      stopNaming();
+      place.forget();
+      layers = layers.filter((each) => each !== layer);
+      reachOnlyTop();
+    };
+  }, [shown]);
+  return view;
 }
 
 /** What opened the last modal, and before it what that stood in: a sheet may close as it opens the next. */
@@ -98,8 +135,12 @@ export function useFocusReturn(shown: boolean): () => void {
     chain.current = openers;
   }, [shown]);
   const giveBack = useCallback(() => {
-    if (document.activeElement !== document.body) return;
-    chain.current.find((element) => element !== document.body && isThere(element))?.focus();
+    const given = chain.current;
+    chain.current = [];
+    if (given.length === 0 || document.activeElement !== document.body) return;
+    const opener = given.find((element) => element !== document.body && isThere(element));
+    if (opener) opener.focus();
+    else goOnInFront();
   }, []);
   useEffect(() => giveBack, [giveBack]);
   return giveBack;

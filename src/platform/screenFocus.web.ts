@@ -1,6 +1,7 @@
-import { type FocusEvent, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { HostInstance } from 'react-native';
 import { after } from './after';
+import { keepPlace, type Place } from './keepPlace';
 import type { ScreenFocus } from './screenFocus';
 
 /** The keyboard and screen readers go on at this element. */
@@ -16,15 +17,6 @@ export function leadTo(view: HostInstance | null): void {
   view.focus({ preventScroll: true });
 }
 
-const canTake = (element: Element): boolean =>
-  element.getClientRects().length > 0 && !element.closest('[inert]');
-
-/** What had the focus is gone, or lies below another screen. */
-function isLost(): boolean {
-  const { activeElement } = document;
-  return !activeElement || activeElement === document.body || !canTake(activeElement);
-}
-
 /**
  * The focus follows to the screen that comes to the front, unless what was pressed is still there, as a tab is: to
  * the heading of a new one, or else to all of it by its name, and back to where it was in one that others covered.
@@ -33,7 +25,7 @@ function isLost(): boolean {
 export function useScreenFocus(inFront: boolean, name?: string, bar?: number): ScreenFocus {
   const screen = useRef<HTMLElement>(null);
   const title = useRef<HostInstance>(null);
-  const last = useRef<HTMLElement>(null);
+  const place = useRef<Place>(null);
   const [heading] = useState(() => (view: HostInstance | null) => {
     title.current = view;
     // The screen's code came late.
@@ -44,22 +36,20 @@ export function useScreenFocus(inFront: boolean, name?: string, bar?: number): S
     tabIndex: -1,
     // Without a role it would be called by all that stands in it.
     role: 'group',
-    onFocus({ target }: FocusEvent<HTMLElement>) {
-      if (target !== screen.current && screen.current?.contains(target)) last.current = target;
-    },
   }));
+  useEffect(() => {
+    if (!screen.current) return undefined;
+    const kept = keepPlace(screen.current, () =>
+      leadTo(title.current ?? (screen.current as unknown as HostInstance)),
+    );
+    place.current = kept;
+    return kept.forget;
+  }, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: with the bar goes what was pressed in it
   useEffect(() => {
     if (!inFront) return undefined;
     // By then the screen before is out of reach.
-    return after(0, () => {
-      if (!isLost()) return;
-      const before = last.current;
-      // A field would open the keyboard of phones.
-      if (before?.isConnected && canTake(before) && !before.matches('input, textarea')) {
-        before.focus({ preventScroll: true });
-      } else leadTo(title.current ?? (screen.current as unknown as HostInstance));
-    });
+    return after(0, () => place.current?.goOn());
   }, [inFront, bar]);
   return { heading, view: { ...view, 'aria-label': name } as object };
 }

@@ -3,7 +3,7 @@ import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { useHeld } from '#/backend/store/held';
 import { appLayoutDirection } from '#/locale/translate';
 import { BlurScope } from '#/platform/Blur';
-import { modalKeys, namedByHeading, useFocusReturn } from '#/platform/modalFocus';
+import { modalKeys, useFocusReturn, useModalView } from '#/platform/modalFocus';
 import { ReplayMask } from '../surfaces/replayMask';
 import { FloatingBarSpace } from '../surfaces/SafeArea';
 import { createInputPlace, InputPlaceContext, useUnsaved } from '../text/unsavedInput';
@@ -49,6 +49,7 @@ export function AppModal({ children, leaving = false, ...modal }: AppModalProps)
   const { onRequestClose } = modal;
   const close = () => onRequestClose && place.leave(() => onRequestClose({} as never));
   const front = useContext(ModalFront);
+  const view = useModalView(shown);
   const giveFocusBack = useFocusReturn(shown);
   const onDismiss = () => {
     left();
@@ -60,7 +61,7 @@ export function AppModal({ children, leaving = false, ...modal }: AppModalProps)
       <ReplayMask ofWindow style={styles.fill}>
         <View
           {...modalKeys}
-          ref={namedByHeading}
+          ref={view}
           tabIndex={-1}
           onAccessibilityEscape={close}
           style={[styles.root, appLayoutDirection]}

@@ -27,8 +27,8 @@ export function useArrival(content: string, before = content) {
 }
 
 /** The same for the heading that a screen begins with, where its content changes by steps. */
-export function useScreenArrival(content: string) {
-  const heading = useArrival(content);
+export function useScreenArrival(content: string, before = content) {
+  const heading = useArrival(content, before);
   const { ref } = heading;
   useImperativeHandle(useContext(ScreenHeading), () => ref.current as HostInstance, [ref]);
   return heading;

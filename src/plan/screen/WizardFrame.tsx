@@ -74,7 +74,15 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
   return (
     <Page
       scroll={false}
-      top={<StepHead step={step} low={low} saving={saving} onBack={() => change(stepBack)} />}
+      top={
+        <StepHead
+          step={step}
+          isEdit={saved !== null}
+          low={low}
+          saving={saving}
+          onBack={() => change(stepBack)}
+        />
+      }
       bottom={
         <View style={[styles.bottom, low && row, readyStep !== step && styles.untouchable]}>
           <AtpWizardCta
@@ -108,13 +116,15 @@ export function WizardFrame({ owner, races, saving, onSave, onView, ...season }:
 
 interface StepHeadProps {
   step: number;
+  /** The plan stood in its place. */
+  isEdit: boolean;
   low: boolean;
   /** What is entered meanwhile would be lost. */
   saving: boolean;
   onBack: () => void;
 }
 
-function StepHead({ step, low, saving, onBack }: StepHeadProps) {
+function StepHead({ step, isEdit, low, saving, onBack }: StepHeadProps) {
   const theme = useXeltoTheme();
   const title = WIZARD_STEP_TITLES[step];
   return (
@@ -126,7 +136,11 @@ function StepHead({ step, low, saving, onBack }: StepHeadProps) {
               <BackButton label={t('dsControls.back')} disabled={saving} onPress={onBack} />
             )}
           </View>
-          <Heading {...useScreenArrival(String(step))} numberOfLines={1} style={styles.title}>
+          <Heading
+            {...useScreenArrival(String(step), isEdit ? 'plan' : undefined)}
+            numberOfLines={1}
+            style={styles.title}
+          >
             {title && t(title)}
           </Heading>
           <AnnualPlanGuide step={step} />

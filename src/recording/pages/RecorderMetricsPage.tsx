@@ -1,11 +1,12 @@
-import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type Ref, useRef, useState } from 'react';
+import { type HostInstance, ScrollView, StyleSheet, View } from 'react-native';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
+import { leadTo } from '#/platform/screenFocus';
 import { recorderDigits, recorderUnit } from '../display/format';
 import { LiveMetricIcon } from '../display/LiveMetricIcon';
 import { useRecorderTheme } from '../display/recorderTheme';
@@ -38,6 +39,13 @@ export function RecorderMetricsPage({
   const [size, setSize] = useState({ width: 320, height: 440 });
   const { row } = useAppLayout();
   const page = { ...size, focus };
+  // What was pressed goes and stands anew at the top: the focus follows there.
+  const moved = useRef<ShownMetric>(undefined);
+  const follow = (metric: ShownMetric | undefined) => (view: HostInstance | null) => {
+    if (!view || !metric || moved.current !== metric) return;
+    moved.current = undefined;
+    leadTo(view);
+  };
   const { rows, rowHeight } = metricRows(recorderMetrics({ ...input, ftp: setting?.ftp }), page);
   return (
     <ScrollView
@@ -61,7 +69,11 @@ export function RecorderMetricsPage({
               preferences={input.preferences}
               marked={input.mode === 'live'}
               motionActive={motionActive}
-              onMetric={onMetric}
+              onMetric={(chosen) => {
+                if (metric !== rows[0]?.[0]) moved.current = chosen;
+                onMetric(chosen);
+              }}
+              ref={at === 0 ? follow(metric.promote) : undefined}
             />
           ))}
         </View>
@@ -81,6 +93,7 @@ interface CellProps {
   marked: boolean;
   motionActive: boolean;
   onMetric: (metric: ShownMetric) => void;
+  ref?: Ref<HostInstance>;
 }
 
 function Cell({
@@ -93,6 +106,7 @@ function Cell({
   marked,
   motionActive,
   onMetric,
+  ref,
 }: CellProps) {
   const theme = useRecorderTheme();
   const known = value !== MISSING;
@@ -157,6 +171,7 @@ function Cell({
   }
   return (
     <PressTarget
+      ref={ref}
       accessibilityLabel={spoken}
       onPress={() => onMetric(promote)}
       style={({ pressed }) => [box, pressed && styles.pressed]}
