@@ -40,7 +40,7 @@ export function joinEdit(
   const choices = join(pick(edit, CHOICES), pick(before, CHOICES), pick(now, CHOICES));
   const { step, viewing, changed } = edit;
   const joined = { ...now, step, viewing, changed, ...choices };
-  if (!join.isOwn(weeksOf(edit), weeksOf(before), weeksOf(now)))
+  if (!join.claim(weeksOf(edit), weeksOf(before), weeksOf(now)))
     return { wizard: joined, clash: false };
   if (!sameDivision(edit, before) || !sameDivision(now, before)) {
     const wizard = { ...joined, ...pick(edit, [...DIVISION, ...LOADS]) };

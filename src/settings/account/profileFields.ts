@@ -63,7 +63,7 @@ export function typedWeight(
   const weightOf = ({ weight }: ProfileFields) => ({ weight: typedNumber(weight) });
   const changed = weightOf({ ...knownFields(person), ...edits });
   const [opened, now] = [knownFields(person), knownFields(newest)];
-  if (!join.isOwn(changed, weightOf(opened), weightOf(now))) return undefined;
+  if (!join.claim(changed, weightOf(opened), weightOf(now))) return undefined;
   const number = changed.weight;
   if (number === null) return undefined;
   return number > 0 ? number : Number.NaN;

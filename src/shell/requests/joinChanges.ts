@@ -9,8 +9,11 @@ export interface Join {
    * now.
    */
   <Body extends object>(changed: Body, opened: Body, newest: Body): Body;
-  /** Whether any of it is the user's own, for what is sent only then. */
-  isOwn: <Body extends object>(changed: Body, opened: Body, newest?: Body) => boolean;
+  /**
+   * For a part that is sent only where any of it is the user's own: says whether that is so, and counts it as sent
+   * with the next request.
+   */
+  claim: <Body extends object>(changed: Body, opened: Body, newest?: Body) => boolean;
   /** Sends what was joined. */
   send: <Answer>(write: () => Promise<Answer>) => Promise<Answer>;
 }
@@ -47,7 +50,7 @@ export function createJoin(): Join {
     ...Object.fromEntries(ownOf(changed, opened, newest)),
   });
   return Object.assign(join, {
-    isOwn: <Body extends object>(changed: Body, opened: Body, newest = opened) =>
+    claim: <Body extends object>(changed: Body, opened: Body, newest = opened) =>
       ownOf(changed, opened, newest).length > 0,
     async send<Answer>(write: () => Promise<Answer>): Promise<Answer> {
       const before = sent.length;

@@ -53,7 +53,7 @@ function structurePart(
   const structure = hasSteps(state)
     ? (untouched && stored?.structure) || buildStructurePayload(state)
     : null;
-  const changed = join.isOwn({ structure }, stepsOf(stored), newest && stepsOf(newest));
+  const changed = join.claim({ structure }, stepsOf(stored), newest && stepsOf(newest));
   return structure || changed ? { structure } : {};
 }
 
@@ -93,14 +93,14 @@ export const isEntryChanged = (
   { entry, origin }: FormState,
   { newest, join = createJoin() }: SaveKnowledge = {},
 ): boolean =>
-  join.isOwn(toldEntry(entry), toldEntry(origin.entry), newest && toldEntry(entryOf(newest)));
+  join.claim(toldEntry(entry), toldEntry(origin.entry), newest && toldEntry(entryOf(newest)));
 
 /** Whether a session was done or only planned is said by the form, now or in an earlier attempt. */
 export const isModeChanged = (
   { entry, origin }: FormState,
   { newest, join }: Required<SaveKnowledge>,
 ): boolean =>
-  join.isOwn({ mode: entry.mode }, { mode: origin.entry.mode }, { mode: entryOf(newest).mode });
+  join.claim({ mode: entry.mode }, { mode: origin.entry.mode }, { mode: entryOf(newest).mode });
 
 /** Whether a result that came while the form was open is none of what was entered in it. */
 function hasOwnResult(state: FormState, known: Required<SaveKnowledge>): boolean {
