@@ -117,6 +117,20 @@ test('a weight that did not arrive is said, and is sent again', async () => {
   expect(weight.mock.calls.slice(1)).toEqual([[{ weight: 76 }, 1]]);
 });
 
+test('a name that is put back after a lost save goes back, also once the lost one has been read', async () => {
+  await open(1);
+  write('First name', 'Ali');
+  profile.mockRejectedValueOnce(new Error('No answer'));
+  await press('Save');
+  write('First name', 'Reza');
+  const user = { ...coach, first_name: 'Ali' };
+  stored.mockResolvedValue({ data: { user } });
+  act(() => void dispatch({ type: GET_ME, payload: { user } }));
+  expect(field('First name').value).toBe('Reza');
+  await press('Save');
+  expect(profile.mock.lastCall?.[0]).toMatchObject({ first_name: 'Reza' });
+});
+
 test('what was typed for one athlete never reaches the next one', async () => {
   dispatch({ type: GET_ATHLETE, payload: { ...coach } });
   await open(2);

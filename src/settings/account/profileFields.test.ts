@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ownEdits, type ProfileEdits, profileBody, typedWeight } from './profileFields';
+import { isEdited, type ProfileEdits, profileBody, typedWeight } from './profileFields';
 
 const sara = {
   id: 7,
@@ -63,6 +63,6 @@ test.each([
 });
 
 test('what is typed back as it was is no change', () => {
-  const edits = { first_name: 'Sara', last_name: 'M', weight: '58.5' };
-  expect(ownEdits(sara, edits)).toEqual({ last_name: 'M' });
+  expect(isEdited(sara, { first_name: 'Sar' })).toBe(true);
+  expect(isEdited(sara, { first_name: 'Sara', weight: '58.5' })).toBe(false);
 });

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import type { Person } from '#/backend/types';
 import { type ServerDay, serverDay } from '#/locale/serverDay';
 import { typedNumber } from '#/locale/typedNumber';
@@ -30,12 +31,10 @@ export const knownFields = (person: MaybePerson): ProfileFields => ({
   birthday: serverDay(person?.birthday),
 });
 
-/** What of the edits differs from the record: what was typed back as it was follows the record again. */
-export function ownEdits(person: MaybePerson, edits: ProfileEdits): ProfileEdits {
+/** What is typed back as it was is no change. */
+export function isEdited(person: MaybePerson, edits: ProfileEdits): boolean {
   const known = knownFields(person);
-  return Object.fromEntries(
-    Object.entries(edits).filter(([name, value]) => value !== known[name as keyof ProfileFields]),
-  );
+  return !equal({ ...known, ...edits }, known);
 }
 
 /**

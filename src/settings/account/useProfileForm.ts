@@ -19,8 +19,8 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { isAthleteUser } from '#/workout-model/role';
 import {
+  isEdited,
   knownFields,
-  ownEdits,
   type ProfileEdits,
   profileBody,
   typedWeight,
@@ -53,7 +53,10 @@ async function readPerson(id: Id): Promise<Partial<Person>> {
 }
 
 export function useProfileForm(id: Id | undefined) {
-  const person = useAppSelector((state) => athleteRecord(state, id));
+  const record = useAppSelector((state) => athleteRecord(state, id));
+  /** As it was before the user changed it: until then the form follows the record. */
+  const [opened, setOpened] = useState<typeof record>();
+  const person = opened ?? record;
   const [edits, setEdits] = useState<ProfileEdits>({});
   const [weightError, setWeightError] = useState(false);
   const { busy, write } = useRequestGuard(id);
@@ -61,7 +64,8 @@ export function useProfileForm(id: Id | undefined) {
 
   const edit = (change: ProfileEdits) => {
     if ('weight' in change) setWeightError(false);
-    setEdits((now) => ownEdits(person, { ...now, ...change }));
+    setOpened(person);
+    setEdits((now) => ({ ...now, ...change }));
   };
 
   const save = () =>
@@ -98,6 +102,7 @@ export function useProfileForm(id: Id | undefined) {
       }
       noteSaved(id);
       if (answer.isCurrent()) {
+        setOpened(undefined);
         setEdits({});
         beginJoin(createJoin);
       }
@@ -107,9 +112,9 @@ export function useProfileForm(id: Id | undefined) {
     });
 
   return {
-    person,
+    person: record,
     fields: { ...knownFields(person), ...edits },
-    dirty: Object.keys(ownEdits(person, edits)).length > 0,
+    dirty: isEdited(person, edits),
     edit,
     weightError,
     busy,
