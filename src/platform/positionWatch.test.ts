@@ -10,6 +10,8 @@ const phone = vi.hoisted(() => ({
   running: false,
   refuses: false,
   access: 'precise',
+  /** Of an iPhone: the least time between what it hands over in a pocket. */
+  leastWaitMs: 0,
 }));
 vi.mock('./locationAccess', () => ({ locationAccess: async () => phone.access }));
 vi.mock('./device', () => ({
@@ -27,7 +29,10 @@ vi.mock('expo-location', () => ({
   Accuracy: {},
   ActivityType: {},
   hasStartedLocationUpdatesAsync: async () => phone.running,
-  startLocationUpdatesAsync: async () => void (phone.running = true),
+  async startLocationUpdatesAsync(_: string, options: { deferredUpdatesInterval?: number }) {
+    phone.running = true;
+    phone.leastWaitMs = options.deferredUpdatesInterval ?? 0;
+  },
   stopLocationUpdatesAsync: async () => void (phone.running = false),
 }));
 vi.mock('expo-location/next', () => ({
@@ -103,8 +108,11 @@ it('begins a route where the iPhone is, not where it last knew itself to be', as
 it('keeps the route when the clock of the iPhone is set back on the way', async () => {
   const { fixes } = await watch('ios');
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 60_000);
-  phone.deliver?.({ data: { locations: [found(Date.now() - 3_600_000)] } });
+  const setBackMs = 3_600_000;
+  phone.deliver?.({ data: { locations: [found(Date.now() - setBackMs)] } });
   expect(fixes).toHaveLength(1);
+  // The phone itself would keep the next hour of the route to itself.
+  expect(-setBackMs).toBeGreaterThan(phone.leastWaitMs);
 });
 
 it.each([

@@ -64,6 +64,11 @@ const TASK = 'xelto-recording-positions';
 const DENIED = 1;
 /** At first an iPhone hands over where it last knew itself to be. */
 const OLD_FIXES_MS = 10_000;
+/**
+ * In a pocket an iPhone keeps back whatever is no later than the fix before. After its clock was set back that
+ * would be all of the route, for as long as it was set back.
+ */
+const ANY_TIME_MS = -1e12;
 
 let current: PositionListener | undefined;
 
@@ -109,6 +114,7 @@ function watchOnIPhone({ onFixes, onFailure }: PositionListener): () => void {
     accuracy: Accuracy.Highest,
     activityType: ActivityType.Fitness,
     pausesUpdatesAutomatically: false,
+    deferredUpdatesInterval: ANY_TIME_MS,
     showsBackgroundLocationIndicator: true,
   }).catch(() => {
     if (current === listener) onFailure();
