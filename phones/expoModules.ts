@@ -1,22 +1,41 @@
 import { randomFillSync } from 'node:crypto';
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { type Modules, NativeObject, SharedObject } from './nativeObjects.ts';
+import { positionModules } from './positions.ts';
 
-/** No file is there yet. */
-class NewFile extends SharedObject {
-  exists = false;
+/** What lies on the phone outlives the scripts that run there. */
+export const files = new Map<string, Uint8Array>();
+const databases = new Map<string, DatabaseSync>();
+const secrets = new Map<string, string>();
+
+class File extends SharedObject {
   uri: string;
 
   constructor(uri: string) {
     super();
     this.uri = uri;
   }
+  get exists() {
+    return files.has(this.uri);
+  }
+  get size() {
+    return files.get(this.uri)?.length ?? 0;
+  }
   validatePath() {}
+  create = () => void files.set(this.uri, new Uint8Array());
+  writeSync = (content: Uint8Array) => void files.set(this.uri, content);
+  write = async (content: Uint8Array) => this.writeSync(content);
+  delete = () => files.delete(this.uri);
 }
 
 class Database extends SharedObject {
-  private sql = new DatabaseSync(':memory:');
+  private sql: DatabaseSync;
 
+  constructor(path: string) {
+    super();
+    this.sql = databases.get(path) ?? new DatabaseSync(':memory:');
+    databases.set(path, this.sql);
+  }
   initSync() {}
   execSync = (sql: string) => this.sql.exec(sql);
   prepareSync(statement: Statement, sql: string) {
@@ -35,8 +54,14 @@ class Statement extends SharedObject {
     return { lastInsertRowId: 0, changes: 0, firstRowValues: this.rows.shift() ?? [] };
   }
   stepSync = () => this.rows.shift() ?? null;
+  getAllSync = () => this.rows.splice(0);
   getColumnNamesSync = () => this.sql.columns().map(({ name }) => name);
   finalizeSync() {}
+}
+
+class Player extends SharedObject {
+  currentTime = 0;
+  play() {}
 }
 
 /** The app only asks by it whether anybody answers. */
@@ -47,6 +72,12 @@ class Probe extends SharedObject {
 
 const modules = {
   ExpoAsset: { downloadAsync: async (uri: string) => uri },
+  ExpoAudio: {
+    AudioPlayer: Player,
+    AudioRecorder: SharedObject,
+    setAudioModeAsync: async () => {},
+    setIsAudioActiveAsync: async () => {},
+  },
   ExpoBackgroundNotificationTasksModule: { registerTaskAsync: async () => null },
   ExpoBlur: {},
   ExpoCrypto: { getRandomValues: randomFillSync },
@@ -58,38 +89,44 @@ const modules = {
     getLocales: () => [{ languageTag: 'fa-IR', languageCode: 'fa', textDirection: 'rtl' }],
     getCalendars: () => [{ timeZone: 'Asia/Tehran' }],
   },
-  ExpoLocation: { hasStartedLocationUpdatesAsync: async () => false },
   ExpoNotificationChannelManager: { setNotificationChannelAsync: async () => ({}) },
   ExpoNotificationPermissionsModule: { getPermissionsAsync: async () => ({ granted: true }) },
   ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
   ExpoNotificationsHandlerModule: {},
   ExpoPushTokenManager: { getDevicePushTokenAsync: async () => 'token' },
-  ExpoSecureStore: { getValueWithKeySync: () => null, setValueWithKeySync() {} },
+  ExpoSecureStore: {
+    getValueWithKeySync: (name: string) => secrets.get(name) ?? null,
+    setValueWithKeySync: (text: string, name: string) => void secrets.set(name, text),
+  },
   ExpoSQLite: {
     defaultDatabaseDirectory: '/files',
     ensureDatabasePathExistsSync() {},
     NativeDatabase: Database,
     NativeStatement: Statement,
   },
-  ExpoTaskManager: { EVENT_NAME: 'task' },
   ExponentConstants: { appOwnership: null, executionEnvironment: 'bare', manifest: '{}' },
   FileSystem: {
     availableDiskSpace: 1e10,
     cacheDirectory: 'file:///cache/',
     documentDirectory: 'file:///files/',
-    info: () => ({ exists: false, isDirectory: null }),
-    FileSystemDirectory: NewFile,
-    FileSystemFile: NewFile,
+    info: (uri: string) => ({ exists: files.has(uri), isDirectory: false }),
+    FileSystemDirectory: File,
+    FileSystemFile: File,
   },
-  LocationModuleNext: {},
 };
 
-const withEvents = (known: object) => Object.assign(new NativeObject(), known);
+const withEvents = (known: object | null) =>
+  known instanceof NativeObject ? known : Object.assign(new NativeObject(), known);
 
-/** Modules of Expo's packages. */
-export const expoModules: Modules = {
-  ...Object.fromEntries(Object.entries(modules).map(([name, known]) => [name, withEvents(known)])),
+/** Modules of Expo's packages, new for each script. */
+export const expoModules = (): Modules => ({
+  ...Object.fromEntries(
+    Object.entries({ ...modules, ...positionModules() }).map(([name, known]) => [
+      name,
+      withEvents(known),
+    ]),
+  ),
   EXDevLauncher: null,
   ExpoGo: null,
   ExpoUpdates: null,
-};
+});

@@ -8,8 +8,33 @@ export const quiet = (answers: object = {}): object =>
   });
 
 const no = (answer: (value: boolean) => void) => answer(false);
-/** The phone is a new one, which has kept nothing. */
-const nothing = (_: unknown, answer: (error: null, rows: []) => void) => answer(null, []);
+
+type Rows = [key: string, text: string][];
+type Answer = (error: null, rows?: [key: string, text: string | null][]) => void;
+const kept = new Map<string, string>();
+const asyncStorage = {
+  multiGet: (keys: string[], answer: Answer) =>
+    answer(
+      null,
+      keys.map((key) => [key, kept.get(key) ?? null]),
+    ),
+  multiSet(rows: Rows, answer: Answer) {
+    for (const [key, text] of rows) kept.set(key, text);
+    answer(null);
+  },
+  multiRemove(keys: string[], answer: Answer) {
+    for (const key of keys) kept.delete(key);
+    answer(null);
+  },
+};
+
+/** Questions of the system, each answered by its main button. */
+export const dialogs: (() => void)[] = [];
+const PRESSED = 'buttonClicked';
+const MAIN = -1;
+type AndroidAnswer = (action: string, button: number) => void;
+type IPhoneAnswer = (button: number) => void;
+type IPhoneButtons = { buttons?: object[] };
 const size = { width: 390, height: 844, scale: 3, fontScale: 1 };
 const frame = { x: 0, y: 0, ...size };
 
@@ -20,13 +45,19 @@ const animated = quiet({
   startAnimatingNode: (...[, , , ended]: Movement) => setTimeout(() => ended({ finished: true })),
 });
 
+const stores = new Map<string, Map<string, string>>();
 /** What react-native-mmkv finds in the phone's global object. */
 export const keyValues = {
   createHybridObject: () => ({
     existsMMKV: () => false,
-    createMMKV: () => {
-      const rows = new Map<string, string>();
-      return { getString: (key: string) => rows.get(key), set: rows.set.bind(rows) };
+    createMMKV: ({ id }: { id: string }) => {
+      const rows = stores.get(id) ?? new Map<string, string>();
+      stores.set(id, rows);
+      return {
+        checkContentChanged() {},
+        getString: (key: string) => rows.get(key),
+        set: rows.set.bind(rows),
+      };
     },
   }),
 };
@@ -35,12 +66,21 @@ export const keyValues = {
 export const reactNativeModules: Modules = {
   AccessibilityInfo: quiet({ isReduceMotionEnabled: no }),
   AccessibilityManager: quiet({ getCurrentReduceMotionState: no }),
+  AlertManager: {
+    alertWithArgs: ({ buttons = [] }: IPhoneButtons, answer: IPhoneAnswer) =>
+      dialogs.push(() => answer(buttons.length - 1)),
+  },
   AppState: quiet({ getConstants: () => ({ initialAppState: 'active' }) }),
   Appearance: quiet({ getColorScheme: () => 'light' }),
   BlobModule: quiet(),
   DeviceInfo: quiet({
     getConstants: () => ({ Dimensions: { window: size, windowPhysicalPixels: size } }),
   }),
+  DialogManagerAndroid: {
+    getConstants: () => ({ buttonClicked: PRESSED, buttonPositive: MAIN }),
+    showAlert: (_: object, __: unknown, answer: AndroidAnswer) =>
+      dialogs.push(() => answer(PRESSED, MAIN)),
+  },
   GarminUsbModule: null,
   I18nManager: quiet(),
   IntentAndroid: quiet({ getInitialURL: async () => null }),
@@ -57,8 +97,7 @@ export const reactNativeModules: Modules = {
   NativePerformanceCxx: quiet({ now: () => performance.now() }),
   NativeReactNativeFeatureFlagsCxx: new Proxy({}, { has: () => true, get: () => () => false }),
   PlatformConstants: quiet(),
-  RNBackgroundActions: { start: async () => {}, stop: async () => {} },
-  RNCAsyncStorage: { multiGet: nothing, multiSet: nothing, multiRemove: nothing },
+  RNCAsyncStorage: asyncStorage,
   RNCNetInfo: {
     addListener() {},
     removeListeners() {},
@@ -73,6 +112,7 @@ export const reactNativeModules: Modules = {
   RNSModule: {},
   SourceCode: quiet(),
   StatusBarManager: quiet(),
+  Vibration: { vibrate() {} },
   XeltoAppInfoModule: { getVersionName: async () => '3.14.76' },
   XeltoMessaging: null,
   XeltoRecordingRuntime: null,

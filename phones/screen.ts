@@ -65,6 +65,7 @@ export function createScreen() {
       setTimeout(() => drawn === set && set.forEach(layOut));
     },
     dispatchCommand() {},
+    sendAccessibilityEvent() {},
     registerEventHandler: (handler: typeof dispatch) => {
       dispatch = handler;
     },

@@ -5,26 +5,39 @@ import { type Fail, NativeObject, SharedObject, standIns } from './nativeObjects
 import { type Ask, type System, sendRequest, type Tell } from './networking.ts';
 import { keyValues, quiet, reactNativeModules } from './reactNativeModules.ts';
 import type { Screen } from './screen.ts';
+import { createTimers } from './timers.ts';
 
-const timers = { setTimeout, clearTimeout, setInterval, clearInterval };
 const encoders = { TextEncoder, TextDecoder, atob, btoa };
 
 type Module = Record<string, (...args: unknown[]) => void>;
 
 /** Runs the bundle as the phone's host does, and opens the app. */
-export function startScript(system: System, screen: Screen, ask: Ask, fail: Fail): void {
+export function startScript(system: System, screen: Screen, ask: Ask, fail: Fail) {
   const failWith = (error: unknown) => fail(String((error as Error | null)?.stack ?? error));
-  process.on('uncaughtException', failWith);
-  process.on('unhandledRejection', failWith);
+  const timers = createTimers();
 
   /** What the script lets the phone call. */
   const callable: Record<string, () => Module> = {};
-  const tell: Tell = (event, args) => callable.RCTDeviceEventEmitter?.().emit?.(event, args);
+  let ended = false;
+  const tell: Tell = (event, about) => {
+    if (!ended) callable.RCTDeviceEventEmitter?.().emit?.(event, about);
+  };
 
   const native = standIns(
     {
       ...reactNativeModules,
-      ...expoModules,
+      ...expoModules(),
+      HeadlessJsTaskSupport: { notifyTaskFinished: () => timers.hold({ busy: false }) },
+      RNBackgroundActions: {
+        async start({ taskName }: { taskName?: string }) {
+          // An iPhone only grants some time.
+          if (system === 'ios') return;
+          timers.hold({ busy: true });
+          callable.AppRegistry?.().startHeadlessTask?.(1, taskName);
+        },
+        updateNotification: async () => {},
+        stop: async () => {},
+      },
       Networking: quiet({ sendRequest: sendRequest(system, ask, tell) }),
       NitroModules: { install: () => void Object.assign(phone, { NitroModulesProxy: keyValues }) },
     },
@@ -32,12 +45,12 @@ export function startScript(system: System, screen: Screen, ask: Ask, fail: Fail
   );
 
   const phone = createContext({
-    ...timers,
+    ...timers.globals,
     ...encoders,
     performance,
     requestAnimationFrame: (draw: (time: number) => void) =>
-      setTimeout(() => draw(performance.now()), 16),
-    cancelAnimationFrame: clearTimeout,
+      timers.globals.setTimeout(() => draw(performance.now()), 16),
+    cancelAnimationFrame: timers.globals.clearTimeout,
     HermesInternal: { hasPromise: () => true },
     RN$Bridgeless: true,
     RN$useAlwaysAvailableJSErrorHandling: true,
@@ -67,4 +80,15 @@ export function startScript(system: System, screen: Screen, ask: Ask, fail: Fail
   const path = `dist/phones/${fileMetadata[system].bundle}`;
   runInContext(readFileSync(path, 'utf8'), phone, { filename: path });
   callable.AppRegistry?.().runApplication?.('Xelto', { rootTag: 1, initialProps: {} });
+  return {
+    /** Locks the phone, or unlocks it. */
+    putAway(away: boolean) {
+      tell('appStateDidChange', { app_state: away ? 'background' : 'active' });
+      if (system === 'android') timers.hold({ away });
+    },
+    kill() {
+      ended = true;
+      timers.end();
+    },
+  };
 }
