@@ -1,4 +1,5 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
+import { after } from './after';
 import type { WebPageProps } from './webPage';
 
 /** What the phone's view does by itself: texts go to the app, and its scripts run in the page. */
@@ -15,7 +16,10 @@ document.documentElement.append(Object.assign(document.createElement('iframe'), 
 </script>`;
 
 /** How many frames a page has is all that may be known of it from outside: this one has the one above. */
-const isOwn = (page: Window | null | undefined): boolean => page?.length === 1;
+const isOwn = (page: Window | null): boolean => page?.length === 1;
+
+/** Browsers tell that a page has loaded before they tell of its frames. */
+const FRAMES_KNOWN_MS = 500;
 
 /** A frame without an origin: neither the app's page nor what the browser keeps for it is in reach. */
 export function WebPage({ html, label, onMessage, onLoad, ref }: WebPageProps) {
@@ -35,10 +39,15 @@ export function WebPage({ html, label, onMessage, onLoad, ref }: WebPageProps) {
     return () => window.removeEventListener('message', receive);
   }, [onMessage]);
 
+  const stopLooking = useRef(() => {});
+  useEffect(() => () => stopLooking.current(), []);
   const noteLoad = () => {
-    if (isOwn(frame.current?.contentWindow)) onLoad?.();
-    // It tried to leave, which the app's own page forbids its frames: it is put back.
-    else if (frame.current) frame.current.srcdoc = page;
+    onLoad?.();
+    stopLooking.current();
+    stopLooking.current = after(FRAMES_KNOWN_MS, () => {
+      // It tried to leave, which the app's own page forbids its frames: it is put back.
+      if (frame.current && !isOwn(frame.current.contentWindow)) frame.current.srcdoc = page;
+    });
   };
   return (
     <iframe
