@@ -51,11 +51,7 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
     joins.set(String(id), join);
     // A watch may have asked the same.
     const newest = feelingOf(await read(workoutOf(id), { force: true }));
-    const joined = join(
-      { feeling: feedback.feeling, rpe: feedback.rpe },
-      feelingOf(stored),
-      newest,
-    );
+    const joined = join(feelingOf(feedback), feelingOf(stored), newest);
     const change: { feeling?: string | null; rpe?: string | null } = {};
     for (const name of ['feeling', 'rpe'] as const) {
       const value = joined[name];
