@@ -45,6 +45,14 @@ test('what arrived while the list was out of reach isn’t sent a second time', 
   expect(stored).toHaveLength(2);
 });
 
+test('nothing is sent while the line is too bad to read the list', async () => {
+  const { stored, read, attempt } = listOf();
+  read.mockRejectedValueOnce(silence());
+  expect(await attempt(silence, true)).toBe('failed');
+  expect(await attempt()).toBe('stored');
+  expect(stored).toHaveLength(1);
+});
+
 test('a refusal and a list that can’t be read hold up no later attempt', async () => {
   const { stored, read, attempt } = listOf();
   expect(await attempt(refusal)).toBe('failed');

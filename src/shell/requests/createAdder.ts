@@ -1,4 +1,4 @@
-import { getHttpStatus } from '#/backend/http/errors';
+import { getHttpStatus, isUnanswered } from '#/backend/http/errors';
 import { createSender } from './createSender';
 
 interface Addition<Entry> {
@@ -12,6 +12,14 @@ interface Addition<Entry> {
 }
 
 /**
+ * A list that the server refuses tells nothing later, but it holds up nothing either. On a line that is too
+ * bad to read it, the answer to what is sent would get lost as well.
+ */
+function passRefusal(failure: unknown): undefined {
+  if (isUnanswered(failure)) throw failure;
+}
+
+/**
  * A sender of what a list of the server may hold twice, such as files of one name: only what wasn't
  * there before the first attempt tells that it has arrived.
  */
@@ -19,8 +27,7 @@ export function createAdder<Entry extends { id?: unknown }>() {
   const sendOnce = createSender();
   let known: Set<unknown> | undefined;
   return async ({ send, read, before, isIn }: Addition<Entry>): Promise<void> => {
-    // A list that can't be read tells nothing later, but it holds up nothing either.
-    const list = known ? undefined : (before ?? (await read().catch(() => undefined)));
+    const list = known ? undefined : (before ?? (await read().catch(passRefusal)));
     known ??= list && new Set(list.map(({ id }) => id));
     try {
       await sendOnce({
