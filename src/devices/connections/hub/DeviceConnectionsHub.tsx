@@ -117,7 +117,7 @@ export function DeviceConnectionsHub({
         />
       )}
       {variant === 'settings' && linked.length > 0 && (
-        <SectionHeading>{t(full ? 'connectionsHub.accounts' : 'connections.mine')}</SectionHeading>
+        <SectionHeading>{t('connectionsHub.accounts')}</SectionHeading>
       )}
       {linked.map(({ key, label }) => (
         <HubRow
