@@ -228,6 +228,16 @@ describe('notifications', () => {
     expect(sent).toEqual([]);
   });
 
+  it.each<[object]>([
+    [{ data: { notifications: { today: [] } } }],
+    [{ data: { data: { notifications: { today: [] } } } }],
+    [{ notifications: { today: [] } }],
+  ])('are found wherever the answer has them: %j', async (answer) => {
+    vi.spyOn(ApiService, 'getNotification').mockResolvedValue(answer);
+    await getNotification(dispatch);
+    expect(sent[0]?.payload).toEqual({ notifications: { today: [] } });
+  });
+
   it('are not hidden by a count that failed', async () => {
     const payload = failure(500);
     vi.spyOn(ApiService, 'getNotification').mockRejectedValue(payload);

@@ -1,6 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { CallOptions } from '#/backend/api/calls';
-import { answerField, isRecord, withRecords } from '#/backend/api/readers';
+import { answerField, answerRecord, isRecord, withRecords } from '#/backend/api/readers';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { invalidateReadResources, isCancelledRead } from '#/backend/http/readCache';
 import {
@@ -197,7 +197,7 @@ export async function getNotification(
     const read = asCoach ? ApiService.getCoachNotifications : ApiService.getNotification;
     const answer = await read(page, countOnly);
     if (!(await isCurrent())) return undefined;
-    const payload = (answer.data ?? answer) as NotificationPage;
+    const payload = answerRecord(answer) ?? {};
     dispatch({ type: GET_NOTIFICATION, payload, meta: { append, countOnly, asCoach, renew } });
     return payload;
   } catch (failure) {

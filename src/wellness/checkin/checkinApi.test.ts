@@ -62,6 +62,13 @@ test.each([
   await expect(save).rejects.toMatchObject({ status: 200 });
 });
 
+test('an answer without a list doesn’t say that there are no check-ins', async () => {
+  answer({ data: { total: 3 } });
+  await expect(dailyCheckinApi(7).history(42)).rejects.toMatchObject({ status: 200 });
+  answer({ data: { data: [] } });
+  expect(await dailyCheckinApi(7).history(42)).toEqual([]);
+});
+
 test('nothing is sent without a session, under the next one, or to an odd path', async () => {
   const api = dailyCheckinApi(7);
   await expect(api.save('../me', payload)).rejects.toThrow('INVALID_INPUT');

@@ -1,9 +1,10 @@
-import { answerList } from '#/backend/api/readers';
+import { answerList, hasList } from '#/backend/api/readers';
 import { SERVER_URL } from '#/backend/config';
 import { type HttpRequest, sendHttp } from '#/backend/http/client';
 import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { validUserId } from '#/backend/services/changeBus';
 import { captureAuthSessionScope, getStoredAuthToken } from '#/backend/session/authSession';
+import type { Answer } from '#/backend/types';
 import { serverDay } from '#/locale/serverDay';
 import { getLocale } from '#/locale/translate';
 import { readCheckinDay, readCheckinRecord } from './readCheckin';
@@ -96,8 +97,9 @@ export function dailyCheckinApi(ownerId: number): DailyCheckinApi {
         athleteId === undefined
           ? 'me/daily-checkins'
           : `coach/athletes/${athleteId}/daily-checkins`;
-      const list = answerList<object>((await send('GET', path)) as { data: object[] });
-      return list.flatMap((each) => readCheckinRecord(each) ?? []);
+      const answer = (await send('GET', path)) as Answer<object[]>;
+      if (!hasList(answer)) throw oddAnswer('CHECKIN_UNREADABLE');
+      return answerList(answer).flatMap((each) => readCheckinRecord(each) ?? []);
     },
   };
 }
