@@ -91,13 +91,19 @@ function RaceForm(props: Omit<AtpEventModalProps, 'visible'>) {
                 key={option.code}
                 option={option}
                 chosen={option.value === draft.priority}
+                disabled={busy}
                 onPress={() => change({ priority: option.value })}
               />
             ))}
           </Row>
         </Labelled>
         <Labelled label={t('native.n3269d1b67747')}>
-          <RaceDate {...props} date={draft.date} onChange={(date) => change({ date })} />
+          <RaceDate
+            {...props}
+            date={draft.date}
+            disabled={busy}
+            onChange={(date) => change({ date })}
+          />
         </Labelled>
         <SportChoice {...form} onChange={(sportId) => change({ sportId })} />
         {askToDelete && (
@@ -145,10 +151,11 @@ function Labelled({ label, children }: { label: string; children: ReactNode }) {
 interface PriorityChipProps {
   option: RacePriority;
   chosen: boolean;
+  disabled: boolean;
   onPress: () => void;
 }
 
-function PriorityChip({ option, chosen, onPress }: PriorityChipProps) {
+function PriorityChip({ option, chosen, disabled, onPress }: PriorityChipProps) {
   const theme = useXeltoTheme();
   const tone = useWordTone();
   const { code, color, label } = option;
@@ -158,6 +165,7 @@ function PriorityChip({ option, chosen, onPress }: PriorityChipProps) {
       accessibilityRole="radio"
       accessibilityLabel={`${code} ${label}`}
       checked={chosen}
+      disabled={disabled}
       onPress={onPress}
       style={[
         styles.priority,
@@ -175,10 +183,11 @@ function PriorityChip({ option, chosen, onPress }: PriorityChipProps) {
 
 interface RaceDateProps extends Pick<AtpEventModalProps, 'minDateISO' | 'maxDateISO'> {
   date: string;
+  disabled: boolean;
   onChange: (date: string) => void;
 }
 
-function RaceDate({ date, minDateISO, maxDateISO, onChange }: RaceDateProps) {
+function RaceDate({ date, disabled, minDateISO, maxDateISO, onChange }: RaceDateProps) {
   const theme = useXeltoTheme();
   const [open, setOpen] = useState(false);
   const label = formatDay(date);
@@ -195,6 +204,7 @@ function RaceDate({ date, minDateISO, maxDateISO, onChange }: RaceDateProps) {
     <>
       <PressTarget
         accessibilityLabel={`${t('native.n3269d1b67747')} ${label}`}
+        disabled={disabled}
         onPress={() => setOpen(true)}
         style={styles.dateTarget}
       >
@@ -219,11 +229,12 @@ function RaceDate({ date, minDateISO, maxDateISO, onChange }: RaceDateProps) {
   );
 }
 
-interface SportChoiceProps extends Pick<ReturnType<typeof useRaceForm>, 'sports' | 'sportId'> {
+interface SportChoiceProps
+  extends Pick<ReturnType<typeof useRaceForm>, 'sports' | 'sportId' | 'busy'> {
   onChange: (id: number) => void;
 }
 
-function SportChoice({ sports, sportId, onChange }: SportChoiceProps) {
+function SportChoice({ sports, sportId, busy, onChange }: SportChoiceProps) {
   const theme = useXeltoTheme();
   const label = t('native.n0b49eedf2f87');
   if (!sports) {
@@ -243,6 +254,7 @@ function SportChoice({ sports, sportId, onChange }: SportChoiceProps) {
           accessibilityRole="radio"
           label={sportTypeLabel(sport)}
           active={sport.id === chosen}
+          disabled={busy}
           onPress={() => onChange(list === sports ? (sport.child?.[0]?.id ?? sport.id) : sport.id)}
         />
       ))}

@@ -93,6 +93,16 @@ test('a corrected name leaves alone what somebody else has changed of the race',
   expect(told.onSuccess).toHaveBeenLastCalledWith({ id: 5, ...data });
 });
 
+test('what would miss the save that is under way can’t be chosen', async () => {
+  const update = await correctName({ id: 5, name: 'Corected', event_date: '2026-02-03' });
+  update.mockReturnValue(new Promise(() => {}));
+  save();
+  await waitFor(() => expect(update).toHaveBeenCalled());
+  const day = screen.getByRole('button', { name: new RegExp(`^${t('native.n3269d1b67747')}`) });
+  const choices = [day, ...screen.getAllByRole('radio')];
+  expect(choices.filter((each) => each.getAttribute('aria-disabled') !== 'true')).toEqual([]);
+});
+
 test('a new race begins as an A race of the first sport, and keeps what was typed at midnight', async () => {
   const add = vi.spyOn(ApiService, 'addEvent').mockRejectedValueOnce(new Error('Full'));
   const { rerender } = render(sheet(null));
