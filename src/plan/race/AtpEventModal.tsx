@@ -173,6 +173,7 @@ function PriorityChip({ option, chosen, disabled, onPress }: PriorityChipProps) 
           borderColor: chosen ? color : theme.hairline,
           backgroundColor: chosen ? `${color}22` : theme.control,
         },
+        disabled && styles.disabled,
       ]}
     >
       <DataText style={[styles.code, { color: word, fontFamily: theme.fontBold }]}>{code}</DataText>
@@ -206,7 +207,7 @@ function RaceDate({ date, disabled, minDateISO, maxDateISO, onChange }: RaceDate
         accessibilityLabel={`${t('native.n3269d1b67747')} ${label}`}
         disabled={disabled}
         onPress={() => setOpen(true)}
-        style={styles.dateTarget}
+        style={[styles.dateTarget, disabled && styles.disabled]}
       >
         <NeuInsetWell variant="sm" radius={12} style={styles.wide}>
           <Row style={styles.date}>
@@ -283,6 +284,8 @@ const styles = StyleSheet.create({
   priority: { flex: 1, paddingVertical: 8, borderWidth: 1, borderRadius: 12 },
   code: { fontSize: 18, textAlign: 'center' },
   codeLabel: { fontSize: 12, textAlign: 'center' },
+  // As the chips of the sports.
+  disabled: { opacity: 0.45 },
   dateTarget: { alignItems: 'stretch', borderRadius: 12 },
   date: { minHeight: 44, paddingHorizontal: 14, gap: 8 },
   dateText: { flex: 1, fontSize: 14 },
