@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import * as connectivity from '#/backend/http/connectivity';
 import { ApiError } from '#/backend/http/errors';
 import { provideRecordingStatus } from '#/backend/services/restartHolds';
 import { persistAuthToken } from '#/backend/session/authSession';
@@ -38,6 +39,7 @@ function world(...ids: string[]) {
     find: ({ id }, imports) =>
       importsOf(imports, { importName: `${id}.fit` }).find(({ status }) => status !== 'failed'),
     async send({ id }) {
+      await connectivity.requireConnection();
       sent.push(id);
       await server.answer(id);
       return { importName: `${id}.fit` };
@@ -99,6 +101,23 @@ test.each(['while the app runs', 'after the app was ended'])(
     expect([sent, stages()]).toEqual([['a'], ['saved']]);
   },
 );
+
+test('a ride that was over without a line is sent once there is one, though a watch brought the same', async () => {
+  const { phone, sent, rows, arrive, kind } = world('a');
+  const outbox = createOutbox();
+  const offline = vi.spyOn(connectivity, 'isDefinitelyOffline').mockReturnValue(true);
+  const line = vi.spyOn(connectivity, 'requireConnection').mockRejectedValue(cutOff());
+  outbox.push(kind, 'a');
+  await pass(1000);
+  expect([sent, phone.get('a')?.problem]).toEqual([[], 'offline']);
+  offline.mockReturnValue(false);
+  line.mockResolvedValue();
+  arrive('a');
+  await pass(10_000);
+  await outbox.resume(kind);
+  await pass(10_000);
+  expect([sent, rows.length]).toEqual([['a'], 2]);
+});
 
 test('a ride that the server refuses holds up no other, and is sent again ever less often', async () => {
   const { phone, sent, server, arrive, launch, kind, stages } = world('bad', 'good');

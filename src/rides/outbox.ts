@@ -1,6 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import { BAD_RESPONSE } from '#/backend/http/client';
-import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import { isDefinitelyOffline, requireConnection } from '#/backend/http/connectivity';
 import { type ApiError, getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { holdRestart, isRecordingUnderWay } from '#/backend/services/restartHolds';
@@ -159,6 +159,8 @@ export function createOutbox() {
       // Another tab has sent it meanwhile, or has tried to.
       if (stored && !isUnsent(stored)) return show(stored);
       const tries = Math.max(ride.tries ?? 0, stored?.tries ?? 0);
+      // Without a line nothing leaves the phone: no import can be that of this ride.
+      await requireConnection();
       change(id, { ...NO_PROBLEM, stage: 'sending', tries: tries + 1, retryAt: undefined });
       const sent = await deliver(kind, { ...ride, tries }, isCurrent);
       if (!isCurrent()) return;
@@ -176,7 +178,8 @@ export function createOutbox() {
       if (problem === 'refused') return refuse(ride, reason);
       const rest = Math.min(FIRST_REST_MS * 2 ** visit.failures, LONGEST_REST_MS);
       Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
-      change(id, { ...reason, stage: 'waiting' });
+      const { tries = 0 } = held.get().get(id) ?? {};
+      change(id, { ...reason, tries, stage: 'waiting' });
       // The others wait for the same.
       const others = all().filter(({ stage }) => stage === 'waiting');
       show(...others.map((other) => ({ ...other, ...reason })));
