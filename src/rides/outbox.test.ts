@@ -143,6 +143,21 @@ test('a ride that the server refuses holds up no other, and is sent again ever l
   expect(stages()).toEqual(['saved', 'saved']);
 });
 
+test.each([
+  ['the server breaks on', () => refusal(500)],
+  ['the line is too weak for', cutOff],
+])('a ride that %s holds up no other', async (_, failure) => {
+  const { sent, server, arrive, launch, stages } = world('bad', 'good', 'next');
+  server.answer = async (id) => {
+    if (id === 'bad') throw failure();
+    arrive(id);
+  };
+  await launch();
+  await pass(HOUR_MS);
+  expect(stages()).toEqual(['waiting', 'saved', 'saved']);
+  expect(sent.filter((id) => id === 'bad').length).toBeGreaterThan(2);
+});
+
 test('a line that breaks lets all rides wait, and they go on once it is back', async () => {
   const { sent, server, arrive, launch, kind, stages } = world('a', 'b');
   server.answer = async () => {
@@ -156,7 +171,7 @@ test('a line that breaks lets all rides wait, and they go on once it is back', a
   await outbox.resume(kind);
   await pass(20_000);
   expect([sent, stages()]).toEqual([
-    ['a', 'a', 'b'],
+    ['a', 'b', 'a'],
     ['saved', 'saved'],
   ]);
 });

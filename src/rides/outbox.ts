@@ -57,6 +57,8 @@ const newVisit = () => ({
   /** Nothing is sent before then: the line or the server has failed so many times in a row. */
   restUntil: 0,
   failures: 0,
+  /** The recording that somebody has just finished or pressed a button for. */
+  asked: '',
   lists: new Map<number, { at: number; imports: SyncedFitFile[] }>(),
 });
 
@@ -187,9 +189,14 @@ export function createOutbox() {
   }
 
   const dueAt = ({ retryAt = 0 }: Ride) => Math.max(retryAt, visit.restUntil);
+  /** One that fails again and again lets all others go first, unless it is asked for. */
   function nextDue(): Ride | undefined {
     const due = all().filter((ride) => isUnsent(ride) && dueAt(ride) <= Date.now());
-    return due.findLast(({ id }) => kinds.get(id)?.isAwaited) ?? due[0];
+    const asked = due.find(({ id }) => id === visit.asked);
+    if (asked) return asked;
+    const fewest = Math.min(...due.map(({ tries = 0 }) => tries));
+    const next = due.filter(({ tries = 0 }) => tries === fewest);
+    return next.findLast(({ id }) => kinds.get(id)?.isAwaited) ?? next[0];
   }
 
   async function sendDue(): Promise<void> {
@@ -204,6 +211,7 @@ export function createOutbox() {
       while (isCurrent() && !isRecordingUnderWay()) {
         const ride = nextDue();
         if (!ride) break;
+        if (ride.id === own.asked) own.asked = '';
         await inTabTurn('xelto-rides', () => send(ride, isCurrent));
         void follow();
       }
@@ -287,6 +295,7 @@ export function createOutbox() {
       const ride = known && known.stage !== 'saved' ? known : kind.read(id);
       if (!ride || ride.stage === 'sending' || ride.stage === 'saved') return;
       kinds.set(id, kind);
+      if (kind.isAwaited) visit.asked = id;
       show(ride);
       const stage = ride.stage === 'refused' ? 'waiting' : ride.stage;
       change(id, { ...NO_PROBLEM, stage, retryAt: undefined });
