@@ -14,7 +14,8 @@ export function startRides(kinds: readonly (() => Promise<RideKind>)[]): () => v
     const { Me, header } = getState();
     return { user: Me?.user?.id, roster: header?.athletes };
   };
-  let known: ReturnType<typeof read> = { user: undefined, roster: undefined };
+  // Android may close the screens and open them again while the script goes on, and its uploads with it.
+  let known = read();
   const goOn = () => {
     // Reading a long ride back would disturb the one that is being recorded.
     if (!known.user || isRecordingUnderWay()) return;
@@ -30,6 +31,7 @@ export function startRides(kinds: readonly (() => Promise<RideKind>)[]): () => v
       whenIdle(goOn);
     }),
     subscribeAppReturn(goOn),
+    whenIdle(goOn),
   ];
   return () => {
     for (const stop of stops) stop();
