@@ -15,7 +15,6 @@ import type {
   CalendarDayItem,
   Id,
   Me,
-  NotificationPage,
   Roster,
   WorkoutDetails,
   WorkoutRecord,
