@@ -56,6 +56,7 @@ function PerformanceCurve() {
     <Page
       header={false}
       title={t('profileCurves.cardTitle')}
+      whose={athleteId}
       top={<ChartDateRangeControls {...controls} />}
     >
       <ChartDateRangeControls part="custom" {...controls} />

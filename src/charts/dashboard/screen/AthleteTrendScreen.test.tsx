@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { persistAuthToken } from '#/backend/session/authSession';
-import { GET_ATHLETE } from '#/backend/store/actions';
+import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -60,6 +60,18 @@ it('edits the FTP of the athlete whose load is calculated, and comes back to tha
   await act(async () => navigationRef.goBack());
   const whole = await screen.findByRole('switch', { name: t('native.n139397ea7fa1') });
   expect((whole as HTMLInputElement).checked).toBe(false);
+});
+
+it('names the athlete, whoever is selected meanwhile', async () => {
+  const athletes = [
+    { id: 5, full_name: 'Sara' },
+    { id: 6, full_name: 'Ali' },
+  ];
+  dispatch({ type: GET_PROFILE, payload: { athletes } });
+  await show();
+  act(() => void dispatch({ type: GET_ATHLETE, payload: athletes[1] }));
+  expect(await screen.findByText('Sara')).toBeTruthy();
+  expect(screen.queryByText('Ali')).toBeNull();
 });
 
 it('asks for nothing while another screen covers it, and once when it is seen again', async () => {

@@ -170,6 +170,7 @@ function Charts({ inserts, userId, metric, background }: ChartsProps) {
     <>
       <Page
         {...frameOf(metric)}
+        whose={userId}
         background={background}
         scroll={false}
         error={isEmpty ? error : undefined}
