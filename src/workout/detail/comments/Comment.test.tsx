@@ -1,6 +1,8 @@
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
@@ -23,4 +25,18 @@ test('what is typed while a comment is on its way stays', async () => {
   write('See you');
   await act(async () => arrive({ data: { comment: { id: 1, description: 'Well done' } } }));
   expect(field().value).toBe('See you');
+});
+
+test('a thread says whose workout it is about, whoever is selected by now', async () => {
+  const workout = { id: 7, user_id: 5 };
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });
+  const [sara, ali] = [
+    { id: 5, full_name: 'Sara' },
+    { id: 6, full_name: 'Ali' },
+  ];
+  dispatch({ type: GET_PROFILE, payload: { athletes: [sara, ali] } });
+  dispatch({ type: GET_ATHLETE, payload: sara });
+  await showInTabs({ comment: Comment }, 'comment', { data: 7 });
+  act(() => void dispatch({ type: GET_ATHLETE, payload: ali }));
+  expect(await screen.findByText('Sara')).toBeTruthy();
 });

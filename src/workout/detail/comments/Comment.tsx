@@ -34,6 +34,7 @@ function Thread() {
   return (
     <Page
       title={t('native.nead701d8fb83')}
+      whose={workout?.user_id ?? undefined}
       scrollRef={scroll}
       loading={(!workout && !opened.error) || thread.busy}
       error={opened.error}
