@@ -95,18 +95,17 @@ export function createSessionCopies({ durable, files, texts }: SessionCopiesPart
     return { tokens: tokens.map((token) => token.trim()), copies: copies.length };
   }
 
+  const readEndedFile = async (): Promise<unknown> =>
+    endedFile && (await files.exists(endedFile)) ? JSON.parse(await files.readText(endedFile)) : [];
+
   /** Digests of the tokens that were signed out. */
   async function endedSessions(): Promise<Set<unknown>> {
-    const stored = await durable.getStorageCopies({ key: ENDED_KEY });
-    const lists = stored.map(({ value }) => value);
-    try {
-      if (endedFile && (await files.exists(endedFile))) {
-        lists.push(JSON.parse(await files.readText(endedFile)));
-      }
-    } catch {
-      // What the durable store says must do.
-    }
-    return new Set(lists.flat());
+    const [stored, inFile] = await Promise.all([
+      durable.getStorageCopies({ key: ENDED_KEY }),
+      // Without it, what the durable store says must do.
+      readEndedFile().catch(() => []),
+    ]);
+    return new Set([...stored.map(({ value }) => value), inFile].flat());
   }
 
   /** What is done to each place; the file only where the phone has a directory for it. */

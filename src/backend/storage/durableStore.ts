@@ -180,8 +180,11 @@ export function createDurableStore({ openSync, async, texts }: DurableStoreParts
 
     /** What each store holds for the key, for callers that choose among differing copies. */
     async getStorageCopies({ key }: { key: string }): Promise<StoredCopy[]> {
-      const inSync = readSync(await syncStore(), key);
-      const inAsync = await inTurn(key, () => readAsync(key)).catch(() => null);
+      const [store, inAsync] = await Promise.all([
+        syncStore(),
+        inTurn(key, () => readAsync(key)).catch(() => null),
+      ]);
+      const inSync = readSync(store, key);
       const copies: StoredCopy[] = [];
       if (inSync !== undefined) copies.push({ source: 'sync', value: decode(inSync) });
       if (inAsync !== null) copies.push({ source: 'async', value: decode(inAsync) });
