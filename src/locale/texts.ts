@@ -1,3 +1,5 @@
+import * as firstTexts from './texts/start.fa';
+
 export type LocaleCode = 'fa' | 'ar' | 'en';
 
 /** Dotted keys with their texts. */
@@ -26,7 +28,8 @@ type Bundle = Promise<Readonly<Record<string, Texts>>>;
 
 const bundles: Record<LocaleCode, Record<Tier, () => Bundle>> = {
   fa: {
-    start: () => import('./texts/start.fa'),
+    // Most begin with these, and nothing can be drawn before: in a file of their own they would come later.
+    start: async () => firstTexts,
     signup: () => import('./texts/signup.fa'),
     app: () => import('./texts/app.fa'),
   },
