@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { type ReactNode, useLayoutEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
@@ -6,7 +6,9 @@ import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { dayText } from '#/locale/serverDay';
+import { nextPicture } from '#/platform/nextPicture';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
+import { useHomeCard } from '#/wellness/checkin/checkinContext';
 import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
 import { isAthleteUser } from '#/workout-model/role';
 import { HealthEntry } from './cards/HealthEntry';
@@ -81,54 +83,79 @@ export function HomeCinematic({
           active={active}
           onPress={showReadiness}
         />
-        <RingTrendsCard onConnect={() => open('connections', backHome, 'setting')} />
-        {isOwn && <HomeWatchConnection devices={devices} />}
-        {isOwn && isAthlete && <HomeCoachInvite findCoach />}
-        {isOwn && <HealthEntry onPress={() => open('health')} />}
-        <DailyCheckinCard variant="home" active={active} />
-        <TodayWorkoutCard
-          workouts={workouts}
-          refreshKey={refreshKey}
-          onStart={start}
-          onOpen={showWorkout}
-          onCalendar={showCalendar}
-        />
-        <Near height={158}>
-          <ReadinessThresholds {...about} variant="home" />
-        </Near>
-        <RecordBoundary>
-          <HomeEventCountdown
-            events={[...(data?.events ?? []), ...ahead]}
-            today={today}
-            onOpen={showEvent}
-            onList={ahead.length > 1 ? () => showEvents(ahead) : undefined}
+        <Below active={active}>
+          <RingTrendsCard onConnect={() => open('connections', backHome, 'setting')} />
+          {isOwn && <HomeWatchConnection devices={devices} />}
+          {isOwn && isAthlete && <HomeCoachInvite findCoach />}
+          {isOwn && <HealthEntry onPress={() => open('health')} />}
+          <DailyCheckinCard variant="home" active={active} />
+          <TodayWorkoutCard
+            workouts={workouts}
+            refreshKey={refreshKey}
+            onStart={start}
+            onOpen={showWorkout}
+            onCalendar={showCalendar}
           />
-        </RecordBoundary>
-        <Near height={300}>
-          {history?.length || daily?.length ? (
-            <HomeTrendCard
-              athleteId={athleteId}
-              refreshKey={refreshKey}
-              history={history}
-              daily={daily}
-              weeklyDaily={data?.current_week_summary?.daily}
-            />
-          ) : (
-            <HomeFitnessRamp athleteId={athleteId} refreshKey={refreshKey} onOpen={showReadiness} />
-          )}
-        </Near>
-        {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}
-        {athleteId !== undefined && (
-          <Near height={420}>
-            <PeakPreview athleteId={athleteId} athleteSnapshot={athleteSnapshot} homeData={data} />
+          <Near height={158}>
+            <ReadinessThresholds {...about} variant="home" />
           </Near>
-        )}
-        <Near height={420}>
-          <HomeRecentRecords {...about} />
-        </Near>
+          <RecordBoundary>
+            <HomeEventCountdown
+              events={[...(data?.events ?? []), ...ahead]}
+              today={today}
+              onOpen={showEvent}
+              onList={ahead.length > 1 ? () => showEvents(ahead) : undefined}
+            />
+          </RecordBoundary>
+          <Near height={300}>
+            {history?.length || daily?.length ? (
+              <HomeTrendCard
+                athleteId={athleteId}
+                refreshKey={refreshKey}
+                history={history}
+                daily={daily}
+                weeklyDaily={data?.current_week_summary?.daily}
+              />
+            ) : (
+              <HomeFitnessRamp
+                athleteId={athleteId}
+                refreshKey={refreshKey}
+                onOpen={showReadiness}
+              />
+            )}
+          </Near>
+          {whoop && isConnectedWhoopHealth(whoop) && <WhoopHealthCard summary={whoop} />}
+          {athleteId !== undefined && (
+            <Near height={420}>
+              <PeakPreview
+                athleteId={athleteId}
+                athleteSnapshot={athleteSnapshot}
+                homeData={data}
+              />
+            </Near>
+          )}
+          <Near height={420}>
+            <HomeRecentRecords {...about} />
+          </Near>
+        </Below>
       </View>
     </HomeOverviewContext>
   );
+}
+
+/** Comes with the second picture: the first one, with what the home begins with, is there sooner. */
+function Below({ active, children }: { active: boolean; children: ReactNode }) {
+  const [drawn, setDrawn] = useState(false);
+  // One of them offers the check-in, which mustn't come up before that.
+  useHomeCard(active && !drawn);
+  useLayoutEffect(() => {
+    let left = false;
+    void nextPicture().then(() => !left && setDrawn(true));
+    return () => {
+      left = true;
+    };
+  }, []);
+  return drawn && children;
 }
 
 const styles = StyleSheet.create({
