@@ -2,7 +2,10 @@ import type { Browser, Page, Response } from '@playwright/test';
 import { enter } from '../e2e/people.ts';
 import { startSandbox } from '../sandbox/server.ts';
 
-const STARTS = 5;
+const STARTS = 11;
+/** The browser keeps what it made of a script only after some of them. */
+const UNMEASURED = 3;
+const PAUSE_MS = 1000;
 const REST_MS = 4000;
 const FIRST = 'home-form-hero';
 const LAST = 'home-daily-checkin-entry';
@@ -26,22 +29,24 @@ const until = async (page: Page, testId: string, readable: boolean): Promise<num
   return Number(await seen.jsonValue());
 };
 
-/** The same until a page says nothing but "Blank", opened again like the home. */
-async function blankStart(browser: Browser, webRoot: string): Promise<number> {
-  const server = await startSandbox({ port: 0, webRoot });
-  const page = await browser.newPage();
-  await page.goto(server.url);
-  const starts: number[] = [];
-  for (let count = 0; count < STARTS; count += 1) {
-    await page.reload({ waitUntil: 'commit' });
-    const seen = await page.waitForFunction(
-      () => document.body?.textContent.includes('Blank') && performance.now(),
-    );
-    starts.push(Number(await seen.jsonValue()));
-  }
-  await page.close();
-  await server.close();
-  return median(starts);
+/** The same until a page says nothing but "Blank". */
+const untilBlank = async (page: Page): Promise<number> => {
+  const seen = await page.waitForFunction(
+    () => document.body?.textContent.includes('Blank') && performance.now(),
+  );
+  return Number(await seen.jsonValue());
+};
+
+/**
+ * Opens the page once more and lets it come to rest: the next start would have to wait for what this one
+ * still does. Then it makes way, for a home at rest still moves.
+ */
+async function openAgain<T>(page: Page, see: () => Promise<T>): Promise<T> {
+  await page.goto('/', { waitUntil: 'commit' });
+  const seen = await see();
+  await page.waitForTimeout(PAUSE_MS);
+  await page.goto('about:blank');
+  return seen;
 }
 
 /** Milliseconds that the page's thread works while nobody touches it. */
@@ -79,30 +84,37 @@ const OF_CARDS = /\/(workout|records|calendar|curves|athletes|athlete-zones|runn
 
 /** What the home of somebody costs who has been there before. */
 export async function measureHome(browser: Browser, webRoot: string, blankRoot: string) {
-  const blank = await blankStart(browser, blankRoot);
-  const sandbox = await startSandbox({ port: 0, webRoot });
-  const context = await browser.newContext({
-    baseURL: sandbox.url,
-    viewport: { width: 390, height: 844 },
-  });
-  const page = await context.newPage();
+  const open = async (root: string) => {
+    const server = await startSandbox({ port: 0, webRoot: root });
+    const viewport = { width: 390, height: 844 };
+    const context = await browser.newContext({ baseURL: server.url, viewport });
+    return { server, context, page: await context.newPage() };
+  };
+  const blank = await open(blankRoot);
+  const { server: sandbox, context, page } = await open(webRoot);
   const bytes = await bytesAsked(page, async () => {
     await enter(page, sandbox, 'athlete', 'en');
     await until(page, LAST, true);
     await page.waitForTimeout(REST_MS);
   });
 
-  const starts: { first: number; last: number }[] = [];
-  for (let count = 0; count < STARTS; count += 1) {
-    await page.reload({ waitUntil: 'commit' });
-    const [first, last] = await Promise.all([until(page, FIRST, false), until(page, LAST, true)]);
-    starts.push({ first, last });
+  await page.goto('about:blank');
+  const starts: { blank: number; first: number; last: number }[] = [];
+  // In turn: whatever else slows the machine down meanwhile slows both.
+  for (let count = 0; count < UNMEASURED + STARTS; count += 1) {
+    const nothing = await openAgain(blank.page, () => untilBlank(blank.page));
+    const [first, last] = await openAgain(page, () =>
+      Promise.all([until(page, FIRST, false), until(page, LAST, true)]),
+    );
+    if (count >= UNMEASURED) starts.push({ blank: nothing, first, last });
   }
+  await blank.context.close();
+  await blank.server.close();
 
   const asked: string[] = [];
   page.on('request', (request) => asked.push(new URL(request.url()).pathname));
   await page.clock.install();
-  await page.reload();
+  await page.goto('/');
   await until(page, LAST, true);
   await page.waitForTimeout(REST_MS);
 
@@ -138,7 +150,7 @@ export async function measureHome(browser: Browser, webRoot: string, blankRoot: 
   await context.close();
   await sandbox.close();
   return {
-    blank,
+    blank: median(starts.map((start) => start.blank)),
     first: median(starts.map(({ first }) => first)),
     last: median(starts.map(({ last }) => last)),
     bytes,

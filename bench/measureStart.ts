@@ -1,12 +1,15 @@
 /** Builds the app and a blank page, opens both in Chromium and prints what their starts cost. */
 import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { type Browser, chromium } from '@playwright/test';
 import { startSandbox } from '../sandbox/server.ts';
 import { chromiumPath } from '../scripts/chromium.ts';
 import { buildWeb } from './buildWeb.ts';
 import { measureHome, median } from './measureHome.ts';
 
-const STARTS = 7;
+const STARTS = 11;
+/** The page before has come to its end by then. */
+const PAUSE_MS = 300;
 
 interface Start {
   /** Compressed scripts that were loaded when the page showed. */
@@ -38,32 +41,44 @@ async function open(browser: Browser, url: string, screen: keyof typeof shown): 
   const seen = await page.waitForFunction(shown[screen]);
   const milliseconds = Number(await seen.jsonValue());
   await context.close();
+  await sleep(PAUSE_MS);
   return { bytes, milliseconds };
 }
 
-async function measure(
-  browser: Browser,
-  webRoot: string,
-  screen: keyof typeof shown,
-): Promise<Start> {
-  const server = await startSandbox({ port: 0, webRoot });
-  const starts: Start[] = [];
-  for (let count = 0; count < STARTS; count += 1)
-    starts.push(await open(browser, server.url, screen));
-  await server.close();
-  return {
+interface Build {
+  root: string;
+  screen: keyof typeof shown;
+}
+
+/** Opens the builds in turn: whatever else slows the machine down meanwhile slows all of them. */
+async function measure(browser: Browser, builds: Build[]): Promise<Start[]> {
+  const measured = await Promise.all(
+    builds.map(async ({ root, screen }) => {
+      const server = await startSandbox({ port: 0, webRoot: root });
+      return { server, screen, starts: [] as Start[] };
+    }),
+  );
+  for (let count = 0; count < STARTS; count += 1) {
+    for (const { server, screen, starts } of measured) {
+      starts.push(await open(browser, server.url, screen));
+    }
+  }
+  await Promise.all(measured.map(({ server }) => server.close()));
+  return measured.map(({ starts }) => ({
     bytes: median(starts.map((start) => start.bytes)),
     milliseconds: median(starts.map((start) => start.milliseconds)),
-  };
+  }));
 }
 
 const blankRoot = buildWeb('bench-blank', {}, join(import.meta.dirname, 'blank'));
 const appRoot = buildWeb('bench-app');
 const noSignUpRoot = buildWeb('bench-no-sign-up', { BUILD_WITHOUT: '#/accounts/Register' });
 const browser = await chromium.launch({ executablePath: chromiumPath() });
-const blank = await measure(browser, blankRoot, 'blank');
-const app = await measure(browser, appRoot, 'signIn');
-const noSignUp = await measure(browser, noSignUpRoot, 'signIn');
+const [blank, app, noSignUp] = await measure(browser, [
+  { root: blankRoot, screen: 'blank' },
+  { root: appRoot, screen: 'signIn' },
+  { root: noSignUpRoot, screen: 'signIn' },
+]);
 const home = await measureHome(browser, appRoot, blankRoot);
 await browser.close();
 console.log(JSON.stringify({ blank, app, noSignUp, home }));
