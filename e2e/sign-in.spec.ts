@@ -53,7 +53,7 @@ test('a first start without a line goes on once there is one', async ({ page, ex
   expectedErrors.push(/ERR_FAILED/);
   let tries = 0;
   await page.route(/\/start-\w+\.js/, (route) => (++tries > 2 ? route.continue() : route.abort()));
-  const { button } = await start(page);
+  const { button } = await start(page, 'en');
   await expect(button('native.n4c1f73ed8563')).toBeVisible();
 });
 
