@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
@@ -143,8 +143,9 @@ export function HomeCinematic({
   );
 }
 
-/** Comes with the second picture: the first one, with what the home begins with, is there sooner. */
+/** Comes a picture later: the first one, with what the home begins with, is there sooner. */
 function Below({ active, children }: { active: boolean; children: ReactNode }) {
+  const { height } = useWindowDimensions();
   const [drawn, setDrawn] = useState(false);
   // One of them offers the check-in, which mustn't come up before that.
   useHomeCard(active && !drawn);
@@ -155,7 +156,7 @@ function Below({ active, children }: { active: boolean; children: ReactNode }) {
       left = true;
     };
   }, []);
-  return drawn && children;
+  return drawn ? children : <View style={{ height }} />;
 }
 
 const styles = StyleSheet.create({
