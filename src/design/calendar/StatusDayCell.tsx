@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { t } from '#/locale/translate';
 import { PressTarget } from '../motion/PressTarget';
 import { calendarDigits } from '../text/digits';
 import { brandAction } from '../theme/designTokens';
@@ -12,13 +13,18 @@ import { type DayCellProps, memoDayCell } from './MonthGrid';
 export const faintTone = (theme: XeltoTheme): string =>
   theme.name === 'dark' ? theme.textSubtle : '#9AA1B1';
 
-const MARKER_PLACES = [0, 1, 2];
+const MOST_MARKERS = 3;
 
 const statuses = new Set<string>(['record', 'done', 'missed']);
 
 /** Sports, and whatever else a caller marks a day with, count as planned. */
 const statusOfKind = (kind: string): CalendarDayStatus =>
   statuses.has(kind) ? (kind as CalendarDayStatus) : 'planned';
+
+const spokenStatus = (kind: string): string => {
+  const status = statusOfKind(kind);
+  return t(`calendarStatusParity.${status === 'planned' ? 'future' : status}`);
+};
 
 const markerSize = (status: CalendarDayStatus): number => (status === 'record' ? 10 : 12);
 
@@ -43,6 +49,7 @@ export function KindMarker({ kind, onAction }: StatusMarkerProps) {
 /** A day with the marks of its training under the number. */
 export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: DayCellProps) => {
   const { muted = false, selected = false, today = false, workouts = [] } = day;
+  const shown = workouts.slice(0, MOST_MARKERS);
   const colors = themed[theme.name];
   if (muted) {
     return (
@@ -65,12 +72,12 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
       >
         {day.day}
       </CalendarNumber>
-      {workouts.length > 0 && (
+      {shown.length > 0 && (
         <View style={styles.markers}>
-          {MARKER_PLACES.map((place) => {
-            const kind = workouts[place];
-            return kind && <KindMarker key={place} kind={kind} onAction={selected} />;
-          })}
+          {shown.map((kind, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a mark is its place
+            <KindMarker key={place} kind={kind} onAction={selected} />
+          ))}
         </View>
       )}
     </>
@@ -78,6 +85,7 @@ export const StatusDayCell = memoDayCell(({ day, at, onPress, theme, compact }: 
   return (
     <PressTarget
       accessibilityLabel={day.label ?? calendarDigits(day.day)}
+      value={[today && t('native.n9a8e4bfdd18e'), ...shown.map(spokenStatus)]}
       selected={selected}
       onPress={() => onPress(at)}
       style={[styles.cell, !selected && !today && (compact ? styles.compactCell : styles.ordinary)]}

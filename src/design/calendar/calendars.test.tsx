@@ -25,10 +25,13 @@ const marksIn = (element: Element | null) =>
     mark.getAttribute('data-testid')?.replace('calendar-status-', ''),
   );
 
-test('a day shows its first three marks, and any sport as planned', () => {
+test('a day shows and says its first three marks, and any sport as planned', () => {
   const workouts = ['record', 'run', 'done', 'missed'];
-  render(<XeltoraCalendar days={[{ day: 5, workouts }]} />);
-  expect(marksIn(screen.getByRole('button', { name: '5' }))).toEqual(['record', 'planned', 'done']);
+  render(<XeltoraCalendar days={[{ day: 5, today: true, workouts }]} />);
+  const day = screen.getByRole('button', { name: '5' });
+  expect(marksIn(day)).toEqual(['record', 'planned', 'done']);
+  const value = document.getElementById(day.getAttribute('aria-describedby') ?? '');
+  expect(value?.getAttribute('aria-label')).toBe('Today, Record, Upcoming, Completed');
 });
 
 test('a muted day can neither be pressed nor be the selected one', () => {
