@@ -53,7 +53,7 @@ export function CalendarDayAddSheet({
   const athleteId = useEntryAthlete();
   const bold = { fontFamily: theme.fontBold };
   return (
-    <ModalBase visible presentation="bottom-sheet" onRequestClose={onClose}>
+    <ModalBase visible presentation="bottom-sheet" closeLabel={null} onRequestClose={onClose}>
       <DSGlassSurface
         tone="frost"
         entrance

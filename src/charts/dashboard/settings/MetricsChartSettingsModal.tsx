@@ -92,6 +92,7 @@ export function MetricsChartSettingsModal({ visible, ...sheet }: SettingSheetPro
       presentation="sheet"
       animationType="slide"
       visible={visible}
+      closeLabel={null}
       onRequestClose={close}
       style={styles.frame}
     >
