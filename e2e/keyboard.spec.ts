@@ -114,6 +114,21 @@ test('where what had the focus goes, the keyboard goes on at what came in its pl
   await button('native.n055b04ab6432').press('Enter');
   await button('annualPlan.program.edit').press('Enter');
   await expect(focused(page)).toHaveText(said('annualPlan.wizard.steps.initialInfo'));
+
+  // The keys stay in what lies on top, also above another sheet.
+  await button('annualPlan.wizard.continue').press('Enter');
+  await page.getByRole('button', { name: said('native.n7a6c34f8f584') }).press('Enter');
+  const date = page.getByRole('button', { name: new RegExp(`^${said('native.n3269d1b67747')} `) });
+  await date.press('Enter');
+  await expect(page.getByRole('slider', { name: said('dsControls.year') })).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(focused(page)).toHaveAccessibleName(said('dsControls.year'));
+  await page.keyboard.press('Escape');
+  await expect(date).toBeFocused();
+  await page.keyboard.press('Escape');
+  // Until it has gone, the sheet keeps the keys to itself.
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+
   await openRoute(page, 'calendarStack', 'recordWorkout');
   const speed = page.getByRole('button', { name: /^Speed/ });
   await speed.press('Enter');

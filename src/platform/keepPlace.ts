@@ -86,3 +86,7 @@ export function keepPlace(root: HTMLElement, begin: () => void): Place {
 /** The same in what lies in front by now. */
 export const goOnInFront = (): void =>
   places.findLast(({ root }) => root.isConnected && !root.closest('[inert]'))?.goOn();
+
+/** Nothing has the focus but, at most, a screen or modal as a whole. */
+export const isAnywhere = (): boolean =>
+  [document.body, ...places.map(({ root }) => root)].some((all) => all === document.activeElement);

@@ -7,6 +7,9 @@ export const modalKeys: ViewProps = {};
 /** Spread onto a row of options; phones have no arrow keys. */
 export const arrowKeys: ViewProps = {};
 
+/** Phones have their own way back. */
+export const escapeKey = (_close: () => void): ViewProps => ({});
+
 /** For the view that fills a modal; phones begin to read at the heading by themselves, and read nothing below it. */
 export const useModalView = (_shown: boolean): Ref<HostInstance> | undefined => undefined;
 

@@ -8,7 +8,7 @@ import {
   useRef,
 } from 'react';
 import type { HostInstance, ViewProps } from 'react-native';
-import { goOnInFront, isStop, isThere, keepPlace, STOPS } from './keepPlace';
+import { goOnInFront, isAnywhere, isStop, isThere, keepPlace, STOPS } from './keepPlace';
 
 const arrows: Record<string, ['left' | 'top', step: 1 | -1]> = {
   ArrowLeft: ['left', -1],
@@ -52,6 +52,8 @@ export const modalKeys: ViewProps = {
     if (event.key !== 'Tab') return;
     const root = event.currentTarget;
     const { activeElement } = document;
+    // React hands on here what happens in a modal on top of this one.
+    if (!root.contains(activeElement)) return;
     // What was pressed keeps the focus while it is at work.
     const stops = [...root.querySelectorAll<HTMLElement>(`${STOPS}, [tabindex="-1"]`)].filter(
       (element) => element === activeElement || isStop(element),
@@ -63,6 +65,16 @@ export const modalKeys: ViewProps = {
     next?.focus();
   },
 } as object;
+
+/** Spread onto the same view: Escape closes the modal as soon as it opens, and none below it. */
+export const escapeKey = (close: () => void): ViewProps =>
+  ({
+    onKeyUp(event: KeyboardEvent<HTMLElement>): void {
+      if (event.key !== 'Escape') return;
+      event.stopPropagation();
+      close();
+    },
+  }) as object;
 
 /** Screen readers call a modal by its first heading, also when that comes late or changes, unless it has a name already. */
 function nameByHeading(dialog: Element): () => void {
@@ -137,7 +149,7 @@ export function useFocusReturn(shown: boolean): () => void {
   const giveBack = useCallback(() => {
     const given = chain.current;
     chain.current = [];
-    if (given.length === 0 || document.activeElement !== document.body) return;
+    if (given.length === 0 || !isAnywhere()) return;
     const opener = given.find((element) => element !== document.body && isThere(element));
     if (opener) opener.focus();
     else goOnInFront();

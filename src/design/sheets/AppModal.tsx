@@ -3,7 +3,7 @@ import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 import { useHeld } from '#/backend/store/held';
 import { appLayoutDirection } from '#/locale/translate';
 import { BlurScope } from '#/platform/Blur';
-import { modalKeys, useFocusReturn, useModalView } from '#/platform/modalFocus';
+import { escapeKey, modalKeys, useFocusReturn, useModalView } from '#/platform/modalFocus';
 import { ReplayMask } from '../surfaces/replayMask';
 import { FloatingBarSpace } from '../surfaces/SafeArea';
 import { createInputPlace, InputPlaceContext, useUnsaved } from '../text/unsavedInput';
@@ -61,6 +61,7 @@ export function AppModal({ children, leaving = false, ...modal }: AppModalProps)
       <ReplayMask ofWindow style={styles.fill}>
         <View
           {...modalKeys}
+          {...escapeKey(close)}
           ref={view}
           tabIndex={-1}
           onAccessibilityEscape={close}
