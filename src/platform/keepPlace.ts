@@ -10,6 +10,11 @@ export const isThere = (element: Element): boolean =>
   canTake(element) && !element.matches(':disabled, [aria-disabled=true]');
 export const isStop = (element: HTMLElement): boolean => element.tabIndex >= 0 && isThere(element);
 
+/** Some buttons can be seen only while the keyboard is at them. */
+const isSeen = (element: Element): boolean =>
+  // Older browsers don't know.
+  element.checkVisibility?.({ opacityProperty: true }) ?? true;
+
 /** One would open the keyboard of phones. */
 const isField = (element: Element): boolean => element.matches('input, textarea');
 
@@ -43,7 +48,7 @@ export function keepPlace(root: HTMLElement, begin: () => void): Place {
 
   function following(): HTMLElement | undefined {
     const stops = [...root.querySelectorAll<HTMLElement>(STOPS)].filter(
-      (stop) => isStop(stop) && !isField(stop),
+      (stop) => isStop(stop) && isSeen(stop) && !isField(stop),
     );
     const next = stops.findIndex((stop) => spot.comparePoint(stop, 0) > 0);
     return next > 0 ? stops[next] : undefined;
