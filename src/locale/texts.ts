@@ -1,4 +1,4 @@
-import * as firstTexts from './texts/start.fa';
+import { common, shell } from './texts/start.fa';
 
 export type LocaleCode = 'fa' | 'ar' | 'en';
 
@@ -29,7 +29,7 @@ type Bundle = Promise<Readonly<Record<string, Texts>>>;
 const bundles: Record<LocaleCode, Record<Tier, () => Bundle>> = {
   fa: {
     // Most begin with these, and nothing can be drawn before: in a file of their own they would come later.
-    start: async () => firstTexts,
+    start: async () => ({ common, shell }),
     signup: () => import('./texts/signup.fa'),
     app: () => import('./texts/app.fa'),
   },
