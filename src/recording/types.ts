@@ -158,7 +158,10 @@ export interface RecordingSession {
   /** Set from the finish until the server has taken the recording. */
   awaitsUpload?: true;
   /** What has become of its uploads so far. */
-  upload?: Pick<Ride, 'tries' | 'refusals' | 'retryAt' | 'problem' | 'failedImports'>;
+  upload?: Pick<
+    Ride,
+    'tries' | 'refusals' | 'triedAt' | 'lostAt' | 'retryAt' | 'problem' | 'failedImports'
+  >;
 }
 
 export interface RecordingExportInput {

@@ -4,14 +4,25 @@ import { ApiError } from '#/backend/http/errors';
 import type { SyncedFitFile } from '#/backend/types';
 import { stored } from '#/platform/recordingStore.fixture';
 import { fileRides, type RideFile, sendFile } from './fileRides';
-import { outbox } from './outbox';
+import { createOutbox, outbox } from './outbox';
 
 vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
 
 afterEach(() => {
   outbox.clear();
   vi.useRealTimers();
+  vi.unstubAllGlobals();
 });
+
+/** Tabs of a browser, which take turns. */
+function stubLocks(): void {
+  let turn: Promise<unknown> = Promise.resolve();
+  const request = (_: string, work: () => Promise<unknown>) => {
+    turn = turn.then(work);
+    return turn;
+  };
+  vi.stubGlobal('navigator', { onLine: true, locks: { request } });
+}
 
 /** The same numbers for the same seed. */
 function randomOf(seed: number): () => number {
@@ -23,13 +34,16 @@ function randomOf(seed: number): () => number {
 }
 
 const cutOff = () => Object.assign(new ApiError('cut off', '/', {}), { code: 'ERR_NETWORK' });
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 
-test('every ride becomes one workout, whatever the line, the server and the app do meanwhile', async () => {
+test('every ride becomes one workout, whatever the line, the server and the tabs do meanwhile', async () => {
   vi.useFakeTimers({ now: Date.UTC(2027, 0, 1) });
+  stubLocks();
   for (let seed = 1; seed <= 150; seed += 1) {
     const random = randomOf(seed);
     const rows: SyncedFitFile[] = [];
+    let uploads = 0;
     let isCalm = false;
     const goesWrong = (share: number) => !isCalm && random() < share;
     stored.clear();
@@ -42,23 +56,30 @@ test('every ride becomes one workout, whatever the line, the server and the app 
       if (goesWrong(0.2)) throw new ApiError('no', '/', { status: random() < 0.5 ? 503 : 422 });
       const size = Number(form.get('fit_file_size'));
       const row = {
-        id: rows.length + 1,
+        id: (uploads += 1),
         filename: `${size}.fit`,
         file_size: size,
         status: 'queued',
       };
       const isUseless = goesWrong(0.2);
-      rows.push(row as SyncedFitFile);
       const done = isUseless ? { status: 'failed' } : { status: 'processed', workout_id: row.id };
-      setTimeout(() => Object.assign(row, done), 20_000 * random());
+      const workMs = 10_000 * random();
+      setTimeout(() => rows.push(row as SyncedFitFile), workMs);
+      setTimeout(() => Object.assign(row, done), workMs + 20_000 * random());
       const answer = { data: { imports: [{ ...row }] } };
-      await new Promise((resolve) => setTimeout(resolve, 10_000 * random()));
-      if (goesWrong(0.3)) throw cutOff();
+      if (goesWrong(0.3)) {
+        // The phone changes to another line, while the server still works on what it has got.
+        await sleep(workMs * random());
+        setTimeout(() => void outbox.resume(fileRides), 500);
+        throw cutOff();
+      }
+      await sleep(workMs);
       return answer as never;
     });
 
     const files = [1, 2, 3].map((size): RideFile => ({ athleteId: 7, name: `${size}.fit`, size }));
     for (const file of files) await sendFile(file, new Uint8Array(file.size));
+    const otherTab = createOutbox();
     for (let step = 0; step < 12; step += 1) {
       await pass(20_000 * random());
       const event = random();
@@ -68,9 +89,13 @@ test('every ride becomes one workout, whatever the line, the server and the app 
         await pass(30_000 * random());
       }
       if (event < 0.7) await outbox.resume(fileRides);
+      else if (event < 0.8) await otherTab.resume(fileRides);
+      else if (event < 0.9) otherTab.pushAll();
     }
     isCalm = true;
     await outbox.resume(fileRides);
+    // What the server had got may turn out to be useless only then.
+    await pass(60_000);
     outbox.pushAll();
     await pass(200_000);
     const workouts = rows
@@ -81,6 +106,6 @@ test('every ride becomes one workout, whatever the line, the server and the app 
       seed,
       [],
     ]);
-    outbox.clear();
+    for (const tab of [outbox, otherTab]) tab.clear();
   }
 });

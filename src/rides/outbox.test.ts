@@ -147,11 +147,13 @@ test.each([
   ['the server breaks on', () => refusal(500)],
   ['the line is too weak for', cutOff],
 ])('a ride that %s holds up no other', async (_, failure) => {
-  const { sent, server, arrive, launch, stages } = world('bad', 'good', 'next');
+  const { phone, sent, server, arrive, launch, stages } = world('bad', 'good', 'next');
   server.answer = async (id) => {
     if (id === 'bad') throw failure();
     arrive(id);
   };
+  // The server was out of order for a day.
+  phone.set('good', { id: 'good', athleteId: ATHLETE, stage: 'waiting', tries: 20 });
   await launch();
   await pass(HOUR_MS);
   expect(stages()).toEqual(['waiting', 'saved', 'saved']);

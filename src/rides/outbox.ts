@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { BAD_RESPONSE } from '#/backend/http/client';
 import { isDefinitelyOffline, requireConnection } from '#/backend/http/connectivity';
-import { type ApiError, getHttpStatus } from '#/backend/http/errors';
+import { type ApiError, getHttpStatus, isUnanswered } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { holdRestart, isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
@@ -27,6 +27,8 @@ const HOUR_MS = 3_600_000;
 const WEEK_MS = 7 * 24 * HOUR_MS;
 const FIRST_REST_MS = 30_000;
 const LONGEST_REST_MS = 1_800_000;
+/** A server that has got a ride may list it only so long after its answer was lost. */
+const UNLISTED_MS = 15_000;
 
 /** How long a list of imports counts for rides that were never sent. */
 const LIST_MS = 60_000;
@@ -86,16 +88,33 @@ export function createOutbox() {
     return () => own === visit && isSameSession();
   }
 
-  function change(id: string, part: Partial<Ride>): void {
-    const before = held.get().get(id);
-    if (!before) return;
-    const ride = { ...before, ...part };
+  function keep(ride: Ride): void {
     show(ride);
     try {
-      kinds.get(id)?.note(ride);
+      kinds.get(ride.id)?.note(ride);
     } catch {
       // The phone is full. After its next start the ride is found among the imports.
     }
+  }
+
+  function change(id: string, part: Partial<Ride>): void {
+    const before = held.get().get(id);
+    if (before) keep({ ...before, ...part });
+  }
+
+  /** What another tab may have done for it meanwhile counts, too. */
+  function newest(ride: Ride): Ride {
+    const stored = kinds.get(ride.id)?.read(ride.id);
+    const isNewer = stored && (!isUnsent(stored) || (stored.tries ?? 0) >= (ride.tries ?? 0));
+    return isNewer ? stored : ride;
+  }
+
+  /** Has it go on at once. */
+  function ask(ride: Ride): void {
+    const known = isUnsent(ride) ? newest(ride) : ride;
+    const stage = known.stage === 'refused' ? 'waiting' : known.stage;
+    if (stage === 'saved') show(known);
+    else keep({ ...known, ...NO_PROBLEM, stage, retryAt: undefined });
   }
 
   function settle({ id, athleteId }: Ride, part: Partial<Ride>): void {
@@ -135,21 +154,38 @@ export function createOutbox() {
     }
   }
 
+  /** The import that an earlier try has led to. */
+  async function findImport(kind: RideKind, ride: Ride): Promise<SyncedFitFile | undefined> {
+    const { athleteId, tries = 0 } = ride;
+    const imports = await importsFor(athleteId, tries > 0).catch((error) => {
+      if (tries > 0) throw error;
+      return [];
+    });
+    return kind.find(ride, imports);
+  }
+
   /** What an earlier try has led to, or else this one. */
   async function deliver(kind: RideKind, ride: Ride, isCurrent: () => boolean): Promise<SentRide> {
-    const { athleteId, tries = 0, mayBeThere } = ride;
+    const { tries = 0, lostAt = 0, mayBeThere } = ride;
     if (tries > 0 || mayBeThere) {
-      const imports = await importsFor(athleteId, tries > 0).catch((error) => {
-        if (tries > 0) throw error;
-        return [];
-      });
-      const there = kind.find(ride, imports);
+      let there = await findImport(kind, ride);
+      const unlistedMs = Math.min(lostAt + UNLISTED_MS - Date.now(), UNLISTED_MS);
+      if (!there && unlistedMs > 0) {
+        await sleep(unlistedMs);
+        there = await findImport(kind, ride);
+      }
       if (there)
         return { importId: there.id ?? undefined, importName: baseName(importName(there)) };
     }
     // Nobody sends the rides of whoever has signed out.
     if (!isCurrent()) return {};
-    return kind.send(ride);
+    change(ride.id, { lostAt: Date.now() });
+    try {
+      return await kind.send(ride);
+    } catch (error) {
+      change(ride.id, { lostAt: isUnanswered(error) ? Date.now() : undefined });
+      throw error;
+    }
   }
 
   async function send(ride: Ride, isCurrent: () => boolean): Promise<void> {
@@ -157,19 +193,20 @@ export function createOutbox() {
     const { id } = ride;
     const kind = kinds.get(id) as RideKind;
     try {
-      const stored = kind.read(id);
-      // Another tab has sent it meanwhile, or has tried to.
-      if (stored && !isUnsent(stored)) return show(stored);
-      const tries = Math.max(ride.tries ?? 0, stored?.tries ?? 0);
+      const known = newest(ride);
+      if (known !== ride) show(known);
+      if (!isUnsent(known)) return;
       // Without a line nothing leaves the phone: no import can be that of this ride.
       await requireConnection();
-      change(id, { ...NO_PROBLEM, stage: 'sending', tries: tries + 1, retryAt: undefined });
-      const sent = await deliver(kind, { ...ride, tries }, isCurrent);
+      const tries = (known.tries ?? 0) + 1;
+      const triedAt = Date.now();
+      change(id, { ...NO_PROBLEM, stage: 'sending', tries, triedAt, retryAt: undefined });
+      const sent = await deliver(kind, known, isCurrent);
       if (!isCurrent()) return;
       Object.assign(visit, { failures: 0, looks: 0, followedMs: 0 });
       // What an earlier try was found by says nothing about this one.
       if (sent.importName && !sent.workoutId) {
-        change(id, { importId: undefined, ...sent, stage: 'processing' });
+        change(id, { importId: undefined, lostAt: undefined, ...sent, stage: 'processing' });
       } else settle(ride, sent);
     } catch (error) {
       if (!isCurrent()) return;
@@ -189,13 +226,15 @@ export function createOutbox() {
   }
 
   const dueAt = ({ retryAt = 0 }: Ride) => Math.max(retryAt, visit.restUntil);
-  /** One that fails again and again lets all others go first, unless it is asked for. */
+  /** Those that wait for another try take turns, after all that had none, unless one is asked for. */
   function nextDue(): Ride | undefined {
     const due = all().filter((ride) => isUnsent(ride) && dueAt(ride) <= Date.now());
     const asked = due.find(({ id }) => id === visit.asked);
     if (asked) return asked;
-    const fewest = Math.min(...due.map(({ tries = 0 }) => tries));
-    const next = due.filter(({ tries = 0 }) => tries === fewest);
+    // A clock that was set back says nothing.
+    const turnOf = ({ triedAt = 0 }: Ride) => (triedAt > Date.now() ? 0 : triedAt);
+    const first = Math.min(...due.map(turnOf));
+    const next = due.filter((ride) => turnOf(ride) === first);
     return next.findLast(({ id }) => kinds.get(id)?.isAwaited) ?? next[0];
   }
 
@@ -281,6 +320,7 @@ export function createOutbox() {
           .map((ride) => ({
             // A phone that was full, or an older version, may not have noted that it was sent.
             tries: 1,
+            lostAt: Date.now() - UNLISTED_MS,
             ...ride,
             // What took the server long is looked at once more.
             ...(ride.stage === 'processing' && NO_PROBLEM),
@@ -296,16 +336,12 @@ export function createOutbox() {
       if (!ride || ride.stage === 'sending' || ride.stage === 'saved') return;
       kinds.set(id, kind);
       if (kind.isAwaited) visit.asked = id;
-      show(ride);
-      const stage = ride.stage === 'refused' ? 'waiting' : ride.stage;
-      change(id, { ...NO_PROBLEM, stage, retryAt: undefined });
+      ask(ride);
       goOn();
     },
     /** Sends all that was refused or stuck once more. */
     pushAll(): void {
-      for (const { id } of all().filter(isUnsent)) {
-        change(id, { ...NO_PROBLEM, stage: 'waiting', retryAt: undefined });
-      }
+      for (const ride of all().filter(isUnsent)) ask(ride);
       goOn();
     },
     drop(id: string): void {

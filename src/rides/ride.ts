@@ -32,6 +32,10 @@ export interface Ride {
   /** How often it was sent without becoming a workout, and how often the server said no. */
   tries?: number;
   refusals?: number;
+  /** When it had its last turn. */
+  triedAt?: number;
+  /** Since when nobody knows whether the server has got it. */
+  lostAt?: number;
   /** When it is sent again without being asked for, in milliseconds as dates count them. */
   retryAt?: number;
   /** By what the server's import of it is found. */

@@ -14,8 +14,8 @@ import { recordedUpload } from './recordedUpload';
 
 /** The server keeps whole seconds. */
 const SAME_START_MS = 2000;
-/** How often a recording waits for what the server hasn't read yet. */
-const MOST_WAITS = 5;
+/** How long after its answer was lost a recording waits for what the server hasn't read yet. */
+const READING_MS = 1_800_000;
 /** An import that nobody has heard of for so long won't be found any more. */
 const FOLLOWED_MS = 7 * 24 * 3_600_000;
 
@@ -72,11 +72,12 @@ export const recordedRides: RideKind = {
       const uploadJobId = importName?.replace(/\.fit$/i, '');
       RecordingStorage.saveUploadResult(id, { uploadJobId, uploadedWorkoutId: workoutId });
     } else {
-      const { tries, refusals, retryAt, problem, failedImports } = ride;
-      RecordingStorage.finishSession(id, { tries, refusals, retryAt, problem, failedImports });
+      const { tries, refusals, triedAt, lostAt, retryAt, problem, failedImports } = ride;
+      const upload = { tries, refusals, triedAt, lostAt, retryAt, problem, failedImports };
+      RecordingStorage.finishSession(id, upload);
     }
   },
-  find({ id, tries = 0 }, imports) {
+  find({ id, lostAt = 0 }, imports) {
     const start = Date.parse(RecordingStorage.getSession(id)?.startedAt ?? '');
     const jobs = RecordingStorage.getStoredRecordings().map(({ uploadJobId }) => uploadJobId);
     const names = new Set(jobs.flatMap((job) => (job ? `${job}.fit`.toLowerCase() : [])));
@@ -91,7 +92,8 @@ export const recordedRides: RideKind = {
     const isUnread = (row: (typeof imports)[number]) =>
       isUnderWay(row) && Number.isNaN(startOf(row)) && isRecorded(row) && !sent.has(row);
     // The server may be about to read this one: soon it says when that began.
-    if (!found && tries <= MOST_WAITS && imports.some(isUnread)) throw missingInAnswer();
+    const isReading = Date.now() - lostAt < READING_MS;
+    if (!found && isReading && imports.some(isUnread)) throw missingInAnswer();
     return found;
   },
   async send({ id }) {

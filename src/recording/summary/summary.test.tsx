@@ -1,5 +1,5 @@
 import { act, cleanup, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import * as connectivity from '#/backend/http/connectivity';
 import { persistAuthToken } from '#/backend/session/authSession';
@@ -135,7 +135,11 @@ test.each([
 
   expect(await screen.findByText(t('native.recordingUploadTimeoutBody'))).toBeTruthy();
   expect(stored()?.awaitsUpload).toBe(true);
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
   await press('recordSummary.retry');
+  // The server may still be about to list it.
+  await act(() => vi.advanceTimersByTimeAsync(15_000));
   await vi.waitFor(() => expect(place()).toBe('calendarStack › calendar › workout'));
   expect(upload.mock.calls[1]).toEqual(upload.mock.calls[0]);
   expect(stored()).toMatchObject({ status: 'uploaded', uploadedWorkoutId: 31 });
@@ -220,13 +224,14 @@ test('the ride of a watch that was started with the phone is not taken for the r
   expect(recordedRides.find(ride, imports)?.workout_id).toBe(3);
 });
 
-test('a recording waits a few times for an import that may be its own', () => {
-  const ride = { id: '1_7', athleteId: 7, stage: 'waiting' } as const;
+test('a recording waits for an import that may be its own, however often it is tried meanwhile', () => {
+  const ride = { id: '1_7', athleteId: 7, stage: 'waiting', tries: 20 } as const;
+  const lostAt = (minutes: number) => ({ ...ride, lostAt: Date.now() - minutes * 60_000 });
   const imports = [row({ filename: 'new.fit', status: 'processing', start_time: null })];
-  expect(() => recordedRides.find({ ...ride, tries: 1 }, imports)).toThrow();
-  expect(recordedRides.find({ ...ride, tries: 6 }, imports)).toBeUndefined();
+  expect(() => recordedRides.find(lostAt(10), imports)).toThrow();
+  expect(recordedRides.find(lostAt(60), imports)).toBeUndefined();
   Object.assign(imports[0] ?? {}, { start_time: START / 1000 });
-  expect(recordedRides.find({ ...ride, tries: 2 }, imports)).toBe(imports[0]);
+  expect(recordedRides.find(lostAt(10), imports)).toBe(imports[0]);
 });
 
 test('a recording that the server could not use can be sent again', async () => {
