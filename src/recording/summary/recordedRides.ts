@@ -4,6 +4,7 @@ import { missingInAnswer } from '#/backend/http/failureTexts';
 import { trackEvent } from '#/backend/services/analytics';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { getState } from '#/backend/store/store';
+import { openFileStages, rideId } from '#/rides/fileRides';
 import { baseName, importName, isImported, isUnderWay, startOf } from '#/rides/importRows';
 import type { Ride, RideKind } from '#/rides/ride';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -77,15 +78,18 @@ export const recordedRides: RideKind = {
       RecordingStorage.finishSession(id, upload);
     }
   },
-  find({ id, lostAt = 0 }, imports) {
+  find({ id, athleteId, lostAt = 0 }, imports) {
     const start = Date.parse(RecordingStorage.getSession(id)?.startedAt ?? '');
     const jobs = RecordingStorage.getStoredRecordings().map(({ uploadJobId }) => uploadJobId);
     const names = new Set(jobs.flatMap((job) => (job ? `${job}.fit`.toLowerCase() : [])));
     const sent = new Set(imports.filter((row) => names.has(baseName(importName(row)))));
     const sources = new Set([...sent].map(({ source }) => source));
-    // A watch may have been started together with the phone.
-    const isRecorded = ({ source }: (typeof imports)[number]) =>
-      sources.size === 0 || sources.has(source);
+    const files = sources.size === 0 ? openFileStages(athleteId) : undefined;
+    // A watch may have been started together with the phone, which may have brought its file, too.
+    const isRecorded = (row: (typeof imports)[number]) =>
+      files
+        ? !files.of(rideId({ athleteId, name: importName(row), size: row.file_size }))
+        : sources.has(row.source);
     const isThis = (row: (typeof imports)[number]) =>
       Math.abs(startOf(row) - start) <= SAME_START_MS && isRecorded(row);
     const found = imports.find((row) => isThis(row) && (isImported(row) || isUnderWay(row)));

@@ -8,6 +8,7 @@ import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
+import { openFileStages, rideId } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import { Empty, place, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
@@ -20,6 +21,8 @@ import { handOver } from './handOver';
 import { RecordSummary } from './RecordSummary';
 import { recordedRides } from './recordedRides';
 import { recordedUpload } from './recordedUpload';
+
+vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
 
 const START = Date.parse('2025-03-25T05:00:00Z');
 
@@ -222,6 +225,15 @@ test('the ride of a watch that was started with the phone is not taken for the r
   expect(recordedRides.find(ride, imports)).toBeUndefined();
   imports.push(row({ ...done, filename: 'new.fit', workout_id: 3, source: 'recording' }));
   expect(recordedRides.find(ride, imports)?.workout_id).toBe(3);
+});
+
+test('a file that this phone has brought from a watch is not taken for its first recording', () => {
+  const watch = { filename: 'watch.fit', normalized_filename: 'watch.fit', file_size: 9 };
+  const imports = [row({ ...watch, status: 'processed', workout_id: 2, start_time: START / 1000 })];
+  const ride = { id: '1_7', athleteId: 7, stage: 'waiting', tries: 1 } as const;
+  expect(recordedRides.find(ride, imports)).toBe(imports[0]);
+  openFileStages(7).finish([rideId({ athleteId: 7, name: 'Watch.fit', size: 9 })]);
+  expect(recordedRides.find(ride, imports)).toBeUndefined();
 });
 
 test('a recording waits for an import that may be its own, however often it is tried meanwhile', () => {
