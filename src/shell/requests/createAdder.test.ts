@@ -53,6 +53,15 @@ test('nothing is sent while the line is too bad to read the list', async () => {
   expect(stored).toHaveLength(1);
 });
 
+test('a list that never answers doesn’t keep anybody from sending for ever', async () => {
+  const { stored, read, attempt } = listOf();
+  read.mockRejectedValue(silence());
+  expect(await attempt()).toBe('failed');
+  expect(await attempt(refusal)).toBe('failed');
+  expect(await attempt()).toBe('stored');
+  expect(stored).toHaveLength(1);
+});
+
 test('a refusal and a list that can’t be read hold up no later attempt', async () => {
   const { stored, read, attempt } = listOf();
   expect(await attempt(refusal)).toBe('failed');

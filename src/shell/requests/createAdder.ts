@@ -12,22 +12,26 @@ interface Addition<Entry> {
 }
 
 /**
- * A list that the server refuses tells nothing later, but it holds up nothing either. On a line that is too
- * bad to read it, the answer to what is sent would get lost as well.
- */
-function passRefusal(failure: unknown): undefined {
-  if (isUnanswered(failure)) throw failure;
-}
-
-/**
  * A sender of what a list of the server may hold twice, such as files of one name: only what wasn't
  * there before the first attempt tells that it has arrived.
  */
 export function createAdder<Entry extends { id?: unknown }>() {
   const sendOnce = createSender();
   let known: Set<unknown> | undefined;
+  let wasSilent = false;
+
+  /**
+   * Without a list nothing tells later whether it has arrived. On a line that is too bad to read it, the answer
+   * to what is sent would get lost as well; but where only the list fails, the next attempt has to get through.
+   */
+  function passFailure(failure: unknown): undefined {
+    if (wasSilent || !isUnanswered(failure)) return;
+    wasSilent = true;
+    throw failure;
+  }
+
   return async ({ send, read, before, isIn }: Addition<Entry>): Promise<void> => {
-    const list = known ? undefined : (before ?? (await read().catch(passRefusal)));
+    const list = known ? undefined : (before ?? (await read().catch(passFailure)));
     known ??= list && new Set(list.map(({ id }) => id));
     try {
       await sendOnce({
@@ -40,5 +44,6 @@ export function createAdder<Entry extends { id?: unknown }>() {
       throw failure;
     }
     known = undefined;
+    wasSilent = false;
   };
 }
