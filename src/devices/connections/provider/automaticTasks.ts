@@ -64,7 +64,7 @@ export function devicesThatFailed({ garmin, igp, ring }: DeviceStates): string[]
   const keys: string[] = [];
   if (garmin.target && garmin.job.phase === 'error') keys.push(garminKey(garmin.target.id));
   if (igp.saved && igp.job.phase === 'error') keys.push(igpKey(igp.saved.id));
-  if (ring.saved && ring.error) keys.push(ringKey(ring.saved.id));
+  if (ring.saved && (ring.error || ring.syncFailed)) keys.push(ringKey(ring.saved.id));
   return keys;
 }
 

@@ -47,20 +47,24 @@ function devices() {
     connect: sync('ring found'),
     syncHistory: sync('ring read'),
   } as Partial<RingConnectionState> as RingConnectionState;
-  const run = (changes: { garmin?: object; enabled?: boolean } = {}) => ({
+  const run = (changes: { garmin?: object; ring?: object; enabled?: boolean } = {}) => ({
     enabled: changes.enabled ?? true,
     garmin: { ...garmin, ...changes.garmin },
+    ring: { ...ring, ...changes.ring },
   });
   const hook = renderHook(
-    (props: ReturnType<typeof run>) => useDeviceAutoSync(7, props.enabled, props.garmin, igp, ring),
+    (props: ReturnType<typeof run>) =>
+      useDeviceAutoSync(7, props.enabled, props.garmin, igp, props.ring),
     { initialProps: run({ enabled: false }) },
   );
   const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+  const draw = (changes?: Parameters<typeof run>[0]) => hook.rerender(run(changes));
   return {
     synced,
+    draw,
     settle,
     async show(changes?: Parameters<typeof run>[0]) {
-      hook.rerender(run(changes));
+      draw(changes);
       await settle();
     },
   };
@@ -91,20 +95,38 @@ test('a sync that the user began counts as that of the device, and the others wa
   expect(synced).toEqual(ROUND.filter((name) => name !== 'first'));
 });
 
-test('what broke off while the phone was locked goes on, once, when the app is back', async () => {
-  const { synced, show } = devices();
-  const target = { id: 'first' };
-  const failed = { target, busy: false, job: { phase: 'error' } };
-  await show({ garmin: { target, busy: true, job: { phase: 'receiving' } } });
-  act(() => phone.comeBack());
-  // A step forward, before the phone notices that the link is gone.
-  await show({ garmin: { target, busy: true, job: { phase: 'receiving' } } });
+const target = { id: 'first' };
+
+test.each([
+  [
+    'a watch',
+    { garmin: { target, busy: true, job: { phase: 'receiving' } } },
+    { garmin: { target, busy: false, job: { phase: 'error' } } },
+  ],
+  ['a ring', { ring: { syncing: true } }, { ring: { syncing: false, syncFailed: true } }],
+])(
+  'what broke off of %s while the phone was locked goes on, once, when the app is back',
+  async (_, atWork, failed) => {
+    const { synced, show } = devices();
+    await show(atWork);
+    act(() => phone.comeBack());
+    // A step forward, before the phone notices that the link is gone.
+    await show(atWork);
+    expect(synced).toEqual([]);
+    await show(failed);
+    expect(synced).toEqual(ROUND);
+    await show(atWork);
+    await show(failed);
+    expect(synced).toEqual(ROUND);
+  },
+);
+
+test('nothing is synced for whoever signs out while the phone says whether it may', async () => {
+  const { synced, draw, settle } = devices();
+  draw();
+  draw({ enabled: false });
+  await settle();
   expect(synced).toEqual([]);
-  await show({ garmin: failed });
-  expect(synced).toEqual(ROUND);
-  await show({ garmin: { target, busy: true, job: { phase: 'receiving' } } });
-  await show({ garmin: failed });
-  expect(synced).toEqual(ROUND);
 });
 
 test.each([

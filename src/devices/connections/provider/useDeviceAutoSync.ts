@@ -65,12 +65,14 @@ export function useDeviceAutoSync(
     outlasted.current = outlasted.current.filter((key) => atWork.includes(key));
     const task = nextTask(states, tried.current);
     if (!task) return;
-    tried.current.add(task.key);
+    const own = tried.current.add(task.key);
     isRunning.current = true;
     void (async () => {
       try {
         // To ask is up to a press: the question would come back with each return to the app.
-        if (await isBluetoothAllowed()) await task.run(() => latest.current ?? states);
+        const isAllowed = await isBluetoothAllowed();
+        // Somebody else may be signed in by then.
+        if (isAllowed && tried.current === own) await task.run(() => latest.current ?? states);
       } catch {
         // The job tells of its failure; the device has its next turn when the app returns.
       } finally {
