@@ -1,16 +1,15 @@
-import { type ReactNode, useLayoutEffect, useMemo, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import type { Athlete, Id } from '#/backend/types';
 import { RecordBoundary } from '#/design/surfaces/RecordBoundary';
 import { dayText } from '#/locale/serverDay';
-import { nextPicture } from '#/platform/nextPicture';
 import { DailyCheckinCard } from '#/wellness/checkin/cards/DailyCheckinCard';
-import { useHomeCard } from '#/wellness/checkin/checkinContext';
 import { RingTrendsCard } from '#/wellness/ring/RingTrendsCard';
 import { isAthleteUser } from '#/workout-model/role';
+import { Below } from './Below';
 import { HealthEntry } from './cards/HealthEntry';
 import { HomeEventCountdown } from './cards/HomeEventCountdown';
 import { HomeFitnessRamp } from './cards/HomeFitnessRamp';
@@ -141,22 +140,6 @@ export function HomeCinematic({
       </View>
     </HomeOverviewContext>
   );
-}
-
-/** Comes a picture later: the first one, with what the home begins with, is there sooner. */
-function Below({ active, children }: { active: boolean; children: ReactNode }) {
-  const { height } = useWindowDimensions();
-  const [drawn, setDrawn] = useState(false);
-  // One of them offers the check-in, which mustn't come up before that.
-  useHomeCard(active && !drawn);
-  useLayoutEffect(() => {
-    let left = false;
-    void nextPicture().then(() => !left && setDrawn(true));
-    return () => {
-      left = true;
-    };
-  }, []);
-  return drawn ? children : <View style={{ height }} />;
 }
 
 const styles = StyleSheet.create({
