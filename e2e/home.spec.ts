@@ -53,6 +53,7 @@ test('the home is of today after a night, without a line and on a slow one', asy
   await fail({ match: '*/api/*', drop: true });
   await sleep(page, sandbox, Date.now() + 2 * DAY_MS);
   await expect(card).not.toContainText('Morning run');
+  await expect(card).not.toContainText(said('home.todayCard.empty'));
   await recover();
 
   await button('home.todayCard.calendar').first().click();

@@ -34,7 +34,7 @@ import { WhoopHealthCard } from './cards/WhoopHealthCard';
 import { HomeOverviewContext, HomeOverviewSurface } from './HomeOverviewSurface';
 import { Near } from './nearby';
 import { PeakPreview } from './PeakPreview';
-import { type HomeSnapshot, isConnectedWhoopHealth, workoutsOfDay } from './snapshot';
+import { type HomeSnapshot, isConnectedWhoopHealth, knowsDay, workoutsOfDay } from './snapshot';
 import { backHome, useHomeWays } from './useHomeWays';
 
 interface AthleteOverviewProps {
@@ -111,7 +111,9 @@ export function AthleteOverview({
         <Section
           title={t('native.nf5cb1cb305f8')}
           onAdd={adding('add')}
-          empty={workouts.length > 0 ? undefined : t('native.n2784c80585e9')}
+          empty={
+            workouts.length > 0 || !knowsDay(data, today) ? undefined : t('native.n2784c80585e9')
+          }
         >
           {workouts.map((workout) => (
             <RecordBoundary key={workout.id}>

@@ -29,6 +29,7 @@ import { PeakPreview } from './PeakPreview';
 import {
   type HomeSnapshot,
   isConnectedWhoopHealth,
+  knowsDay,
   shouldShowHomeWelcome,
   workoutsOfDay,
 } from './snapshot';
@@ -90,6 +91,7 @@ export function HomeCinematic({
           <DailyCheckinCard variant="home" active={active} />
           <TodayWorkoutCard
             workouts={workouts}
+            complete={knowsDay(data, today)}
             refreshKey={refreshKey}
             onStart={start}
             onOpen={showWorkout}

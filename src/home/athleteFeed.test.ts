@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { addDays, phoneDay } from '#/locale/serverDay';
 import { createAthleteFeed } from './athleteFeed';
+import { knowsDay, workoutsOfDay } from './snapshot';
 
 const zone = process.env.TZ;
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }));
@@ -54,11 +55,31 @@ test.each([
   expect(calendar).toHaveBeenCalledTimes(form - 1);
 });
 
-test('without the calendar’s day, an evening in the west isn’t told to have no workout', async () => {
+test('an evening in the west without the calendar shows what is known, and keeps what was', async () => {
   process.env.TZ = 'America/Los_Angeles';
   vi.setSystemTime(new Date('2026-03-20T21:00-07:00'));
-  serve('2026-03-21').mockRejectedValue(Object.assign(new Error('down'), { status: 500 }));
+  const down = Object.assign(new Error('down'), { status: 500 });
+  const calendar = serve('2026-03-21').mockRejectedValueOnce(down);
   const feed = createAthleteFeed(5);
+  const shown = () => {
+    const { value } = feed.getState();
+    const titles = workoutsOfDay(value, '2026-03-20').map(({ title }) => title);
+    return [value?.today_trends?.tsb, titles, knowsDay(value, '2026-03-20')];
+  };
   await feed.load();
-  expect(feed.getState()).toMatchObject({ loaded: false, error: { message: 'down' } });
+  expect(shown()).toEqual([1, [], false]);
+  await feed.load();
+  expect(shown()).toEqual([2, ['2026-03-20'], true]);
+  calendar.mockRejectedValueOnce(down);
+  await feed.load({ pull: true });
+  expect(shown()).toEqual([2, ['2026-03-20'], true]);
+});
+
+test('an evening in the west asks for both at a time: a slow line isn’t waited for twice', async () => {
+  process.env.TZ = 'America/Los_Angeles';
+  vi.setSystemTime(new Date('2026-03-20T21:00-07:00'));
+  const calendar = serve('2026-03-21');
+  vi.spyOn(ApiService, 'getAthleteHome').mockReturnValue(new Promise(() => undefined));
+  void createAthleteFeed(5).load();
+  expect(calendar).toHaveBeenCalledTimes(1);
 });

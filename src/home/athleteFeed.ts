@@ -6,7 +6,13 @@ import { dispatch } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { phoneDay } from '#/locale/serverDay';
 import { createHomeFeed, type HomeFeed } from './homeFeed';
-import { type HomeSnapshot, isSameHome, readHomeSnapshot, withOwnDay } from './snapshot';
+import {
+  type HomeSnapshot,
+  isSameHome,
+  readHomeSnapshot,
+  serversToday,
+  withOwnDay,
+} from './snapshot';
 
 /** What the phone has kept of a home and, where the server was on another day, of the phone's. */
 function keptHome(athleteId: Id, subject: Id | undefined): HomeSnapshot | undefined {
@@ -17,36 +23,33 @@ function keptHome(athleteId: Id, subject: Id | undefined): HomeSnapshot | undefi
   return withOwnDay(home, entry, today);
 }
 
-/** The home of the phone's day, also while the server is on the day before or after. */
-async function onPhoneDay(
-  home: HomeSnapshot | undefined,
-  athleteId: Id,
-  force: boolean,
-): Promise<HomeSnapshot | undefined> {
-  const today = phoneDay();
-  if (!home || home.day === today) return home;
-  try {
-    const answer = await ApiService.getCalenderEvents(athleteId, today, today, { force });
-    return withOwnDay(home, answerList(answer)[0], today);
-  } catch (error) {
-    // Who may see the home but not the calendar has the server's day.
-    if (getHttpStatus(error) === 403) return home;
-    throw error;
-  }
-}
-
 /** An athlete's home: the signed-in user's own, or that of an athlete whom a coach looks at. */
 export function createAthleteFeed(athleteId: Id, isOwn = false): HomeFeed<HomeSnapshot> {
   const subject = isOwn ? undefined : athleteId;
   const feed: HomeFeed<HomeSnapshot> = createHomeFeed<HomeSnapshot>({
     kept: keptHome(athleteId, subject),
     isSame: isSameHome,
-    async read(renews) {
+    async read(renews, keepPart) {
       if (isOwn) void getNotification(dispatch, false, 1, true);
+      const today = phoneDay();
+      const isOfToday = () => feed.getState().value?.day === today;
       // A copy may be seconds old and still be of yesterday.
-      const force = renews || feed.getState().value?.day !== phoneDay();
+      const force = renews || !isOfToday();
+      const readDay = () => ApiService.getCalenderEvents(athleteId, today, today, { force });
+      // Both at a time: on a slow line the home would come twice as late.
+      const ownDay = serversToday() === today ? undefined : readDay();
+      ownDay?.catch(() => undefined);
       const answer = await ApiService.getAthleteHome(subject, { force, standIn: false });
-      return onPhoneDay(readHomeSnapshot(answer), athleteId, force);
+      const home = readHomeSnapshot(answer);
+      if (!home || home.day === today) return home;
+      try {
+        return withOwnDay(home, answerList(await (ownDay ?? readDay()))[0], today);
+      } catch (error) {
+        // Who may see the home but not the calendar has the server's day.
+        if (getHttpStatus(error) === 403) return home;
+        if (!isOfToday()) keepPart(home);
+        throw error;
+      }
     },
   });
   return feed;

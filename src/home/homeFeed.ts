@@ -15,8 +15,11 @@ export interface HomeFeedState<Value> {
 }
 
 interface HomeFeedOptions<Value> {
-  /** Fails where only an old copy is to be had: that is no news. */
-  read: (force: boolean) => Promise<Value | undefined>;
+  /**
+   * Fails where only an old copy is to be had: that is no news. `keepPart` takes what is worth showing
+   * although the rest of it has failed.
+   */
+  read: (force: boolean, keepPart: (part: Value) => void) => Promise<Value | undefined>;
   /** What the phone has kept, to begin with. */
   kept?: Value;
   isSame?: (one: Value | undefined, other: Value | undefined) => boolean;
@@ -87,20 +90,26 @@ export function createHomeFeed<Value>({
     underWay = asked;
     const renews = forced || changes !== settled || (last !== undefined && last.day !== asked.day);
     set({ loading: true, refreshing: pull, error: undefined });
-    try {
-      const value = await read(renews);
-      if (stopped) return;
+    let part: Value | undefined;
+    const shown = (value: Value | undefined) => {
       const differs = !isSame(state.value, value);
       const revision = state.revision + (state.loaded && (renews || differs) ? 1 : 0);
-      set({ value, loaded: true, revision });
+      return { value, loaded: true, revision };
+    };
+    try {
+      const value = await read(renews, (known) => {
+        part = known;
+      });
+      if (stopped) return;
+      set(shown(value));
       last = { at: now(), day: asked.day };
       settled = asked.changes;
     } catch (error) {
       if (stopped) return;
       const gone = TAKEN_AWAY.includes(getHttpStatus(error) ?? 0);
       // What the cards read themselves may well come.
-      const revision = state.revision + (state.loaded && renews ? 1 : 0);
-      set({ error, revision, ...(gone && { value: undefined, loaded: false }) });
+      const next = state.loaded || part !== undefined ? shown(part ?? state.value) : undefined;
+      set({ error, ...next, ...(gone && { value: undefined, loaded: false }) });
     } finally {
       underWay = undefined;
       const next = queued;

@@ -4,8 +4,8 @@ import type { Answer, AthleteHomeSnapshot, CalendarDayExtra } from '#/backend/ty
 import { type ServerDay, serverDay } from '#/locale/serverDay';
 import { dateInZone } from '#/wellness/checkin/zoneDay';
 
-/** Whose day it is to the server, wherever the phone is. */
-const SERVER_ZONE = 'Asia/Tehran';
+/** The day that it is to the server, wherever the phone is. */
+export const serversToday = (time?: Date): ServerDay => dateInZone('Asia/Tehran', time);
 
 /** An athlete's home as the server last told it. All its lists are lists of records. */
 export interface HomeSnapshot extends AthleteHomeSnapshot {
@@ -41,7 +41,7 @@ export function readHomeSnapshot(
       recovery: recordsOf(devices.recovery),
     },
     whoop_health: part(home.whoop_health),
-    day: dateInZone(SERVER_ZONE, savedAt === undefined ? undefined : new Date(savedAt)),
+    day: serversToday(savedAt === undefined ? undefined : new Date(savedAt)),
     isCopy: isStoredCopy(answer),
   };
 }
@@ -73,6 +73,10 @@ export function workoutsOfDay(home: HomeSnapshot | undefined, today: ServerDay) 
   if (!home || (!home.isCopy && home.day === today)) return workouts;
   return workouts.filter(({ workout_day }) => serverDay(workout_day) === today);
 }
+
+/** Whether it is certain that `workoutsOfDay` are all: a home of another day says nothing of the rest. */
+export const knowsDay = (home: HomeSnapshot | undefined, today: ServerDay): boolean =>
+  !home || home.day === today;
 
 /** Whether two answers tell the same of the same day. */
 export function isSameHome(one: HomeSnapshot | undefined, other: HomeSnapshot | undefined) {

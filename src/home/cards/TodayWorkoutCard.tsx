@@ -17,6 +17,8 @@ import { useWorkoutRecords } from './useWorkoutRecords';
 
 interface TodayWorkoutCardProps {
   workouts: readonly WorkoutRecord[];
+  /** Whether there are no others: without any, it isn't known yet whether there is one. */
+  complete: boolean;
   refreshKey: unknown;
   onOpen: (workoutId: Id) => void;
   onStart?: (workout: WorkoutRecord) => void;
@@ -26,6 +28,7 @@ interface TodayWorkoutCardProps {
 /** What there is to train today, and what became of it. */
 export function TodayWorkoutCard({
   workouts,
+  complete,
   refreshKey,
   onOpen,
   onStart,
@@ -49,7 +52,7 @@ export function TodayWorkoutCard({
       </Row>
       {shown.length === 0 && (
         <>
-          <DataText style={note}>{t('home.todayCard.empty')}</DataText>
+          {complete && <DataText style={note}>{t('home.todayCard.empty')}</DataText>}
           <DSButton variant="glass" label={t('home.todayCard.calendar')} onPress={onCalendar} />
         </>
       )}
