@@ -61,11 +61,13 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       try {
         await ApiService.sendAthleteCoachRequest(coach.id, replace);
       } catch (failure) {
-        // Nobody is asked any more whose sheet is closed: he hears why it wasn't sent.
-        const mayAsk = !replace && answer.isCurrent();
-        if (mayAsk && isCoachChangeMessage(extractApiErrorMessage(failure, ''))) return true;
+        const isQuestion = !replace && isCoachChangeMessage(extractApiErrorMessage(failure, ''));
+        if (isQuestion && answer.isCurrent()) return true;
         if (answer.isSameSession()) onSent?.();
-        await reportRequestFailure(failure, answer);
+        // Nobody is asked any more whose sheet is closed: he hears why it wasn't sent.
+        const p0 = coach.full_name ?? '';
+        const told = isQuestion ? new Error(t('coachingRequest.changeUnasked', { p0 })) : failure;
+        await reportRequestFailure(told, answer);
         return false;
       }
       if (!answer.isSameSession()) return false;

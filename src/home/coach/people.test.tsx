@@ -67,7 +67,11 @@ test('an athlete who turns out to have a coach is asked once whether to change',
 
 test.each([
   ['refused', refusal('No'), 'No'],
-  ['refused until a change is agreed to', refusal('coach_change'), 'coach_change'],
+  [
+    'refused until a change is agreed to',
+    refusal('coach_change_confirmation_required'),
+    'You already have a coach. Send the request again to change to Dana.',
+  ],
   ['sent', undefined, expect.anything()],
 ])('a request that is %s after the sheet was closed is told', async (_, failure, text2) => {
   const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
