@@ -66,6 +66,22 @@ test('what opened a sheet gets the focus back from the one that followed on it',
   await expect(actions).toBeFocused();
 });
 
+test('the page below a sheet stays where it was scrolled to', async ({ page, sandbox }) => {
+  const { button } = await enter(page, sandbox, 'athlete', 'en');
+  await openRoute(page, 'calendarStack', 'workout', { id: lastRide().id });
+  const feeling = button('native.n4f9c701feac0');
+  const top = async () => (await feeling.boundingBox())?.y ?? 0;
+  await feeling.hover();
+  // Half of it is out of sight then.
+  await page.mouse.wheel(0, (await top()) - 100);
+  await expect.poll(top).toBe(100);
+  await page.mouse.click(100, 160);
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(feeling).toBeFocused();
+  expect(await top()).toBe(100);
+});
+
 test('the shortcuts are begun at their day, and their plus goes on where nothing was chosen', async ({
   page,
   sandbox,

@@ -151,7 +151,8 @@ export function useFocusReturn(shown: boolean): () => void {
     chain.current = [];
     if (given.length === 0 || !isAnywhere()) return;
     const opener = given.find((element) => element !== document.body && isThere(element));
-    if (opener) opener.focus();
+    // It may be half out of sight, or the page has gone on to what was chosen.
+    if (opener) opener.focus({ preventScroll: true });
     else goOnInFront();
   }, []);
   useEffect(() => giveBack, [giveBack]);
