@@ -5,12 +5,17 @@ const START = { latitude: 35.7, longitude: 51.4 };
 const STEP = 0.00007;
 const permission = { status: 'granted', granted: true, canAskAgain: true, accuracy: 'full' };
 
+let told = 0;
+/** How many places the phone has told so far. */
+export const placesTold = () => told;
+
 /** The phone moves as long as anybody follows it. */
 let endRide = () => {};
 function ride(tell: (place: typeof START) => void): void {
   let seconds = 0;
   const timer = setInterval(() => {
     seconds += 1;
+    told += 1;
     tell({ ...START, latitude: START.latitude + seconds * STEP });
   }, 1000);
   endRide = () => clearInterval(timer);
