@@ -149,6 +149,8 @@ export interface RingConnectionState {
   /** Rings found by the current scan. */
   devices: SavedRing[];
   saved: SavedRing | null;
+  /** What the phone keeps of a ring has been read: before that there may be one. */
+  recalled: boolean;
   scanning: boolean;
   /** The id of the ring being connected. */
   connecting: string | null;

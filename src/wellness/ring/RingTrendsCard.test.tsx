@@ -38,6 +38,14 @@ test('the latest reading stands on the card, and its average in the sheet', asyn
   expect(shown.map(({ textContent }) => textContent)).toEqual(['61 bpm', '61 bpm']);
 });
 
+test('nobody is asked to connect a ring before the phone has looked for one', () => {
+  show({ recalled: false });
+  expect(screen.queryByText('Your recovery starts here')).toBeNull();
+  cleanup();
+  show({});
+  screen.getByText('Your recovery starts here');
+});
+
 test('a step goal that isn’t saved stays in its field', async () => {
   const saveStepGoal = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
   show({ history: worn, saveStepGoal });

@@ -40,6 +40,8 @@ export function RingTrendsCard({ onConnect }: RingTrendsCardProps) {
       <View style={styles.content}>
         {history && trends && hasReadings(trends) ? (
           <TrendsView ring={ring} history={history} trends={trends} />
+        ) : !ring.recalled ? (
+          <View style={styles.room} />
         ) : (
           <RingConnectView ring={ring} onConnect={onConnect} />
         )}
@@ -162,6 +164,8 @@ function SyncState({ ring, history }: Omit<TrendsViewProps, 'trends'>) {
 const styles = StyleSheet.create({
   card: { padding: 16, borderRadius: 20 },
   content: { gap: 12 },
+  // Between what an invitation takes and what readings do.
+  room: { height: 420 },
   title: { gap: 8, justifyContent: 'flex-start' },
   heading: { flexShrink: 1, fontSize: 17, lineHeight: 28 },
   text: { fontSize: 13, lineHeight: 22 },

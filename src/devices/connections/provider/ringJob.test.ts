@@ -87,9 +87,13 @@ it('remembers a ring, keeps what it read out of sight, and has it again at the n
   job.end();
 
   const { job: next } = jobWith({}, true);
+  const recalled: unknown[] = [];
+  next.subscribe(() => next.state().recalled && recalled.push(next.state().history));
+  expect(next.state().recalled).toBe(false);
   await settle();
   expect(next.state()).toMatchObject({ saved: RING, connected: true, syncProgress: 0 });
   expect(next.state().history?.records).toHaveLength(1);
+  expect(recalled).not.toContain(null);
 });
 
 it.each<[string, Script, object]>([

@@ -55,6 +55,7 @@ export function createRingJob(
 
   const live = createLiveState<RingConnectionState>({
     ...noRing,
+    recalled: owner === null,
     scan,
     stopScan,
     connect,
@@ -93,7 +94,10 @@ export function createRingJob(
     const stepGoal = await storage.stepGoal().catch(() => null);
     if (state().stepGoal === null) show({ stepGoal });
     const saved = await storage.ring().catch(() => null);
-    if (ended || !saved || state().saved) return;
+    if (ended || !saved || state().saved) {
+      show({ recalled: true });
+      return;
+    }
     show({ saved });
     void loadHistory(saved.id);
     if (reconnects) await connect(saved, { automatic: true });
@@ -101,8 +105,9 @@ export function createRingJob(
 
   async function loadHistory(ring: string): Promise<void> {
     const history = await storage.history(ring).catch(() => null);
-    if (ended || !history || state().history || state().saved?.id !== ring) return;
-    show({ history });
+    const isWanted = history && !state().history && state().saved?.id === ring;
+    show({ recalled: true, ...(isWanted && { history }) });
+    if (ended || !isWanted) return;
     await upload(history).catch(() => undefined);
   }
 

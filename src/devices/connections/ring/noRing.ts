@@ -8,6 +8,7 @@ const no = async () => false;
 export const noRing: RingConnectionState = {
   devices: [],
   saved: null,
+  recalled: true,
   scanning: false,
   connecting: null,
   reaching: false,
