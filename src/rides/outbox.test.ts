@@ -169,8 +169,14 @@ test('a line that breaks lets all rides wait, and they go on once it is back', a
   await pass(20_000);
   expect([sent, stages()]).toEqual([['a'], ['waiting', 'waiting']]);
   expect(outbox.rides.get().get('b')?.problem).toBe('unanswered');
-  server.answer = async (id) => arrive(id);
+  server.answer = async (id) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    arrive(id);
+  };
   await outbox.resume(kind);
+  await pass(500);
+  // It only waits for its turn.
+  expect(outbox.rides.get().get('a')?.problem).toBeUndefined();
   await pass(20_000);
   expect([sent, stages()]).toEqual([
     ['a', 'b', 'a'],

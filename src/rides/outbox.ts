@@ -322,8 +322,8 @@ export function createOutbox() {
             tries: 1,
             lostAt: Date.now() - UNLISTED_MS,
             ...ride,
-            // What took the server long is looked at once more.
-            ...(ride.stage === 'processing' && NO_PROBLEM),
+            // What was stuck is tried anew, and what took the server long is looked at once more.
+            ...(ride.stage !== 'refused' && NO_PROBLEM),
           })),
       );
       goOn();
