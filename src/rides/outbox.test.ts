@@ -119,6 +119,23 @@ test('a ride that was over without a line is sent once there is one, though a wa
   expect([sent, rows.length]).toEqual([['a'], 2]);
 });
 
+test('after hours without a line a ride waits no longer for a server that fails once', async () => {
+  const { sent, server, arrive, launch, kind, stages } = world('a');
+  const offline = vi.spyOn(connectivity, 'isDefinitelyOffline').mockReturnValue(true);
+  const line = vi.spyOn(connectivity, 'requireConnection').mockRejectedValue(cutOff());
+  const outbox = await launch();
+  await pass(5 * HOUR_MS);
+  offline.mockReturnValue(false);
+  line.mockResolvedValue();
+  server.answer = async (id) => {
+    if (sent.length === 1) throw refusal(503);
+    arrive(id);
+  };
+  await outbox.resume(kind);
+  await pass(60_000);
+  expect(stages()).toEqual(['saved']);
+});
+
 test('a ride that the server refuses holds up no other, and is sent again ever less often', async () => {
   const { phone, sent, server, arrive, launch, kind, stages } = world('bad', 'good');
   server.answer = async (id) => {

@@ -215,8 +215,12 @@ export function createOutbox() {
       const message = extractApiErrorMessage(error, '') || undefined;
       const reason = { problem, message, status: getHttpStatus(error) };
       if (problem === 'refused') return refuse(ride, reason);
-      const rest = Math.min(FIRST_REST_MS * 2 ** visit.failures, LONGEST_REST_MS);
-      Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
+      // All go on as soon as there is a line.
+      if (problem === 'offline') visit.restUntil = Date.now() + LONGEST_REST_MS;
+      else {
+        const rest = Math.min(FIRST_REST_MS * 2 ** visit.failures, LONGEST_REST_MS);
+        Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
+      }
       const { tries = 0 } = held.get().get(id) ?? {};
       change(id, { ...reason, tries, stage: 'waiting' });
       // The others wait for the same.
