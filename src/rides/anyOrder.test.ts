@@ -71,7 +71,7 @@ test('every ride becomes one workout, whatever the line, the server and the tabs
         // The phone changes to another line, while the server still works on what it has got.
         await sleep(workMs * random());
         setTimeout(() => void outbox.resume(fileRides), 500);
-        throw cutOff();
+        throw random() < 0.5 ? cutOff() : new ApiError('gateway', '/', { status: 504 });
       }
       await sleep(workMs);
       return answer as never;

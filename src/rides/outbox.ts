@@ -183,7 +183,9 @@ export function createOutbox() {
     try {
       return await kind.send(ride);
     } catch (error) {
-      change(ride.id, { lostAt: isUnanswered(error) ? Date.now() : undefined });
+      // Something between the phone and the server may have lost patience, too.
+      const isLost = isUnanswered(error) || (getHttpStatus(error) ?? 0) >= 500;
+      change(ride.id, { lostAt: isLost ? Date.now() : undefined });
       throw error;
     }
   }
