@@ -39,6 +39,23 @@ test("the browser's Back closes what is open and leads back before it leaves the
   await expect(page).toHaveURL(/sandbox\/requests/);
 });
 
+test('Back closes a sheet that has only just opened, and not the one below it', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, said } = await enter(page, sandbox, 'athlete');
+  await openRoute(page, 'atp', 'atp');
+  await button('annualPlan.program.edit').click();
+  await button('annualPlan.wizard.continue').click();
+  await page.getByRole('button', { name: said('native.n7a6c34f8f584') }).click();
+  const date = page.getByRole('button', { name: new RegExp(`^${said('native.n3269d1b67747')} `) });
+  await date.click();
+  await page.goBack();
+  await expect(date).toBeFocused();
+  await page.goBack();
+  await expect(date).toBeHidden();
+});
+
 test('a comment and a half-written result go only when the athlete agrees', async ({
   page,
   sandbox,

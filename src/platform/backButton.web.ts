@@ -16,11 +16,11 @@ export function subscribeBackButton(handler: Handler): () => void {
   };
 }
 
-/** A modal closes by Escape, if it may. Whether there is one, which keeps the press in any case. */
+/** The modal on top closes by Escape, if it may. Whether there is one, which keeps the press in any case. */
 function pressInModal(): boolean {
-  const modal = document.querySelector('[aria-modal="true"]');
-  modal?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
-  return modal !== null;
+  const view = document.querySelector('[aria-modal="true"]:not([inert] *) [role="group"]');
+  view?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
+  return view !== null;
 }
 
 const AHEAD = 'ahead';
