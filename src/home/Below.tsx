@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { nextPicture } from '#/platform/nextPicture';
 import { sleep } from '#/platform/sleep';
@@ -13,11 +13,13 @@ export function Below({ active, children }: { active: boolean; children: ReactNo
   const { height } = useWindowDimensions();
   const isRingKnown = useAccountRing() !== null;
   const [drawn, setDrawn] = useState(false);
+  const firstPicture = useRef<Promise<void>>(undefined);
   // One of them offers the check-in, which mustn't come up before that.
   useHomeCard(active && !drawn);
   useLayoutEffect(() => {
     let left = false;
-    const turn = isRingKnown ? nextPicture() : sleep(LONGEST_WAIT_MS);
+    firstPicture.current ??= nextPicture();
+    const turn = isRingKnown ? firstPicture.current : sleep(LONGEST_WAIT_MS);
     void turn.then(() => !left && setDrawn(true));
     return () => {
       left = true;
