@@ -208,8 +208,10 @@ test('who wasn’t reached is named, and chosen when the workout is opened again
   });
   await press('Assign to 7 athletes');
   const notice = await screen.findByRole('alert');
-  const names = 'Sara, A1, A2, A3, A4, …';
-  expect(notice.textContent).toContain(`Assignments: 1 succeeded, 6 failed. ${names}`);
+  // Between signs that keep a Persian name among English words together.
+  const names = ['Sara', 'A1', 'A2', 'A3', 'A4'].map((name) => `\u2068${name}\u2069`);
+  const told = `Assignments: 1 succeeded, 6 failed. ${names.join(', ')}, …`;
+  expect(notice.textContent).toContain(told);
 
   server.addExerciseToWorkout.mockReset().mockResolvedValue({});
   await openSheet();

@@ -69,6 +69,8 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
         some
           .slice(0, MOST_NAMES)
           .map(({ id }) => assignableName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
+          // Each keeps its own direction: numbers behind namesakes would move to the next one.
+          .map((name) => `\u2068${name}\u2069`)
           .concat(some.length > MOST_NAMES ? '…' : [])
           .join(localeValue('، ', ', '));
       const names = namesOf(failed);
