@@ -54,12 +54,16 @@ const said = () => now().conversation?.messages?.map(({ role, content }) => [rol
 const questions = () => said().flatMap(([role, content]) => (role === 'user' ? [content] : []));
 const listed = () => now().bootstrap?.conversations?.map(({ id }) => id) ?? [];
 
-test('athletes of one name are told apart as in the coach’s list', async () => {
-  const athletes = [{ id: 102, full_name: 'Ali · 0011' }];
+test('athletes without a name or of one name are told apart as in the coach’s list', async () => {
+  const athletes = [
+    { id: 102, full_name: 'Ali · 0011' },
+    { id: 103, full_name: '', mobile: '09120000012' },
+  ];
   dispatch({ type: GET_PROFILE, payload: { athletes } });
   await talk.load();
   const named = now().bootstrap?.athletes?.map(({ id, name }) => [id, name]);
   expect(named).toContainEqual([102, 'Ali · 0011']);
+  expect(named).toContainEqual([103, '09120000012']);
   expect(named).toContainEqual([101, 'سارا محمدی']);
   dispatch({ type: RESET_HEADER });
 });

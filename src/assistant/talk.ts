@@ -19,6 +19,7 @@ import type {
 import type { LocaleCode } from '#/locale/translate';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { randomUuid } from '#/platform/uuid';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 
 export const PERIODS = [7, 28, 90, 365] as const;
@@ -75,7 +76,7 @@ function readBootstrap(answer: Answer<AssistantBootstrap> | null): AssistantBoot
   const roster = getState().header?.athletes ?? [];
   const athletes = recordsOf(bootstrap?.athletes).map((athlete) => {
     const known = roster.find(({ id }) => sameId(id, athlete.id));
-    return { ...athlete, name: known?.full_name || athlete.name };
+    return { ...athlete, name: known ? athleteName(known) : athlete.name };
   });
   return bootstrap && { ...bootstrap, athletes };
 }
