@@ -210,7 +210,7 @@ test('who wasn’t reached is named, and chosen when the workout is opened again
   const notice = await screen.findByRole('alert');
   // Between signs that keep a Persian name among English words together.
   const names = ['Sara', 'A1', 'A2', 'A3', 'A4'].map((name) => `\u2068${name}\u2069`);
-  const told = `Assignments: 1 succeeded, 6 failed. ${names.join(', ')}, …`;
+  const told = `Assignments: 1 succeeded, 6 failed. ${names.join(', ')} …`;
   expect(notice.textContent).toContain(told);
 
   server.addExerciseToWorkout.mockReset().mockResolvedValue({});

@@ -10,8 +10,9 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { nameList } from '#/shell/chrome/athleteName';
 import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { BatchCompareCandidateList } from './BatchCompareCandidateList';
@@ -101,7 +102,7 @@ export function CandidatePicker({
       )}
       {missing.length > 0 && (
         <LoadFailure onRetry={retry}>
-          {t('batch.missingAthletes', { names: missing.join(localeValue('، ', ', ')) })}
+          {t('batch.missingAthletes', { names: nameList(missing) })}
         </LoadFailure>
       )}
       {none && note(t('batch.emptyPeriod'))}

@@ -6,7 +6,8 @@ import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryExercise } from '#/backend/types';
 import { dateTextOfDay, dayOfDateKey, type ServerDay } from '#/locale/serverDay';
-import { localeValue, t } from '#/locale/translate';
+import { t } from '#/locale/translate';
+import { nameList } from '#/shell/chrome/athleteName';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { RequestGuard } from '#/shell/requests/requestGuard';
@@ -65,14 +66,10 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       if (!answer.isSameSession()) return;
       setSheet((now) => (now.exercise === exercise ? { ...now, visible: false } : now));
       if (isWanted()) setMissed({ exerciseId: exercise.id, ids: failed.map(({ id }) => id) });
+      const nameOf = ({ id }: Outcome) =>
+        assignableName(athletes.find((each) => sameId(each.id, id)) ?? { id });
       const namesOf = (some: readonly Outcome[]) =>
-        some
-          .slice(0, MOST_NAMES)
-          .map(({ id }) => assignableName(athletes.find((each) => sameId(each.id, id)) ?? { id }))
-          // Each keeps its own direction: numbers behind namesakes would move to the next one.
-          .map((name) => `\u2068${name}\u2069`)
-          .concat(some.length > MOST_NAMES ? '…' : [])
-          .join(localeValue('، ', ', '));
+        nameList(some.slice(0, MOST_NAMES).map(nameOf)) + (some.length > MOST_NAMES ? ' …' : '');
       const names = namesOf(failed);
       const done = t('native.ne5a24ef283dd', counts);
       // Whoever has stopped it wants to know how far it had come.
