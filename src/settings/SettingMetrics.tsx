@@ -16,9 +16,8 @@ import { useLocale } from '#/locale/useLocale';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { createJoin } from '#/shell/requests/joinChanges';
-import { reportFailure } from '#/shell/requests/reportFailure';
+import { showFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useProfileId } from './account/useProfileForm';
@@ -78,13 +77,8 @@ function Metrics({ id }: { id: Id | undefined }) {
         metrics = joinChoice(found.chosen, stored, newest, join);
         await join.send(() => ApiService.updateSettingMetrics({ data: metrics }, id));
       } catch (failure) {
-        // Whoever has gone on meanwhile is told elsewhere.
-        if (!answer.isCurrent()) {
-          await reportFailure(failure, answer, { title: 'athleteSettings.metrics.saveFailed' });
-        } else if (!(await leaveEndedSession(failure, { overForms: true }))) {
-          setOutcome('saveFailed');
-        }
-        return;
+        const title = 'athleteSettings.metrics.saveFailed';
+        return showFailure(failure, answer, () => setOutcome('saveFailed'), { title });
       }
       if (!answer.isSameSession()) return;
       dispatch({ type: PROFILE_SAVED, payload: { id, metrics } });

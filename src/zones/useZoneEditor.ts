@@ -7,7 +7,7 @@ import type { AthleteZones, Id } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { createJoin } from '#/shell/requests/joinChanges';
-import { reportFailure } from '#/shell/requests/reportFailure';
+import { showFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { zonesOf } from '#/workout-model/zones/athleteZones';
 import type { ZoneKind } from '#/workout-model/zones/zoneKinds';
@@ -107,11 +107,9 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
         const body = await makeBody(id);
         await join.send(() => zoneCalls(id, own)[action](body));
       } catch (failure) {
-        // Whoever has gone on meanwhile is told elsewhere.
-        if (!answer.isCurrent()) await reportFailure(failure, answer);
-        else if (!(await leaveEndedSession(failure, { overForms: true }))) {
-          setError(explainFailure(failure, 'athleteSettings.trainingEditor.failed'));
-        }
+        await showFailure(failure, answer, () =>
+          setError(explainFailure(failure, 'athleteSettings.trainingEditor.failed')),
+        );
         return false;
       }
       noteSaved(id);

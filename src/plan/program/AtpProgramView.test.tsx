@@ -8,6 +8,7 @@ import { addDays, phoneDay } from '#/locale/serverDay';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
+import * as toaster from '#/shell/chrome/Toaster';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { readSeason, type Season } from '../model/plan';
 import { AtpProgramView } from './AtpProgramView';
@@ -137,6 +138,20 @@ it('leaves alone what the coach has changed of an objective meanwhile', async ()
   await press(planText('save'));
   await press(planText('save'));
   expect(stored.objectives).toMatchObject([{ title: 'Older', criterion: 'y', result: 'Done' }]);
+});
+
+it('says that a load wasn’t saved also to a coach who has gone on meanwhile', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  let refuse = () => {};
+  const late = new Promise<object>((_, reject) => (refuse = () => reject(new Error('No line'))));
+  vi.spyOn(ApiService, 'updateAtpWeek').mockReturnValue(late);
+  await showInTabs({ notes: Host }, 'notes');
+  await press(planText('editTarget'));
+  write('editTarget', '620');
+  await press(planText('save'));
+  cleanup();
+  await act(async () => refuse());
+  expect(toast.mock.calls.map(([{ text1 }]) => text1)).toEqual(['Could not save the plan']);
 });
 
 it('sends a load from zero to 3000 in any digits, and keeps it after a failure', async () => {

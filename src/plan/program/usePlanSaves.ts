@@ -4,9 +4,8 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { noteSaved } from '#/backend/store/saved';
 import type { AtpMonitoring } from '#/backend/types';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { createJoin, type Join } from '#/shell/requests/joinChanges';
-import type { AnswerChecks } from '#/shell/requests/requestGuard';
+import { showFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { type PlanWeek, readPlanWeek, readSeasonPlan, type SeasonPlan } from '../model/plan';
 import { type PlanText, planText } from './loadTexts';
@@ -39,13 +38,13 @@ export function usePlanSaves({ atp, weeks, onPlanUpdated, onWeeksUpdated, onRelo
         if (answer.isCurrent()) show();
         if (answer.isSameSession()) say('saved');
       } catch (failure) {
-        await explain(failure, answer);
+        // Nothing is kept for whoever has gone on.
+        const title = 'native.n38688d26daf7';
+        await showFailure(failure, answer, () => explain(failure), { title });
       }
     });
 
-  const explain = async (failure: unknown, { isCurrent, isSameSession }: AnswerChecks) => {
-    if (!isSameSession() || (await leaveEndedSession(failure, { overForms: true }))) return;
-    if (!isCurrent()) return;
+  const explain = async (failure: unknown): Promise<void> => {
     if (getHttpStatus(failure) !== CONFLICT) say('saveFailed');
     else say((await onReload()) ? 'reloaded' : 'conflict');
   };

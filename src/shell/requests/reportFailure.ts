@@ -27,3 +27,14 @@ export async function reportFailure(
   const text2 = explainFailure(failure, fallback);
   if (isSameSession()) Toaster({ type: 'error', text1, text2 }, failure);
 }
+
+/** The same for a page that shows a failure itself: only whoever has left it meanwhile gets a message. */
+export async function showFailure(
+  failure: unknown,
+  answer: AnswerChecks,
+  show: () => unknown,
+  words?: FailureWords,
+): Promise<void> {
+  if (!answer.isCurrent()) return reportFailure(failure, answer, words);
+  if (!(await leaveEndedSession(failure, { overForms: true }))) await show();
+}

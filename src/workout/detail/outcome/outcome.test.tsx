@@ -3,8 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pickFiles } from '#/backend/files/ownFiles';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
-import { setRuntimeLocale } from '#/locale/translate';
+import { setRuntimeLocale, t } from '#/locale/translate';
 import { importWorkoutFile } from '#/rides/importWorkoutFile';
+import * as toaster from '#/shell/chrome/Toaster';
 import { WorkoutOutcomeSection } from './WorkoutOutcomeSection';
 
 vi.mock('#/backend/files/ownFiles', { spy: true });
@@ -225,6 +226,20 @@ test('a ride that was linked while the result was typed is replaced only by who 
   expect(screen.getByRole('alert').textContent).toContain('linked meanwhile');
   await press(save);
   expect(sent()).toEqual([expect.objectContaining({ duration_seconds: 2700 })]);
+});
+
+test('a result that wasn’t saved is told of when its workout isn’t open any more', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  let refuse = () => {};
+  const late = new Promise<object>((_, reject) => (refuse = () => reject(new Error())));
+  api.saveWorkoutOutcome.mockReturnValue(late);
+  show();
+  await press('Record workout result');
+  type('Actual duration', '45');
+  await press(save);
+  cleanup();
+  await act(async () => refuse());
+  expect(toast.mock.calls.map(([{ text2 }]) => text2)).toEqual([t('workoutOutcome.error')]);
 });
 
 test('a report that was taken back without an answer is made again as it was', async () => {

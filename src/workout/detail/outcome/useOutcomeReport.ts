@@ -5,10 +5,11 @@ import { type OutcomeBody, sentOutcome } from '#/backend/api/workoutCalls';
 import { workoutOf } from '#/backend/api/workoutReads';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
+import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { importWorkoutFile } from '#/rides/importWorkoutFile';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { createJoin } from '#/shell/requests/joinChanges';
+import { showFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { outcomePayload } from '#/workout-model/names';
@@ -43,7 +44,7 @@ type Report = AthleteOutcome | null | undefined;
 /** Somebody has linked a ride since the sheet was opened: only the user can say what counts. */
 class LinkedMeanwhile extends Error {
   constructor(readonly report: Report) {
-    super('A ride was linked meanwhile');
+    super(t('workoutOutcome.linkedMeanwhile'));
   }
 }
 const isLink = (report: Report): boolean => report?.method === 'linked_activity';
@@ -84,12 +85,14 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     onSaved(saved);
   }
 
-  async function explain(failure: unknown, { isCurrent }: AnswerChecks): Promise<void> {
-    if (await leaveEndedSession(failure, { overForms: true })) return;
-    if (!isCurrent()) return;
+  function explain(failure: unknown, answer: AnswerChecks): Promise<void> {
     const isNews = failure instanceof LinkedMeanwhile;
-    if (isNews) setReport(failure.report);
-    change({ message: isNews ? 'workoutOutcome.linkedMeanwhile' : 'workoutOutcome.error' });
+    const message = isNews ? 'workoutOutcome.linkedMeanwhile' : 'workoutOutcome.error';
+    const show = () => {
+      if (isNews) setReport(failure.report);
+      change({ message });
+    };
+    return showFailure(failure, answer, show, { fallback: t(message) });
   }
 
   const save = (body: OutcomeBody | null | (() => Promise<OutcomeBody>)) =>
@@ -138,7 +141,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
         change({ message: UPLOAD_MESSAGES[kind] });
         setUploads((count) => count + 1);
       } catch (failure) {
-        await explain(failure, answer);
+        if (answer.isCurrent()) await explain(failure, answer);
       } finally {
         void discardFiles(files);
         if (answer.isCurrent()) setUploading(false);

@@ -7,8 +7,7 @@ import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import type { LocalFile } from '#/platform/localFile';
-import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { reportFailure } from '#/shell/requests/reportFailure';
+import { showFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import {
@@ -38,10 +37,8 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
       try {
         await work(answer);
       } catch (failure) {
-        if (await leaveEndedSession(failure, { overForms: true })) return;
         const why = attachmentFailure(failure);
-        if (answer.isCurrent()) setError(why);
-        else await reportFailure(failure, answer, { fallback: t(why) });
+        await showFailure(failure, answer, () => setError(why), { fallback: t(why) });
         // Nobody knows whether it was stored: the list will show it.
         if (isUnanswered(failure)) onChanged();
       } finally {

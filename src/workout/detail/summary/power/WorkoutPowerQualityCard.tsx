@@ -12,6 +12,7 @@ import { useWorkoutSummaryStyles, type WorkoutSummaryTheme } from '#/design/them
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { showFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useAppReturn } from '#/shell/requests/useSignals';
 
@@ -84,21 +85,22 @@ function QualityCard({
   useAppReturn(() => lost && onRetry());
 
   const send = () =>
-    write(async ({ isCurrent }) => {
+    write(async (answer) => {
       setFailed(false);
       try {
         const told = await requestReview(workoutId, status?.version, note.trim());
-        const answer = told ?? (await load(workoutId));
-        if (!isCurrent()) return;
-        setStatus(answer);
+        const now = told ?? (await load(workoutId));
+        if (!answer.isCurrent()) return;
+        setStatus(now);
         setComposing(false);
       } catch (failure) {
-        if (await leaveEndedSession(failure, { overForms: true })) return;
-        if (!isCurrent()) return;
-        setFailed(true);
-        // It may have arrived all the same.
-        const answer = await load(workoutId).catch(() => undefined);
-        if (answer && isCurrent()) setStatus(answer);
+        const show = async () => {
+          setFailed(true);
+          // It may have arrived all the same.
+          const now = await load(workoutId).catch(() => undefined);
+          if (now && answer.isCurrent()) setStatus(now);
+        };
+        await showFailure(failure, answer, show, { fallback: t('powerQuality.submitError') });
       }
     });
 

@@ -4,6 +4,7 @@ import type { PowerQualityStatus } from '#/backend/types';
 import type { KeyBelow } from '#/locale/texts';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
+import * as toaster from '#/shell/chrome/Toaster';
 import { WorkoutPowerQualityCard } from './WorkoutPowerQualityCard';
 
 const doubted = { quarantined: true, reason: 'source_changed', version: 4 };
@@ -60,13 +61,27 @@ test('a state that can’t be read is asked for again, and no matter without pow
   expect([says('title'), says('sourceReason'), says('restoring')]).toEqual([1, 1, 0]);
 });
 
+const write = (value: string) =>
+  fireEvent.change(screen.getByRole('textbox', { name: t('powerQuality.noteLabel') }), {
+    target: { value },
+  });
+
+test('a request that didn’t arrive is told of when its workout isn’t open any more', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  let refuse = () => {};
+  requestReview.mockReturnValue(new Promise((_, reject) => (refuse = () => reject(new Error()))));
+  await draw(1);
+  await press('request');
+  write('new meter');
+  await press('send');
+  cleanup();
+  await act(async () => refuse());
+  expect(toast.mock.calls.map(([{ text2 }]) => text2)).toEqual([t('powerQuality.submitError')]);
+});
+
 test('a review is asked for once, in a few words', async () => {
   await draw(1);
   await press('request');
-  const write = (value: string) =>
-    fireEvent.change(screen.getByRole('textbox', { name: t('powerQuality.noteLabel') }), {
-      target: { value },
-    });
   write(' ab ');
   await press('send');
   expect(requestReview).not.toHaveBeenCalled();
