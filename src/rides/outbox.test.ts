@@ -102,6 +102,20 @@ test.each(['while the app runs', 'after the app was ended'])(
   },
 );
 
+test('a ride whose long upload had just arrived when the app was ended is not sent again at the next start', async () => {
+  const { sent, server, arrive, launch, stages } = world('a');
+  server.answer = async (id) => {
+    setTimeout(() => arrive(id), 65_000);
+    await new Promise(() => undefined);
+  };
+  const first = await launch();
+  await pass(62_000);
+  first.clear();
+  await launch();
+  await pass(60_000);
+  expect([sent, stages()]).toEqual([['a'], ['saved']]);
+});
+
 test('a ride that was over without a line is sent once there is one, though a watch brought the same', async () => {
   const { phone, sent, rows, arrive, kind } = world('a');
   const outbox = createOutbox();

@@ -223,6 +223,7 @@ export function createOutbox() {
         const rest = Math.min(FIRST_REST_MS * 2 ** visit.failures, LONGEST_REST_MS);
         Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
       }
+      // A ride without a number would count as sent after the next start.
       const { tries = 0 } = held.get().get(id) ?? {};
       change(id, { ...reason, tries, stage: 'waiting' });
       // The others wait for the same.
@@ -332,6 +333,11 @@ export function createOutbox() {
             ...(ride.stage !== 'refused' && NO_PROBLEM),
           })),
       );
+      // The app was ended during its upload: the server may have got the end of it only just now.
+      const wasCutOff = (ride: Ride) => isUnsent(ride) && ride.lostAt && !ride.problem;
+      for (const ride of open) {
+        if (wasCutOff(ride) && !isSending(ride)) change(ride.id, { lostAt: Date.now() });
+      }
       goOn();
     },
     /** What the user asks for: sends a ride, or looks again what has become of it. */
