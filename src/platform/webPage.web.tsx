@@ -45,8 +45,10 @@ export function WebPage({ html, label, onMessage, onLoad, ref }: WebPageProps) {
     onLoad?.();
     stopLooking.current();
     stopLooking.current = after(FRAMES_KNOWN_MS, () => {
-      // It tried to leave, which the app's own page forbids its frames: it is put back.
-      if (frame.current && !isOwn(frame.current.contentWindow)) frame.current.srcdoc = page;
+      const view = frame.current;
+      if (!view || isOwn(view.contentWindow)) return;
+      // It tried to leave, which the app's own page forbids its frames: the same text puts it back.
+      view.setAttribute('srcdoc', view.srcdoc);
     });
   };
   return (
