@@ -31,7 +31,7 @@ test('devices bring their activities once, whatever comes between', async ({ pag
 
   await add(page, WATCH);
   // Looked for with every frame: a locator may miss all three.
-  await page.waitForFunction(() => /[1-3] of 4 workouts received/.test(document.body.innerText));
+  await page.waitForFunction(() => /[1-3] of 4 workouts received/.test(document.body.textContent));
   await page.reload();
   await expect(strip(page, 'Synced')).toBeVisible({ timeout: 30_000 });
   expect(uploads(sandbox)).toBe(4);

@@ -8,7 +8,7 @@ import {
   useRef,
 } from 'react';
 import type { HostInstance, ViewProps } from 'react-native';
-import { goOnInFront, isAnywhere, isStop, isThere, keepPlace, STOPS } from './keepPlace';
+import { goOnInFront, isNowhere, isStop, isThere, keepPlace, STOPS } from './browserFocus';
 
 const arrows: Record<string, ['left' | 'top', step: 1 | -1]> = {
   ArrowLeft: ['left', -1],
@@ -149,7 +149,7 @@ export function useFocusReturn(shown: boolean): () => void {
   const giveBack = useCallback(() => {
     const given = chain.current;
     chain.current = [];
-    if (given.length === 0 || !isAnywhere()) return;
+    if (given.length === 0 || !isNowhere()) return;
     const opener = given.find((element) => element !== document.body && isThere(element));
     // It may be half out of sight, or the page has gone on to what was chosen.
     if (opener) opener.focus({ preventScroll: true });

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { HostInstance } from 'react-native';
 import { after } from './after';
-import { keepPlace, type Place } from './keepPlace';
+import { keepPlace, type Place } from './browserFocus';
 import type { ScreenFocus } from './screenFocus';
 
 /** The keyboard and screen readers go on at this element. */

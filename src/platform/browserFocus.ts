@@ -3,6 +3,7 @@ import { after } from './after';
 /** What the tab key stops at. */
 export const STOPS = 'a[href], button, input, textarea, select, iframe, [tabindex="0"]';
 
+/** It is drawn, and nothing lies on top of it. */
 const canTake = (element: Element): boolean =>
   element.getClientRects().length > 0 && !element.closest('[inert]');
 
@@ -46,6 +47,7 @@ export function keepPlace(root: HTMLElement, begin: () => void): Place {
   let last: HTMLElement | undefined;
   let stopWaiting = () => {};
 
+  /** What follows where the last one was, unless all that stands there now is new. */
   function following(): HTMLElement | undefined {
     const stops = [...root.querySelectorAll<HTMLElement>(STOPS)].filter(
       (stop) => isStop(stop) && isSeen(stop) && !isField(stop),
@@ -55,7 +57,7 @@ export function keepPlace(root: HTMLElement, begin: () => void): Place {
   }
   function goOn(): void {
     if (!isLost() || root.closest('[inert]')) return;
-    const next = last?.isConnected ? last : last && following();
+    const next = last?.isConnected ? last : following();
     if (next && canTake(next) && !isField(next)) next.focus({ preventScroll: true });
     else begin();
   }
@@ -65,10 +67,10 @@ export function keepPlace(root: HTMLElement, begin: () => void): Place {
     last = target;
     spot.selectNode(target);
   };
-  const isOver = ({ removedNodes }: MutationRecord) =>
+  const takesLast = ({ removedNodes }: MutationRecord) =>
     [...removedNodes].some((node) => last && node.contains(last));
   const watch = new MutationObserver((changes) => {
-    if (document.activeElement !== document.body || !changes.some(isOver)) return;
+    if (document.activeElement !== document.body || !changes.some(takesLast)) return;
     stopWaiting();
     stopWaiting = after(DOUBLE_PRESS_MS, goOn);
   });
@@ -93,5 +95,5 @@ export const goOnInFront = (): void =>
   places.findLast(({ root }) => root.isConnected && !root.closest('[inert]'))?.goOn();
 
 /** Nothing has the focus but, at most, a screen or modal as a whole. */
-export const isAnywhere = (): boolean =>
+export const isNowhere = (): boolean =>
   [document.body, ...places.map(({ root }) => root)].some((all) => all === document.activeElement);
