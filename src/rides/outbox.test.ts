@@ -116,6 +116,20 @@ test('a ride whose long upload had just arrived when the app was ended is not se
   expect([sent, stages()]).toEqual([['a'], ['saved']]);
 });
 
+test('who signs out and in again during a long upload doesn’t send the ride a second time', async () => {
+  const { sent, server, arrive, kind, launch, stages } = world('a');
+  server.answer = async (id) => {
+    await new Promise((resolve) => setTimeout(resolve, 60_000));
+    arrive(id);
+  };
+  const outbox = await launch();
+  await pass(10_000);
+  outbox.clear();
+  await outbox.resume(kind);
+  await pass(120_000);
+  expect([sent, stages()]).toEqual([['a'], ['saved']]);
+});
+
 test('a ride that was over without a line is sent once there is one, though a watch brought the same', async () => {
   const { phone, sent, rows, arrive, kind } = world('a');
   const outbox = createOutbox();

@@ -74,6 +74,8 @@ export function createOutbox() {
   const kinds = new Map<string, RideKind>();
   let visit = newVisit();
   let stopTimer: (() => void) | undefined;
+  /** Ends with the last upload, which goes on when its user signs out, and perhaps in again. */
+  let uploads = Promise.resolve();
 
   const all = () => [...held.get().values()];
   /** Many at once, for everybody who listens looks at all of them. */
@@ -258,7 +260,9 @@ export function createOutbox() {
         const ride = nextDue();
         if (!ride) break;
         if (ride.id === own.asked) own.asked = '';
-        await inTabTurn('xelto-rides', () => send(ride, isCurrent));
+        const turn = () => inTabTurn('xelto-rides', () => send(ride, isCurrent));
+        uploads = uploads.then(turn, turn);
+        await uploads;
         void follow();
       }
     } finally {
