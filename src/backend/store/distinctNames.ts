@@ -7,9 +7,7 @@ const marks = [
   ({ id }: Athlete) => `#${id}`,
 ];
 
-/**
- * Athletes who have one name get a mark behind it: a list has to say whom a press concerns.
- */
+/** Namesakes get a mark behind their name: a list has to say whom a press concerns. */
 export function withDistinctNames(athletes: readonly Athlete[]): Athlete[] {
   const keyOf = ({ full_name }: Athlete) => searchKey(full_name ?? '');
   const namesakes = new Map<string, Athlete[]>();

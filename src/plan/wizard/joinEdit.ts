@@ -18,6 +18,7 @@ const sameDivision = (a: Wizard, b: Wizard): boolean => equal(pick(a, DIVISION),
 const loadsOf = (wizard: Wizard): number[] =>
   computeTotals(wizard.phaseWeekCounts, weeklyTSS(wizard)).allTSS;
 
+/** The division, and the load of each week by its number: each may be somebody else's. */
 const weeksOf = (wizard: Wizard) => ({ ...pick(wizard, DIVISION), ...loadsOf(wizard) });
 
 /** Each week by its phase and its place there. */
