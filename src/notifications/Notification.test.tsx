@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
-import { GET_ME, RESET_NOTIFICATION } from '#/backend/store/actions';
+import { GET_ME, GET_PROFILE, RESET_HEADER, RESET_NOTIFICATION } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import type { NotificationItem } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -85,6 +85,21 @@ test('a notice that can’t be drawn leaves the others to be read', async () => 
   vi.spyOn(console, 'error').mockReturnValue();
   await open();
   expect(await screen.findByRole('button', { name: 'Accept' })).toBeTruthy();
+});
+
+test('a coach is told whom a notice is about, also where they have only a number so far', async () => {
+  const user = { id: 5, role: 'coach' };
+  vi.mocked(ApiService.getMe).mockResolvedValue({ data: { user } });
+  dispatch({ type: GET_ME, payload: { user } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 7, mobile: '09120000012' }] } });
+  const about = (notifiable_type: string, notifiable: object) =>
+    notice({ notifiable_type, notifiable: { id: 3, ...notifiable }, user_id: { id: 7 } });
+  const items = [about('UserMetricData', { value: 70 }), about('Workout', { title: 'Hills' })];
+  vi.spyOn(ApiService, 'getCoachNotifications').mockResolvedValue(page(items));
+  await open();
+  expect(await screen.findAllByText('09120000012')).toHaveLength(2);
+  cleanup();
+  dispatch({ type: RESET_HEADER });
 });
 
 test('what was read stays read, also in answers that are older', async () => {

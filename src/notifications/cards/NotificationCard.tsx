@@ -17,6 +17,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { daysBetween, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import {
   isCoachRequestNotification,
@@ -75,7 +76,8 @@ type NoticeProps = Pick<NotificationCardProps, 'item' | 'athletes' | 'onOpen'>;
 function About({ item, athletes }: Pick<NoticeProps, 'item' | 'athletes'>) {
   const { user_id: person, description } = item;
   const known = athletes.find(({ id }) => sameId(id, person?.id));
-  const texts = [(known ?? person)?.full_name, description].flatMap((text) => text?.trim() || []);
+  const name = known ? athleteName(known) : person?.full_name;
+  const texts = [name, description].flatMap((text) => text?.trim() || []);
   if (texts.length === 0) return null;
   // A name may be written in the other direction than what is said.
   return (

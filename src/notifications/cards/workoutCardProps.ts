@@ -2,6 +2,7 @@ import { isRecord, recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, NotificationItem, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { notificationAthleteId, wasUnread, workoutNotificationKind } from '../kinds';
 
 type Person = Pick<Athlete, 'full_name' | 'profile_image'>;
@@ -15,18 +16,16 @@ export function workoutCardProps(
   const workout = item.notifiable as unknown as WorkoutRecord;
   const athleteId = notificationAthleteId(item);
   const { athlete, user } = item.notifiable ?? {};
-  const people = [
-    athletes.find(({ id }) => sameId(id, athleteId)),
-    [athlete, user].find(isRecord) as Person | undefined,
-    item.user_id,
-  ];
+  const known = athletes.find(({ id }) => sameId(id, athleteId));
+  const people = [known, [athlete, user].find(isRecord) as Person | undefined, item.user_id];
   const first = (field: keyof Person) =>
     people.map((person) => person?.[field]).find((value) => value) ?? undefined;
+  const name = first('full_name') ?? (known ? athleteName(known) : t('native.n0a12fb4ffc71'));
   const { scope, records } = item.details ?? {};
   return {
     workout,
     athleteId,
-    athleteName: isCoach ? (first('full_name') ?? t('native.n0a12fb4ffc71')) : undefined,
+    athleteName: isCoach ? name : undefined,
     athleteImage: first('profile_image'),
     unread: wasUnread(item),
     description: item.description,

@@ -16,7 +16,7 @@ import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { nameOrNumber } from './candidates';
+import { athleteName } from '#/shell/chrome/athleteName';
 
 /** So many days back from today, or days of the user's choice. */
 export type BatchWindow = number | CurveDateRange;
@@ -55,7 +55,7 @@ export function WorkoutFilters({
   const custom = typeof window !== 'number';
   const people = [
     { value: 'all', label: t('native.nfdca9a4dc0b5') },
-    ...athletes.map((each) => ({ value: String(each.id), label: nameOrNumber(each, each.id) })),
+    ...athletes.map((each) => ({ value: String(each.id), label: athleteName(each) })),
   ];
   return (
     <ChartNeuCard>

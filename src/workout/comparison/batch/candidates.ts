@@ -1,4 +1,3 @@
-import type { Athlete, Id } from '#/backend/types';
 import { searchKey } from '#/locale/searchKey';
 import { compactDayText } from '#/locale/serverDay';
 import type { ComparisonWorkoutSummary } from '../session';
@@ -11,9 +10,6 @@ export interface BatchCandidate
   extends Pick<ComparisonWorkoutSummary, 'id' | 'userId' | 'title' | 'workout_day'> {
   athleteName: string;
 }
-
-export const nameOrNumber = (person: Pick<Athlete, 'full_name'> | undefined, id: Id): string =>
-  person?.full_name?.trim() || `#${id}`;
 
 /**
  * Finds those whose athlete, title or date, as the screen or the server writes it, has a text. It reads

@@ -3,9 +3,9 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
 import type { Athlete } from '#/backend/types';
 import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { useEach } from '#/shell/requests/useEach';
 import { doneWorkouts, newestFirst } from '../summary';
-import { nameOrNumber } from './candidates';
 import { collectCalendarWeights, type DayWeights } from './weights';
 
 /** What the athletes have done in a range, and all that is known of their weights so far. */
@@ -17,10 +17,7 @@ export function useCandidates(athletes: readonly Athlete[], { start, end }: Curv
     [athletes, start, end],
   );
   const nameOf = (id: number) =>
-    nameOrNumber(
-      athletes.find((each) => Number(each.id) === id),
-      id,
-    );
+    athleteName(athletes.find((each) => Number(each.id) === id) ?? { id });
   const { found, failed, loading, retry } = useEach({
     ids,
     scope: `${start} ${end}`,

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { sameId } from '#/backend/store/ids';
-import type { Id } from '#/backend/types';
+import type { Athlete, Id } from '#/backend/types';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { DSInput } from '#/design/controls/DSInput';
@@ -17,6 +17,7 @@ import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
+import { athleteName } from '#/shell/chrome/athleteName';
 import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useAnswer } from '#/shell/requests/useAnswer';
@@ -24,18 +25,13 @@ import type { ComparisonWorkoutSummary } from '../session';
 import { titleOf, WorkoutLine } from './workoutLine';
 import { readRecentWorkouts, searchWorkouts } from './workoutLists';
 
-interface PickerAthlete {
-  id: Id;
-  full_name?: string | null;
-}
-
 export interface WorkoutPickerModalProps {
   visible: boolean;
   /** Whose workouts are listed; for a coach the first choice. */
   athleteUserId: Id | null | undefined;
   /** Lets the user choose among `athletes`. */
   isCoach?: boolean;
-  athletes?: readonly PickerAthlete[];
+  athletes?: readonly Pick<Athlete, 'id' | 'full_name' | 'mobile'>[];
   /** What the workout is for, such as "A" or "Strava". */
   slotLabel?: string;
   /** A workout that can't be picked. */
@@ -149,13 +145,13 @@ function Picker(props: WorkoutPickerModalProps) {
       {isCoach && athletes.length > 1 && (
         <FormScrollView style={styles.roster} contentContainerStyle={styles.rosterContent}>
           <Row accessibilityRole="radiogroup" style={styles.chips}>
-            {athletes.map(({ id, full_name }) => (
+            {athletes.map((each) => (
               <DSFilterChip
-                key={id}
+                key={each.id}
                 accessibilityRole="radio"
-                label={full_name || `#${id}`}
-                active={sameId(id, chosen)}
-                onPress={() => choose(id)}
+                label={athleteName(each)}
+                active={sameId(each.id, chosen)}
+                onPress={() => choose(each.id)}
               />
             ))}
           </Row>
