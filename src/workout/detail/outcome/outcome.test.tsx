@@ -242,6 +242,19 @@ test('a result that wasn’t saved is told of when its workout isn’t open any 
   expect(toast.mock.calls.map(([{ text2 }]) => text2)).toEqual([t('workoutOutcome.error')]);
 });
 
+test('a result that arrives when its workout isn’t open any more shows elsewhere', async () => {
+  let accept = () => {};
+  const late = new Promise<object>((resolve) => (accept = () => resolve({})));
+  api.saveWorkoutOutcome.mockReturnValue(late);
+  show();
+  await press('Record workout result');
+  type('Actual duration', '45');
+  await press(save);
+  cleanup();
+  await act(async () => accept());
+  expect(onSaved).toHaveBeenCalledTimes(1);
+});
+
 test('a report that was taken back without an answer is made again as it was', async () => {
   const report: AthleteOutcome = { method: 'manual', status: 'completed', duration_seconds: 3000 };
   show({ athlete_outcome: report });

@@ -72,17 +72,22 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
   const change = (next: Partial<OutcomeForm>) => setForm((before) => ({ ...before, ...next }));
 
   /** Sends a report, or takes back the one that there is. */
-  async function send(body: OutcomeBody | null, { isCurrent }: AnswerChecks): Promise<void> {
+  async function send(
+    body: OutcomeBody | null,
+    { isCurrent, isSameSession }: AnswerChecks,
+  ): Promise<void> {
     const answer = await join.send(() =>
       body
         ? api.saveWorkoutOutcome(workout.id, body, athleteId)
         : api.clearWorkoutOutcome(workout.id, athleteId),
     );
-    if (!isCurrent()) return;
     const saved = body && (outcomePayload(answer)?.outcome ?? sentOutcome(body));
-    setReport(saved);
-    setOpen(false);
-    onSaved(saved);
+    if (isCurrent()) {
+      setReport(saved);
+      setOpen(false);
+    }
+    // The workout has changed even if nobody looks at it any more.
+    if (isSameSession()) onSaved(saved);
   }
 
   function explain(failure: unknown, answer: AnswerChecks): Promise<void> {
