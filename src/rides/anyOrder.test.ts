@@ -54,6 +54,7 @@ test('every ride becomes one workout, whatever the line, the server and the tabs
     vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockImplementation(async (form) => {
       if (goesWrong(0.2)) throw cutOff();
       if (goesWrong(0.2)) throw new ApiError('no', '/', { status: random() < 0.5 ? 503 : 422 });
+      await sleep(40_000 * random());
       const size = Number(form.get('fit_file_size'));
       const row = {
         id: (uploads += 1),
@@ -95,9 +96,9 @@ test('every ride becomes one workout, whatever the line, the server and the tabs
     isCalm = true;
     await outbox.resume(fileRides);
     // What the server had got may turn out to be useless only then.
-    await pass(60_000);
-    outbox.pushAll();
     await pass(200_000);
+    outbox.pushAll();
+    await pass(600_000);
     const workouts = rows
       .filter(({ status }) => status === 'processed')
       .map((row) => row.file_size);

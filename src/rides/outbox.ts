@@ -29,6 +29,7 @@ const FIRST_REST_MS = 30_000;
 const LONGEST_REST_MS = 1_800_000;
 /** A server that has got a ride may list it only so long after its answer was lost. */
 const UNLISTED_MS = 15_000;
+const LONGEST_UPLOAD_MS = 1_800_000;
 
 /** How long a list of imports counts for rides that were never sent. */
 const LIST_MS = 60_000;
@@ -181,7 +182,8 @@ export function createOutbox() {
     }
     // Nobody sends the rides of whoever has signed out.
     if (!isCurrent()) return {};
-    change(ride.id, { lostAt: Date.now() });
+    // The app may be ended on the way, and nobody notes when.
+    change(ride.id, { lostAt: Date.now() + LONGEST_UPLOAD_MS });
     try {
       return await kind.send(ride);
     } catch (error) {
@@ -337,11 +339,6 @@ export function createOutbox() {
             ...(ride.stage !== 'refused' && NO_PROBLEM),
           })),
       );
-      // The app was ended during its upload: the server may have got the end of it only just now.
-      const wasCutOff = (ride: Ride) => isUnsent(ride) && ride.lostAt && !ride.problem;
-      for (const ride of open) {
-        if (wasCutOff(ride) && !isSending(ride)) change(ride.id, { lostAt: Date.now() });
-      }
       goOn();
     },
     /** What the user asks for: sends a ride, or looks again what has become of it. */

@@ -34,7 +34,7 @@ export interface Ride {
   refusals?: number;
   /** When it had its last turn. */
   triedAt?: number;
-  /** Since when nobody knows whether the server has got it. */
+  /** Since when nobody knows whether the server has got it; during an upload that is still to come. */
   lostAt?: number;
   /** When it is sent again without being asked for, in milliseconds as dates count them. */
   retryAt?: number;
