@@ -43,6 +43,8 @@ test('files leave the device at once, and go up by themselves when its sheet is 
   unmount();
   answers[0]?.();
   await waitFor(() => expect(upload).toHaveBeenCalledTimes(2));
+  // Whoever signs in next waits for it.
+  answers[1]?.();
 });
 
 test('the first files of a user go up when he says so, later ones by themselves', async () => {
