@@ -34,7 +34,7 @@ test('files leave the device at once, and go up by themselves when its sheet is 
   const upload = vi
     .spyOn(ApiService, 'uploadWorkoutFromCalendar')
     .mockImplementation(() => new Promise((resolve) => answers.push(() => resolve({}))));
-  const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete: vi.fn() };
+  const options = { visible: true, userId: 6, autoStartSync: false, onSyncComplete: vi.fn() };
   const { result, unmount } = renderHook(() => useDeviceSync(options));
   await waitFor(() => expect(result.current.rows).toHaveLength(2));
   await act(async () => void result.current.start());
