@@ -55,7 +55,7 @@ export function withOwnDay(
   entry: CalendarDayExtra | undefined,
   today: ServerDay,
 ): HomeSnapshot {
-  if (home.day === today || !entry) return home;
+  if (!entry) return home;
   const events = [...(home.events ?? []), ...(home.up_coming_events ?? [])];
   return {
     ...home,

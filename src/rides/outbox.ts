@@ -5,6 +5,7 @@ import { type ApiError, getHttpStatus, isUnanswered } from '#/backend/http/error
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { holdRestart, isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { createQueue } from '#/backend/storage/queue';
 import { createHeld, useHeld } from '#/backend/store/held';
 import { noteSaved } from '#/backend/store/saved';
 import type { SyncedFitFile } from '#/backend/types';
@@ -75,8 +76,8 @@ export function createOutbox() {
   const kinds = new Map<string, RideKind>();
   let visit = newVisit();
   let stopTimer: (() => void) | undefined;
-  /** Ends with the last upload, which goes on when its user signs out, and perhaps in again. */
-  let uploads = Promise.resolve();
+  /** An upload goes on when its user signs out, and perhaps in again. */
+  const inTurn = createQueue();
 
   const all = () => [...held.get().values()];
   /** Many at once, for everybody who listens looks at all of them. */
@@ -262,9 +263,7 @@ export function createOutbox() {
         const ride = nextDue();
         if (!ride) break;
         if (ride.id === own.asked) own.asked = '';
-        const turn = () => inTabTurn('xelto-rides', () => send(ride, isCurrent));
-        uploads = uploads.then(turn, turn);
-        await uploads;
+        await inTurn(() => inTabTurn('xelto-rides', () => send(ride, isCurrent)));
         void follow();
       }
     } finally {

@@ -9,20 +9,25 @@ const marks = [
 
 /** Namesakes get a mark behind their name: a list has to say whom a press concerns. */
 export function withDistinctNames(athletes: readonly Athlete[]): Athlete[] {
-  const keyOf = ({ full_name }: Athlete) => searchKey(full_name ?? '');
   const namesakes = new Map<string, Athlete[]>();
   for (const athlete of athletes) {
-    const key = keyOf(athlete);
-    namesakes.set(key, [...(namesakes.get(key) ?? []), athlete]);
+    const key = searchKey(athlete.full_name ?? '');
+    const all = namesakes.get(key);
+    if (all) all.push(athlete);
+    else if (key) namesakes.set(key, [athlete]);
   }
-  return athletes.map((athlete) => {
-    const key = keyOf(athlete);
-    const all = namesakes.get(key) ?? [];
+  const names = new Map<Athlete, string>();
+  for (const all of namesakes.values()) {
+    if (all.length < 2) continue;
     const markOf = marks.find((each) => {
       const found = new Set(all.map(each));
       return found.size === all.length && !found.has('');
     });
-    if (key === '' || all.length < 2 || !markOf) return athlete;
-    return { ...athlete, full_name: `${athlete.full_name?.trim()} · ${markOf(athlete)}` };
+    if (!markOf) continue;
+    for (const one of all) names.set(one, `${one.full_name?.trim()} · ${markOf(one)}`);
+  }
+  return athletes.map((athlete) => {
+    const full_name = names.get(athlete);
+    return full_name ? { ...athlete, full_name } : athlete;
   });
 }

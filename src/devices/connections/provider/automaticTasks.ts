@@ -48,25 +48,34 @@ function tasksOf({ garmin, igp, ring }: DeviceStates): Task[] {
   return tasks;
 }
 
-/** The devices that are being synced, whoever began it. */
-export function devicesAtWork({ garmin, igp, ring }: DeviceStates): string[] {
+/** The keys of the devices at hand of which something is so. */
+function keysWhere(
+  { garmin, igp, ring }: DeviceStates,
+  isSo: Record<keyof DeviceStates, unknown>,
+): string[] {
   const keys: string[] = [];
-  if (garmin.target && deviceSyncBusy(garmin.job.phase)) keys.push(garminKey(garmin.target.id));
-  // What only follows earlier uploads doesn't ask the device for new ones.
-  if (igp.saved && deviceSyncBusy(igp.job.phase) && !igp.followsOnly)
-    keys.push(igpKey(igp.saved.id));
-  if (ring.saved && (ring.connecting || ring.syncing)) keys.push(ringKey(ring.saved.id));
+  if (garmin.target && isSo.garmin) keys.push(garminKey(garmin.target.id));
+  if (igp.saved && isSo.igp) keys.push(igpKey(igp.saved.id));
+  if (ring.saved && isSo.ring) keys.push(ringKey(ring.saved.id));
   return keys;
 }
 
+/** The devices that are being synced, whoever began it. */
+export const devicesAtWork = (states: DeviceStates): string[] =>
+  keysWhere(states, {
+    garmin: deviceSyncBusy(states.garmin.job.phase),
+    // What only follows earlier uploads doesn't ask the device for new ones.
+    igp: deviceSyncBusy(states.igp.job.phase) && !states.igp.followsOnly,
+    ring: states.ring.connecting || states.ring.syncing,
+  });
+
 /** The devices whose last sync broke off. */
-export function devicesThatFailed({ garmin, igp, ring }: DeviceStates): string[] {
-  const keys: string[] = [];
-  if (garmin.target && garmin.job.phase === 'error') keys.push(garminKey(garmin.target.id));
-  if (igp.saved && igp.job.phase === 'error') keys.push(igpKey(igp.saved.id));
-  if (ring.saved && (ring.error || ring.syncFailed)) keys.push(ringKey(ring.saved.id));
-  return keys;
-}
+export const devicesThatFailed = (states: DeviceStates): string[] =>
+  keysWhere(states, {
+    garmin: states.garmin.job.phase === 'error',
+    igp: states.igp.job.phase === 'error',
+    ring: states.ring.error || states.ring.syncFailed,
+  });
 
 const isAnyBusy = ({ garmin, igp, ring }: DeviceStates): boolean =>
   [garmin, igp].some(({ busy, job }) => busy || deviceSyncBusy(job.phase)) ||

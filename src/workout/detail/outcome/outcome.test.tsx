@@ -228,30 +228,28 @@ test('a ride that was linked while the result was typed is replaced only by who 
   expect(sent()).toEqual([expect.objectContaining({ duration_seconds: 2700 })]);
 });
 
-test('a result that wasn’t saved is told of when its workout isn’t open any more', async () => {
-  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
-  let refuse = () => {};
-  const late = new Promise<object>((_, reject) => (refuse = () => reject(new Error())));
-  api.saveWorkoutOutcome.mockReturnValue(late);
+/** Saves a result and leaves the workout before the server answers. */
+async function saveAndLeave() {
+  const late = Promise.withResolvers<object>();
+  api.saveWorkoutOutcome.mockReturnValue(late.promise);
   show();
   await press('Record workout result');
   type('Actual duration', '45');
   await press(save);
   cleanup();
-  await act(async () => refuse());
+  return late;
+}
+
+test('a result that wasn’t saved is told of when its workout isn’t open any more', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  const late = await saveAndLeave();
+  await act(async () => late.reject(new Error()));
   expect(toast.mock.calls.map(([{ text2 }]) => text2)).toEqual([t('workoutOutcome.error')]);
 });
 
 test('a result that arrives when its workout isn’t open any more shows elsewhere', async () => {
-  let accept = () => {};
-  const late = new Promise<object>((resolve) => (accept = () => resolve({})));
-  api.saveWorkoutOutcome.mockReturnValue(late);
-  show();
-  await press('Record workout result');
-  type('Actual duration', '45');
-  await press(save);
-  cleanup();
-  await act(async () => accept());
+  const late = await saveAndLeave();
+  await act(async () => late.resolve({}));
   expect(onSaved).toHaveBeenCalledTimes(1);
 });
 
