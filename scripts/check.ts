@@ -36,15 +36,22 @@ const wanted = checks.filter(
 const browser = wanted.some(({ name }) => name === 'Browser tests') ? chromiumPath() : undefined;
 const failed: string[] = [];
 
+// A log holds what failed and nothing else, so that it can be read from its end.
+const watched = process.stdout.isTTY;
+
 for (const { name, command, env } of wanted) {
   const [program = '', ...args] = command;
   const started = Date.now();
   console.log(`\n── ${name}`);
-  const { status } = spawnSync(`node_modules/.bin/${program}`, args, {
-    stdio: 'inherit',
+  const { status, stdout, stderr } = spawnSync(`node_modules/.bin/${program}`, args, {
+    stdio: watched ? 'inherit' : 'pipe',
+    maxBuffer: 2 ** 28,
     env: { ...process.env, ...env, ...(browser && { CHROMIUM_PATH: browser }), CI: '1' },
   });
-  if (status !== 0) failed.push(name);
+  if (status !== 0) {
+    failed.push(name);
+    if (!watched) console.log(`${stdout}\n${stderr}`);
+  }
   const seconds = ((Date.now() - started) / 1000).toFixed(1);
   console.log(`── ${name}: ${status === 0 ? 'passed' : 'FAILED'} in ${seconds} s`);
 }

@@ -42,7 +42,11 @@ beforeEach(() => {
 afterEach(cleanup);
 
 const toTab = (tab: TabName) => act(async () => navigationRef.navigate('Tab', { screen: tab }));
-const pause = () => act(() => new Promise((resolve) => setTimeout(resolve, 30)));
+/** One timer leads to the next, and a busy machine may fire a single longer one before them. */
+const pause = () =>
+  act(async () => {
+    for (let step = 0; step < 5; step += 1) await new Promise((resolve) => setTimeout(resolve, 5));
+  });
 
 test('a save is one load, and waits for a home that nobody sees', async () => {
   await showInTabs({ homeDashboard: Home }, 'homeDashboard');

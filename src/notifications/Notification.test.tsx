@@ -96,6 +96,7 @@ test('a coach is told whom a notice is about, also where they have only a number
     notice({ notifiable_type, notifiable: { id: 3, ...notifiable }, user_id: { id: 7 } });
   const items = [about('UserMetricData', { value: 70 }), about('Workout', { title: 'Hills' })];
   vi.spyOn(ApiService, 'getCoachNotifications').mockResolvedValue(page(items));
+  vi.spyOn(ApiService, 'getWorkoutData').mockResolvedValue({});
   await open();
   expect(await screen.findAllByText('09120000012')).toHaveLength(2);
   cleanup();

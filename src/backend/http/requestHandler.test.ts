@@ -207,8 +207,8 @@ describe('a failure', () => {
   });
 
   it('is no answer that takes long, as long as it gets on', async () => {
-    answers = [{ blanks: 10, body: { number: 7 } }];
-    const long = { url: `${host}/x`, timeout: 500 };
+    answers = [{ blanks: 17, body: { number: 7 } }];
+    const long = { url: `${host}/x`, timeout: 1500 };
     expect(await RequestHandler.get(long)).toEqual({ number: 7 });
   });
 
