@@ -180,7 +180,7 @@ describe('a copy', () => {
     else await expect(read).rejects.toThrow('status');
   });
 
-  it('of a list is marked in the early answer and in the last one', async () => {
+  it('of a list is marked in the early answer and in the last one, and decoded once for both', async () => {
     const app = start();
     type Days = { data: object[] };
     await app.read('calendar:1', answer({ data: [{ id: 7 }] }));
@@ -190,6 +190,7 @@ describe('a copy', () => {
     for (const days of [shown.mock.lastCall?.[0], last] as Days[]) {
       expect([days, days.data].map(isStoredCopy)).toEqual([true, true]);
     }
+    expect(last).toBe(shown.mock.lastCall?.[0]);
   });
 });
 

@@ -165,12 +165,12 @@ export function createOfflineCopies({
   }
 
   /** For when the server is away: words in another language are better than none. */
-  const anyCopy = (
+  const inAnotherLanguage = (
     session: string,
     name: string,
     accepts?: Verdict,
   ): OfflineReadEntry | undefined =>
-    [name, ...inOtherLanguages(name)].reduce<OfflineReadEntry | undefined>(
+    inOtherLanguages(name).reduce<OfflineReadEntry | undefined>(
       (found, each) => found ?? entryReader(session, each, accepts)(),
       undefined,
     );
@@ -317,7 +317,7 @@ export function createOfflineCopies({
 
     readOffline<T = unknown>(session: string | null | undefined, name: string): T | undefined {
       if (!session) return undefined;
-      const entry = anyCopy(session, name);
+      const entry = entryReader(session, name)() ?? inAnotherLanguage(session, name);
       return entry && markStored(entry.value as T, entry.savedAt);
     },
 
@@ -372,7 +372,8 @@ export function createOfflineCopies({
       }: OfflineReadOptions = {},
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
-      const entry = force && !onCached ? undefined : entryReader(session, name, accepts)();
+      const copy = entryReader(session, name, accepts);
+      const entry = force && !onCached ? undefined : copy();
       const { revision } = freshness;
       const isCurrent = entry !== undefined && knowsLastWrite(name, entry);
       const fresh = isCurrent && isFresh(entry, staleTime);
@@ -393,7 +394,8 @@ export function createOfflineCopies({
       } catch (failure) {
         const status = getHttpStatus(failure);
         if (isCancelledRead(failure) || (status !== undefined && status < 500)) throw failure;
-        const kept = (await isSameSession()) ? anyCopy(session, name, accepts) : undefined;
+        if (!(await isSameSession())) return answer;
+        const kept = copy() ?? inAnotherLanguage(session, name, accepts);
         return kept ? markStored(kept.value as T, kept.savedAt) : answer;
       }
     },
