@@ -104,17 +104,19 @@ function world(count: number, changes: Partial<Parts> = {}) {
 
 const WHOLE = { isLeft: false, waiting: false, refusals: [], failure: undefined };
 
-test('files become workouts once, and the next sync leaves them alone, also without the list', async () => {
-  const { run, fetched, uploaded, list } = world(3);
+test('files become workouts once, and the next sync neither fetches them nor asks or stores anything', async () => {
+  const { run, fetched, uploaded, saved, list } = world(3);
   expect(await run()).toEqual(WHOLE);
   expect([fetched, uploaded]).toEqual([
     [1, 2, 3],
     [1, 2, 3],
   ]);
   outbox.clear();
-  list.mockRejectedValue(new Error('offline'));
+  list.mockClear();
+  saved.length = 0;
   expect(await run()).toEqual(WHOLE);
   expect([fetched.length, uploaded.length]).toEqual([3, 3]);
+  expect([list.mock.calls.length, saved.length]).toEqual([0, 0]);
 });
 
 test('a file that the server has, or works on, under whatever name, is not sent again', async () => {

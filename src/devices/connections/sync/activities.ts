@@ -181,6 +181,13 @@ export async function bringActivities({
     return true;
   }
 
+  // As at nearly every opening of the app: there is nothing to ask the server for, nor to store.
+  if (active() && items.every((item) => stageOf(item) === 'saved')) {
+    phase = undefined;
+    tell();
+    return { isLeft: false, waiting: false, refusals: [], failure };
+  }
+
   const stop = outbox.rides.subscribe(tell);
   try {
     tell();
