@@ -155,3 +155,23 @@ test('where what had the focus goes, the keyboard goes on at what came in its pl
   await coach.button('notices.decline').press('Enter');
   await expect(focused(page)).toHaveAccessibleName(/declined/);
 });
+
+test('the frame of the focus is whole around a row that fills its card', async ({
+  page,
+  sandbox,
+}) => {
+  const { said } = await enter(page, sandbox, 'athlete', 'en');
+  await openRoute(page, 'setting', 'language');
+  await expect(focused(page)).toHaveText(said('settings.language'));
+  await page.keyboard.press('Tab');
+  const row = page.getByRole('radio', { name: 'English' });
+  const beyond = () =>
+    row.evaluate((element) => {
+      const { outlineOffset, outlineWidth } = getComputedStyle(element);
+      return Number.parseFloat(outlineOffset) + Number.parseFloat(outlineWidth);
+    });
+  await row.focus();
+  expect(await beyond()).toBeLessThan(0);
+  await page.keyboard.press('Shift+Tab');
+  expect(await beyond()).toBeGreaterThan(0);
+});

@@ -25,6 +25,33 @@ function isLost(): boolean {
   return !activeElement || activeElement === document.body || !canTake(activeElement);
 }
 
+/** How far inside a frame lies that would be cut off outside: round corners of a card leave it whole. */
+const FRAME_INSET = 5;
+
+/** The frame of the focus is drawn inside what has it, where the edges of a card lie closer around that. */
+function keepFrameWhole(element: HTMLElement): void {
+  if (!element.matches(':focus-visible')) return;
+  const frame = getComputedStyle(element);
+  const room = Number.parseFloat(frame.outlineOffset) + Number.parseFloat(frame.outlineWidth);
+  if (!(room > 0)) return;
+  const own = element.getBoundingClientRect();
+  for (let around = element.parentElement; around; around = around.parentElement) {
+    const { overflowX, overflowY } = getComputedStyle(around);
+    const edge = around.getBoundingClientRect();
+    const isTight =
+      (overflowX === 'hidden' && Math.min(own.left - edge.left, edge.right - own.right) < room) ||
+      (overflowY === 'hidden' && Math.min(own.top - edge.top, edge.bottom - own.bottom) < room);
+    if (!isTight) continue;
+    const before = element.style.outlineOffset;
+    element.style.outlineOffset = `${-FRAME_INSET}px`;
+    const restore = () => {
+      element.style.outlineOffset = before;
+    };
+    element.addEventListener('blur', restore, { once: true });
+    return;
+  }
+}
+
 /** The second of two quick presses was meant for what is gone. */
 const DOUBLE_PRESS_MS = 350;
 
@@ -66,6 +93,7 @@ export function keepPlace(root: HTMLElement, begin: () => void): Place {
     if (target === root || !(target instanceof HTMLElement)) return;
     last = target;
     spot.selectNode(target);
+    keepFrameWhole(target);
   };
   const takesLast = ({ removedNodes }: MutationRecord) =>
     [...removedNodes].some((node) => last && node.contains(last));
