@@ -362,15 +362,19 @@ describe('the permission', () => {
     expect(await push.getPushPermissionState()).toBe(expected);
   });
 
-  it('is asked for once the app is in front', async () => {
+  it('is asked for once the app is in front and has drawn its screen', async () => {
     Object.assign(phone, { authorisation: 'denied', active: false, answer: 'never_ask_again' });
     await push.initPushMessaging();
     expect(phone.asked).toEqual([]);
     phone.active = true;
     comeToFront();
     comeToFront();
-    await vi.waitFor(() => expect(phone.kept.get('xelto_push_permission_blocked')).toBe('1'));
+    await vi.advanceTimersByTimeAsync(1000);
+    void push.syncPushTokenAfterAuth();
+    expect(phone.asked).toEqual([]);
+    await vi.advanceTimersByTimeAsync(3000);
     expect(phone.asked).toHaveLength(1);
+    expect(phone.kept.get('xelto_push_permission_blocked')).toBe('1');
   });
 
   it('that was just given starts the messages', async () => {

@@ -10,6 +10,7 @@ import {
   openNotificationSettings,
   type PermissionRationale,
 } from '#/platform/notificationPermission';
+import { sleep } from '#/platform/sleep';
 import { PUSH_CHANNEL_ID } from './pushDisplay';
 import { logPushFailure } from './pushLog';
 
@@ -23,6 +24,8 @@ export type PushPermissionState = 'unsupported' | 'request' | 'settings' | 'chan
 const BLOCKED_KEY = 'xelto_push_permission_blocked';
 /** The first Android release on which an app has to ask. */
 const ASKING_API_LEVEL = 33;
+/** Behind the question Android draws nothing new: what is coming up has to stand before it. */
+const FIRST_SCREEN_MS = 1500;
 
 export async function getPushPermissionState(): Promise<PushPermissionState> {
   if (platformName === 'web') return 'unsupported';
@@ -62,11 +65,21 @@ function askOnceActive(): void {
   });
 }
 
-/** Asks for the permission at start, or as soon as the app is in front to ask. */
-export async function ensureNotificationPermission(): Promise<void> {
-  if (platformName !== 'android' || androidApiLevel < ASKING_API_LEVEL) return;
+let asking: Promise<void> | null = null;
+
+/** Asks for the permission once the first screen stands, or as soon as the app is in front to ask. */
+export function ensureNotificationPermission(): Promise<void> {
+  if (platformName !== 'android' || androidApiLevel < ASKING_API_LEVEL) return Promise.resolve();
+  asking ??= askUnlessGranted().finally(() => {
+    asking = null;
+  });
+  return asking;
+}
+
+async function askUnlessGranted(): Promise<void> {
   try {
     if ((await notificationAuthorisation()) === 'granted') return;
+    if (isAppActive()) await sleep(FIRST_SCREEN_MS);
     if (!isAppActive()) return askOnceActive();
     await askPushPermission({
       title: t('native.na363796d4bcc'),
