@@ -15,8 +15,6 @@ interface NewEntry<Found> {
   send: () => Promise<unknown>;
   /** This entry among what the server's record of the day holds besides older ones. */
   find: (day: CalendarDayExtra) => Found | undefined;
-  /** What the day held before the first attempt, where the calendar doesn't know: otherwise it is read. */
-  before?: [];
   /** Makes what an earlier attempt has stored into this entry. */
   change?: (stored: Found) => Promise<unknown>;
 }
@@ -46,7 +44,9 @@ function loadedEntries(athleteId: Id, date: string): DayEntry[] | undefined {
 
 async function readDay(athleteId: Id, date: string): Promise<DayEntry[]> {
   const day = dayOfDateKey(date);
-  const answer = await ApiService.getCalenderEvents(athleteId, day, day, { force: true });
+  // Copies of a whole team's days would push out those that the phone needs without a line.
+  const options = { force: true, copy: false } as const;
+  const answer = await ApiService.getCalenderEvents(athleteId, day, day, options);
   return entriesOf(answerList(answer)[0]);
 }
 
@@ -61,11 +61,11 @@ const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
 /** For a form that adds to the calendar: the day tells what has arrived without an answer. */
 export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<void> {
   const sendDraft = createDraftSender<DayEntry, Found>();
-  return ({ athleteId, date, find, before, ...entry }) =>
+  return ({ athleteId, date, find, ...entry }) =>
     sendDraft({
       ...entry,
       owner: athleteId,
-      before: loadedEntries(athleteId, date) ?? before,
+      before: loadedEntries(athleteId, date),
       read: () => readDay(athleteId, date),
       find: (added) => find(dayOf(added)),
     });

@@ -49,10 +49,13 @@ test('whoever stops it hears who has the workout already', async () => {
 
 test('what arrived without an answer is no failure, and nothing is sent twice', async () => {
   const refusal = new ApiError('', '', { status: 403 });
-  post.mockRejectedValueOnce(silence()).mockRejectedValueOnce(refusal);
-  post.mockRejectedValueOnce(silence());
   const tempo = { id: 90, title: 'Tempo ', workout_type_id: '2' };
-  const days: Record<number, object> = { 1: { workouts: [tempo] }, 3: {} };
+  const days: Record<number, object> = {};
+  post.mockImplementationOnce(async () => {
+    days[1] = { workouts: [tempo] };
+    throw silence();
+  });
+  post.mockRejectedValueOnce(refusal).mockRejectedValueOnce(silence());
   readDay.mockImplementation(async (id) => ({ data: [days[Number(id)] ?? {}] }));
 
   const assign = createAssigner();
@@ -66,6 +69,18 @@ test('what arrived without an answer is no failure, and nothing is sent twice', 
   // The same workout a second time on that day is meant by now.
   await assign({ exercise, athleteIds: [3], date });
   expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('an older workout of the same name isn’t taken for one that never arrived', async () => {
+  readDay.mockResolvedValue({
+    data: [{ workouts: [{ id: 80, title: 'Tempo', workout_type_id: 2 }] }],
+  });
+  post.mockRejectedValueOnce(silence());
+  const assign = createAssigner();
+  const [outcome] = await assign({ exercise, athleteIds: [1], date });
+  expect(outcome?.failure).toBeDefined();
+  expect(await assign({ exercise, athleteIds: [1], date })).toEqual([{ id: 1 }]);
+  expect(post).toHaveBeenCalledTimes(2);
 });
 
 // From a Saturday on.

@@ -50,8 +50,6 @@ export function createAssigner() {
         athleteId: id,
         date,
         send: () => ApiService.addExerciseToWorkout(exercise.id, body),
-        // To read each day first would take a whole team twice as long.
-        before: [],
         find: findIn(exercise),
       });
     } catch (failure) {
