@@ -14,6 +14,11 @@ import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { outcomePayload } from '#/workout-model/names';
 import {
+  LinkedMeanwhile,
+  type Report,
+  refuseUnknownLink,
+} from '../../planning/entry/linkedMeanwhile';
+import {
   joinForms,
   linkedOutcome,
   type OutcomeForm,
@@ -38,16 +43,6 @@ const UPLOAD_MESSAGES = {
   waiting: 'calendarUpload.waiting',
   failed: 'workoutOutcome.error',
 } as const;
-
-type Report = AthleteOutcome | null | undefined;
-
-/** Somebody has linked a ride since the sheet was opened: only the user can say what counts. */
-class LinkedMeanwhile extends Error {
-  constructor(readonly report: Report) {
-    super(t('workoutOutcome.linkedMeanwhile'));
-  }
-}
-const isLink = (report: Report): boolean => report?.method === 'linked_activity';
 
 /** The report of a workout, and the sheet in which it is made, changed and cleared. */
 export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeReportOptions) {
@@ -116,7 +111,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
     const newest = await read({ ...subject, ask }, { force: true });
     const { athlete_outcome: theirs } = newest;
-    if (isLink(theirs) && !isLink(report)) throw new LinkedMeanwhile(theirs);
+    refuseUnknownLink(theirs, report);
     const joined = joinForms(form, opened, outcomeForm(newest), join);
     // A report that is gone has nothing to say to the one that takes its place.
     return outcomeBody(report && !theirs ? form : joined, workout);

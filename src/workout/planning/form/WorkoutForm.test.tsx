@@ -76,6 +76,23 @@ test('a workout is changed for its own athlete, as it is now on the server', asy
   expect((await title()).value).toBe('By the coach');
 });
 
+test('a ride that was linked while a result was typed is replaced only by who knows of it', async () => {
+  const planned = { ...workout, source: 'manual', structure: null, total_time_planned: 3600 };
+  read.mockResolvedValue({ data: { workout: planned } });
+  const report = vi.spyOn(ApiService, 'saveWorkoutOutcome').mockResolvedValue({});
+  await open({ route: 'calendar', id: 7 });
+  await act(async () => screen.getByRole('checkbox', { name: 'Workout completed' }).click());
+  const athlete_outcome = { method: 'linked_activity', status: 'completed' };
+  read.mockResolvedValue({ data: { workout: { ...planned, total_time: 3700, athlete_outcome } } });
+  await press('Save changes');
+  expect(vi.mocked(Toaster).mock.lastCall?.[0].text2).toBe(t('workoutOutcome.linkedMeanwhile'));
+  expect(update).not.toHaveBeenCalled();
+  await press('Save changes');
+  expect(update.mock.lastCall?.[1]).toMatchObject({ data: { workout: { total_time: 3600 } } });
+  expect(report.mock.lastCall?.[1]).toMatchObject({ method: 'manual', duration_seconds: 3600 });
+  expect(place()).toBe('calendarStack › calendar');
+});
+
 test('a form that can’t be filled says so, also about a workout that was open before', async () => {
   read.mockResolvedValue({ data: { workout } });
   await open({ route: 'workout', id: 7 });

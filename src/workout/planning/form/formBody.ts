@@ -6,11 +6,12 @@ import { RUN } from '#/workout-model/sports/sportIds';
 import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTargets';
 import { renewOffsets } from '../builder/blockOffsets';
 import { creationActualDraft, type ManualOutcome } from '../entry/actualEntry';
+import { isLink } from '../entry/linkedMeanwhile';
 import type { QuickEntry } from '../formPieces';
 import { figureFields, PLANNED_FIGURES } from './figures';
 import { simpleWorkoutMetrics } from './formRules';
 import { type FormState, hasSteps, isQuickEntry, knownSport, storedPlan } from './formState';
-import { isRecordedSession, manualSessionDraft } from './manualSession';
+import { isRecordedSession, sessionEntry } from './manualSession';
 
 /** What a form with a stored record knows when it is saved. */
 export interface SaveKnowledge {
@@ -83,30 +84,36 @@ export const toldEntry = ({ mode, minutes, kilometers, load, details = {} }: Qui
   details,
 });
 
-const entryOf = (record: WorkoutRecord): QuickEntry => {
-  const { options, ...measures } = manualSessionDraft(record);
-  return { ...measures, ...options };
-};
-
 /** Whether the quick entry of a stored session says something else than when it was opened. */
 export const isEntryChanged = (
   { entry, origin }: FormState,
   { newest, join = createJoin() }: SaveKnowledge = {},
 ): boolean =>
-  join.claim(toldEntry(entry), toldEntry(origin.entry), newest && toldEntry(entryOf(newest)));
+  join.claim(toldEntry(entry), toldEntry(origin.entry), newest && toldEntry(sessionEntry(newest)));
+
+/** Whether the form says something new of what was done. */
+export const tellsResult = (state: FormState): boolean =>
+  isQuickEntry(state) && state.entry.mode === 'completed' && isEntryChanged(state);
 
 /** Whether a session was done or only planned is said by the form, now or in an earlier attempt. */
 export const isModeChanged = (
   { entry, origin }: FormState,
   { newest, join }: Required<SaveKnowledge>,
 ): boolean =>
-  join.claim({ mode: entry.mode }, { mode: origin.entry.mode }, { mode: entryOf(newest).mode });
+  join.claim(
+    { mode: entry.mode },
+    { mode: origin.entry.mode },
+    { mode: sessionEntry(newest).mode },
+  );
 
 /** Whether a result that came while the form was open is none of what was entered in it. */
 function hasOwnResult(state: FormState, known: Required<SaveKnowledge>): boolean {
   const onlyPlans = state.entry.mode === 'planned' && !isModeChanged(state, known);
   const { newest } = known;
-  return isRecordedSession(newest) || (onlyPlans && entryOf(newest).mode === 'completed');
+  // A typed result comes this far only where it is to take the place of the linked ride.
+  const keepsLink = isLink(newest.athlete_outcome) && !tellsResult(state);
+  const isDone = sessionEntry(newest).mode === 'completed';
+  return isRecordedSession(newest) || keepsLink || (onlyPlans && isDone);
 }
 
 /** What is done stands beside the plan and the effort that the workout has already. */

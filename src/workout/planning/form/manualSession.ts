@@ -1,18 +1,19 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { isLink } from '../entry/linkedMeanwhile';
 import type { ManualEntryOptions } from '../entry/manualEntry';
+import type { QuickEntry } from '../formPieces';
 
 /** Whether a device has measured what was done. */
 export function isRecordedSession(workout: WorkoutRecord): boolean {
   const { fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id } = workout;
-  const recorded = [fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id].some(Boolean);
-  return recorded || workout.athlete_outcome?.method === 'linked_activity';
+  return [fit_file, fit_file_id, garmin_activity_id, wahoo_activity_id].some(Boolean);
 }
 
 /** Whether the workout was typed in, so that the quick entry can edit it again. */
 export function isManualWorkoutSession(workout: WorkoutRecord | null | undefined): boolean {
   if (workout?.source !== 'manual' || workout.structure?.structure.length) return false;
-  return !isRecordedSession(workout);
+  return !isRecordedSession(workout) && !isLink(workout.athlete_outcome);
 }
 
 interface ManualSessionDraft {
@@ -54,4 +55,10 @@ export function manualSessionDraft(workout: WorkoutRecord | null | undefined): M
       details: outcome?.method === 'manual' ? { ...outcome.details } : {},
     },
   };
+}
+
+/** A stored session in the quick entry. */
+export function sessionEntry(workout: WorkoutRecord): QuickEntry {
+  const { options, ...measures } = manualSessionDraft(workout);
+  return { ...measures, ...options };
 }

@@ -10,7 +10,7 @@ import { blocksForEditing } from '../builder/structureEntrance';
 import type { AthleteThresholds, GeneratedWorkoutPreview, WorkoutSettings } from '../formPieces';
 import { storedFigures } from './figures';
 import { changeForm, emptyEntry, type FormState, type FormValues, openForm } from './formState';
-import { isManualWorkoutSession, manualSessionDraft } from './manualSession';
+import { isManualWorkoutSession, sessionEntry } from './manualSession';
 
 const settingsOf = (structure: WorkoutStructure): WorkoutSettings => ({
   primaryLengthMetric: structure.primaryLengthMetric === 'distance' ? 'distance' : 'duration',
@@ -42,7 +42,6 @@ export function openRecord(
   thresholds: AthleteThresholds,
 ): FormState {
   const editing = isManualWorkoutSession(record);
-  const session = editing && manualSessionDraft(record);
   const { settingsConfirmed = false, ...structure } = record.structure
     ? structurePart(record.structure, thresholds)
     : {};
@@ -55,9 +54,7 @@ export function openRecord(
     workoutSettings: state.workoutSettings,
     ...structure,
     figures: storedFigures(record),
-    entry: session
-      ? { minutes: session.minutes, kilometers: session.kilometers, ...session.options }
-      : emptyEntry(),
+    entry: editing ? sessionEntry(record) : emptyEntry(),
   };
   return openForm(state, values, { editing, settingsConfirmed, thresholds });
 }

@@ -303,24 +303,24 @@ test.each<[string, WorkoutRecord, Partial<WorkoutRecord>, (form: FormState) => F
   expect(workout).not.toHaveProperty('completed', false);
 });
 
-test.each(['completed', 'planned'] as const)(
-  'a ride that came between two attempts stays, also where the second says "%s"',
-  async (mode) => {
-    newest = session;
-    answers = { saveWorkoutOutcome: [refusal] };
-    const form = openRecord(newForm({ route: 'workout', id: 7 }), session, thresholds);
-    const join = createJoin();
-    const save = (state: FormState) => saveChangedWorkout({ ...job(state), join }, session);
-    await expect(save(enter({ mode: 'completed' })(form))).rejects.toBe(refusal);
-    newest = { ...session, ...ride, athlete_outcome: { method: 'linked_activity' } };
-    sent.length = 0;
-    await save(enter({ mode })(form));
-    expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
-      data: { workout: { total_time: 3700, distance: 31_000 } },
-    });
-    expect(sent).toEqual(['updateWorkout 7']);
-  },
-);
+test('a ride that came between two attempts stays where no result is to take its place', async () => {
+  newest = session;
+  answers = { saveWorkoutOutcome: [refusal] };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), session, thresholds);
+  const join = createJoin();
+  const save = (mode: 'completed' | 'planned') =>
+    saveChangedWorkout({ ...job(enter({ mode })(form)), join }, session);
+  await expect(save('completed')).rejects.toBe(refusal);
+  newest = { ...session, ...ride, athlete_outcome: { method: 'linked_activity' } };
+  sent.length = 0;
+  await expect(save('completed')).rejects.toThrow(t('workoutOutcome.linkedMeanwhile'));
+  expect(sent).toEqual([]);
+  await save('planned');
+  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+    data: { workout: { total_time: 3700, distance: 31_000 } },
+  });
+  expect(sent).toEqual(['updateWorkout 7']);
+});
 
 test('an invalid result of a stored session leaves nothing to take back', async () => {
   newest = { ...session, athlete_outcome: report };

@@ -7,7 +7,7 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
-import type { Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
+import type { AthleteOutcome, Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
@@ -18,6 +18,7 @@ import { serverNumber } from '#/workout-model/numbers';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import type { LibraryWriter } from '../../library/libraryWrites';
 import { actualEntryFromWorkout, type ManualOutcome } from '../entry/actualEntry';
+import { isLink, refuseUnknownLink } from '../entry/linkedMeanwhile';
 import type { QuickEntry } from '../formPieces';
 import {
   changedWorkoutRecord,
@@ -27,6 +28,7 @@ import {
   isModeChanged,
   newWorkoutRecord,
   type SaveKnowledge,
+  tellsResult,
   toldEntry,
 } from './formBody';
 import { type FormState, figuresOfSteps, isQuickEntry } from './formState';
@@ -35,6 +37,8 @@ import { openRecord } from './openRecord';
 interface SaveJob {
   /** The form's own, for the attempts that it takes. */
   join?: Join;
+  /** What the user has heard of the workout's report since the form was opened. */
+  heard?: AthleteOutcome | null;
   state: FormState;
   athleteId: Id;
   files: readonly LocalFile[];
@@ -118,7 +122,8 @@ function joinedOutcome(
     // A new report begins with the description; one that is put back had a note of its own, or none.
     ...(isPutBack && { description: stored.athlete_outcome?.note ?? '' }),
   };
-  const athlete_outcome = newest.athlete_outcome ?? stored.athlete_outcome;
+  const theirs = isLink(newest.athlete_outcome) ? null : newest.athlete_outcome;
+  const athlete_outcome = theirs ?? stored.athlete_outcome;
   return entryOutcome(report, { ...stored, athlete_outcome });
 }
 
@@ -134,16 +139,18 @@ const takesBackReport = (
 
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
   const { state, athleteId, join = createJoin() } = job;
+  const isTold = tellsResult(state);
   // A result that is refused here was never sent: the next attempt has nothing to take back.
-  if (isDone(state) && isEntryChanged(state)) entryOutcome(state, stored);
+  if (isTold) entryOutcome(state, stored);
   const newest = await read(workoutOf(stored.id), { force: true });
+  if (isTold) refuseUnknownLink(newest.athlete_outcome, job.heard);
   const known = { newest, join };
   const report: Report = {};
-  const isLinked = newest.athlete_outcome?.method === 'linked_activity';
-  // A ride that came meanwhile says itself what was done.
+  // A ride that came meanwhile says itself what was done, unless the user puts a result in its place.
+  const keepsLink = isLink(newest.athlete_outcome) && !isTold;
   const isAsOpened =
     !isEntryChanged(state) && equal(stored.athlete_outcome, newest.athlete_outcome);
-  if (isQuickEntry(state) && !isLinked && !isAsOpened && isEntryChanged(state, known)) {
+  if (isQuickEntry(state) && !keepsLink && !isAsOpened && isEntryChanged(state, known)) {
     if (isDone(state)) report.outcome = joinedOutcome(state, stored, known);
     else if (takesBackReport(state, stored, known)) report.outcome = null;
   }

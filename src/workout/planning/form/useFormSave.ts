@@ -12,6 +12,7 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { createLibraryWriter } from '../../library/libraryWrites';
+import { LinkedMeanwhile, type Report } from '../entry/linkedMeanwhile';
 import { type FormOpening, type FormState, isChanged, isQuickEntry } from './formState';
 import { isExercise } from './readRecord';
 import { createWorkoutSaver, saveChangedWorkout, saveExercise } from './saveWorkout';
@@ -45,11 +46,13 @@ export function useFormSave(
   const [library] = useState(createLibraryWriter);
   const [attach] = useState(createAttachmentSender);
   const [join] = useState(createJoin);
+  const [heard, hear] = useState<Report>();
 
   async function send(): Promise<void> {
     if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library, join);
     if (athleteId === undefined) return undefined;
-    const job = { join, state, athleteId, files: picked.files, attach, onUploaded: picked.remove };
+    const { files, remove: onUploaded } = picked;
+    const job = { join, heard, state, athleteId, files, attach, onUploaded };
     if (stored) return saveChangedWorkout(job, stored);
     creation.settleAthlete(athleteId);
     return creation.save(job);
@@ -60,6 +63,7 @@ export function useFormSave(
       try {
         await send();
       } catch (failure) {
+        if (failure instanceof LinkedMeanwhile) hear(failure.report);
         return reportFailure(failure, answer);
       }
       // The library is the user's own, whoever is selected.
