@@ -162,6 +162,18 @@ describe('a session that was entered by hand', () => {
     expect(sent).not.toHaveProperty('rpe');
   });
 
+  test('reports nothing as done that its athlete has left out', () => {
+    const left = edit({
+      ...session,
+      total_time: null,
+      distance_planned: 30_000,
+      athlete_outcome: { method: 'manual', status: 'completed', duration_seconds: 2700 },
+    });
+    const longer = changeForm(left, { entry: { ...left.entry, minutes: 50 } });
+    const sent = { total_time: 3000, distance: null, tss_actual: null };
+    expect(changedWorkoutRecord(longer, record)).toMatchObject(sent);
+  });
+
   const tick = (before: typeof form, part: Partial<typeof form.entry>) =>
     changeForm(before, { entry: { ...before.entry, ...part } });
 

@@ -57,8 +57,10 @@ export function manualSessionDraft(workout: WorkoutRecord | null | undefined): M
   };
 }
 
-/** A stored session in the quick entry. */
+/** A stored session in the quick entry. What its athlete left out of a report wasn't done as planned. */
 export function sessionEntry(workout: WorkoutRecord): QuickEntry {
-  const { options, ...measures } = manualSessionDraft(workout);
+  const isReported = workout.athlete_outcome?.method === 'manual';
+  const noPlan = { total_time_planned: null, distance_planned: null, tss_planned: null };
+  const { options, ...measures } = manualSessionDraft({ ...workout, ...(isReported && noPlan) });
   return { ...measures, ...options };
 }
