@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures.ts';
-import { enter, keptTexts, people, start } from './people.ts';
+import { enter, keptTexts, people, reader, start } from './people.ts';
 
 const ME = 'GET /api/v1/me';
 const ZONES = '/api/v1/mobile/account/athlete-zones/user/';
@@ -243,4 +243,32 @@ test('a screen that a weak connection kept away leaves the others, and opens on 
   await page.unroute('**/*.js');
   await button('native.n8ea79cd585d1').click();
   await expect(button('settings.language')).toBeVisible();
+});
+
+test('a start says that storage keeps silent, and goes on in its language once that answers', async ({
+  page,
+  sandbox,
+}) => {
+  await enter(page, sandbox, 'athlete', 'en');
+  await page.clock.install();
+  await page.addInitScript(() => {
+    const open = indexedDB.open.bind(indexedDB);
+    indexedDB.open = (...name) => {
+      const asked = {} as IDBOpenDBRequest;
+      addEventListener('storage-answers', () => {
+        const answer = open(...name);
+        answer.onsuccess = () =>
+          asked.onsuccess?.call(Object.assign(asked, { result: answer.result }), new Event(''));
+      });
+      return asked;
+    };
+  });
+  await page.reload();
+  const silence = page.getByText(reader(page).said('splash.silentStorage.title'));
+  await expect(async () => {
+    await page.clock.runFor(5000);
+    await expect(silence).toBeVisible({ timeout: 300 });
+  }).toPass();
+  await page.evaluate(() => dispatchEvent(new Event('storage-answers')));
+  await reader(page, 'en').isIn();
 });

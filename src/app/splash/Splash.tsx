@@ -1,10 +1,11 @@
 import { useNavigation } from '@react-navigation/native';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { dispatch } from '#/backend/store/store';
 import { AfterMoment } from '#/design/motion/AfterMoment';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
 import { type Navigator, resetStack } from '#/shell/navigation/navigate';
 import { bootstrapSplashSession } from './bootstrap';
 
@@ -12,11 +13,13 @@ import { bootstrapSplashSession } from './bootstrap';
 export function Splash() {
   const navigation = useNavigation() as unknown as Navigator;
   const theme = useXeltoTheme();
+  const [isSilent, setIsSilent] = useState(false);
 
   useEffect(() => {
     let left = false;
     const toSignIn = () => !left && resetStack(navigation, 'loginRegister');
-    bootstrapSplashSession({ navigation, dispatch, isCancelled: () => left }).then(
+    const isCancelled = () => left;
+    bootstrapSplashSession({ navigation, dispatch, isCancelled, onSilence: setIsSilent }).then(
       (outcome) => outcome === 'anonymous' && toSignIn(),
       toSignIn,
     );
@@ -32,7 +35,12 @@ export function Splash() {
       style={{ backgroundColor: theme.name === 'dark' ? theme.surface : '#EDF1F7' }}
     >
       <AfterMoment>
-        <NmLoadingOverlay />
+        <NmLoadingOverlay
+          {...(isSilent && {
+            message: t('splash.silentStorage.title'),
+            detail: t('splash.silentStorage.body'),
+          })}
+        />
       </AfterMoment>
     </SafeArea>
   );

@@ -9,6 +9,7 @@ import {
 import { getMe, keepMe, keepRoster } from '#/backend/store/loaders';
 import type { Dispatch } from '#/backend/store/store';
 import type { Answer, Me } from '#/backend/types';
+import { after } from '#/platform/after';
 import { sleep } from '#/platform/sleep';
 import { type Navigator, resetStack } from '#/shell/navigation/navigate';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -21,8 +22,11 @@ interface Bootstrap {
   navigation: Navigator;
   dispatch: Dispatch;
   isCancelled?: () => boolean;
+  /** Told when the phone's storage keeps the start waiting for long, and when it has answered after all. */
+  onSilence?: (isSilent: boolean) => void;
 }
 
+const LONGEST_SILENCE_MS = 10_000;
 const REVALIDATE_AFTER_MS = 400;
 const freshMe = (): Promise<MeAnswer> => ApiService.getMe({ force: true });
 
@@ -34,8 +38,11 @@ export async function bootstrapSplashSession({
   navigation,
   dispatch,
   isCancelled = () => false,
+  onSilence = () => undefined,
 }: Bootstrap): Promise<BootstrapOutcome> {
-  const token = await recoverAuthTokenAtStartup();
+  const stopWaiting = after(LONGEST_SILENCE_MS, () => onSilence(true));
+  const token = await recoverAuthTokenAtStartup().finally(stopWaiting);
+  onSilence(false);
   if (isCancelled()) return 'cancelled';
   if (!token) return 'anonymous';
 
