@@ -134,6 +134,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
             onChange={setForm}
             unit={kind === 'speed' ? undefined : kindUnit}
             group={title}
+            locked={editor.locked}
           />
           {kind === 'speed' ? (
             <DataText style={hint}>{t('athleteSettings.trainingEditor.speedCustomHint')}</DataText>

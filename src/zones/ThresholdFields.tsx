@@ -19,9 +19,18 @@ interface ThresholdFieldsProps {
   unit?: string;
   /** Tells these fields from others with the same labels. */
   group?: string;
+  /** What is typed would go with the answer that comes. */
+  locked: boolean;
 }
 
-export function ThresholdFields({ fields, form, onChange, unit, group }: ThresholdFieldsProps) {
+export function ThresholdFields({
+  fields,
+  form,
+  onChange,
+  unit,
+  group,
+  locked,
+}: ThresholdFieldsProps) {
   const theme = useXeltoTheme();
   return fields.map(({ name, label, example }) => {
     const accept = example ? isTimeInput : isNumberInput;
@@ -32,6 +41,7 @@ export function ThresholdFields({ fields, form, onChange, unit, group }: Thresho
         label={t(label)}
         accessibilityLabel={group ? `${group} · ${t(label)}` : t(label)}
         value={form[name]}
+        editable={!locked}
         placeholder={example}
         trailing={
           unit && (

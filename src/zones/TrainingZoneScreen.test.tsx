@@ -198,6 +198,18 @@ test('typed zones are not lost by a step back', async () => {
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
+test('no threshold can be typed that the zones under way would replace', async () => {
+  await open();
+  let answer = () => {};
+  server.calculate.mockReturnValue(new Promise<void>((resolve) => (answer = resolve)));
+  const isOpen = () => !screen.getByLabelText<HTMLInputElement>('Threshold power (FTP)').readOnly;
+  expect(isOpen()).toBe(true);
+  press('Calculate zones');
+  expect(isOpen()).toBe(false);
+  await act(async () => answer());
+  expect(isOpen()).toBe(true);
+});
+
 test('a coach is asked before another athlete takes the place of typed thresholds', async () => {
   const ask = vi.mocked(systemAlert).mockClear().mockReturnValue();
   await open();

@@ -77,6 +77,7 @@ function Calculation({ kind, data, editor }: PartProps) {
       fields={thresholdFields(kind, fromRaces)}
       form={form}
       onChange={(changed) => editor.change({ form: changed })}
+      locked={editor.locked}
       unit={speed ? undefined : t(zoneKinds[kind].unit)}
     />
   );
