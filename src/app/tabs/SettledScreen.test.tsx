@@ -1,6 +1,8 @@
 import { act, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { expect, test } from 'vitest';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
+import { setRuntimeLocale } from '#/locale/translate';
 import { Empty, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { SettledScreen } from './SettledScreen';
@@ -19,4 +21,13 @@ test('no key leads to a screen that another one covers', async () => {
   expect(covered?.inert).toBe(true);
   await act(async () => navigationRef.goBack());
   expect(covered?.inert).toBe(false);
+});
+
+test('a screen is called by its name in the language that was chosen on it', async () => {
+  await loadAllTexts();
+  setRuntimeLocale('fa');
+  await showInTabs({ language: Below }, 'language');
+  expect(screen.getByRole('group', { name: 'زبان' })).toBeTruthy();
+  act(() => setRuntimeLocale('en'));
+  expect(screen.getByRole('group', { name: 'Language' })).toBeTruthy();
 });

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { FloatingBarSpace } from '#/design/surfaces/SafeArea';
 import { ScreenHeading } from '#/design/text/arrival';
 import { SeenFirst } from '#/design/theme/provider';
+import { useLocale } from '#/locale/useLocale';
 import { inertProps } from '#/platform/inert';
 import { useScreenFocus } from '#/platform/screenFocus';
 import { screenTitle } from '../pageTitle';
@@ -17,6 +18,7 @@ const DOUBLE_TAP_MS = 300;
  */
 export function SettledScreen({ children }: { children: ReactNode }) {
   const focused = useIsFocused();
+  useLocale();
   const { heading, view } = useScreenFocus(
     focused,
     screenTitle(useRoute().name),
