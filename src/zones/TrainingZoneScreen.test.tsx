@@ -198,6 +198,23 @@ test('typed zones are not lost by a step back', async () => {
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
+test('a typed threshold stays when only the names are saved', async () => {
+  const ask = vi.mocked(systemAlert).mockClear().mockReturnValue();
+  await open();
+  type('Threshold power (FTP)', '260');
+  press(/Hard 2/);
+  type('Edit zone name', 'Sweet spot');
+  press('Save names');
+  await toShow('Zones saved');
+  await waitFor(() => expect(server.read).toHaveBeenCalledTimes(3));
+  expect(screen.getByLabelText<HTMLInputElement>('Threshold power (FTP)').value).toBe('260');
+  press('Back');
+  expect(ask).toHaveBeenCalledOnce();
+  press('Calculate zones');
+  await waitFor(() => expect(server.calculate).toHaveBeenCalled());
+  expect(server.calculate.mock.lastCall?.[1]).toMatchObject({ ftp: 260 });
+});
+
 test('no threshold can be typed that the zones under way would replace', async () => {
   await open();
   let answer = () => {};

@@ -60,7 +60,8 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const { busy, write, startRead } = useRequestGuard();
   const [join, beginJoin] = useState(createJoin);
 
-  const load = async (afterChange: boolean): Promise<void> => {
+  /** @param keepEdits Only the names were saved: typed thresholds and the chosen method stay. */
+  const load = async (afterChange: boolean, keepEdits = false): Promise<void> => {
     const { isCurrent } = startRead();
     const what = id ? zonesOf(id) : undefined;
     let found: AthleteZones | undefined;
@@ -74,11 +75,14 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     }
     if (!isCurrent()) return;
     const opened = found ? editableZones(kind, found, data?.methodId ?? null) : null;
-    setData(opened);
+    const edits = keepEdits && opened && data && origin;
+    setData(
+      edits ? { ...opened, form: createJoin()(data.form, origin.form, opened.form) } : opened,
+    );
     setOrigin(opened);
     beginJoin(createJoin);
     setNames({});
-    setEdited(false);
+    setEdited(Boolean(edits));
     setOutdated(old);
     if (!found || old) setError('athleteSettings.loadFailed');
     setLoading(false);
@@ -115,7 +119,9 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       noteSaved(id);
       setSuccess(done);
       setChanged(true);
-      await load(true);
+      const keepEdits = action === 'rename' && edited;
+      setEdited(keepEdits);
+      await load(true, keepEdits);
       return true;
     });
 
@@ -128,8 +134,8 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     busy,
     locked: busy || outdated,
     canRetry: !busy && !loading && (data === null || outdated),
-    /** While the zones of an accepted change are read, nothing is left to lose. */
-    accepted: busy && success !== '',
+    /** While the zones of an accepted change are read, only what it left out can be lost. */
+    accepted: busy && success !== '' && !edited,
     dirty: edited || Object.keys(names).length > 0,
     change(part: Partial<EditableZones>) {
       setData((before) => (before ? { ...before, ...part } : null));
