@@ -32,6 +32,7 @@ import { ERROR_REPORTS_URL } from './errorReports';
 import { followOtherTabs } from './followOtherTabs';
 import { RootErrorBoundary } from './RootErrorBoundary';
 import { forgetLaunchLink, Routes } from './Routes';
+import { SignInAgainHost } from './sign-in/SignInAgainHost';
 
 // A page has nothing to install. The build knows its platform and leaves the rest out.
 const AppUpdateGate =
@@ -51,6 +52,12 @@ const messages = (
   <>
     <AppToastHost />
     <Announcements />
+  </>
+);
+const front = (
+  <>
+    <SignInAgainHost front={messages} />
+    {messages}
   </>
 );
 
@@ -76,11 +83,11 @@ export function App() {
             <SafeAreaProvider initialMetrics={initialWindowMetrics}>
               <LogViewerTarget>
                 <RootErrorBoundary>
-                  <ModalFront value={messages}>
+                  <ModalFront value={front}>
                     <Routes />
                     {AppUpdateGate && <AppUpdateGate />}
                   </ModalFront>
-                  {messages}
+                  {front}
                 </RootErrorBoundary>
               </LogViewerTarget>
             </SafeAreaProvider>

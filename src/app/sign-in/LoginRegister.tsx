@@ -95,19 +95,24 @@ interface SignInFormProps {
   step: keyof typeof titles;
   state: SignInState;
   signIn: SignIn;
+  /** In a sheet with a title of its own, for a user who is known: nothing leads to another number. */
+  again?: boolean;
 }
 
-function SignInForm({ step, state, signIn }: SignInFormProps) {
+export function SignInForm({ step, state, signIn, again = false }: SignInFormProps) {
   const { styles } = useAuthStyles();
   const { mobile, password, code, busy, error, offerSignUp, cooldownUntil } = state;
   const { submit, goTo } = signIn;
-  const field = { editable: !busy, onSubmitEditing: submit };
+  // The screen around it holds up restarts.
+  const field = { losesNothing: true, editable: !busy, onSubmitEditing: submit };
   const sms = { until: cooldownUntil, disabled: busy, onPress: signIn.sendCode };
   return (
     <View style={styles.form}>
-      <DataText accessibilityRole="header" style={styles.title}>
-        {t(titles[step])}
-      </DataText>
+      {!again && (
+        <DataText accessibilityRole="header" style={styles.title}>
+          {t(titles[step])}
+        </DataText>
+      )}
       {step !== 'mobile' && (
         <ReplayMask>
           <DataText style={styles.mobile}>{mobile}</DataText>
@@ -144,7 +149,7 @@ function SignInForm({ step, state, signIn }: SignInFormProps) {
       <ErrorLine>{error}</ErrorLine>
       <MainButton label={t(actions[step])} loading={busy} onPress={submit} />
       {step === 'password' && <SmsButton {...sms} label={t('authSms.useOtp')} />}
-      {step !== 'otp' && (
+      {step !== 'otp' && !again && (
         <QuietButton
           label={t('passwordRecovery.open')}
           disabled={busy}
@@ -161,14 +166,14 @@ function SignInForm({ step, state, signIn }: SignInFormProps) {
           />
         </>
       )}
-      {step !== 'mobile' && (
+      {step !== 'mobile' && !again && (
         <QuietButton
           label={t('native.nf55d8404bc23')}
           disabled={busy}
           onPress={() => goTo('mobile')}
         />
       )}
-      {offerSignUp && (
+      {offerSignUp && !again && (
         <QuietButton label={t('native.na63393130c5a')} disabled={busy} onPress={signIn.signUp} />
       )}
     </View>

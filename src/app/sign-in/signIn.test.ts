@@ -3,11 +3,18 @@ import { recordMoves } from '#/accounts/navigator.fixture';
 import { sent, serverRefuses, serverSays, serverWaits } from '#/accounts/server.fixture';
 import { ApiService } from '#/backend/api/apiService';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
-import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
+import {
+  captureAuthSessionScope,
+  clearAuthSession,
+  getStoredAuthToken,
+  persistAuthToken,
+} from '#/backend/session/authSession';
 import { getFromStorage } from '#/backend/storage/durableStore';
+import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
+import { finishSignInAgain } from './finishSignIn';
 import { createSignIn, newSignIn, type SignInState } from './signIn';
 
 vi.mock('#/backend/http/client', { spy: true });
@@ -110,6 +117,26 @@ test.each([
   expect(moves).toEqual([to]);
   expect(await getStoredAuthToken()).toBe(token);
   expect(getState().Me?.user?.id).toBe(user);
+});
+
+test.each([
+  ['the same user goes on in the open screens', 7, []],
+  ['another user finds nothing of the one before', 8, [['loginRegister'], ['Tab']]],
+])('in front of what was left open, %s', async (_, id, to) => {
+  await persistAuthToken('token-that-has-ended');
+  dispatch({ type: GET_ME, payload: me(true) });
+  dispatch({ type: GET_ATHLETE, payload: { id: 7 } });
+  const isSameSession = captureAuthSessionScope();
+  const { navigation, moves: ways } = recordMoves();
+  const again = createSignIn(navigation, () => undefined, finishSignInAgain);
+  again.open();
+  again.takeNumber(MOBILE, true);
+  again.typePassword('secret');
+  serverSays({ data: { token: TOKEN, data: { user: { id, is_register_completed: true } } } });
+  await again.submit();
+  expect([ways, await getStoredAuthToken(), getState().Me?.user?.id]).toEqual([to, TOKEN, id]);
+  const goesOn = id === 7;
+  expect([isSameSession(), getState().athlete?.id === 7]).toEqual([goesOn, goesOn]);
 });
 
 test('without a usable token nobody is signed in', async () => {

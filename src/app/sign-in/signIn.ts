@@ -32,7 +32,11 @@ export const newSignIn: SignInState = {
 };
 
 /** The steps of signing in, without their looks. `show` is told every new state. */
-export function createSignIn(navigation: Navigator, show: (state: SignInState) => void) {
+export function createSignIn(
+  navigation: Navigator,
+  show: (state: SignInState) => void,
+  finish = finishSignIn,
+) {
   let state = newSignIn;
   let open = false;
 
@@ -57,7 +61,7 @@ export function createSignIn(navigation: Navigator, show: (state: SignInState) =
       method === 'password'
         ? await ApiService.LoginWithPassword({ mobile, password })
         : await ApiService.LoginOTP({ mobile, otp: code });
-    if (open) await finishSignIn(answer, { navigation, mobile, method });
+    if (open) await finish(answer, { navigation, mobile, method });
   }
 
   return {

@@ -185,10 +185,11 @@ export function createAuthSession({
     return (await getStoredAuthToken()) === null && signedOut;
   }
 
-  async function persistAuthToken(value: unknown): Promise<string> {
+  /** With `sameUser`, whoever was signed in goes on: what is under way for that user still counts. */
+  async function persistAuthToken(value: unknown, { sameUser = false } = {}): Promise<string> {
     if (!isValidToken(value)) throw new Error(t('auth.tokenInvalid'));
     const token = value.trim();
-    invalidateAuthSessionScope();
+    if (!sameUser) invalidateAuthSessionScope();
     generation += 1;
     current = null;
     const started = generation;
@@ -323,7 +324,8 @@ export function createAuthSession({
     retry: () => Promise<T>,
   ): Promise<RevalidationOutcome<T>> {
     if (!isUnauthorizedError(failure)) return { kind: 'indeterminate', error: failure };
-    const isSameSession = captureAuthSessionScope();
+    const began = generation;
+    const isSameSession = () => began === generation;
     try {
       const value = await retry();
       return isSameSession() ? { kind: 'valid', value } : { kind: 'indeterminate', error: failure };

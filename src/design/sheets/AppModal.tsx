@@ -76,7 +76,7 @@ export function AppModal({ children, leaving = false, ...modal }: AppModalProps)
               </ModalPlace>
             </BlurScope>
           </FloatingBarSpace>
-          {wanted && front}
+          {wanted && <ModalPlace value={onTop}>{front}</ModalPlace>}
         </View>
       </ReplayMask>
     </Modal>

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Platform, Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { AppModal } from './AppModal';
+import { AppModal, ModalFront } from './AppModal';
 
 const phone = Platform.OS;
 beforeEach(() => {
@@ -62,6 +62,22 @@ test('a sheet leaves after what stands on top of it', async () => {
   expect([box('confirm'), box('menu') !== null, box('form')]).toEqual([null, true, null]);
   await leave('menu');
   expect([box('menu'), box('form') !== null]).toEqual([null, true]);
+});
+
+test('what stands in front of all opens over a sheet', () => {
+  const front = (
+    <ModalFront value={null}>
+      <AppModal>
+        <Text>front</Text>
+      </AppModal>
+    </ModalFront>
+  );
+  render(
+    <ModalFront value={front}>
+      <Page menu />
+    </ModalFront>,
+  );
+  expect([box('menu') !== null, box('front') !== null]).toEqual([true, true]);
 });
 
 test('a sheet that was removed with its screen holds up no other one for long', async () => {

@@ -1,4 +1,5 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { createHeld, useHeld } from '#/backend/store/held';
+import { createFrontHosts, useIsInFront } from './frontHosts';
 
 export interface ToastMessage {
   type: 'success' | 'error' | 'info';
@@ -8,45 +9,24 @@ export interface ToastMessage {
 
 const VISIBLE_MS = 4200;
 
-let shown: ToastMessage | undefined;
+const shown = createHeld<ToastMessage | undefined>(undefined);
 let timer: ReturnType<typeof setTimeout> | undefined;
-const hosts: object[] = [];
-const listeners = new Set<() => void>();
-
-function tellHosts(): void {
-  for (const listener of [...listeners]) listener();
-}
+const hosts = createFrontHosts();
 
 /** Takes the place of the toast before it. */
 export function showToast(message: ToastMessage): void {
   clearTimeout(timer);
   timer = setTimeout(hideToast, VISIBLE_MS);
-  shown = { ...message };
-  tellHosts();
+  shown.set({ ...message });
 }
 
 export function hideToast(): void {
   clearTimeout(timer);
-  shown = undefined;
-  tellHosts();
+  shown.set(undefined);
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
-
-/** The toast for this host to draw: a modal covers the hosts below it, so only the last one does. */
+/** The toast for this host to draw. */
 export function useToast(): ToastMessage | undefined {
-  const [host] = useState(() => ({}));
-  useEffect(() => {
-    hosts.push(host);
-    tellHosts();
-    return () => {
-      hosts.splice(hosts.indexOf(host), 1);
-      tellHosts();
-    };
-  }, [host]);
-  const read = () => (hosts.at(-1) === host ? shown : undefined);
-  return useSyncExternalStore(subscribe, read, read);
+  const toast = useHeld(shown);
+  return useIsInFront(hosts) ? toast : undefined;
 }

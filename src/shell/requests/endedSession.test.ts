@@ -3,7 +3,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { holdRestart, provideRecordingStatus } from '#/backend/services/restartHolds';
 import { getStoredAuthToken, persistAuthToken } from '#/backend/session/authSession';
 import { navigationRef } from '../navigation/navigationRef';
-import { leaveEndedSession } from './endedSession';
+import { leaveEndedSession, signInAsked } from './endedSession';
 
 const refused = (status: number) => Object.assign(new Error(), { response: { status } });
 const me = { data: { user: { id: 1 } } };
@@ -49,7 +49,21 @@ test.each<[string, unknown, () => void]>([
   expect(opened).not.toHaveBeenCalled();
 });
 
-test('a form that can’t be saved any more is left', async () => {
+test('a form that can’t be saved any more stays, and the user signs in over it', async () => {
+  const tabs = { index: 0, routes: [{ name: 'Tab', key: 'Tab', state: {} }] };
+  vi.spyOn(navigationRef, 'isReady').mockReturnValue(true);
+  vi.spyOn(navigationRef, 'getRootState').mockReturnValue(tabs as never);
+  const release = holdRestart();
+  stops.push(release);
+  expect(await leaveEndedSession(ended, { overForms: true })).toBe(false);
+  expect([signInAsked.get(), opened.mock.calls]).toEqual([true, []]);
+  // Where nothing is left to lose, the session is over for good.
+  release();
+  expect(await leaveEndedSession(ended, { overForms: true })).toBe(true);
+  expect([signInAsked.get(), await isSignedIn()]).toEqual([false, false]);
+});
+
+test('a sign-up that can’t go on is left', async () => {
   stops.push(holdRestart());
   expect(await leaveEndedSession(ended, { overForms: true })).toBe(true);
   expect(opened).toHaveBeenCalledTimes(1);

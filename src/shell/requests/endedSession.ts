@@ -5,17 +5,23 @@ import {
   isUnauthorizedError,
   revalidateAfterUnauthorized,
 } from '#/backend/session/authSession';
+import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import { createHeld } from '#/backend/store/held';
 import { getMe } from '#/backend/store/loaders';
 import { dispatch } from '#/backend/store/store';
 import { resetStack } from '../navigation/navigate';
-import { navigationRef } from '../navigation/navigationRef';
+import { areTabsOpen, navigationRef } from '../navigation/navigationRef';
 
 interface EndedSessionOptions {
   /** Where it was noticed, for the log. */
   source?: string;
-  /** The user asked for what failed: then even a form that is open can't be saved any more. */
+  /** The user asked for what failed, and hears of the end of the session also over an open form. */
   overForms?: boolean;
 }
+
+/** Whether the user is asked to sign in again in front of the screens, which stay as they are. */
+export const signInAsked = createHeld(false);
+registerSignOutStep('store', () => signInAsked.set(false));
 
 let asking: Promise<unknown> | undefined;
 
@@ -29,7 +35,8 @@ async function confirmedFailure(failure: unknown): Promise<unknown> {
 /**
  * For every caller whose request failed. When the server has ended the session, and a second request
  * confirms it, the user is led to sign-in and the answer is true. Unsaved input and a running
- * recording are left alone: the next failure asks again.
+ * recording are left alone: the next failure asks again. Where that input can't be saved any more, the
+ * user signs in over it.
  */
 export async function leaveEndedSession(
   failure: unknown,
@@ -42,7 +49,13 @@ export async function leaveEndedSession(
   });
   const error = await asking;
   if (!isSameSession()) return true;
-  if (!error || isRecordingUnderWay() || (isRestartHeld() && !overForms)) return false;
+  if (!error || isRecordingUnderWay()) return false;
+  const isHeld = isRestartHeld();
+  if (isHeld && !overForms) return false;
+  if (isHeld && areTabsOpen()) {
+    signInAsked.set(true);
+    return false;
+  }
   // A session that can't be removed completely is still over.
   await clearAuthSession(dispatch, { source, error }).catch(() => undefined);
   resetStack(navigationRef, 'loginRegister');

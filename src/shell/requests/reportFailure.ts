@@ -1,8 +1,9 @@
 import { explainFailure } from '#/backend/http/requestHandler';
+import { isUnauthorizedError } from '#/backend/session/authSession';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '../chrome/Toaster';
-import { leaveEndedSession } from './endedSession';
+import { leaveEndedSession, signInAsked } from './endedSession';
 import type { AnswerChecks } from './requestGuard';
 
 interface FailureWords {
@@ -23,6 +24,8 @@ export async function reportFailure(
   { title = 'native.na1ce28b1f77a', p0 = '', fallback = '' }: FailureWords = {},
 ): Promise<void> {
   if (!isSameSession() || (await leaveEndedSession(failure, { overForms: true }))) return;
+  // The way on is being offered already.
+  if (signInAsked.get() && isUnauthorizedError(failure)) return;
   const text1 = t(title, { p0 }).trim();
   const text2 = explainFailure(failure, fallback);
   if (isSameSession()) Toaster({ type: 'error', text1, text2 }, failure);

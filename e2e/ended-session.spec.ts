@@ -1,0 +1,77 @@
+import type { Page } from '@playwright/test';
+import { expect, type Sandbox, test } from './fixtures.ts';
+import { enter, people, type reader } from './people.ts';
+import { plan } from './plans.ts';
+
+// A press waits until the page stands still, and there are many.
+test.use({ contextOptions: { reducedMotion: 'reduce' } });
+
+type App = ReturnType<typeof reader>;
+
+const TITLE = 'تپه‌های صبح';
+const WRITTEN = 'Strong wind all the way home';
+
+/** Writes something. The answer: its field, the button that saves it and where that sends it. */
+const forms = {
+  async note(_page: Page, { button, field }: App) {
+    await button('fab.add').click();
+    await button('native.n97d58681dead').click();
+    await field('native.ne89b98bf26d3').fill(TITLE);
+    await field('native.n6b12f15e748d').fill(WRITTEN);
+    return ['native.n6b12f15e748d', 'dsControls.save', '/note'] as const;
+  },
+  async result(page: Page, { button, field }: App) {
+    await button('tabs.calendar').click();
+    await page
+      .getByRole('button', { name: new RegExp(TITLE) })
+      .first()
+      .click();
+    await button('workoutOutcome.title').click();
+    await button('workoutOutcome.back').click();
+    await button('workoutOutcome.quick').click();
+    await field('workoutOutcome.note').fill(WRITTEN);
+    return ['workoutOutcome.note', 'workoutOutcome.save', '/outcome'] as const;
+  },
+};
+
+const written = (sandbox: Sandbox, path: string) =>
+  sandbox.log.filter((sent) => sent.path.endsWith(path)).map(({ body }) => JSON.stringify(body));
+
+for (const [kind, locale] of [
+  ['note', 'fa'],
+  ['result', 'en'],
+] as const) {
+  test(`a ${kind} outlives the session that it was written in`, async ({
+    page,
+    sandbox,
+    fail,
+    recover,
+  }) => {
+    if (kind === 'result') await plan(sandbox, { title: TITLE, total_time_planned: 3600, rpe: 5 });
+    const app = await enter(page, sandbox, 'athlete', locale);
+    const { said, button, field } = app;
+    const [text, save, path] = await forms[kind](page, app);
+    const signIn = page.getByRole('dialog', { name: said('signInAgain.title') });
+
+    await fail({ match: '/api/v1/m*', status: 401 });
+    await button(save).click();
+    await expect(signIn).toContainText(people.athlete.mobile);
+    // Whoever looks at the form first is asked again by the next attempt.
+    await page.keyboard.press('Escape');
+    await expect(signIn).toBeHidden();
+    await expect(field(text)).toHaveValue(WRITTEN);
+    await button(save).click();
+    await expect(signIn).toBeVisible();
+
+    await recover();
+    await app.signIn(people.athlete.password);
+    await expect(signIn).toBeHidden();
+    await expect(field(text)).toHaveValue(WRITTEN);
+    const before = written(sandbox, path).length;
+    await button(save).click();
+    await expect
+      .poll(() => written(sandbox, path).slice(before))
+      .toEqual([expect.stringContaining(WRITTEN)]);
+    await expect(field(text)).toBeHidden();
+  });
+}
