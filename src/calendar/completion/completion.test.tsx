@@ -123,13 +123,16 @@ test('a feeling that a lost save has stored is taken back', async () => {
   expect(update.mock.lastCall).toEqual([1, { rpe: '5' }]);
 });
 
-test('a tick of a day that is out of date replaces no fuller report, nor deletes one', async () => {
-  const workout = { id: 1, athlete_outcome: { method: 'manual', status: 'completed' } as const };
-  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });
-  const put = vi.spyOn(ApiService, 'saveWorkoutOutcome').mockResolvedValue({});
-  const clear = vi.spyOn(ApiService, 'clearWorkoutOutcome').mockResolvedValue({});
-  const { completeWorkout, clearWorkout } = completionCalls(7);
-  expect(await completeWorkout(1)).toEqual(workout.athlete_outcome);
-  await clearWorkout(1);
-  expect(put.mock.calls.length + clear.mock.calls.length).toBe(0);
-});
+test.each(['completed', 'partial'] as const)(
+  'a tick of a day that is out of date replaces no fuller report of %s, nor deletes one',
+  async (status) => {
+    const workout = { id: 1, athlete_outcome: { method: 'manual', status } as const };
+    vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });
+    const put = vi.spyOn(ApiService, 'saveWorkoutOutcome').mockResolvedValue({});
+    const clear = vi.spyOn(ApiService, 'clearWorkoutOutcome').mockResolvedValue({});
+    const { completeWorkout, clearWorkout } = completionCalls(7);
+    expect(await completeWorkout(1)).toEqual(workout.athlete_outcome);
+    await clearWorkout(1);
+    expect(put.mock.calls.length + clear.mock.calls.length).toBe(0);
+  },
+);

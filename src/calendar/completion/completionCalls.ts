@@ -30,7 +30,8 @@ registerSignOutStep('store', () => joins.clear());
 export const completionCalls = (athleteId: Id | undefined): Calls => ({
   async completeWorkout(id) {
     const { athlete_outcome: reported } = await read(workoutOf(id), { force: true });
-    if (reported?.status === 'completed' && reported.method !== 'quick') {
+    const isDone = reported?.status === 'completed' || reported?.status === 'partial';
+    if (isDone && reported.method !== 'quick') {
       // Somebody has said more of it meanwhile than a tick does.
       noteSaved(athleteId);
       return reported;
