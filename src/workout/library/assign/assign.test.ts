@@ -21,7 +21,7 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'getCalenderEvents').mockImplementation(readDay.mockReset());
 });
 
-test('a workout for many athletes goes out four at a time, each to its own day', async () => {
+test('a workout for many athletes goes out six at a time, each to its own day', async () => {
   let under = 0;
   let most = 0;
   post.mockImplementation(async () => {
@@ -33,7 +33,7 @@ test('a workout for many athletes goes out four at a time, each to its own day',
   const athleteIds = Array.from({ length: 24 }, (_, at) => at + 1);
   const outcomes = await createAssigner()({ exercise, athleteIds, date });
   expect(outcomes).toEqual(athleteIds.map((id) => ({ id })));
-  expect(most).toBe(4);
+  expect(most).toBe(6);
   expect(post).toHaveBeenCalledWith(7, { user_id: 24, selected_day: '2024-03-24' });
 });
 
@@ -46,6 +46,24 @@ test('whoever stops it hears who has the workout already', async () => {
   expect(outcomes).toEqual(athleteIds.slice(0, begun).map((id) => ({ id })));
   expect(begun).toBeLessThan(10);
 });
+
+test('nothing is sent any more for whom a day was being read when it was stopped', async () => {
+  let wanted = true;
+  readDay.mockImplementation(async () => (wanted = false));
+  const assign = createAssigner();
+  const job = { exercise, athleteIds: [1, 2], date };
+  expect(await assign({ ...job, isWanted: () => wanted })).toEqual([]);
+  expect(post).not.toHaveBeenCalled();
+  expect(await assign(job)).toEqual([{ id: 1 }, { id: 2 }]);
+});
+
+test.each([403, 500])(
+  'a day that is refused with %s keeps nobody from the workout',
+  async (status) => {
+    readDay.mockRejectedValue(new ApiError('', '', { status }));
+    expect(await createAssigner()({ exercise, athleteIds: [1], date })).toEqual([{ id: 1 }]);
+  },
+);
 
 test('what arrived without an answer is no failure, and nothing is sent twice', async () => {
   const refusal = new ApiError('', '', { status: 403 });

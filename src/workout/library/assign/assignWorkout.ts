@@ -7,10 +7,10 @@ import { dayOfDateKey } from '#/locale/serverDay';
 import { isSameText } from '#/shell/requests/sameContent';
 
 /**
- * Browsers and phones send a few requests at a time. More would wait while their time runs out, and
- * so would everything else that the app asks.
+ * Browsers send six requests at a time, and phones about as many. More would wait while their time runs
+ * out, and so would everything else that the app asks.
  */
-const AT_ONCE = 4;
+const AT_ONCE = 6;
 
 interface Assignment {
   exercise: LibraryExercise;
@@ -40,19 +40,29 @@ const findIn =
 export function createAssigner() {
   const doubtful = new Map<string, ReturnType<typeof createEntrySender<WorkoutRecord>>>();
 
-  async function assign({ exercise, date }: Assignment, id: Id): Promise<Outcome> {
+  /** Nothing for whom it wasn't wanted any more by the time that their day was known. */
+  async function assign(
+    { exercise, date, isWanted = () => true }: Assignment,
+    id: Id,
+  ): Promise<Outcome | undefined> {
     const key = `${exercise.id} ${id} ${date}`;
     const send = doubtful.get(key) ?? createEntrySender<WorkoutRecord>();
     doubtful.set(key, send);
     const body = { user_id: id, selected_day: dayOfDateKey(date) };
+    let isStopped = false;
     try {
       await send({
         athleteId: id,
         date,
-        send: () => ApiService.addExerciseToWorkout(exercise.id, body),
+        async send() {
+          isStopped = !isWanted();
+          if (isStopped) throw new Error();
+          await ApiService.addExerciseToWorkout(exercise.id, body);
+        },
         find: findIn(exercise),
       });
     } catch (failure) {
+      if (isStopped) return undefined;
       return { id, failure: failure ?? new Error() };
     }
     doubtful.delete(key);
@@ -61,7 +71,7 @@ export function createAssigner() {
 
   return async (assignment: Assignment): Promise<Outcome[]> => {
     const { athleteIds, isWanted = () => true } = assignment;
-    const outcomes: Outcome[] = [];
+    const outcomes: (Outcome | undefined)[] = [];
     const waiting = athleteIds.entries();
     const work = async () => {
       for (const [at, id] of waiting) {
@@ -70,6 +80,6 @@ export function createAssigner() {
       }
     };
     await Promise.all(Array.from({ length: AT_ONCE }, work));
-    return outcomes.flat();
+    return outcomes.flatMap((outcome) => outcome ?? []);
   };
 }

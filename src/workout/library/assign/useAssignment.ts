@@ -52,6 +52,8 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       cancelled.current = false;
       const isWanted = () => !cancelled.current && answer.isSameSession();
       const outcomes = await assign({ exercise, athleteIds: selected, date, isWanted });
+      // Stopped before anything was sent.
+      if (outcomes.length === 0) return;
       const failed = outcomes.filter(({ failure }) => failure);
       const counts = { p0: outcomes.length - failed.length, p1: failed.length };
       if (counts.p0 === 0) {
