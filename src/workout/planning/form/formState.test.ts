@@ -162,13 +162,17 @@ describe('a session that was entered by hand', () => {
     expect(sent).not.toHaveProperty('rpe');
   });
 
-  test('reports nothing as done that its athlete has left out', () => {
-    const left = edit({
-      ...session,
-      total_time: null,
-      distance_planned: 30_000,
-      athlete_outcome: { method: 'manual', status: 'completed', duration_seconds: 2700 },
-    });
+  test.each<[string, Partial<WorkoutRecord>]>([
+    [
+      'a report',
+      {
+        total_time: null,
+        athlete_outcome: { method: 'manual', status: 'completed', duration_seconds: 2700 },
+      },
+    ],
+    ['a result that came without a report', {}],
+  ])('reports nothing as done that was left out of %s', (_, result) => {
+    const left = edit({ ...session, distance_planned: 30_000, ...result });
     const longer = changeForm(left, { entry: { ...left.entry, minutes: 50 } });
     const sent = { total_time: 3000, distance: null, tss_actual: null };
     expect(changedWorkoutRecord(longer, record)).toMatchObject(sent);

@@ -1,5 +1,6 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { isLink } from '../entry/linkedMeanwhile';
 import type { ManualEntryOptions } from '../entry/manualEntry';
 import type { QuickEntry } from '../formPieces';
@@ -57,10 +58,11 @@ export function manualSessionDraft(workout: WorkoutRecord | null | undefined): M
   };
 }
 
-/** A stored session in the quick entry. What its athlete left out of a report wasn't done as planned. */
+/** A stored session in the quick entry. What is left out of a result in numbers wasn't done as planned. */
 export function sessionEntry(workout: WorkoutRecord): QuickEntry {
-  const isReported = workout.athlete_outcome?.method === 'manual';
+  const isTold =
+    workout.athlete_outcome?.method === 'manual' || workoutOutcomeState(workout).recorded;
   const noPlan = { total_time_planned: null, distance_planned: null, tss_planned: null };
-  const { options, ...measures } = manualSessionDraft({ ...workout, ...(isReported && noPlan) });
+  const { options, ...measures } = manualSessionDraft({ ...workout, ...(isTold && noPlan) });
   return { ...measures, ...options };
 }
