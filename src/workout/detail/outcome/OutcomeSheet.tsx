@@ -11,7 +11,7 @@ import { isRestDay } from '#/workout-model/days/restDay';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { ActualWorkoutFields } from '../../planning/entry/ActualWorkoutFields';
 import { ActivityChoice } from './ActivityChoice';
-import { isFilledIn, linkedOutcome, type OutcomeForm, sportIdOf } from './outcomeForm';
+import { isFilledIn, type OutcomeForm, sportIdOf } from './outcomeForm';
 import type { OutcomeApi, OutcomeReport } from './useOutcomeReport';
 
 interface OutcomeSheetProps {
@@ -74,7 +74,7 @@ export function OutcomeSheet({ outcome, api }: OutcomeSheetProps) {
             workoutId={workout.id}
             uploads={outcome.uploads}
             disabled={busy}
-            onChoose={(id) => void outcome.save(linkedOutcome(id, note))}
+            onChoose={outcome.link}
           />
         )}
       </View>
@@ -94,7 +94,7 @@ const ways = [
   ['not_done', 'workoutOutcome.notDone'],
 ] as const;
 
-function Menu({ outcome: { workout, change, busy, save } }: Pick<OutcomeSheetProps, 'outcome'>) {
+function Menu({ outcome: { workout, change, busy, clear } }: Pick<OutcomeSheetProps, 'outcome'>) {
   const choices = isRestDay(workout)
     ? Object.entries(restLabels).map(([rest, label]) => {
         const answer = { mode: 'rest', rest: rest as OutcomeForm['rest'] } as const;
@@ -118,7 +118,7 @@ function Menu({ outcome: { workout, change, busy, save } }: Pick<OutcomeSheetPro
           variant="ghost"
           label={t('workoutOutcome.clear')}
           disabled={busy}
-          onPress={() => void save(null)}
+          onPress={clear}
         />
       )}
     </>

@@ -228,6 +228,46 @@ test('a ride that was linked while the result was typed is replaced only by who 
   expect(sent()).toEqual([expect.objectContaining({ duration_seconds: 2700 })]);
 });
 
+const linked = (id: number): AthleteOutcome => ({
+  method: 'linked_activity',
+  status: 'completed',
+  linked_activity: { id, title: `Ride ${id}` },
+});
+
+test.each<[string, AthleteOutcome | undefined, string[], string | RegExp]>([
+  ['a report is cleared', quick, [], 'Clear the athlete’s report'],
+  ['another one is linked', undefined, ['Link an activity'], /Lunch ride/],
+  ['numbers replace another one', linked(5), ['Enter data manually'], save],
+])('a ride that was linked meanwhile stays until it is known, where %s', async (...row) => {
+  const [, athlete_outcome, way, last] = row;
+  show({ athlete_outcome });
+  await press(/workout result/);
+  for (const step of [options, ...way]) await press(step);
+  if (last === save) type('Actual duration', '45');
+  const now = { ...planned, athlete_outcome: linked(6) };
+  api.getWorkoutDay.mockResolvedValue({ data: { workout: now } });
+  const writes = () => sent().length + api.clearWorkoutOutcome.mock.calls.length;
+  await press(last);
+  expect(screen.getByRole('alert').textContent).toContain('linked meanwhile');
+  expect(writes()).toBe(0);
+  await press(last);
+  expect(writes()).toBe(1);
+});
+
+test('a link whose answer was lost is made again without a question', async () => {
+  show();
+  await press('Record workout result');
+  await press(options);
+  await press('Link an activity');
+  api.saveWorkoutOutcome.mockRejectedValueOnce(new Error('offline'));
+  await press(/Lunch ride/);
+  api.getWorkoutDay.mockResolvedValue({
+    data: { workout: { ...planned, athlete_outcome: linked(9) } },
+  });
+  await press(/Lunch ride/);
+  expect(sent()).toHaveLength(2);
+});
+
 /** Saves a result and leaves the workout before the server answers. */
 async function saveAndLeave() {
   const late = Promise.withResolvers<object>();

@@ -95,26 +95,29 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     return showFailure(failure, answer, show, { fallback: t(message) });
   }
 
-  const save = (body: OutcomeBody | null | (() => Promise<OutcomeBody>)) =>
+  /** Saves what is made of the workout as it is by now. */
+  const saveOver = (
+    make: (newest: WorkoutRecord) => OutcomeBody | null,
+    ...known: AthleteOutcome[]
+  ) =>
     write(async (answer) => {
       change({ message: '' });
       try {
-        await send(typeof body === 'function' ? await body() : body, answer);
+        const subject = workoutOf(workout.id);
+        const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
+        const newest = await read({ ...subject, ask }, { force: true });
+        refuseUnknownLink(newest.athlete_outcome, report, ...known);
+        await send(make(newest), answer);
       } catch (failure) {
         await explain(failure, answer);
       }
     });
 
   /** What the form says, over what somebody else has reported since it was opened. */
-  async function joinedBody(): Promise<OutcomeBody> {
-    const subject = workoutOf(workout.id);
-    const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
-    const newest = await read({ ...subject, ask }, { force: true });
-    const { athlete_outcome: theirs } = newest;
-    refuseUnknownLink(theirs, report);
+  function joinedBody(newest: WorkoutRecord): OutcomeBody {
     const joined = joinForms(form, opened, outcomeForm(newest), join);
     // A report that is gone has nothing to say to the one that takes its place.
-    return outcomeBody(report && !theirs ? form : joined, workout);
+    return outcomeBody(report && !newest.athlete_outcome ? form : joined, workout);
   }
 
   const upload = () =>
@@ -160,12 +163,17 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     uploading,
     /** Another number asks for the activities again: an uploaded one may be among them. */
     uploads,
-    save,
+    clear: () => void saveOver(() => null),
+    link(activityId: number) {
+      const body = linkedOutcome(activityId, form.note);
+      // The same one is there already where its answer was lost.
+      void saveOver(() => body, sentOutcome(body));
+    },
     upload,
     submit() {
       try {
         outcomeBody(form, workout);
-        void save(joinedBody);
+        void saveOver(joinedBody);
       } catch {
         const byEffort = form.entry.loadMethod === 'rpe';
         change({ message: byEffort ? 'actualEntry.invalidRpe' : 'actualEntry.invalid' });

@@ -1,3 +1,4 @@
+import { sameId } from '#/backend/store/ids';
 import type { AthleteOutcome } from '#/backend/types';
 import { t } from '#/locale/translate';
 
@@ -12,7 +13,14 @@ export class LinkedMeanwhile extends Error {
 
 export const isLink = (report: Report): boolean => report?.method === 'linked_activity';
 
-/** Fails where a typed result would take the place of a ride that the user doesn't know of. */
-export function refuseUnknownLink(newest: Report, known: Report): void {
-  if (isLink(newest) && !isLink(known)) throw new LinkedMeanwhile(newest);
+const isSameLink = (one: Report, other: Report): boolean =>
+  isLink(one) &&
+  isLink(other) &&
+  // One whose ride is gone has nothing to lose.
+  (!one?.linked_activity || sameId(one.linked_activity.id, other?.linked_activity?.id));
+
+/** Fails where a ride would lose its place as the result to somebody who doesn't know of it. */
+export function refuseUnknownLink(newest: Report, ...known: Report[]): void {
+  const isKnown = known.some((each) => isSameLink(newest, each));
+  if (isLink(newest) && !isKnown) throw new LinkedMeanwhile(newest);
 }

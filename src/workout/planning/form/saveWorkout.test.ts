@@ -92,6 +92,27 @@ test('a result that nobody wants any more is taken back', async () => {
   expect(sent.slice(2)).toEqual(['updateWorkout 9', 'clearWorkoutOutcome 9']);
 });
 
+test('a ride that was linked to a new workout between two attempts is replaced only by who knows of it', async () => {
+  answers = { saveWorkoutOutcome: [refusal, refusal] };
+  const save = createWorkoutSaver();
+  const done = job(entered({ mode: 'completed' }));
+  await press([() => save(done)]);
+  const link = (id: number): AthleteOutcome => ({
+    method: 'linked_activity',
+    linked_activity: { id },
+  });
+  newest = { id: 9, athlete_outcome: link(3) };
+  sent.length = 0;
+  expect(await press([() => save(done)])).toEqual([t('workoutOutcome.linkedMeanwhile')]);
+  expect(sent).toEqual([]);
+  await press([() => save({ ...done, heard: link(3) })]);
+  expect(sent).toEqual(['updateWorkout 9', 'saveWorkoutOutcome 9']);
+  newest = { id: 9, athlete_outcome: link(4) };
+  expect(await press([() => save({ ...done, heard: link(3) })])).toHaveLength(1);
+  await press([() => save(job(entered({})))]);
+  expect(sent.slice(2)).toEqual(['updateWorkout 9']);
+});
+
 test('a workout that somebody has deleted between two attempts is created again', async () => {
   answers = { saveWorkoutOutcome: [refusal], updateWorkout: [gone] };
   const save = createWorkoutSaver();

@@ -233,14 +233,22 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
 
   return async (job) => {
     const { state, athleteId } = job;
-    const outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
+    let outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
     const workout = newWorkoutRecord(state);
     if (workoutId !== undefined) {
-      await change(workoutId, workout, job).catch((failure) => {
+      try {
+        if (outcome !== undefined) {
+          const { athlete_outcome: theirs } = await read(workoutOf(workoutId), { force: true });
+          if (outcome) refuseUnknownLink(theirs, job.heard);
+          // Only an own result is taken back.
+          else if (isLink(theirs)) outcome = undefined;
+        }
+        await change(workoutId, workout, job);
+      } catch (failure) {
         if (getHttpStatus(failure) !== 404) throw failure;
         // Somebody has deleted it meanwhile.
         workoutId = undefined;
-      });
+      }
     }
     if (workoutId === undefined) await create(workout, job, { outcome });
     // The calendar shows it from now on, whatever becomes of the rest.
