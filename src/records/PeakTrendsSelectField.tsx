@@ -57,6 +57,7 @@ export function PeakTrendsSelectField({
     <View style={styles.field}>
       <ChartText
         numberOfLines={1}
+        adjustsFontSizeToFit
         style={[styles.label, { color: th.t4, fontSize: sizes.label, textAlign }]}
       >
         {label}

@@ -124,7 +124,7 @@ export function SpeedDial({ progress, base, chartAccess, onClose, onOpen }: Spee
               { minWidth: width * 0.2, minHeight: Math.min(48, SLOT * height), gap: width * 0.02 },
             ]}
           >
-            <DataText numberOfLines={1} style={[words, { fontSize }]}>
+            <DataText numberOfLines={1} maxFontSizeMultiplier={1.3} style={[words, { fontSize }]}>
               {t(label)}
             </DataText>
             <View

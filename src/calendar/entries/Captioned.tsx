@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { DataText } from '#/design/text/DataText';
 import { useXeltoTheme } from '#/design/theme/provider';
 
@@ -13,8 +13,9 @@ interface CaptionedProps {
 /** Goes on saying what a field is for once there is something in it. */
 export function Captioned({ caption, filled, children }: CaptionedProps) {
   const theme = useXeltoTheme();
+  const { fontScale } = useWindowDimensions();
   return (
-    <View style={styles.row}>
+    <View style={{ paddingTop: CAPTION_LINE * Math.max(1, fontScale || 1) - 6 }}>
       {filled && (
         <DataText
           aria-hidden
@@ -29,8 +30,16 @@ export function Captioned({ caption, filled, children }: CaptionedProps) {
   );
 }
 
+const CAPTION_LINE = 18;
+
 const styles = StyleSheet.create({
-  row: { paddingTop: 12 },
   // It takes no room of its own: the first letter typed must not move the field.
-  caption: { position: 'absolute', top: 0, left: 0, right: 0, fontSize: 11, lineHeight: 18 },
+  caption: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    fontSize: 11,
+    lineHeight: CAPTION_LINE,
+  },
 });

@@ -103,6 +103,7 @@ function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: (
     >
       <DataText
         numberOfLines={1}
+        adjustsFontSizeToFit
         style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
       >
         {name}

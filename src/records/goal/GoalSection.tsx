@@ -178,7 +178,7 @@ function Progress({ metric, value, target }: ProgressProps) {
 
 const styles = StyleSheet.create({
   section: { gap: 12, padding: 20 },
-  heading: { alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  heading: { flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   title: { flexShrink: 1, fontFamily: xeltoFonts.bold, fontSize: 16, lineHeight: 26 },
   action: { fontFamily: xeltoFonts.bold, fontSize: 13, lineHeight: 20 },
   small: { fontSize: 12, lineHeight: 20 },

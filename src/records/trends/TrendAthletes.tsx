@@ -143,7 +143,7 @@ function AthleteRow({ name, checked, full, onPress }: AthleteRowProps) {
 
 const styles = StyleSheet.create({
   chosen: { flexWrap: 'wrap', gap: 8 },
-  chip: { minHeight: 40, gap: 8, paddingHorizontal: 12, borderRadius: 12 },
+  chip: { maxWidth: '100%', minHeight: 40, gap: 8, paddingHorizontal: 12, borderRadius: 12 },
   name: { flexShrink: 1, fontSize: 12 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   show: { flex: 1 },

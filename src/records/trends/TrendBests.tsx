@@ -39,7 +39,7 @@ export function TrendBests({
         style={[row, styles.best, { borderTopColor: theme.hairline }]}
       >
         <View style={[styles.dot, { backgroundColor: color }]} />
-        <DataText numberOfLines={1} style={[styles.name, { color: theme.text, textAlign }]}>
+        <DataText numberOfLines={2} style={[styles.name, { color: theme.text, textAlign }]}>
           {athleteName}
         </DataText>
         <View>

@@ -79,7 +79,7 @@ function Strip({ icon, label, percent, busy, onPress }: StripProps) {
       ]}
     >
       <Icon name={icon} size={17} color={theme.text} />
-      <DataText numberOfLines={1} style={[small, styles.label]}>
+      <DataText numberOfLines={1} adjustsFontSizeToFit style={[small, styles.label]}>
         {label}
       </DataText>
       {progress && <DataText style={small}>{progress}</DataText>}

@@ -236,7 +236,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   list: { gap: 0 },
   header: { gap: 16 },
-  ends: { justifyContent: 'space-between', gap: 12 },
+  ends: { flexWrap: 'wrap', justifyContent: 'space-between', gap: 12 },
   bar: { ...contentColumn, paddingHorizontal: 16, paddingVertical: 8 },
   titles: { gap: 2 },
   title: { fontSize: 24, lineHeight: 38 },

@@ -112,7 +112,7 @@ function Pill({ icon, label, calendar = false, onPress }: PillProps) {
       ]}
     >
       <Icon name={icon} size={16} color={theme.textMuted} />
-      <DataText calendar={calendar} numberOfLines={2} style={[styles.label, { color: theme.text }]}>
+      <DataText calendar={calendar} numberOfLines={3} style={[styles.label, { color: theme.text }]}>
         {label}
       </DataText>
     </PressTarget>

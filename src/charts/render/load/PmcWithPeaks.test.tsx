@@ -1,5 +1,5 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { AccessibilityInfo } from 'react-native';
+import { AccessibilityInfo, Dimensions, Text } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { loadRange, loadSeries } from './chartSeries';
@@ -83,4 +83,22 @@ test('a selected day stays until other data or another range is shown, and opens
   rerender(card('2024-05-02', {}));
   expect(screen.queryByRole('slider')).toBeNull();
   expect(screen.getByText('performance.noLoad')).toBeTruthy();
+});
+
+test.each([
+  [1, true],
+  [2, false],
+])('at letters of size %d the tools stand beside the title: %s', (fontScale, beside) => {
+  const window = { width: 390, height: 844, scale: 1, fontScale };
+  vi.spyOn(Dimensions, 'get').mockReturnValue(window);
+  const report = trainingReport(3, '2024-05-30');
+  render(
+    <PmcWithPeaks
+      data={pmcReportToPeriodicData(report, 3)}
+      reportData={report}
+      headerActions={<Text>Tools</Text>}
+    />,
+  );
+  expect(screen.queryByText('Tools') !== null).toBe(beside);
+  vi.mocked(Dimensions.get).mockRestore();
 });

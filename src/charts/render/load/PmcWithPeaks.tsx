@@ -42,7 +42,8 @@ function LoadCard({
   headerActions,
   onDatePress,
 }: PmcWithPeaksProps) {
-  const narrow = useWindowDimensions().width <= NARROW;
+  const { width, fontScale } = useWindowDimensions();
+  const narrow = width <= NARROW * Math.max(1, fontScale || 1);
   const merged = mergePmcSettings(settings);
   const whole = loadSeries(reportData, initialDays, merged);
   const [start, end] = loadRange(whole, initialDays, useToday(), dateRange);

@@ -62,7 +62,10 @@ export function CheckinArc({ question, selected, disabled, rtl, onChange }: Chec
                   <Icon name="ion/checkmark" size={16} color={selection.selectedForeground} />
                 )}
               </View>
-              <DataText style={[styles.label, isSelected && styles.selectedLabel]}>
+              <DataText
+                maxFontSizeMultiplier={1.2}
+                style={[styles.label, isSelected && styles.selectedLabel]}
+              >
                 {label}
               </DataText>
             </PressTarget>

@@ -99,11 +99,16 @@ export function SheetHeader({
           />
         </PressTarget>
         <View style={styles.title}>
-          <DataText accessibilityRole="header" numberOfLines={1} style={styles.titleText}>
+          <DataText
+            accessibilityRole="header"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            style={styles.titleText}
+          >
             {t(`dailyCheckin.${title}`)}
           </DataText>
           {(pastDay || !locked) && (
-            <DataText numberOfLines={1} style={styles.subtitle}>
+            <DataText numberOfLines={1} adjustsFontSizeToFit style={styles.subtitle}>
               {pastDay ?? t('dailyCheckin.subtitle')}
             </DataText>
           )}

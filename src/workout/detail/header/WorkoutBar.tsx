@@ -37,6 +37,8 @@ export interface WorkoutBarProps extends WorkoutActions {
 }
 
 const NARROW = 380;
+/** How far its words follow the system's text size: they share one line with its buttons. */
+const GROWTH = 1.3;
 
 /** The bar of a workout that is looked at: its name, day and sport, and what can be done with it. */
 export function WorkoutBar({
@@ -86,7 +88,7 @@ export function WorkoutBar({
           {garminSynced && <GarminSyncIndicator backgroundColor={theme.surface} />}
         </Sides>
         <View style={styles.words}>
-          <Heading ofScreen numberOfLines={1} style={styles.title}>
+          <Heading ofScreen numberOfLines={1} maxFontSizeMultiplier={GROWTH} style={styles.title}>
             {title || '—'}
           </Heading>
           {!!dateText && (
@@ -162,6 +164,7 @@ function DateLine({ dateText, onDatePress, theme, overArtwork }: DateLineProps) 
     <DataText
       calendar
       numberOfLines={1}
+      maxFontSizeMultiplier={GROWTH}
       style={[
         styles.date,
         { color: theme.textSubtle, fontFamily: theme.fontBold },

@@ -95,7 +95,9 @@ export function StepRow({
         onPress={onEditLength}
         style={styles.duration}
       >
-        <DataText style={figure}>{leftToRight(duration)}</DataText>
+        <DataText numberOfLines={1} adjustsFontSizeToFit style={figure}>
+          {leftToRight(duration)}
+        </DataText>
       </PressTarget>
       <PressTarget
         accessibilityLabel={intensity}
@@ -133,11 +135,16 @@ const columns = StyleSheet.create({
 export function StepHeadings() {
   const theme = useXeltoTheme();
   const text = [styles.heading, { color: theme.textSubtle }];
+  const fitted = { numberOfLines: 1, adjustsFontSizeToFit: true };
   return (
     <Row>
       <DataText style={[text, styles.stageHeading]}>{t('builderParity.stage')}</DataText>
-      <DataText style={[text, columns.duration]}>{t('builderParity.duration')}</DataText>
-      <DataText style={[text, columns.intensity]}>{t('builderParity.intensity')}</DataText>
+      <DataText {...fitted} style={[text, columns.duration]}>
+        {t('builderParity.duration')}
+      </DataText>
+      <DataText {...fitted} style={[text, columns.intensity]}>
+        {t('builderParity.intensity')}
+      </DataText>
       <View style={columns.menu} />
     </Row>
   );

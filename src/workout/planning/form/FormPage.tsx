@@ -118,7 +118,7 @@ function SportAndDay({ opening, form, onSportPress, onDatePress }: FormPageProps
     <Row style={styles.chips}>
       <PressTarget onPress={onSportPress} style={chip}>
         <IconComp name={sport?.english_name ?? 'Bike'} color={theme.accentText} size={20} />
-        <DataText numberOfLines={1} style={words}>
+        <DataText numberOfLines={1} adjustsFontSizeToFit style={words}>
           {sport?.name ?? t('workoutFormUi.pickSport')}
         </DataText>
         <Icon name="ion/chevron-down" size={14} color={theme.textMuted} />

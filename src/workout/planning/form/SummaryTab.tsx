@@ -84,7 +84,11 @@ function MainFigures({ figures, done }: { figures: Figures; done: boolean }) {
     <Row style={styles.figures}>
       {cells.map(([value, label]) => (
         <View key={label} style={styles.figure}>
-          <DataText style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}>
+          <DataText
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}
+          >
             {workoutDigits(value ?? '')}
           </DataText>
           <DataText style={[styles.label, { color: theme.textMuted }]}>{label}</DataText>

@@ -45,6 +45,7 @@ export function CommentInvite({ commentCount = 0, onPress, style }: CommentInvit
           </View>
           <DataText
             numberOfLines={1}
+            maxFontSizeMultiplier={1.3}
             style={[
               styles.pill,
               begun && styles.count,
