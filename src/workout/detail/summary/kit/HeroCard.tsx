@@ -243,7 +243,13 @@ const sheet = (theme: WorkoutSummaryTheme) =>
     label: { fontSize: 10, lineHeight: 15, textAlign: 'center', color: theme.textMuted },
     capital: { textTransform: 'uppercase' },
     said: { backgroundColor: 'rgba(128,128,128,0.06)' },
-    saidButton: { borderRadius: 0, justifyContent: 'flex-start' },
+    // The card's own corners, for the frame of the focus.
+    saidButton: {
+      borderRadius: 0,
+      borderBottomLeftRadius: 24,
+      borderBottomRightRadius: 24,
+      justifyContent: 'flex-start',
+    },
     saidPressed: { backgroundColor: 'rgba(128,128,128,0.16)' },
     emoji: { fontSize: 22, lineHeight: 28 },
   });
