@@ -34,7 +34,7 @@ interface HomeLoadOptions {
 
 const FRESH_MS = 30_000;
 /** The user may no longer see what was shown, or it is gone. */
-const TAKEN_AWAY = [401, 403, 404];
+const TAKEN_AWAY = [403, 404];
 
 /**
  * Keeps what a home shows up to date, with as few requests as that takes: every reason to load comes

@@ -276,6 +276,7 @@ describe('a workout', () => {
   it.each([
     ['the record is gone', failure(404, 'No workout'), details, 'No workout'],
     ['the record fails without a word', {}, details, 'Meta fetch failed'],
+    ['the session has ended', failure(401, 'Signed out'), details, 'Signed out'],
     ['the details fail', record, failure(500, ''), 'Details fetch failed'],
   ])('says so when %s', async (_, meta, extra, error) => {
     const answer = (body: object) =>

@@ -284,7 +284,7 @@ export async function fetchWorkoutMeta(
   } catch (error) {
     if (isWanted()) {
       // Gone, or no longer this user's to see.
-      if ([401, 403, 404].includes(getHttpStatus(error) ?? 0)) dispatch({ type: RESET_WORKOUT });
+      if ([403, 404].includes(getHttpStatus(error) ?? 0)) dispatch({ type: RESET_WORKOUT });
       reportFailure(dispatch, error, isWanted, [WORKOUT_ERROR, WORKOUT_USER_ERROR]);
     }
     throw error;

@@ -1,11 +1,11 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { getHttpStatus } from '#/backend/http/errors';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import type { Id, StreamRaw } from '#/backend/types';
 import { whenIdle } from '#/platform/idle';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
+import { isRefused } from '#/shell/requests/useAnswer';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 
@@ -43,9 +43,6 @@ async function heldStream(workoutId: Id): Promise<StreamRaw | null> {
   return extractStreamRaw(await ApiService.getCachedWorkoutData(workoutId).catch(() => null));
 }
 
-const isRefusal = (failure: unknown): boolean =>
-  [401, 403, 404].includes(getHttpStatus(failure) ?? 0);
-
 /**
  * The samples of a workout, read while `enabled`. Those that memory still has are shown at once and
  * read again meanwhile. As long as the same samples come, they stay the same object.
@@ -81,8 +78,8 @@ export function useWorkoutStream(workoutId: Id, enabled: boolean) {
         if (isCurrent()) keep(raw);
       } catch (failure) {
         // Without a connection the samples at hand are as good as any.
-        if (!isCurrent() || !isRefusal(failure)) return;
-        if ((await leaveEndedSession(failure)) || !isCurrent()) return;
+        if (!isCurrent() || (await leaveEndedSession(failure)) || !isCurrent()) return;
+        if (!isRefused(failure)) return;
         kept.current = undefined;
         change({ raw: null, loading: false, error: true });
       }
