@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter } from './people.ts';
+import { comeBack, enter } from './people.ts';
 
 const COPY = 'src/locale/texts/devices/en.json';
 const { default: copy } = await import(`../${COPY}`, { with: { type: 'json' } });
@@ -15,15 +15,6 @@ async function openConnections(page: Page, sandbox: Sandbox) {
   await app.button('athleteSettings.menu.connections').click();
   return app;
 }
-
-/** The app comes to the front again, as after the browser on a phone. */
-const comeBack = (page: Page) =>
-  page.evaluate(() => {
-    for (const state of ['hidden', 'visible']) {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }
-  });
 
 /** Presses the sheet's button and answers on the page that it opens. */
 async function answerApproval(page: Page, name: string, answer: 'Allow' | 'Refuse') {

@@ -102,6 +102,15 @@ export async function enter(
   return app;
 }
 
+/** The app comes to the front again, as after the browser on a phone. */
+export const comeBack = (page: Page) =>
+  page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+
 /** Opens any screen of the tabs as the app itself would, without the way there. */
 export const openRoute = (page: Page, tab: TabName, screen: string, params?: object) =>
   page.evaluate(

@@ -1,10 +1,12 @@
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { isRecordingUnderWay, isRestartHeld } from '#/backend/services/restartHolds';
-import { knownAuthToken, leaveToOtherTab } from '#/backend/session/authSession';
+import { goOnFromOtherTab, knownAuthToken, leaveToOtherTab } from '#/backend/session/authSession';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { hearOtherTabs } from '#/platform/otherTabs';
 import { restartApp } from '#/platform/restart';
 import { sleep } from '#/platform/sleep';
+import { signInAsked } from '#/shell/requests/endedSession';
 
 const LOOK_MS = 500;
 
@@ -19,10 +21,19 @@ async function startAnew(): Promise<void> {
   if (starting || (!knownAuthToken() && isRestartHeld())) return;
   starting = true;
   leaveToOtherTab();
+  signInAsked.set(false);
   if (isRestartHeld()) systemAlert(t('otherTab.title'), t('otherTab.unsaved'));
   while (isRestartHeld() || isRecordingUnderWay()) await sleep(LOOK_MS);
   await restartApp();
 }
 
+function goOn(): void {
+  if (starting || !knownAuthToken()) return;
+  goOnFromOtherTab();
+  signInAsked.set(false);
+  noteSignedInAgain();
+}
+
 /** The answer ends it. */
-export const followOtherTabs = (): (() => void) => hearOtherTabs(() => void startAnew());
+export const followOtherTabs = (): (() => void) =>
+  hearOtherTabs((sameUser) => (sameUser ? goOn() : void startAnew()));

@@ -1,5 +1,6 @@
 import { forgetProofs } from '#/backend/api/registrationProof';
 import { identifyAnalyticsUser, trackEvent } from '#/backend/services/analytics';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
 import { GET_ME } from '#/backend/store/actions';
@@ -65,6 +66,7 @@ export async function finishSignInAgain(
   if (sameId(answer?.data?.data?.user?.id, getState().Me?.user?.id)) {
     await beginSession(answer?.data ?? {}, signIn.method, true);
     signInAsked.set(false);
+    noteSignedInAgain();
     return;
   }
   await clearAuthSession(dispatch, { source: 'another-user-after-401', error: undefined });

@@ -1,11 +1,25 @@
 import { useSyncExternalStore } from 'react';
 import { subscribeReconnection } from '#/backend/http/connectivity';
+import { createHeld } from '#/backend/store/held';
 import { phoneDay } from '#/locale/serverDay';
 import { subscribeAppFront } from '#/platform/appState';
 
-/** Calls back when the app is in front again or the network is back: what it shows may be old. */
+const signIns = createHeld(0);
+
+/** The same user has signed in again, in front of screens that the server had refused meanwhile. */
+export const noteSignedInAgain = (): void => signIns.set(signIns.get() + 1);
+export const subscribeSignedInAgain = signIns.subscribe;
+
+/**
+ * Calls back when the app is in front again, the network is back or the user has signed in again: what
+ * it shows may be old.
+ */
 export function subscribeAppReturn(listener: () => void): () => void {
-  const stops = [subscribeAppFront(listener), subscribeReconnection(listener)];
+  const stops = [
+    subscribeAppFront(listener),
+    subscribeReconnection(listener),
+    signIns.subscribe(listener),
+  ];
   return () => {
     for (const stop of stops) stop();
   };

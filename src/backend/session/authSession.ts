@@ -10,7 +10,7 @@ import { invalidateReadResources } from '../http/readCache';
 import { DebugLogger } from '../services/logger';
 import { hideFromLogs } from '../services/logText';
 import * as durable from '../storage/durableStore';
-import { clearOfflineReads } from '../storage/offlineCopies';
+import { clearOfflineReads, handOverReads } from '../storage/offlineCopies';
 import { createQueue } from '../storage/queue';
 import { sealedTexts } from '../storage/sealedTexts';
 import { createSessionCopies, type SessionCopies } from './sessionCopies';
@@ -41,11 +41,13 @@ interface AuthSessionParts {
   /** Makes the background sync of cycling computers forget every user. */
   forgetDevices: () => Promise<unknown>;
   clearOfflineReads: () => void;
+  /** Leaves the copies of one token to the next one of the same user. */
+  handOverReads?: (from: string, to: string) => void;
   runStep: (step: SignOutStep, signOut: SignOut) => Promise<void>;
   /** Told when what was read for the session before is worth nothing any more. */
   onScopeChange: () => void;
-  /** Tells the browser's other tabs that somebody signs in or out. */
-  onChange?: () => void;
+  /** Tells the browser's other tabs that somebody signs in or out, or that the same user goes on. */
+  onChange?: (sameUser?: boolean) => void;
   /** Reads or changes the copies while no other tab does. */
   alone?: <T>(work: () => Promise<T>) => Promise<T>;
   loadPauses?: number[];
@@ -74,6 +76,7 @@ export function createAuthSession({
   copies,
   forgetDevices,
   clearOfflineReads,
+  handOverReads = () => undefined,
   runStep,
   onScopeChange,
   onChange = () => undefined,
@@ -191,14 +194,19 @@ export function createAuthSession({
     const token = value.trim();
     if (!sameUser) invalidateAuthSessionScope();
     generation += 1;
+    const before = current;
     current = null;
     const started = generation;
     const turn = inTurn(async () => {
-      onChange();
+      if (!sameUser) onChange();
       // Before there is anything of the new user that this could take along.
       await finishSignOut().catch(() => undefined);
       await copies.replace(token, now());
       await copies.forgetEnded();
+      if (sameUser) {
+        if (before) handOverReads(before, token);
+        onChange(true);
+      }
       signedOut = false;
       if (generation === started) setCurrent(token);
     });
@@ -319,6 +327,12 @@ export function createAuthSession({
     replaced = true;
   }
 
+  /** The same user has signed in again in another tab: the token is read anew. */
+  function goOnFromOtherTab(): void {
+    generation += 1;
+    current = null;
+  }
+
   async function revalidateAfterUnauthorized<T>(
     failure: unknown,
     retry: () => Promise<T>,
@@ -342,6 +356,7 @@ export function createAuthSession({
     recoverAuthTokenAtStartup,
     clearAuthSession,
     leaveToOtherTab,
+    goOnFromOtherTab,
     revalidateAfterUnauthorized,
     captureAuthSessionScope,
     invalidateAuthSessionScope,
@@ -366,6 +381,7 @@ export const {
   recoverAuthTokenAtStartup,
   clearAuthSession,
   leaveToOtherTab,
+  goOnFromOtherTab,
   revalidateAfterUnauthorized,
   captureAuthSessionScope,
   invalidateAuthSessionScope,
@@ -374,6 +390,7 @@ export const {
   copies: createSessionCopies({ durable, files, texts: sealedTexts }),
   forgetDevices: async () => ownNativeModule('XeltoDeviceSync')?.clear('*'),
   clearOfflineReads,
+  handOverReads,
   runStep: runSignOutStep,
   onScopeChange: () => invalidateReadResources(),
   onChange: callOtherTabs,

@@ -67,6 +67,7 @@ describe('a copy', () => {
     ['a server error', failure(503), 'old', 'old'],
     ['too many requests', failure(429), 'fails', 'old'],
     ['a deleted record', failure(404), 'fails', undefined],
+    ['a session that has ended', failure(401), 'fails', 'old'],
   ])('stands in for the server, marked as such: %s', async (_, error, outcome, left) => {
     const app = start();
     await app.read('workout:7', answer({ data: { workout: { title: 'old' } } }));
@@ -113,6 +114,19 @@ describe('a copy', () => {
     app.state.now += 60_000;
     await expect(app.read('me', fail(failure()), { standIn: false })).rejects.toThrow('status');
     expect(app.readOffline('anna', 'me')).toBe('old');
+  });
+
+  it('goes over to the next token of its user, and to nobody else', async () => {
+    const app = start();
+    await app.read('me', answer('anna'));
+    app.state.session = 'bela';
+    await app.read('athletes', answer('of bela'));
+    app.handOverReads('anna', 'anna again');
+    const readAll = (session: string) =>
+      ['me', 'athletes'].map((name) => start(app.phone).readOffline(session, name));
+    expect(readAll('anna again')).toEqual(['anna', undefined]);
+    expect(readAll('anna')).toEqual([undefined, undefined]);
+    expect(readAll('bela')).toEqual([undefined, 'of bela']);
   });
 
   it('learns what was saved, and stays as old as it was', async () => {

@@ -282,7 +282,7 @@ export function createOfflineCopies({
         if (revision === freshness.revision) keep(asked, body);
         return body;
       } catch (failure) {
-        const gone = [401, 403, 404].includes(getHttpStatus(failure) ?? 0);
+        const gone = [403, 404].includes(getHttpStatus(failure) ?? 0);
         if (gone && revision === freshness.revision) remove(session, name);
         throw failure;
       } finally {
@@ -343,6 +343,20 @@ export function createOfflineCopies({
         store().set('index', JSON.stringify(left));
       } catch {
         // They stay, as after a failed read.
+      }
+    },
+
+    /** The same user goes on under another token, and so do the copies. */
+    handOverReads(from: string, to: string): void {
+      const [before, after] = [from, to].map(sha256Hex) as [string, string];
+      try {
+        for (const { key } of readIndex()) {
+          const text = store().get(entryKey(key));
+          const isOurs = text?.startsWith(`{"session":"${before}"`);
+          if (text && isOurs) store().set(entryKey(key), text.replace(before, after));
+        }
+      } catch {
+        // Those that are left answer to nobody, until newer ones take their place.
       }
     },
 
@@ -418,6 +432,7 @@ export const {
   readOffline,
   amendCopy,
   forgetReads,
+  handOverReads,
   clearOfflineReads,
   readFreshness,
   invalidateReadFreshness,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
 import { persistAuthToken } from '#/backend/session/authSession';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
@@ -110,6 +111,17 @@ test('a loan that is lost ends the sync', async () => {
   await vi.advanceTimersByTimeAsync(20_100);
   await connecting;
   expect(job.state()).toMatchObject({ busy: false, job: { phase: 'paused' } });
+});
+
+test('the background sync goes on with the new token of a user who has signed in again', async () => {
+  native.workoutTransportVersion = 0;
+  await connect();
+  job.setSelfStart(true);
+  await vi.advanceTimersByTimeAsync(100);
+  await persistAuthToken('next-token-of-the-user', { sameUser: true });
+  noteSignedInAgain();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(native.configure.mock.lastCall).toContain('next-token-of-the-user');
 });
 
 test('a session that ends while the background sync is set up leaves no token there', async () => {

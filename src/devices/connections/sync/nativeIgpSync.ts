@@ -1,3 +1,4 @@
+import { subscribeSignedInAgain } from '#/backend/services/appReturn';
 import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { bluetooth } from '#/platform/bluetooth';
@@ -84,6 +85,8 @@ export function createNativeIgpSync(owner: number, changed: () => void) {
       let isFirst = true;
       stops.push(
         subscribeAppActive((active) => active && void start()),
+        // It still has the token that has ended.
+        subscribeSignedInAgain(() => void start()),
         // The first report is no change.
         bluetooth().watchState((state) => {
           if (!isFirst && state === 'on') void start();
