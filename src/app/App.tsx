@@ -14,7 +14,6 @@ import { provideUnfinishedRecordings } from '#/backend/services/restartHolds';
 import { ModalFront } from '#/design/sheets/AppModal';
 import { Announcements } from '#/design/text/announce';
 import { restoreThemePreference, useAppThemePreference } from '#/design/theme/preference';
-import { XeltoThemeProvider } from '#/design/theme/provider';
 import { LocaleProvider } from '#/locale/LocaleProvider';
 import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -78,20 +77,18 @@ export function App() {
     <LocaleProvider>
       {fontsReady && (
         <View style={[{ flex: 1 }, appLayoutDirection]}>
-          <XeltoThemeProvider theme={theme}>
-            <StatusBar {...bar[theme]} />
-            <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-              <LogViewerTarget>
-                <RootErrorBoundary>
-                  <ModalFront value={front}>
-                    <Routes />
-                    {AppUpdateGate && <AppUpdateGate />}
-                  </ModalFront>
-                  {front}
-                </RootErrorBoundary>
-              </LogViewerTarget>
-            </SafeAreaProvider>
-          </XeltoThemeProvider>
+          <StatusBar {...bar[theme]} />
+          <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+            <LogViewerTarget>
+              <RootErrorBoundary>
+                <ModalFront value={front}>
+                  <Routes />
+                  {AppUpdateGate && <AppUpdateGate />}
+                </ModalFront>
+                {front}
+              </RootErrorBoundary>
+            </LogViewerTarget>
+          </SafeAreaProvider>
         </View>
       )}
     </LocaleProvider>

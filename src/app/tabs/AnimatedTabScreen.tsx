@@ -3,7 +3,6 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { Animated } from 'react-native';
 import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
-import { SeenFirst } from '#/design/theme/provider';
 import { inertProps } from '#/platform/inert';
 
 interface AnimatedTabScreenProps {
@@ -44,7 +43,7 @@ export function AnimatedTabScreen({ first, covered, children }: AnimatedTabScree
       {...inertProps(!focused || covered)}
       style={{ flex: 1, opacity: shown, transform: [{ translateY: offset }] }}
     >
-      <SeenFirst seen={focused}>{children}</SeenFirst>
+      {children}
     </Animated.View>
   );
 }

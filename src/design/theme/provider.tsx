@@ -25,7 +25,10 @@ export function XeltoThemeProvider({ theme, children }: XeltoThemeProviderProps)
   return <ThemeContext value={xeltoThemes[theme ?? preference]}>{children}</ThemeContext>;
 }
 
-/** Stands around screens: those out of sight take another theme or language after the one that is seen. */
+/**
+ * Stands around screens: those out of sight take another theme or language after the one that is seen.
+ * No provider stands above: when its theme changed, React would draw all of them at once.
+ */
 export function SeenFirst({ seen, children }: { seen: boolean; children: ReactNode }) {
   const theme = useXeltoTheme();
   const { locale } = useLocale();

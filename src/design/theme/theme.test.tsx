@@ -5,6 +5,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { accentColor, accentGradient, zoneGradient } from './accents';
+import { applyThemePreference } from './preference';
 import { SeenFirst, useXeltoTheme, XeltoThemeProvider } from './provider';
 import { neuColoredShadow, neuInsetShadow, neumorphicShadow } from './shadow';
 import { type ThemeName, xeltoThemes } from './tokens';
@@ -17,7 +18,7 @@ const ThemeNames = ({ asked }: { asked?: ThemeName }) => (
 
 function Looks({ name, onDrawn }: { name: string; onDrawn: (look: string) => void }) {
   const look = `${name} ${useXeltoTheme().name} ${useLocale().locale}`;
-  useEffect(() => onDrawn(look), [look, onDrawn]);
+  useEffect(() => onDrawn(look));
   return null;
 }
 
@@ -32,21 +33,20 @@ test('the nearest provider decides, unless a component asks for a theme by name'
   expect(screen.getByTestId('names').textContent).toBe('dark light');
 });
 
-test('what is out of sight takes another theme or language after what is seen', () => {
+test('what is out of sight takes another theme or language after what is seen, and is drawn only then', () => {
   const drawn: string[] = [];
   const onDrawn = (look: string) => void drawn.push(look);
   const [hidden, seen] = ['hidden', 'seen'].map((name) => (
     <Looks key={name} name={name} onDrawn={onDrawn} />
   ));
-  const app = (theme: ThemeName) => (
-    <XeltoThemeProvider theme={theme}>
+  render(
+    <>
       <SeenFirst seen={false}>{hidden}</SeenFirst>
       <SeenFirst seen>{seen}</SeenFirst>
-    </XeltoThemeProvider>
+    </>,
   );
-  const { rerender } = render(app('dark'));
   drawn.length = 0;
-  rerender(app('light'));
+  act(() => void applyThemePreference('light'));
   act(() => setRuntimeLocale('en'));
   expect(drawn).toEqual(['seen light fa', 'hidden light fa', 'seen light en', 'hidden light en']);
 });

@@ -4,9 +4,8 @@ import { Row } from '#/design/Row';
 import { BrandMark } from '#/design/surfaces/BrandMark';
 import { Fill, GlassBackdrop } from '#/design/surfaces/glassLayers';
 import { ReplayMask } from '#/design/surfaces/replayMask';
-import { useAppThemePreference } from '#/design/theme/preference';
-import { XeltoThemeProvider } from '#/design/theme/provider';
-import { type ThemeName, xeltoThemes } from '#/design/theme/tokens';
+import { useXeltoTheme, XeltoThemeProvider } from '#/design/theme/provider';
+import type { ThemeName } from '#/design/theme/tokens';
 import { useLocale } from '#/locale/useLocale';
 import type { Navigator } from '#/shell/navigation/navigate';
 import { isAthleteUser } from '#/workout-model/role';
@@ -18,7 +17,7 @@ import { isNarrow } from './headerSizes';
 export interface HeaderProps extends AthleteSelection {
   /** The screen's own. */
   navigation: Partial<Navigator>;
-  /** Without one the header follows the app's theme. */
+  /** Without one the header follows the screen's theme. */
   themeMode?: ThemeName;
   /** In place of switching the app's theme. */
   onToggleTheme?: () => void;
@@ -33,11 +32,10 @@ export function Header({
   hideDevicePrompt = false,
   ...selection
 }: HeaderProps) {
-  const preference = useAppThemePreference();
   const { isRtl } = useLocale();
   const narrow = isNarrow(useWindowDimensions().width);
   const user = useAppSelector(({ Me }) => Me?.user);
-  const theme = xeltoThemes[themeMode ?? preference];
+  const theme = useXeltoTheme(themeMode);
   const dark = theme.name === 'dark';
   const isAthlete = isAthleteUser(user);
   const brandWidth = narrow ? 96 : 112;
