@@ -20,6 +20,7 @@ import {
 } from './requestHandler';
 
 const TOKEN = 'secret-token-1234';
+const TIMEOUT = 500;
 
 const network = vi.hoisted(() => ({ report: (_: NetworkState) => {} }));
 vi.mock('#/platform/network', () => ({
@@ -87,6 +88,24 @@ const caught = (work: Promise<unknown>) =>
     () => null,
     (error) => error,
   );
+
+/** Waits by the network alone, whatever the clock says, and no longer than the request takes. */
+async function until(isSo: () => boolean, request: Promise<unknown>) {
+  let ended = false;
+  void caught(request).then(() => (ended = true));
+  while (!ended && !isSo()) await new Promise(setImmediate);
+}
+
+/** How a request ends that gets no answer: its time runs out once the server has it, if there is one. */
+async function unanswered(send: () => Promise<unknown>) {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const before = received.length;
+  const end = caught(send());
+  await until(() => received.length > before, end);
+  vi.advanceTimersByTime(TIMEOUT);
+  vi.useRealTimers();
+  return end;
+}
 
 describe('what the server receives', () => {
   const data = { data: { workout: { title: 'دو', tags: null } }, zones: [{ min: 0, on: true }] };
@@ -185,7 +204,7 @@ describe('a failure', () => {
   it.each([
     [
       'a time-out',
-      () => ({ url: `${host}/x`, timeout: 500 }),
+      () => ({ url: `${host}/x`, timeout: TIMEOUT }),
       'ECONNABORTED',
       'uiStates.timeoutBody',
     ],
@@ -197,7 +216,7 @@ describe('a failure', () => {
     ],
   ])('without an answer has its own code and text: %s', async (_, options, code, text) => {
     answers = [{ never: true }];
-    const error = await caught(RequestHandler.get(options()));
+    const error = await unanswered(() => RequestHandler.get(options()));
     expect(error).toMatchObject({ code, message: textFor(text) });
     expect(extractApiErrorMessage(error, 'fallback')).toBe(textFor(text));
     expect([error.status, error.response]).toEqual([
@@ -207,9 +226,17 @@ describe('a failure', () => {
   });
 
   it('is no answer that takes long, as long as it gets on', async () => {
-    answers = [{ blanks: 17, body: { number: 7 } }];
-    const long = { url: `${host}/x`, timeout: 1500 };
-    expect(await RequestHandler.get(long)).toEqual({ number: 7 });
+    const blanks = 10;
+    answers = [{ blanks, body: { number: 7 } }];
+    const requests = vi.spyOn(globalThis, 'XMLHttpRequest').mock.instances;
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    const answer = RequestHandler.get({ url: `${host}/x`, timeout: TIMEOUT });
+    for (let heard = 1; heard <= blanks; heard += 1) {
+      await until(() => requests[0]?.responseText.length === heard, answer);
+      vi.advanceTimersByTime(100);
+    }
+    vi.useRealTimers();
+    expect(await answer).toEqual({ number: 7 });
   });
 
   it.each([
@@ -315,8 +342,8 @@ describe('kept answers', () => {
     await read();
     const { revision } = readFreshness();
     answers = [answer];
-    const timeout = 'never' in answer ? 30 : undefined;
-    await caught(RequestHandler.postJson({ url: `${host}/x`, timeout }));
+    const write = () => RequestHandler.postJson({ url: `${host}/x`, timeout: TIMEOUT });
+    await ('never' in answer ? unanswered(write) : caught(write()));
     received = [];
     await read();
     expect(received.map(({ url }) => url)).toEqual(dropped ? ['/workout/12/data?from=1'] : []);
@@ -369,8 +396,10 @@ it('a cancelled request is a failure of its own kind', async () => {
   answers = [{ never: true }];
   const leaving = new AbortController();
   const request = sendHttp({ method: 'GET', url: `${host}/x`, signal: leaving.signal });
-  setTimeout(() => leaving.abort(), 20);
-  expect(await caught(request)).toMatchObject({ code: 'ERR_CANCELED', url: `${host}/x` });
+  const end = caught(request);
+  await vi.waitFor(() => expect(received).toHaveLength(1));
+  leaving.abort();
+  expect(await end).toMatchObject({ code: 'ERR_CANCELED', url: `${host}/x` });
 });
 
 it('reads words that arrive as numbers as the texts they were', async () => {
