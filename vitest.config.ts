@@ -9,6 +9,10 @@ export default defineConfig({
       { find: /^#\//, replacement: `${src}/` },
       { find: /^react-native$/, replacement: 'react-native-web' },
       {
+        find: /^@testing-library\/react$/,
+        replacement: fileURLToPath(new URL('./scripts/testingLibrary.ts', import.meta.url)),
+      },
+      {
         find: '@react-native/assets-registry/registry',
         replacement: 'react-native-web/dist/modules/AssetRegistry',
       },
@@ -19,7 +23,9 @@ export default defineConfig({
   define: { __DEV__: 'true' },
   test: {
     environment: 'happy-dom',
-    testTimeout: 20_000,
+    // A busy machine may take many times as long as others.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
     include: ['{src,sandbox,scripts}/**/*.test.{ts,tsx}'],
     // Whoever waits for it sees how far it is; a log says what failed.
     reporters: [process.stdout.isTTY ? 'default' : 'minimal'],

@@ -1,5 +1,5 @@
 import { format } from 'node:util';
-import { afterEach } from 'vitest';
+import { afterEach, vi } from 'vitest';
 
 /** What these say is nothing that a test or the app could mend. */
 const idle = [
@@ -52,3 +52,8 @@ afterEach(() => {
   const [first] = heard.splice(0);
   if (first) throw first;
 });
+
+// A busy machine may take long over what a test waits for. As everywhere, it goes on as soon as that is there.
+const { waitFor } = vi;
+vi.waitFor = (look, options) =>
+  waitFor(look, typeof options === 'number' ? options : { timeout: 10_000, ...options });

@@ -13,10 +13,6 @@ import { Tab } from './tabScreen';
 vi.mock('#/backend/http/client', { spy: true });
 vi.mock('#/platform/links', { spy: true });
 
-/** Each screen's code is loaded when it first opens. */
-const PATIENCE = { timeout: 10_000 };
-vi.setConfig({ testTimeout: 20_000 });
-
 const here = () => navigationRef.getCurrentRoute();
 
 // As the app's start does.
@@ -34,9 +30,8 @@ test('the link that starts the app is followed once the tabs are open', async ()
   await persistAuthToken('token-of-the-session');
   render(<Routes />);
   const garminCallback = { at: expect.any(String) };
-  await waitFor(
-    () => expect(here()).toMatchObject({ name: 'setting', params: { garminCallback } }),
-    PATIENCE,
+  await waitFor(() =>
+    expect(here()).toMatchObject({ name: 'setting', params: { garminCallback } }),
   );
 });
 
@@ -49,8 +44,8 @@ test.each([
   vi.mocked(launchLink).mockReset().mockResolvedValue(null);
   render(<Routes />);
   await handlePushNotificationOpen({ data: { screen: 'notifications' } }, pushNavigator);
-  await waitFor(() => expect(here()?.name).toBe('notification'), PATIENCE);
-  await waitFor(() => expect(getState().header?.athletes).toEqual(data.athletes), PATIENCE);
+  await waitFor(() => expect(here()?.name).toBe('notification'));
+  await waitFor(() => expect(getState().header?.athletes).toEqual(data.athletes));
   expect(here()?.name).toBe('notification');
   act(() => navigationRef.goBack());
   expect(here()?.name).toBe('calendar');
@@ -58,7 +53,7 @@ test.each([
 
 test('a link leads nobody past the sign-in', async () => {
   render(<Routes />);
-  await waitFor(() => expect(here()?.name).toBe('loginRegister'), PATIENCE);
+  await waitFor(() => expect(here()?.name).toBe('loginRegister'));
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(here()?.name).toBe('loginRegister');
 });

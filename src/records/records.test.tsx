@@ -43,13 +43,10 @@ const open = () => showInTabs({ records: AthleteRecords }, 'records');
 const press = (name: string | RegExp) => pressFound(screen.findByRole('button', { name }));
 /** The best record, as its card shows it. */
 const shows = (value: string) =>
-  waitFor(
-    () => {
-      const card = screen.getByTestId('record-progress-glass');
-      expect(card.textContent).toMatch(new RegExp(`^Your best 5 sec effort${value}`));
-    },
-    { timeout: 10_000 },
-  );
+  waitFor(() => {
+    const card = screen.getByTestId('record-progress-glass');
+    expect(card.textContent).toMatch(new RegExp(`^Your best 5 sec effort${value}`));
+  });
 const queries = () => vi.mocked(ApiService.getRecordHistory).mock.calls.map(([, query]) => query);
 
 test('days of the user’s own are asked for once he applies them', async () => {

@@ -16,17 +16,13 @@ vi.mock('#/platform/alert', () => ({ systemAlert: alerted }));
 
 const Root = createNativeStackNavigator();
 
-/** Each screen's code is loaded when it first opens. */
-const PATIENCE = { timeout: 10_000 };
-vi.setConfig({ testTimeout: 20_000 });
-
 const here = () => navigationRef.getCurrentRoute()?.name;
 const open = (tab: string, params?: object) =>
   act(async () => navigationRef.navigate('Tab', { screen: tab, params } as object));
 
 const signIn = (user: object) => act(() => void dispatch({ type: GET_ME, payload: { user } }));
 async function press(label: string): Promise<void> {
-  const [button] = await screen.findAllByLabelText(label, { selector: 'button' }, PATIENCE);
+  const [button] = await screen.findAllByLabelText(label, { selector: 'button' });
   await act(async () => void (button && fireEvent.click(button)));
 }
 
@@ -48,7 +44,7 @@ beforeEach(async () => {
     </NavigationContainer>,
   );
   act(() => resetStack(navigationRef, 'Tab'));
-  await waitFor(() => expect(here()).toBe('homeDashboard'), PATIENCE);
+  await waitFor(() => expect(here()).toBe('homeDashboard'));
 });
 afterEach(cleanup);
 
@@ -57,7 +53,7 @@ test('a coach whose roster turns out empty is led home', async () => {
   await open('calendarStack');
   expect(here()).toBe('calendar');
   act(() => void dispatch({ type: GET_PROFILE, payload: { athletes: [] } }));
-  await waitFor(() => expect(here()).toBe('homeDashboard'), PATIENCE);
+  await waitFor(() => expect(here()).toBe('homeDashboard'));
 });
 
 test('a coach is told to ask for athletes only once it is known that there are none', async () => {
@@ -132,7 +128,7 @@ test('what is added from the home leads back there', async () => {
 test('no key leads into a tab that isn’t shown or lies under the shortcuts', async () => {
   signIn({ id: 3, role_id: 3 });
   await open('records');
-  const [heading] = await screen.findAllByText('Every record, a step forward', {}, PATIENCE);
+  const [heading] = await screen.findAllByText('Every record, a step forward');
   expect(heading?.closest('[inert]')).toBeNull();
   await press('Add');
   expect(heading?.closest('[inert]')).toBeTruthy();

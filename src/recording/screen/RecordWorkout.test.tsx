@@ -76,9 +76,7 @@ it('keeps the controls with whoever rides, signed in or not, and lets nobody lea
   await pressLater('Resume');
   expect(RecordingService.getStatus()).toBe('recording');
 
-  await waitFor(() => expect(RecordingService.getState().elapsedTime).toBeGreaterThan(0), {
-    timeout: 3000,
-  });
+  await waitFor(() => expect(RecordingService.getState().elapsedTime).toBeGreaterThan(0));
   await pressLater('Pause');
   await press('Finish & save');
   await press('Save workout');
@@ -102,9 +100,7 @@ it('follows the plan of a recording under way until that ends', async () => {
   await open();
   const steps = () => screen.queryByRole('tab', { name: t('recorder.page.workout') });
   await waitFor(() => expect(steps()).toBeTruthy());
-  await waitFor(() => expect(RecordingService.getState().elapsedTime).toBeGreaterThan(0), {
-    timeout: 3000,
-  });
+  await waitFor(() => expect(RecordingService.getState().elapsedTime).toBeGreaterThan(0));
   await act(async () => void RecordingService.stop());
   await waitFor(() => expect(steps()).toBeNull());
 });

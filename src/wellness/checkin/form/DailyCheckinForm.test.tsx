@@ -200,5 +200,3 @@ test('each opening begins at the first open question', async () => {
   expect(page()).toContain('1 / 4');
   expect(page()).toContain('How much energy');
 });
-
-vi.setConfig({ testTimeout: 20_000 });

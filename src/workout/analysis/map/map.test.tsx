@@ -145,7 +145,7 @@ test('where no map can be drawn, the route still is, and the map can be tried ag
   const drawn = () => container.querySelector('path[stroke-width]');
   const name = t('native.n8ea79cd585d1');
   // The map's package is large, and loads first.
-  const isDrawn = () => waitFor(() => expect(drawn()).not.toBeNull(), { timeout: 10_000 });
+  const isDrawn = () => waitFor(() => expect(drawn()).not.toBeNull());
   await isDrawn();
   fireEvent.click(screen.getByRole('button', { name }));
   expect(screen.queryByRole('button', { name })).toBeNull();
