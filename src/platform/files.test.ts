@@ -32,7 +32,8 @@ it.each([
   expect(await files.size(`${folder}/moved/b`)).toBe(5);
   expect(await files.readText(`${folder}/a`)).toBe('سلام');
   expect(await files.sha256(`${folder}/a`)).toBe(sha256Hex('سلام'));
-  expect(Date.now() - (await files.writtenAt(`${folder}/a`))).toBeLessThan(10_000);
+  // The disk may have a clock of its own.
+  expect(Math.abs(Date.now() - (await files.writtenAt(`${folder}/a`)))).toBeLessThan(3_600_000);
 
   await files.remove(folder);
   await expect(files.readText(`${folder}/a`)).rejects.toThrow();

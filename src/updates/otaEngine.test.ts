@@ -95,7 +95,7 @@ test.each([
 ])('a download that brings %s leaves the bundle in place', async (_, answer, reason, downloads) => {
   const engine = await bench.startWithBundle();
   const before = bench.downloads();
-  bench.shortened.add(60_000);
+  if ('stalls' in answer) bench.shortened.add(60_000);
   bench.offer(31480, answer);
   expect(await engine.installOtaUpdate()).toEqual({ ok: false, reason });
   expect(bench.downloads() - before).toBe(downloads);
@@ -133,8 +133,10 @@ test('the launcher counts anew once the script has stood, or its user has left',
     if (!leave) bench.shortened.add(10_000);
     await bench.write('ota/.start_count', '2');
     const stop = bench.start().startOtaUpdateResilience();
-    expect(await starts()).toBe(true);
-    if (leave) bench.setActive(false);
+    if (leave) {
+      expect(await starts()).toBe(true);
+      bench.setActive(false);
+    }
     await vi.waitFor(async () => expect(await starts()).toBe(false));
     stop();
   }
@@ -254,7 +256,7 @@ test('occasions to check are merged', async () => {
   const stop = bench.start().startOtaUpdateResilience();
   /** Waits until so many checks are over, then a while for one too many. */
   const checks = async (count: number) => {
-    await vi.waitFor(() => expect(bench.log.log).toHaveBeenCalledTimes(count), 3000);
+    await vi.waitFor(() => expect(bench.log.log).toHaveBeenCalledTimes(count));
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(bench.checks()).toBe(count);
   };

@@ -100,7 +100,9 @@ test('what somebody else has changed since the zones were opened stays', async (
   const labels = [{ label: 'Calm' }, { label: 'Sweet spot' }];
   expect(server.rename.mock.lastCall?.[1]).toMatchObject({ labels });
   newest.data.zones.ftp = 270;
-  press('Calculate zones');
+  const calculate = screen.getByRole('button', { name: 'Calculate zones' });
+  await waitFor(() => expect(calculate.getAttribute('aria-disabled')).not.toBe('true'));
+  fireEvent.click(calculate);
   await waitFor(() => expect(server.calculate).toHaveBeenCalled());
   expect(server.calculate.mock.lastCall?.[1]).toMatchObject({ ftp: 270, calculation_method: 21 });
 });

@@ -7,7 +7,7 @@ import { useUnsentCheckins } from './useUnsentCheckins';
 vi.mock('./checkinApi');
 
 test('a coach’s own answers are sent while he looks at somebody else, and nothing is asked', async () => {
-  vi.useFakeTimers({ now: new Date('2024-05-04T05:00:00Z') });
+  vi.useFakeTimers({ now: new Date(2024, 4, 4, 9) });
   const { server, api } = createServer();
   vi.mocked(dailyCheckinApi).mockReturnValue(api);
   const phone = createStorage();
