@@ -1,7 +1,7 @@
 import type { SyncStore } from '#/platform/kv';
 import { parseJson } from '#/platform/parseJson';
 import type { Id } from '../types';
-import { openCopies } from './offlineCopies';
+import { openCopies } from './copyStore';
 
 /** What was drawn of an answer that is too large to be kept, such as a recording. */
 export interface KeptDrawing {

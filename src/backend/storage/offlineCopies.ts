@@ -1,12 +1,8 @@
-import { LOCALES } from '#/locale/texts';
-import { sha256Hex } from '#/platform/hash';
-import { openSyncStore, type SyncStore } from '#/platform/kv';
-import { answerField } from '../api/readers';
-import { isAccepted, type Verdict } from '../http/acceptedBody';
-import { decodeAnswer } from '../http/decodeAnswer';
+import type { SyncStore } from '#/platform/kv';
+import type { Verdict } from '../http/acceptedBody';
 import { getHttpStatus } from '../http/errors';
 import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
-import type { Answer, WorkoutRecord } from '../types';
+import { createCopyStore, openCopies, type StoredCopy } from './copyStore';
 
 export interface ReadFreshness {
   /** Counts the writes and edits that made older copies stale. */
@@ -31,20 +27,6 @@ export interface OfflineReadOptions {
   signal?: AbortSignal;
 }
 
-interface OfflineReadEntry {
-  /** A digest of the session's token. */
-  session: string;
-  value: unknown;
-  savedAt: number;
-}
-
-interface IndexItem {
-  key: string;
-  size: number;
-  /** Whose workout it is; other copies say so in their names. */
-  owner?: string;
-}
-
 /** Asks the server. The signal ends with the last reader. */
 type OfflineFetch<T> = (signal: AbortSignal) => Promise<T>;
 
@@ -54,20 +36,6 @@ interface OfflineRead<T> {
   fetch: OfflineFetch<T>;
   isSameSession: () => Promise<boolean>;
   shorten?: (body: unknown) => unknown;
-}
-
-/** The key under which a run leaves the time of its last write to the next one. */
-const LAST_WRITE = 'last-write';
-
-const LONGEST_ENTRY = 2_000_000;
-const MOST_ENTRIES = 80;
-const LARGEST_TOTAL = 8_000_000;
-
-const isPinned = ({ key }: IndexItem): boolean => /(^|:)(me|athletes)$/.test(key);
-
-function ownerOf(body: unknown): string | undefined {
-  const workout = answerField(body as Answer<{ workout?: WorkoutRecord }>, 'workout');
-  return workout?.user_id == null ? undefined : String(workout.user_id);
 }
 
 /** The session ended during a read. Screens treat it like a cancelled read: they are gone or reset. */
@@ -104,22 +72,6 @@ function markStored<T>(body: T, savedAt: number, depth = 3): T {
   return body;
 }
 
-const languageInName = new RegExp(`:(?:${LOCALES.join('|')}):`);
-
-/** The names under which the same read is kept in the other languages. */
-const inOtherLanguages = (name: string): string[] =>
-  LOCALES.map((locale) => name.replace(languageInName, `:${locale}:`)).filter(
-    (other) => other !== name,
-  );
-
-let digested = { session: '', digest: '' };
-
-/** Says whose a copy is without opening the account to whoever finds it. */
-function digestOf(session: string): string {
-  if (session !== digested.session) digested = { session, digest: sha256Hex(session) };
-  return digested.digest;
-}
-
 /** Copies of server answers on the phone, each for the session that read it. */
 export function createOfflineCopies({
   openStore,
@@ -128,139 +80,33 @@ export function createOfflineCopies({
   openStore: () => SyncStore;
   now?: () => number;
 }) {
-  let opened: SyncStore | undefined;
+  const copies = createCopyStore(openStore);
   const freshness: ReadFreshness = { revision: 0, invalidAfter: 0 };
   /** The revision at which this process saved a copy; those of earlier runs count as revision 0. */
   const savedAtRevision = new Map<string, number>();
   const underWay = new Map<string, SharedRead<unknown>>();
 
-  const store = (): SyncStore => (opened ??= openStore());
-  const entryKey = (name: string) => `entry:${name}`;
-
-  /** Reads one entry as often as it is asked for, and decodes it only when its text changed. */
-  function entryReader(
-    session: string,
-    name: string,
-    accepts: Verdict = isAccepted,
-  ): () => OfflineReadEntry | undefined {
-    const owner = digestOf(session);
-    let text: string | undefined;
-    let entry: OfflineReadEntry | undefined;
-    return () => {
-      try {
-        const current = store().get(entryKey(name));
-        if (current !== text) {
-          text = current;
-          entry = undefined;
-          entry = current === undefined ? undefined : (decodeAnswer(current) as OfflineReadEntry);
-          // Earlier versions also kept what was no answer, and wrote the token itself.
-          if (!accepts(entry?.value)) entry = undefined;
-          if (entry?.session === session) put(name, (entry = { ...entry, session: owner }));
-        }
-      } catch {
-        return undefined;
-      }
-      return entry?.session === owner ? entry : undefined;
-    };
-  }
-
-  /** For when the server is away: words in another language are better than none. */
-  const inAnotherLanguage = (
-    session: string,
-    name: string,
-    accepts?: Verdict,
-  ): OfflineReadEntry | undefined =>
-    inOtherLanguages(name).reduce<OfflineReadEntry | undefined>(
-      (found, each) => found ?? entryReader(session, each, accepts)(),
-      undefined,
-    );
-
-  function readIndex(): IndexItem[] {
-    try {
-      const items: IndexItem[] = JSON.parse(store().get('index') ?? '');
-      return items.filter(({ key, size }) => typeof key === 'string' && Number.isFinite(size));
-    } catch {
-      // Entries that no index names would never be evicted.
-      store().clear();
-      return [];
-    }
-  }
-
-  /** The answer is whether it was stored. */
-  function put(name: string, entry: OfflineReadEntry): boolean {
-    try {
-      const text = JSON.stringify(entry);
-      if (text.length > LONGEST_ENTRY) return false;
-      const items = readIndex().filter(({ key }) => key !== name);
-      items.push({ key: name, size: text.length, owner: ownerOf(entry.value) });
-      let total = items.reduce((sum, { size }) => sum + size, 0);
-      while (items.length > MOST_ENTRIES || total > LARGEST_TOTAL) {
-        const oldest = items.findIndex((item) => !isPinned(item));
-        const [item] = oldest < 0 ? [] : items.splice(oldest, 1);
-        if (!item) break;
-        total -= item.size;
-        store().delete(entryKey(item.key));
-      }
-      // The index goes first: a kill between the two must not leave an entry that nobody knows of.
-      store().set('index', JSON.stringify(items));
-      if (items.at(-1)?.key !== name) return false;
-      store().set(entryKey(name), text);
-      return true;
-    } catch {
-      // A copy that cannot be written is simply missing.
-      return false;
-    }
-  }
-
   function keep({ session, name, shorten }: OfflineRead<unknown>, value: unknown): void {
     const { revision } = freshness;
-    const entry = { session: digestOf(session), value, savedAt: now() };
-    const isKept = put(name, entry) || (shorten && put(name, { ...entry, value: shorten(value) }));
+    const savedAt = now();
+    const save = (body: unknown) => copies.save(session, name, body, savedAt);
+    const isKept = save(value) || (shorten && save(shorten(value)));
     if (isKept) savedAtRevision.set(name, revision);
   }
 
-  function remove(session: string, name: string): void {
-    try {
-      if (!entryReader(session, name)()) return;
-      store().delete(entryKey(name));
-      store().set('index', JSON.stringify(readIndex().filter(({ key }) => key !== name)));
-    } catch {
-      // It stays, as after a failed read.
-    }
-  }
-
-  /** Whether a copy of an earlier run was saved before that run's last write. */
-  function isOutdated({ savedAt }: OfflineReadEntry): boolean {
-    try {
-      return savedAt <= Number(store().get(LAST_WRITE) ?? Number.NEGATIVE_INFINITY);
-    } catch {
-      return true;
-    }
-  }
-
-  function knowsLastWrite(name: string, entry: OfflineReadEntry): boolean {
+  function knowsLastWrite(name: string, entry: StoredCopy): boolean {
     const savedAt = savedAtRevision.get(name);
     if ((savedAt ?? 0) !== freshness.revision) return false;
-    return savedAt !== undefined || !isOutdated(entry);
+    return savedAt !== undefined || !copies.isOutdated(entry);
   }
 
-  function isFresh(entry: OfflineReadEntry, staleTime: number): boolean {
+  function isFresh(entry: StoredCopy, staleTime: number): boolean {
     // A copy from the future was saved before the clock was set back.
     const age = now() - entry.savedAt;
     return age >= 0 && age < staleTime;
   }
 
-  /**
-   * Tells the next run of a write, also of one that only begins: the app may be closed before its answer
-   * comes, and opened again within the life of a copy.
-   */
-  function rememberWrite(): void {
-    try {
-      store().set(LAST_WRITE, String(now()));
-    } catch {
-      // This run goes by its revision.
-    }
-  }
+  const rememberWrite = () => copies.rememberWrite(now());
 
   function invalidateReadFreshness(): void {
     freshness.revision += 1;
@@ -283,7 +129,7 @@ export function createOfflineCopies({
         return body;
       } catch (failure) {
         const gone = [403, 404].includes(getHttpStatus(failure) ?? 0);
-        if (gone && revision === freshness.revision) remove(session, name);
+        if (gone && revision === freshness.revision) copies.remove(session, name);
         throw failure;
       } finally {
         end();
@@ -317,7 +163,7 @@ export function createOfflineCopies({
 
     readOffline<T = unknown>(session: string | null | undefined, name: string): T | undefined {
       if (!session) return undefined;
-      const entry = entryReader(session, name)() ?? inAnotherLanguage(session, name);
+      const entry = copies.reader(session, name)() ?? copies.inAnotherLanguage(session, name);
       return entry && markStored(entry.value as T, entry.savedAt);
     },
 
@@ -327,46 +173,19 @@ export function createOfflineCopies({
       name: string,
       change: (body: T) => void,
     ): void {
-      const entry = session ? entryReader(session, name)() : undefined;
+      const entry = session && copies.reader(session, name)();
       if (!entry) return;
       change(entry.value as T);
-      put(name, entry);
+      copies.save(session, name, entry.value, entry.savedAt);
     },
 
-    /** Removes the copies that are not wanted any more. Of a workout's copy the owner is known too. */
-    forgetReads(isUnwanted: (name: string, owner?: string) => boolean): void {
-      try {
-        const items = readIndex();
-        const left = items.filter(({ key, owner }) => !isUnwanted(key, owner));
-        if (left.length === items.length) return;
-        for (const item of items) if (!left.includes(item)) store().delete(entryKey(item.key));
-        store().set('index', JSON.stringify(left));
-      } catch {
-        // They stay, as after a failed read.
-      }
-    },
+    forgetReads: copies.forget,
 
-    /** The same user goes on under another token, and so do the copies. */
-    handOverReads(from: string, to: string): void {
-      const [before, after] = [from, to].map(sha256Hex) as [string, string];
-      try {
-        for (const { key } of readIndex()) {
-          const text = store().get(entryKey(key));
-          const isOurs = text?.startsWith(`{"session":"${before}"`);
-          if (text && isOurs) store().set(entryKey(key), text.replace(before, after));
-        }
-      } catch {
-        // Those that are left answer to nobody, until newer ones take their place.
-      }
-    },
+    handOverReads: copies.handOver,
 
     clearOfflineReads(): void {
       invalidateReadFreshness();
-      try {
-        store().clear();
-      } catch {
-        // What is left is encrypted and answers to no other session.
-      }
+      copies.clear();
     },
 
     async offlineRead<T = unknown>(
@@ -386,7 +205,7 @@ export function createOfflineCopies({
       }: OfflineReadOptions = {},
     ): Promise<T> {
       if (signal?.aborted) throw abortedRead();
-      const copy = entryReader(session, name, accepts);
+      const copy = copies.reader(session, name, accepts);
       const entry = force && !onCached ? undefined : copy();
       const { revision } = freshness;
       const isCurrent = entry !== undefined && knowsLastWrite(name, entry);
@@ -409,7 +228,7 @@ export function createOfflineCopies({
         const status = getHttpStatus(failure);
         if (isCancelledRead(failure) || (status !== undefined && status < 500)) throw failure;
         if (!(await isSameSession())) return answer;
-        const kept = copy() ?? inAnotherLanguage(session, name, accepts);
+        const kept = copy() ?? copies.inAnotherLanguage(session, name, accepts);
         return kept ? markStored(kept.value as T, kept.savedAt) : answer;
       }
     },
@@ -423,9 +242,6 @@ function within<T>(patience: number, answer: Promise<T>): Promise<T> {
     answer.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 }
-
-/** The store of all copies, which a sign-out empties. */
-export const openCopies = (): SyncStore => openSyncStore('xelto-offline-reads-v1');
 
 export const {
   offlineRead,
