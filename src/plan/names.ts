@@ -1,3 +1,3 @@
-/** Second names, which say what something is to a season. */
+/** Second names; the code goes by the first ones. */
 export { sportTypeDisplayLabel as sportTypeLabel } from '#/backend/catalogues/sports';
 export { amountOf as loadNumber } from '#/workout-model/numbers';

@@ -8,8 +8,8 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { useScreen } from '#/shell/navigation/useScreen';
-import { formatRunningPace } from '#/workout-model/names';
 import { positiveNumber } from '#/workout-model/numbers';
+import { formatPaceSeconds } from '#/workout-model/pace';
 import { isAthleteUser } from '#/workout-model/role';
 import { backHome } from '../useHomeWays';
 import { type Threshold, ThresholdTile, type ThresholdVariant, tileLook } from './ThresholdTile';
@@ -104,7 +104,7 @@ function thresholdsOf({ ftp, lthr, pace, estimate }: Values, isProfile: boolean)
       screen: 'SpeedZone',
       icon: 'mci/run',
       label: t(isProfile ? 'athleteThresholdHeader.pace' : label),
-      value: workoutDigits(formatRunningPace(pace)),
+      value: workoutDigits(formatPaceSeconds(pace)),
       unit: t('runningMetrics.paceUnit'),
       hint:
         estimate &&

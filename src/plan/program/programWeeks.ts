@@ -1,7 +1,7 @@
 import { serverDay } from '#/locale/serverDay';
+import { amountOf } from '#/workout-model/numbers';
 import { isRecoveryWeek } from '../maths/planWeeks';
 import { type PlanWeek, type SeasonPlan, weekPhase } from '../model/plan';
-import { loadNumber } from '../names';
 import { NO_DAYS, type SeasonDays, summarizeWeek, type WeekLoadSummary } from '../season/weekLoad';
 
 export interface ProgramWeek extends WeekLoadSummary {
@@ -50,7 +50,7 @@ export function latestFitness(
 ): { day: string; ctl: number } | undefined {
   let latest: { day: string; ctl: number } | undefined;
   for (const { day: date, today: load } of days.values()) {
-    const [day, ctl] = [serverDay(date), loadNumber(load?.ctl)];
+    const [day, ctl] = [serverDay(date), amountOf(load?.ctl)];
     if (ctl !== null && day <= today && day > (latest?.day ?? '')) latest = { day, ctl };
   }
   return latest;

@@ -1,6 +1,7 @@
 import { type ReactNode, useContext, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { sportTypeDisplayLabel } from '#/backend/catalogues/sports';
 import { formatDateForApi, isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { XeltoNeumorphicDatePicker } from '#/design/calendar/XeltoNeumorphicDatePicker';
 import { DSButton } from '#/design/controls/DSButton';
@@ -21,7 +22,6 @@ import { useWordTone } from '#/design/theme/wordTone';
 import { formatDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { sportTypeLabel } from '../names';
 import { RACE_PRIORITY_OPTIONS, type RacePriority } from './priorities';
 import { shownSport } from './raceDraft';
 import { type RaceFormProps, useRaceForm } from './useRaceForm';
@@ -253,7 +253,7 @@ function SportChoice({ sports, sportId, busy, onChange }: SportChoiceProps) {
         <DSFilterChip
           key={sport.id}
           accessibilityRole="radio"
-          label={sportTypeLabel(sport)}
+          label={sportTypeDisplayLabel(sport)}
           active={sport.id === chosen}
           disabled={busy}
           onPress={() => onChange(list === sports ? (sport.child?.[0]?.id ?? sport.id) : sport.id)}

@@ -2,11 +2,10 @@ import { recordsOf } from '#/backend/api/readers';
 import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
 import { readDayNumber } from '#/locale/dayNumbers';
 import { serverDay } from '#/locale/serverDay';
-import { positiveNumber } from '#/workout-model/numbers';
+import { amountOf, positiveNumber } from '#/workout-model/numbers';
 import { REST_DAY } from '#/workout-model/sports/sportIds';
 import { weekTss } from '../model/plan';
 import { addDaysISO } from '../model/planDays';
-import { loadNumber } from '../names';
 
 /** The planned load of a week beside the one that the calendar has. */
 export interface WeekLoadSummary {
@@ -57,7 +56,7 @@ export function summarizeWeek(
     for (const workout of recordsOf(days.get(day)?.workouts)) {
       if (counted.has(workout.id) || isDayOff(workout)) continue;
       counted.add(workout.id);
-      const load = loadNumber(workout.tss_actual);
+      const load = amountOf(workout.tss_actual);
       if (load !== null) summary.actual += load;
       else if (isDone(workout)) summary.missingActual += 1;
     }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formOrbLoad } from '../names';
+import { amountOf } from '#/workout-model/numbers';
 import { formOrbColor, formOrbFill, formOrbFitnessFill } from './orbLevels';
 
 test.each([
@@ -9,7 +9,7 @@ test.each([
   ['12', 12, 12 / 130],
   [200, 200, 1],
 ])('a fitness load of %j', (value, load, fill) => {
-  expect(formOrbLoad(value)).toBe(load);
+  expect(amountOf(value)).toBe(load);
   expect(formOrbFitnessFill(value)).toBe(fill);
 });
 

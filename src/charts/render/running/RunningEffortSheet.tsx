@@ -14,8 +14,7 @@ import { compactDayText } from '#/locale/serverDay';
 import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
-import { formatRunningPace } from '#/workout-model/names';
-import { paceFromKmh } from '#/workout-model/pace';
+import { formatPaceSeconds, paceFromKmh } from '#/workout-model/pace';
 import {
   type CompetitionReference,
   formatRunningProfileValue,
@@ -114,7 +113,7 @@ const World = ({ world }: { world: WorldScore }) => (
 function comparison(reference: CompetitionReference): string[] {
   const { status, reference_score, reference_pace_sec_per_km: pace } = reference;
   if (status === 'outside_reference_range') return [text('competition.outsideRange')];
-  const value = `${oneDecimal(reference_score)}% · ${formatRunningPace(pace)} /km`;
+  const value = `${oneDecimal(reference_score)}% · ${formatPaceSeconds(pace)} /km`;
   if (status !== 'available') return [value];
   return [
     value,

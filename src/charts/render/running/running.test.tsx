@@ -5,7 +5,7 @@ import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
-import { formatRunningPace } from '#/workout-model/names';
+import { formatPaceSeconds } from '#/workout-model/pace';
 import { ChartRunningProfile } from './ChartRunningProfile';
 import { durationLabel } from './profile';
 
@@ -104,6 +104,6 @@ it('stands an answer with gaps, and names that are new to the app', async () => 
 });
 
 it('writes paces and durations', () => {
-  expect([300, 299.6, 0, null].map(formatRunningPace)).toEqual(['5:00', '5:00', '—', '—']);
+  expect([300, 299.6, 0, null].map(formatPaceSeconds)).toEqual(['5:00', '5:00', '—', '—']);
   expect([45, 600, 90, 100].map(durationLabel)).toEqual(['45s', '10m', '1.5m', '1.7m']);
 });

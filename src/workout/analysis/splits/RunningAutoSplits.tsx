@@ -11,7 +11,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { MISSING } from '#/locale/digits';
 import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
-import { formatRunningPace } from '#/workout-model/names';
+import { formatPaceSeconds } from '#/workout-model/pace';
 import type { StreamPoint } from '#/workout-model/streams/points';
 import { buildRunningSplits, fastestSplit, type RunningSplit } from './runningSplits';
 
@@ -102,7 +102,7 @@ const SplitRow = memo(({ split, bar, fastest, selected, onSelect }: SplitRowProp
   const { row } = useAppLayout();
   const { text, textMuted, accent, accentText } = theme;
   const value = [styles.text, { color: text }];
-  const pace = workoutDigits(formatRunningPace(split.paceSecondsPerKm));
+  const pace = workoutDigits(formatPaceSeconds(split.paceSecondsPerKm));
   const length = kilometresText(split.distanceM, 2);
   const content = (
     <>

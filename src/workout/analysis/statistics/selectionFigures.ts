@@ -1,6 +1,6 @@
 import type { MetricRange, MetricRanges, RangeCalculation } from '#/backend/types';
-import { normalizeApiRangeDistanceM } from '#/workout-model/names';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { normalizeRangeDistanceToMeters } from '#/workout-model/streams/distance';
 import { computeRangeStats } from '#/workout-model/streams/ranges';
 import { runningSelectionMetrics, workoutSelectionStats } from '../ranges/selectionStats';
 import type { SelectionRunningMetrics } from '../ranges/types';
@@ -38,7 +38,7 @@ export function metresOf(
   seconds: number,
   own: number | null,
 ): number | null {
-  if (own === null) return normalizeApiRangeDistanceM(distance, seconds);
+  if (own === null) return normalizeRangeDistanceToMeters(distance, seconds);
   const sent = positiveNumber(distance);
   if (sent === null) return own;
   return sent * Math.sqrt(1000) < own ? Math.round(sent * 1000) : sent;

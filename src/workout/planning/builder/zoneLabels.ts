@@ -1,4 +1,4 @@
-import { normalizeInputDigits } from '#/workout-model/names';
+import { foldDigits } from '#/locale/digits';
 
 const PREFIX = '(?:(?:z|zone|ناحیه|زون|منطقه|منطقة)\\s*[-:]?\\s*)?';
 const NUMBER = '\\d+(?:[.٫]\\d+)?';
@@ -7,13 +7,13 @@ const numbersOnly = new RegExp(`^${PREFIX}${NUMBER}(?:\\s*[-–—:]\\s*${NUMBER
 
 /** The number in a label such as "Z3", "zone: 12" or "ناحیه ۲". */
 export function trainingZoneNumber(label: string): number | undefined {
-  const found = zoneNumber.exec(normalizeInputDigits(label).trim())?.[1];
+  const found = zoneNumber.exec(foldDigits(label).trim())?.[1];
   return found ? Number(found) : undefined;
 }
 
 /** The label when it is a name of its own, and not just the zone's number or bounds. */
 export function trainingZoneCustomName(label: string): string | undefined {
   const name = label.replace(/[\u202A-\u202E\u2066-\u2069]/g, '').trim();
-  const plain = normalizeInputDigits(name);
+  const plain = foldDigits(name);
   return name === '' || zoneNumber.test(plain) || numbersOnly.test(plain) ? undefined : name;
 }

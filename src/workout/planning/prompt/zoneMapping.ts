@@ -4,7 +4,7 @@ import type {
   WorkoutStructure,
   ZoneSettings,
 } from '#/backend/types';
-import { normalizeInputDigits } from '#/workout-model/names';
+import { foldDigits } from '#/locale/digits';
 import { serverNumber } from '#/workout-model/numbers';
 import { buildIntensityThresholds } from '#/workout-model/targets/intensityThresholds';
 import { getCategoryFromPrimaryMetric } from '#/workout-model/targets/metrics';
@@ -20,7 +20,7 @@ export class WorkoutZoneUnavailableError extends Error {
 }
 
 const normalizedLabel = (label: string | null | undefined): string =>
-  normalizeInputDigits((label ?? '').trim().toLowerCase());
+  foldDigits((label ?? '').trim().toLowerCase());
 
 const zoneNumber = /^(?:z|zone|ناحیه|زون)\s*([1-9]\d*)$/;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { DAY_MS } from '../../kit/days';
-import { pmcZoom } from '../../names';
+import { zoomRange } from '../../kit/useTimeWindow';
 import { panelsOf } from './panels';
 import { type PmcKey, pmcExtent, pmcSegments, pmcValue } from './rules';
 
@@ -67,8 +67,8 @@ test('reads the value of a day at any time of it', () => {
 
 test('zooms around the middle, within the whole range and down to a day', () => {
   const whole = [0, 89 * DAY_MS] as const;
-  expect(pmcZoom(whole, whole, 2)).toEqual([22.25 * DAY_MS, 66.75 * DAY_MS]);
+  expect(zoomRange(whole, whole, 2)).toEqual([22.25 * DAY_MS, 66.75 * DAY_MS]);
   const day = [5 * DAY_MS, 6 * DAY_MS] as const;
-  expect(pmcZoom(day, whole, 4)).toEqual(day);
-  expect(pmcZoom(day, whole, 0)).toEqual([0, 89 * DAY_MS]);
+  expect(zoomRange(day, whole, 4)).toEqual(day);
+  expect(zoomRange(day, whole, 0)).toEqual([0, 89 * DAY_MS]);
 });

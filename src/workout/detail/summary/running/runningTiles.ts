@@ -3,9 +3,8 @@ import { workoutMetricLabel } from '#/design/text/digits';
 import type { IconName } from '#/design/text/Icon';
 import type { KeyBelow, TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
-import { formatRunningPace } from '#/workout-model/names';
 import { serverNumber } from '#/workout-model/numbers';
-import { formatPaceFromSpeedMps } from '#/workout-model/pace';
+import { formatPaceFromSpeedMps, formatPaceSeconds } from '#/workout-model/pace';
 import { formatIntensityPercent } from '#/workout-model/running';
 import { formatDecimalMetric } from './runningSensors';
 
@@ -38,11 +37,11 @@ export function runningTiles(metrics: RunningMetrics | null | undefined, withSte
   const effect = (icon: IconName, key: KeyBelow<'runningMetrics'>, value: unknown) =>
     value != null && tile(icon, t(`runningMetrics.${key}`), formatDecimalMetric(value));
   return [
-    pace('ion/speedometer-outline', 'pace', formatRunningPace(run.avg_pace_seconds_per_km)),
+    pace('ion/speedometer-outline', 'pace', formatPaceSeconds(run.avg_pace_seconds_per_km)),
     pace(
       'ion/analytics-outline',
       'equivalentPace',
-      formatRunningPace(run.equivalent_pace_seconds_per_km),
+      formatPaceSeconds(run.equivalent_pace_seconds_per_km),
     ),
     pace('ion/flag-outline', 'threshold', formatPaceFromSpeedMps(run.load?.threshold_value)),
     tile('ion/fitness-outline', workoutMetricLabel('rTSS'), formatDecimalMetric(run.rtss)),
