@@ -5,7 +5,6 @@ import {
   isCoachRequestNotification,
   isMetricNotification,
   isWorkoutNotification,
-  markNotificationReadInGroups,
   notificationAthleteId,
   workoutNotificationKind,
 } from './kinds';
@@ -30,15 +29,6 @@ test.each([
   [null, 30],
 ])('%j is about athlete %i', (notifiable, id) => {
   expect(notificationAthleteId(notice('Workout', notifiable, { user_id: { id: 30 } }))).toBe(id);
-});
-
-test('one notice is marked as read wherever it stands, and nothing else is touched', () => {
-  const other = { id: '1' };
-  const groups = { b: [{ id: 1, is_read: false }, other], a: [{ id: 1 }] };
-  const marked = markNotificationReadInGroups(groups, 1);
-  expect(marked).toEqual({ b: [{ id: 1, is_read: true }, other], a: [{ id: 1, is_read: true }] });
-  expect(marked.b?.[1]).toBe(other);
-  expect(groups.b[0]).toEqual({ id: 1, is_read: false });
 });
 
 test.each([

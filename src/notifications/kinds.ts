@@ -1,6 +1,5 @@
 import { isRecord } from '#/backend/api/readers';
-import type { Id, NotificationGroups, NotificationItem } from '#/backend/types';
-import { isNotificationUnread } from '#/shell/chrome/unread';
+import type { NotificationItem } from '#/backend/types';
 import { positiveNumber } from '#/workout-model/numbers';
 
 const isAbout = ({ notifiable_type, notifiable }: NotificationItem, type: string, key?: string) =>
@@ -32,25 +31,6 @@ export function notificationAthleteId(item: NotificationItem): number | undefine
     undefined
   );
 }
-
-export const markNotificationReadInGroups = (
-  groups: NotificationGroups,
-  id: Id,
-): NotificationGroups => markRead(groups, (each) => each === id);
-
-/** The same groups, with the notices that pass the test marked as read. */
-export const markRead = (
-  groups: NotificationGroups,
-  isRead: (id: Id) => boolean,
-): NotificationGroups =>
-  Object.fromEntries(
-    Object.entries(groups).map(([day, items]) => [
-      day,
-      items.map((item) => (isRead(item.id) ? { ...item, is_read: true } : item)),
-    ]),
-  );
-
-export const wasUnread = ({ is_read }: NotificationItem): boolean => isNotificationUnread(is_read);
 
 export const notificationDescription = (
   text: string | null | undefined,

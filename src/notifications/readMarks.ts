@@ -1,6 +1,7 @@
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { createHeld, useHeld } from '#/backend/store/held';
-import type { Id } from '#/backend/types';
+import type { Id, NotificationGroups, NotificationItem } from '#/backend/types';
+import { isNotificationUnread } from '#/shell/chrome/unread';
 
 /**
  * What the user has read since signing in. An answer that was asked for before the server heard of it
@@ -16,3 +17,22 @@ export const removeReadMark = (id: Id): void =>
   marks.set(new Set([...marks.get()].filter((each) => each !== id)));
 
 export const useReadMarks = (): ReadonlySet<Id> => useHeld(marks);
+
+export const markNotificationReadInGroups = (
+  groups: NotificationGroups,
+  id: Id,
+): NotificationGroups => markRead(groups, (each) => each === id);
+
+/** The same groups, with the notices that pass the test marked as read. */
+export const markRead = (
+  groups: NotificationGroups,
+  isRead: (id: Id) => boolean,
+): NotificationGroups =>
+  Object.fromEntries(
+    Object.entries(groups).map(([day, items]) => [
+      day,
+      items.map((item) => (isRead(item.id) ? { ...item, is_read: true } : item)),
+    ]),
+  );
+
+export const wasUnread = ({ is_read }: NotificationItem): boolean => isNotificationUnread(is_read);

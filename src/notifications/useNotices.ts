@@ -10,8 +10,7 @@ import { createSender } from '#/shell/requests/createSender';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { isCoachUser } from '#/workout-model/role';
-import { markRead, wasUnread } from './kinds';
-import { addReadMarks, removeReadMark, useReadMarks } from './readMarks';
+import { addReadMarks, markRead, removeReadMark, useReadMarks, wasUnread } from './readMarks';
 import { newlyAnswered, readPeople } from './requests';
 import { allNotices } from './rows';
 

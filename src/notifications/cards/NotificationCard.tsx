@@ -25,8 +25,8 @@ import {
   isMetricNotification,
   isWorkoutNotification,
   notificationDescription,
-  wasUnread,
 } from '../kinds';
+import { wasUnread } from '../readMarks';
 import { Aside, Badge, NoticeCard, UnreadEdge, Words } from './NoticeCard';
 import { NotificationWorkoutCard } from './NotificationWorkoutCard';
 import { RequestCard } from './RequestCard';

@@ -3,7 +3,8 @@ import type { CoachAthleteRequest } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
 import { t } from '#/locale/translate';
-import { canRespondToCoachRequest, notificationDescription, wasUnread } from '../kinds';
+import { canRespondToCoachRequest, notificationDescription } from '../kinds';
+import { wasUnread } from '../readMarks';
 import { Aside, Badge, NoticeCard, Words } from './NoticeCard';
 import type { NotificationCardProps } from './NotificationCard';
 

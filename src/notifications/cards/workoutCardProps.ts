@@ -3,7 +3,8 @@ import { sameId } from '#/backend/store/ids';
 import type { Athlete, NotificationItem, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { athleteName } from '#/shell/chrome/athleteName';
-import { notificationAthleteId, wasUnread, workoutNotificationKind } from '../kinds';
+import { notificationAthleteId, workoutNotificationKind } from '../kinds';
+import { wasUnread } from '../readMarks';
 
 type Person = Pick<Athlete, 'full_name' | 'profile_image'>;
 
