@@ -6,7 +6,7 @@ import { isAccepted, type Verdict } from '../http/acceptedBody';
 import { decodeAnswer } from '../http/decodeAnswer';
 import type { Answer, WorkoutRecord } from '../types';
 
-export interface StoredCopy {
+export interface KeptAnswer {
   /** A digest of the session's token. */
   session: string;
   value: unknown;
@@ -61,17 +61,17 @@ export function createCopyStore(openStore: () => SyncStore) {
     session: string,
     name: string,
     accepts: Verdict = isAccepted,
-  ): () => StoredCopy | undefined {
+  ): () => KeptAnswer | undefined {
     const owner = digestOf(session);
     let text: string | undefined;
-    let entry: StoredCopy | undefined;
+    let entry: KeptAnswer | undefined;
     return () => {
       try {
         const current = store().get(entryKey(name));
         if (current !== text) {
           text = current;
           entry = undefined;
-          entry = current === undefined ? undefined : (decodeAnswer(current) as StoredCopy);
+          entry = current === undefined ? undefined : (decodeAnswer(current) as KeptAnswer);
           // Earlier versions also kept what was no answer, and wrote the token itself.
           if (!accepts(entry?.value)) entry = undefined;
           if (entry?.session === session) put(name, (entry = { ...entry, session: owner }));
@@ -88,8 +88,8 @@ export function createCopyStore(openStore: () => SyncStore) {
     session: string,
     name: string,
     accepts?: Verdict,
-  ): StoredCopy | undefined =>
-    inOtherLanguages(name).reduce<StoredCopy | undefined>(
+  ): KeptAnswer | undefined =>
+    inOtherLanguages(name).reduce<KeptAnswer | undefined>(
       (found, each) => found ?? reader(session, each, accepts)(),
       undefined,
     );
@@ -105,7 +105,7 @@ export function createCopyStore(openStore: () => SyncStore) {
     }
   }
 
-  function put(name: string, entry: StoredCopy): boolean {
+  function put(name: string, entry: KeptAnswer): boolean {
     try {
       const text = JSON.stringify(entry);
       if (text.length > LONGEST_ENTRY) return false;
@@ -145,7 +145,7 @@ export function createCopyStore(openStore: () => SyncStore) {
   }
 
   /** Whether a copy of an earlier run was saved before that run's last write. */
-  function isOutdated({ savedAt }: StoredCopy): boolean {
+  function isOutdated({ savedAt }: KeptAnswer): boolean {
     try {
       return savedAt <= Number(store().get(LAST_WRITE) ?? Number.NEGATIVE_INFINITY);
     } catch {

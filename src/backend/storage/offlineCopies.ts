@@ -2,7 +2,7 @@ import type { SyncStore } from '#/platform/kv';
 import type { Verdict } from '../http/acceptedBody';
 import { getHttpStatus } from '../http/errors';
 import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
-import { createCopyStore, openCopies, type StoredCopy } from './copyStore';
+import { createCopyStore, type KeptAnswer, openCopies } from './copyStore';
 
 export interface ReadFreshness {
   /** Counts the writes and edits that made older copies stale. */
@@ -94,13 +94,13 @@ export function createOfflineCopies({
     if (isKept) savedAtRevision.set(name, revision);
   }
 
-  function knowsLastWrite(name: string, entry: StoredCopy): boolean {
+  function knowsLastWrite(name: string, entry: KeptAnswer): boolean {
     const savedAt = savedAtRevision.get(name);
     if ((savedAt ?? 0) !== freshness.revision) return false;
     return savedAt !== undefined || !copies.isOutdated(entry);
   }
 
-  function isFresh(entry: StoredCopy, staleTime: number): boolean {
+  function isFresh(entry: KeptAnswer, staleTime: number): boolean {
     // A copy from the future was saved before the clock was set back.
     const age = now() - entry.savedAt;
     return age >= 0 && age < staleTime;
