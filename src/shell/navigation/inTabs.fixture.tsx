@@ -3,6 +3,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
 import type { ComponentType } from 'react';
+import { wayBackListeners } from './navigate';
 import { navigationRef, tabsState } from './navigationRef';
 import type { ScreenName } from './routeParams';
 import { ScreenInput } from './ScreenInput';
@@ -26,9 +27,11 @@ export async function showInTabs(
   params?: object,
 ): Promise<void> {
   const stack: typeof screens = { calendar: Empty, ...screens };
+  const screenListeners = wayBackListeners();
   const calendarStack = () => (
     <Calendar.Navigator
       initialRouteName="calendar"
+      screenListeners={screenListeners}
       screenOptions={{ headerShown: false }}
       screenLayout={({ children }) => <ScreenInput>{children}</ScreenInput>}
     >

@@ -96,6 +96,15 @@ test.each([
   expect(place()).toBe(outside);
 });
 
+test('a form that was opened from another tab is left for the place that was asked for', async () => {
+  cleanup();
+  await showInTabs({ textForm: Form }, 'textForm', { returnTo: { tab: 'homeTab' } });
+  await type('Tired');
+  await press('the calendar tab');
+  await answer(1);
+  expect(place()).toBe('calendarStack › calendar');
+});
+
 test('what a saved form was begun in ends with it, and other changes below don’t', async () => {
   await type('Tired');
   await press('on to a note');

@@ -89,7 +89,10 @@ export function useUnsavedChanges(
     const close = () => {
       const { type, routes = [] } = navigation.getState?.() ?? {};
       const at = routes.findIndex(({ key }) => key === routeKey);
-      if (type === 'stack' && at > 0) navigation.dispatch(StackActions.pop(routes.length - at));
+      if (type !== 'stack' || at <= 0) return;
+      // By its own name it would lead back to where it was opened from.
+      const unnamed = { ...StackActions.pop(routes.length - at), source: undefined };
+      navigation.dispatch(unnamed);
     };
     const stops = [
       holdForm({ routeKey: ofTab ? undefined : routeKey, requestLeave, close, ofAthlete }),
