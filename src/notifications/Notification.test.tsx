@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
@@ -10,6 +10,7 @@ import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { AlertChoice } from '#/platform/alert';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 import { Notification } from './Notification';
 
 const alerted = vi.hoisted(() => vi.fn());
@@ -77,6 +78,15 @@ test('there are no notices only once the server has said so', async () => {
   list.mockResolvedValue(page([]));
   await press('Try again');
   expect(await screen.findByText('No notifications yet.')).toBeTruthy();
+});
+
+test('whoever opens them after the session has ended is led to the sign-in', async () => {
+  const ended = Object.assign(new Error(), { response: { status: 401 } });
+  list.mockRejectedValue(ended);
+  vi.mocked(ApiService.getMe).mockRejectedValue(ended);
+  const led = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
+  await open();
+  await waitFor(() => expect(JSON.stringify(led.mock.calls)).toContain('loginRegister'));
 });
 
 test('a notice that can’t be drawn leaves the others to be read', async () => {

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { invalidateNotificationRequests } from '#/backend/store/actions';
@@ -81,6 +81,10 @@ export function useNotices() {
   );
   useFocusEffect(useCallback(() => void look(), [look]));
   useAppReturn(() => void look());
+  const failure = list?.error;
+  useEffect(() => {
+    if (failure) void leaveEndedSession(failure);
+  }, [failure]);
 
   const refresh = async () => {
     setRefreshing(true);
