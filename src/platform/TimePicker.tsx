@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Platform } from 'react-native';
 
 /** A time of day such as "07:05". */
-export const timeText = (time: Date): string => time.toTimeString().slice(0, 5);
+const timeText = (time: Date): string => time.toTimeString().slice(0, 5);
 
 /** Opens the system's own clock, which starts at the present time; nothing where it has none. */
 export const openClock =

@@ -1,6 +1,6 @@
 import type { openClock as openSystemClock, TimePickerProps } from './TimePicker';
 
-export const timeText = (time: Date): string => time.toTimeString().slice(0, 5);
+const timeText = (time: Date): string => time.toTimeString().slice(0, 5);
 
 export const openClock: typeof openSystemClock = undefined;
 

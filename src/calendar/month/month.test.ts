@@ -7,7 +7,7 @@ import { buildStripDays } from './buildStripDays';
 import { calendarDisclosureTarget } from './disclosureDrag';
 import { monthAround, monthCells } from './monthCells';
 import { useMissingMonths } from './useMissingMonths';
-import { followFinger, swipeWay } from './weekSwipe';
+import { swipeWay, weekTravel } from './weekSwipe';
 
 afterEach(() => setRuntimeLocale('fa'));
 
@@ -104,9 +104,9 @@ test.each([
 });
 
 test('the week never jumps under the finger', () => {
-  const places = Array.from({ length: 400 }, (_, dx) => followFinger(dx, 300));
+  const places = Array.from({ length: 400 }, (_, dx) => weekTravel(dx, 300));
   const steps = places.slice(1).map((place, at) => place - (places[at] ?? 0));
   expect(Math.min(...steps)).toBeGreaterThanOrEqual(0);
   expect(Math.max(...steps)).toBeCloseTo(1);
-  expect(followFinger(-400, 300)).toBe(-(places.at(-1) ?? 0));
+  expect(weekTravel(-400, 300)).toBe(-(places.at(-1) ?? 0));
 });

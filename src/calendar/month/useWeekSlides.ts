@@ -4,7 +4,7 @@ import { useNativeDriver } from '#/design/motion/nativeDriver';
 import { useReducedMotion } from '#/design/motion/reducedMotion';
 import { useDrag } from '#/design/motion/useDrag';
 import { localeValue } from '#/locale/translate';
-import { followFinger, swipeWay } from './weekSwipe';
+import { swipeWay, weekTravel } from './weekSwipe';
 
 /**
  * Slides from week to week with the finger. Each week keeps the place that it came to: when the
@@ -53,7 +53,7 @@ export function useWeekSlides(week: string, onTurn: (weeks: 1 | -1) => void) {
     axis: 'x',
     slack: 10,
     mayStart: () => width > 0 && !moving.current,
-    onMove: (travel) => offset.setValue(rest + followFinger(travel, width)),
+    onMove: (travel) => offset.setValue(rest + weekTravel(travel, width)),
     onEnd: (travel, velocity, cancelled) => move(cancelled ? 0 : swipeWay(travel, velocity, width)),
   });
   return {

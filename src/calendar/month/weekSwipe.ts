@@ -1,7 +1,7 @@
 import { clamp } from '#/platform/clamp';
 
 /** How far the week goes with the finger: all the way for half its width, then ever more heavily. */
-export function followFinger(travel: number, width: number): number {
+export function weekTravel(travel: number, width: number): number {
   const free = 0.55 * width;
   const reach = clamp(travel, -0.92 * width, 0.92 * width);
   const heavy = reach - clamp(reach, -free, free);

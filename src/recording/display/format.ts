@@ -1,3 +1,4 @@
+import { clockText } from '#/locale/clockText';
 import { displayInputDigits, foldDigits, MISSING, twoDigits } from '#/locale/digits';
 import { getLocale } from '#/locale/translate';
 import { SLOWEST_KMH } from '../statistics/recordingTotals';
@@ -15,8 +16,7 @@ export function formatTime(seconds: number): string {
 /** Minutes and seconds for a kilometre. */
 export function pace(kmh: number | null | undefined): string {
   if (typeof kmh !== 'number' || !Number.isFinite(kmh) || kmh < SLOWEST_KMH) return MISSING;
-  const seconds = Math.round(3600 / kmh);
-  return `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}`;
+  return clockText(Math.round(3600 / kmh));
 }
 
 /** A fixed number of decimals, or a dash where there is no value. */

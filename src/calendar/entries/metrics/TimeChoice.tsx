@@ -3,8 +3,9 @@ import { DSButton } from '#/design/controls/DSButton';
 import { DialogSurface } from '#/design/sheets/DialogSurface';
 import { ModalBase } from '#/design/sheets/ModalBase';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { timeOfDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
-import { openClock, TimePicker, timeText } from '#/platform/TimePicker';
+import { openClock, TimePicker } from '#/platform/TimePicker';
 
 interface TimeChoiceProps {
   /** Gets a time of day such as "07:05". */
@@ -29,7 +30,7 @@ export function TimeChoice({ onChange, children }: TimeChoiceProps) {
 
 function TimeCard({ onConfirm, onClose }: { onConfirm(time: string): void; onClose(): void }) {
   const theme = useXeltoTheme();
-  const [time, setTime] = useState<string | undefined>(() => timeText(new Date()));
+  const [time, setTime] = useState<string | undefined>(() => timeOfDay(new Date()));
   const title = t('dsControls.chooseTime');
   const confirm = () => {
     if (time) onConfirm(time);

@@ -70,6 +70,6 @@ export function choose(changes: Partial<Choices>): void {
 }
 
 export const isUnsaved = (): boolean => unsaved;
-export const noteSaved = (): void => {
+export const markSaved = (): void => {
   unsaved = false;
 };

@@ -1,5 +1,5 @@
 import { t } from '#/locale/translate';
-import { BACKGROUNDS, choices, choose, follow, noteSaved } from '../choices';
+import { BACKGROUNDS, choices, choose, follow, markSaved } from '../choices';
 import { makeCanvas } from '../draw/canvas';
 import { HEIGHT, WIDTH } from '../draw/scene';
 import { tellApp } from '../share';
@@ -56,7 +56,7 @@ export function footer(): HTMLElement {
   window.addEventListener('xelto-export-done', (event) => {
     setBusy(false);
     // The app has told the user of a failure.
-    if (!(event as CustomEvent<{ error?: boolean }>).detail.error) noteSaved();
+    if (!(event as CustomEvent<{ error?: boolean }>).detail.error) markSaved();
   });
   follow(() => {
     button.textContent = t(actions[choices.background]);
