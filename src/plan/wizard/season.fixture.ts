@@ -1,7 +1,10 @@
+import { computeTotals } from '../maths/phaseWeeks';
 import type { SeasonEvent } from '../model/events';
 import { DEFAULT_PHASE_COUNTS, DEFAULT_PHASE_WEEKS, ofEachPhase, phaseKeys } from '../model/phases';
 import { readSeason, type Season } from '../model/plan';
 import { addDaysISO, todayISO } from '../model/planDays';
+import { editPlan, openPlan, takeRaces } from './changes';
+import { newWizard, type Wizard, weeklyTSS } from './wizard';
 
 export const race = (id: number, inDays: number, priority = 1): SeasonEvent => ({
   id,
@@ -44,3 +47,27 @@ export function savedSeason(weeksOver: number, targetEventId: number | null = nu
   if (!season) throw new Error('No season');
   return season;
 }
+
+/** What comes of one thing after the other. */
+export const play = (wizard: Wizard, ...steps: ((wizard: Wizard) => Wizard)[]): Wizard =>
+  steps.reduce((state, step) => step(state), wizard);
+
+export const withRaces =
+  (...races: SeasonEvent[]) =>
+  (wizard: Wizard) =>
+    takeRaces(wizard, races);
+
+/** The weeks of each phase. */
+export const counts = ({ phaseWeekCounts }: Wizard) => Object.values(phaseWeekCounts);
+/** The planned load of each week. */
+export const loads = (wizard: Wizard) =>
+  computeTotals(wizard.phaseWeekCounts, weeklyTSS(wizard)).allTSS;
+
+/** The saved season, opened to be changed. */
+export const editing = (weeksOver: number, target: number | null, ...races: SeasonEvent[]) =>
+  play(
+    newWizard('New'),
+    withRaces(...races),
+    (w) => openPlan(w, savedSeason(weeksOver, target)),
+    editPlan,
+  );
