@@ -6,14 +6,10 @@ import { ChartSvgText, ChartText } from '#/design/text/ChartText';
 import { DataSvgText } from '#/design/text/DataSvgText';
 import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
-import {
-  calendarDigits,
-  formatAnnualImprovement,
-  formatAnnualRecord,
-  workoutDigits,
-} from '#/design/text/digits';
+import { calendarDigits, workoutDigits } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { formatAnnualImprovement, formatAnnualRecord } from '#/workout-model/recordValues';
 import { Sample } from './Sample';
 
 const texts = [

@@ -1,8 +1,6 @@
 import { Dimensions } from 'react-native';
-import { clockText } from '#/locale/clockText';
 import {
   asciiDataDigits,
-  createDisplayNumberFormat,
   decimalDot,
   displayInputDigits,
   isCalendarLabel,
@@ -29,41 +27,6 @@ export function workoutMetricLabel(label: string): string {
   if (/^(?:r|hr)?tss$/i.test(label)) return t('native.n943d7080a147');
   return label === 'IF' ? t('workoutDetailParity.intensity') : label;
 }
-
-interface AnnualPeak {
-  metric: string;
-  amount: number;
-  unit: string;
-  seconds: number;
-}
-
-const unitSeconds: Record<string, number> = { sec: 1, min: 60, hour: 3600 };
-
-/** Reads a key such as "power5sec", "heart_rate20min" or "pacemax". */
-export function annualPeakParts(key: string): AnnualPeak {
-  const match = /^(.*?)(?:(\d+)(sec|min|hour)|max)$/.exec(key);
-  const [, metric = key, digits = '0', unit = ''] = match ?? [];
-  const amount = Number(digits);
-  return { metric, amount, unit, seconds: amount * (unitSeconds[unit] ?? 1) };
-}
-
-/** A pace comes in seconds and is shown in minutes. */
-export function formatAnnualRecord(
-  value: string | number | null | undefined,
-  kind: string,
-): string {
-  const number = value === null || value === undefined ? Number.NaN : Number(value);
-  if (!Number.isFinite(number)) return '—';
-  if (kind === 'pace') return workoutDigits(clockText(Math.round(number)));
-  const options = { maximumFractionDigits: 1, useGrouping: false };
-  return createDisplayNumberFormat(getLocale(), options).format(number);
-}
-
-/** Without a record to compare with there is "—"; a record that says null hasn't changed. */
-export const formatAnnualImprovement = (percent: number | null | undefined): string =>
-  createDisplayNumberFormat(getLocale(), { style: 'percent', maximumFractionDigits: 0 }).format(
-    Number(percent) / 100,
-  );
 
 /** A font size that follows the window: half of it by the width, half by the height. */
 export function ResFont(size: number): number {

@@ -1,9 +1,9 @@
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
-import { formatAnnualRecord } from '#/design/text/digits';
 import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
 import type { TextKey } from '#/locale/texts';
 import { getLocale, t } from '#/locale/translate';
 import { formatPaceSeconds } from '#/workout-model/pace';
+import { formatAnnualRecord } from '#/workout-model/recordValues';
 import { paceOf } from './geometry';
 import { PDC_LABELS, type PeakType } from './peakTypes';
 

@@ -1,8 +1,9 @@
-import { formatAnnualRecord, workoutDigits } from '#/design/text/digits';
+import { workoutDigits } from '#/design/text/digits';
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { formatAnnualRecord } from '#/workout-model/recordValues';
 import {
   CADENCE_TAB,
   ELEVATION_TAB,

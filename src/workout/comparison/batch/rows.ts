@@ -1,6 +1,6 @@
 import { isRecord } from '#/backend/api/readers';
-import { annualPeakParts } from '#/design/text/digits';
 import { serverNumber } from '#/workout-model/numbers';
+import { annualPeakParts } from '#/workout-model/recordValues';
 import type { PeakMaps } from '../pdc/peaks';
 import type { BatchCandidate } from './candidates';
 

@@ -1,12 +1,12 @@
 import type { AnnualRecordEntry, WorkoutRecord } from '#/backend/types';
+import { workoutDigits } from '#/design/text/digits';
+import { t, textFor } from '#/locale/translate';
+import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import {
   annualPeakParts,
   formatAnnualImprovement,
   formatAnnualRecord,
-  workoutDigits,
-} from '#/design/text/digits';
-import { t, textFor } from '#/locale/translate';
-import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
+} from '#/workout-model/recordValues';
 import { isRunningWorkout } from '#/workout-model/running';
 import { BIKE, RIDE_FILE } from '#/workout-model/sports/sportIds';
 
