@@ -1,7 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { AtpPhaseKey } from '#/backend/types';
-import { AnnualPlanGuide } from '#/charts/dashboard/guides/AnnualPlanGuide';
 import { useAppLayout } from '#/design/layout';
 import { Row } from '#/design/Row';
 import { FormScrollView } from '#/design/surfaces/FormScrollView';
@@ -16,6 +15,7 @@ import { BackButton } from '#/shell/page/BackButton';
 import { Page } from '#/shell/page/Page';
 import { pageContent } from '#/shell/page/pageContent';
 import { TOTAL_WIZARD_STEPS, WIZARD_STEP_TITLES } from '../model/phases';
+import { AnnualPlanGuide } from '../wizard/AnnualPlanGuide';
 import { missingFor, stepBack, stepOn } from '../wizard/changes';
 import { AtpWizardCta, AtpWizardSecondaryBtn, WizardProgress } from '../wizard/controls/frame';
 import { ConfirmStep } from '../wizard/steps/ConfirmStep';
