@@ -31,6 +31,12 @@ const run = workout({ tss_actual: '630' });
 test.each<[string, (CalendarDayExtra | undefined)[], number | null, number | null]>([
   ['more than planned', [run, {}], 630, 126],
   ['one workout on two days', [run, run], 630, 126],
+  [
+    'a result that was typed in',
+    [run, workout({ id: 2, athlete_outcome: { method: 'manual', tss_actual: 70 } })],
+    700,
+    140,
+  ],
   ['a plan that is still open', [run, workout({ id: 2, total_time_planned: 60 })], 630, 126],
   ['a rest day', [{}, workout({ workout_type_id: 7, tss_actual: 50 })], 0, 0],
   [

@@ -3,6 +3,7 @@ import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
 import { dayNumberAt, readDayNumber, saturdayOf } from '#/locale/dayNumbers';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
+import { actualLoad } from '#/workout-model/outcomes/outcome';
 
 /** A week's load against the annual plan; without all of its data the load is not known. */
 export interface WeekPlanProgress {
@@ -64,7 +65,7 @@ function actualOf(
     for (const workout of recordsOf(extra.workouts)) {
       if (isRestDay(workout) || counted.has(workout.id)) continue;
       if (workout.id) counted.add(workout.id);
-      const load = amountOf(workout.tss_actual);
+      const load = actualLoad(workout);
       if (load !== null) sum += load;
       else if (isDone(workout)) return null;
     }

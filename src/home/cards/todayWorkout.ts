@@ -1,7 +1,7 @@
 import type { WorkoutRecord } from '#/backend/types';
 import { isRestDay } from '#/workout-model/days/restDay';
 import { amountOf, isMarked, positiveNumber } from '#/workout-model/numbers';
-import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
+import { actualLoad, workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 
 type Workout = Partial<WorkoutRecord>;
 
@@ -34,7 +34,7 @@ export function todayWorkoutMetrics(workout: Workout): HomeWorkoutMetrics {
     recorded,
     duration: positiveNumber(total_time) ?? amountOf(outcome?.duration_seconds),
     distance: positiveNumber(distance) ?? amountOf(outcome?.distance_meters),
-    load: amountOf(tss_actual) ?? amountOf(outcome?.tss_actual),
+    load: actualLoad(workout),
   };
 }
 

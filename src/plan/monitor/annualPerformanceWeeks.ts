@@ -4,6 +4,7 @@ import { nearestAt } from '#/charts/render/kit/nearest';
 import { readDayNumber } from '#/locale/dayNumbers';
 import { clamp } from '#/platform/clamp';
 import { serverNumber } from '#/workout-model/numbers';
+import { actualLoad } from '#/workout-model/outcomes/outcome';
 import { applyDailyCtl } from '../maths/fitness';
 import { type PlanWeek, parseWeekDetails, weekTss } from '../model/plan';
 import { isDayOff, type SeasonDays } from '../season/weekLoad';
@@ -38,7 +39,7 @@ function actualsOf(start: string, elapsed: number, days: SeasonDays) {
       .filter((workout) => !isDayOff(workout))
       .map((workout) => [workout.id ?? workout, workout]),
   );
-  const loads = [...workouts.values()].flatMap(({ tss_actual }) => serverNumber(tss_actual) ?? []);
+  const loads = [...workouts.values()].flatMap((workout) => actualLoad(workout) ?? []);
   const isKnown = covered && (workouts.size === 0 || loads.length > 0);
   const rated = known.findLast(({ today }) => serverNumber(today?.ctl) !== null);
   return {

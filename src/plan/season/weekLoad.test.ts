@@ -18,7 +18,7 @@ it('sums up what was done in a week until today, and counts what lacks its load'
     day('2026-05-02', { tss_actual: '60.5' }, twice, { tss_actual: 0, total_time: 60 }),
     day('2026-05-03', twice, { total_time: 1800 }, { distance: 5, tss_actual: '' }, {}),
     day('2026-05-04', { workout_type: { id: 7 }, tss_actual: 500 }),
-    day('2026-05-06', { tss_actual: 20 }),
+    day('2026-05-06', { athlete_outcome: { method: 'manual', tss_actual: 20 } }),
     day('2026-05-07', { tss_actual: 3000 }),
   ];
   const until = (today: string, planEnd?: string) => {

@@ -2,7 +2,8 @@ import { recordsOf } from '#/backend/api/readers';
 import type { AtpWeek, CalendarDayExtra, WorkoutRecord } from '#/backend/types';
 import { readDayNumber } from '#/locale/dayNumbers';
 import { serverDay } from '#/locale/serverDay';
-import { amountOf, positiveNumber } from '#/workout-model/numbers';
+import { positiveNumber } from '#/workout-model/numbers';
+import { actualLoad } from '#/workout-model/outcomes/outcome';
 import { REST_DAY } from '#/workout-model/sports/sportIds';
 import { weekTss } from '../model/plan';
 import { addDaysISO } from '../model/planDays';
@@ -56,7 +57,7 @@ export function summarizeWeek(
     for (const workout of recordsOf(days.get(day)?.workouts)) {
       if (counted.has(workout.id) || isDayOff(workout)) continue;
       counted.add(workout.id);
-      const load = amountOf(workout.tss_actual);
+      const load = actualLoad(workout);
       if (load !== null) summary.actual += load;
       else if (isDone(workout)) summary.missingActual += 1;
     }

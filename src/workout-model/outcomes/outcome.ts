@@ -1,7 +1,7 @@
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { phoneDay, serverDay } from '#/locale/serverDay';
 import type { TextKey } from '#/locale/texts';
-import { positiveNumber, serverNumber } from '../numbers';
+import { amountOf, positiveNumber, serverNumber } from '../numbers';
 
 type Workout = Partial<WorkoutRecord>;
 
@@ -30,6 +30,10 @@ export function isCompletedWorkout(workout: Workout | null | undefined): boolean
   if (!workout) return false;
   return positiveNumber(workout.total_time) !== null || serverNumber(workout.tss_actual) !== null;
 }
+
+/** The load of what was done, measured or typed in by hand; null where neither says it. */
+export const actualLoad = ({ tss_actual, athlete_outcome }: Workout): number | null =>
+  amountOf(tss_actual) ?? amountOf(athlete_outcome?.tss_actual);
 
 export function workoutOutcomeState(
   workout: Workout,
