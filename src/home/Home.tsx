@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { validUserId } from '#/backend/services/changeBus';
 import { knownAuthToken } from '#/backend/session/authSession';
+import { validUserId } from '#/backend/store/ids';
 import { getAthletes, getMe, getNotification } from '#/backend/store/loaders';
 import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';

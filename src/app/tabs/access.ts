@@ -1,5 +1,4 @@
-import { validUserId } from '#/backend/services/changeBus';
-import { sameId } from '#/backend/store/ids';
+import { sameId, validUserId } from '#/backend/store/ids';
 import type { RootState } from '#/backend/store/store';
 import type { User } from '#/backend/types';
 import { isCoachUser } from '#/workout-model/role';

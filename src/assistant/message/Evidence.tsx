@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { recordsOf, textOf } from '#/backend/api/readers';
-import { validUserId } from '#/backend/services/changeBus';
+import { validUserId } from '#/backend/store/ids';
 import type { AssistantMessage } from '#/backend/types';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';

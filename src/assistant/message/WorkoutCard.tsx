@@ -1,6 +1,6 @@
 import { textOf } from '#/backend/api/readers';
 import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
-import { validUserId } from '#/backend/services/changeBus';
+import { validUserId } from '#/backend/store/ids';
 import type { AssistantWorkoutDraft } from '#/backend/types';
 import { Action } from '#/design/feature/Action';
 import { Card } from '#/design/feature/Card';

@@ -1,8 +1,9 @@
 import type { Verdict } from '#/backend/http/acceptedBody';
 import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { identifyAnalyticsUser } from '#/backend/services/analytics';
-import { notifyAthleteDataChanged, requireUserId } from '#/backend/services/changeBus';
+import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import { getStoredAuthToken } from '#/backend/session/authSession';
+import { requireUserId } from '#/backend/store/ids';
 import type { Answer, Id, Me, MetricOption, Numeric, SignInPayload, User } from '#/backend/types';
 import {
   answered,

@@ -1,4 +1,4 @@
-import { requireUserId } from '#/backend/services/changeBus';
+import { requireUserId } from '#/backend/store/ids';
 import type { Answer, Id, StravaExportStatus } from '#/backend/types';
 import { get, postJson, remove, tracked } from './calls';
 import { serverUrl, withQuery } from './urls';

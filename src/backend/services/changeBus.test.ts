@@ -1,13 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { invalidateReadResources, peekReadResource, readResource } from '#/backend/http/readCache';
-import {
-  athleteDataRevision,
-  notifyAthleteDataChanged,
-  requireUserId,
-  resolveProfileUser,
-  subscribeAthleteData,
-  validUserId,
-} from './changeBus';
+import { athleteDataRevision, notifyAthleteDataChanged, subscribeAthleteData } from './changeBus';
 
 const woken: string[] = [];
 let stops: (() => void)[] = [];
@@ -56,30 +49,4 @@ describe('a change of an athlete’s data', () => {
     notifyAthleteDataChanged(12);
     expect(keys.map((key) => peekReadResource(key))).toEqual([undefined, keys[1], undefined]);
   });
-});
-
-it.each([
-  [7, true],
-  ['12', true],
-  ['007', true],
-  [0, false],
-  [-3, false],
-  [1.5, false],
-  ['', false],
-  ['12a', false],
-  [' 12', false],
-  [2 ** 53, false],
-  [null, false],
-])('knows whether %j is a user id', (value, valid) => {
-  expect(validUserId(value)).toBe(valid);
-  if (valid) expect(requireUserId(value)).toBe(Number(value));
-  else expect(() => requireUserId(value)).toThrow('User identity is not available.');
-});
-
-it('finds the user that a profile is about', () => {
-  const [athlete, self] = [{ id: 5 }, { id: '6' }];
-  expect(resolveProfileUser(athlete, self)).toBe(athlete);
-  expect(resolveProfileUser(athlete, self, true)).toBe(self);
-  expect(resolveProfileUser({ id: undefined }, self)).toBe(self);
-  expect(resolveProfileUser(athlete, { id: 0 }, true)).toBeUndefined();
 });

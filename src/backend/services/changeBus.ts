@@ -1,5 +1,6 @@
 import { invalidateReadResources } from '#/backend/http/readCache';
 import { invalidateReadFreshness } from '#/backend/storage/offlineReads';
+import { validUserId } from '#/backend/store/ids';
 import { DebugLogger } from './logger';
 
 interface Listener {
@@ -11,32 +12,6 @@ interface Listener {
 const listeners = new Set<Listener>();
 const revisions = new Map<number, number>();
 let globalRevision = 0;
-
-/** True for a whole number above 0, also when it is written as a text of digits. */
-export function validUserId(value: unknown): boolean {
-  if (typeof value !== 'number' && !(typeof value === 'string' && /^\d+$/.test(value)))
-    return false;
-  return Number.isSafeInteger(Number(value)) && Number(value) > 0;
-}
-
-export function requireUserId(value: unknown): number {
-  if (validUserId(value)) return Number(value);
-  throw Object.assign(new Error('User identity is not available.'), { code: 'USER_ID_MISSING' });
-}
-
-interface Identified {
-  id?: unknown;
-}
-
-/** The user that a profile screen is about: the chosen athlete, else the signed-in user. */
-export function resolveProfileUser<Chosen extends Identified, Self extends Identified>(
-  primary: Chosen | null | undefined,
-  fallback: Self | null | undefined,
-  preferFallback = false,
-): Chosen | Self | undefined {
-  if (primary && !preferFallback && validUserId(primary.id)) return primary;
-  return fallback && validUserId(fallback.id) ? fallback : undefined;
-}
 
 const known = (userId: unknown): number | undefined =>
   validUserId(userId) ? Number(userId) : undefined;

@@ -1,8 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { isCancelledRead } from '#/backend/http/readCache';
-import { validUserId } from '#/backend/services/changeBus';
 import { GET_ATHLETE } from '#/backend/store/actions';
-import { sameId } from '#/backend/store/ids';
+import { sameId, validUserId } from '#/backend/store/ids';
 import { getAthletes, getMe, getNotification } from '#/backend/store/loaders';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import { useLocale } from '#/locale/useLocale';

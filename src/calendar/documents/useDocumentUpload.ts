@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { explainFailure } from '#/backend/http/requestHandler';
-import { validUserId } from '#/backend/services/changeBus';
+import { validUserId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import type { HealthDocument, Id } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';

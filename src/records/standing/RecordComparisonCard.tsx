@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
-import { validUserId } from '#/backend/services/changeBus';
+import { validUserId } from '#/backend/store/ids';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';

@@ -9,8 +9,8 @@ import {
 } from 'react';
 import { Platform } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
-import { validUserId } from '#/backend/services/changeBus';
 import { addToStorage, getFromStorage, getStorageCopies } from '#/backend/storage/durableStore';
+import { validUserId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import { insideTab, type Navigator } from '#/shell/navigation/navigate';
 import { navigationRef } from '#/shell/navigation/navigationRef';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useToday } from '#/backend/services/appReturn';
-import { validUserId } from '#/backend/services/changeBus';
+import { validUserId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ServerDay } from '#/locale/serverDay';

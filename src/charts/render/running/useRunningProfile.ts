@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerRecord } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
-import { validUserId } from '#/backend/services/changeBus';
+import { validUserId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';

@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { APP_VERSION, GARMIN_ACCOUNT_ORIGIN } from '#/backend/config';
-import { requireUserId } from '#/backend/services/changeBus';
 import { DebugLogger } from '#/backend/services/logger';
+import { requireUserId } from '#/backend/store/ids';
 import type { Id } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
