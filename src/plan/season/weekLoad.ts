@@ -37,8 +37,10 @@ export function seasonDays(days: readonly CalendarDayExtra[]): SeasonDays {
 export const isDayOff = ({ workout_type }: WorkoutRecord): boolean =>
   Number(workout_type?.id) === REST_DAY;
 
-const isDone = (workout: WorkoutRecord): boolean =>
-  positiveNumber(workout.total_time) !== null || positiveNumber(workout.distance) !== null;
+const isDone = ({ total_time, distance, athlete_outcome: typed }: WorkoutRecord): boolean =>
+  [total_time, distance, typed?.duration_seconds, typed?.distance_meters].some(
+    (value) => positiveNumber(value) !== null,
+  );
 
 export function summarizeWeek(
   week: Pick<AtpWeek, 'start_day' | 'volume' | 'details'>,
