@@ -270,5 +270,7 @@ test('a start says that storage keeps silent, and goes on in its language once t
     await expect(silence).toBeVisible({ timeout: 300 });
   }).toPass();
   await page.evaluate(() => dispatchEvent(new Event('storage-answers')));
-  await reader(page, 'en').isIn();
+  const { said, isIn } = reader(page, 'en');
+  await isIn();
+  await expect(page.getByText(said('ring.connectTitle'))).toBeVisible();
 });

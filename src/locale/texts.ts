@@ -85,5 +85,8 @@ export function loadTexts(locale: LocaleCode, tier: Tier): Promise<void> {
 
 /** Loads what the app shows by now in another language, so that switching shows no bare key. */
 export async function loadTextsInUse(locale: LocaleCode): Promise<void> {
-  await Promise.all([...tiersInUse].map((tier) => loadTexts(locale, tier)));
+  const tiers = [...tiersInUse];
+  await Promise.all(tiers.map((tier) => loadTexts(locale, tier)));
+  // Meanwhile the app may have come to need more of them.
+  if (tiersInUse.size > tiers.length) await loadTextsInUse(locale);
 }
