@@ -1,6 +1,6 @@
 import { BUSY_COACH_ID, NEWCOMER_ID } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, keptTexts, personOf } from './people.ts';
+import { enter, keptTexts, openRoute, people, personOf } from './people.ts';
 
 const coach = personOf(BUSY_COACH_ID);
 const ATHLETE = { id: 418, name: 'میلاد غلامی' };
@@ -72,4 +72,18 @@ test('an athlete who has just begun finds a coach and asks for guidance', async 
   await expect(found).toBeHidden();
   const sent = sandbox.log.find(({ path }) => path.endsWith('/athlete/send-coach-request'));
   expect(sent?.body).toEqual({ coach_id: BUSY_COACH_ID, replace_coach: false });
+});
+
+test('a coach can read the long name of an athlete’s device', async ({ page, sandbox }) => {
+  const name = 'Galaxy Watch Ultra 47 mm LTE';
+  await page.route('**/athlete/home?*', async (route) => {
+    const response = await route.fetch();
+    const home = await response.json();
+    home.data.devices.recovery[0].device_name = name;
+    await route.fulfill({ response, json: home });
+  });
+  await enter(page, sandbox, 'coach', 'en');
+  await openRoute(page, 'homeTab', 'athleteDetails', { athlete: people.athlete });
+  const device = page.getByTestId('home-readiness').getByText(name);
+  await expect(device).toHaveCSS('font-size', '13px');
 });

@@ -102,8 +102,8 @@ function RecoveryTile({ source, onPress }: { source: HomeDeviceEntry; onPress: (
       ]}
     >
       <DataText
-        numberOfLines={1}
-        adjustsFontSizeToFit
+        numberOfLines={2}
+        maxFontSizeMultiplier={1.3}
         style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
       >
         {name}
