@@ -26,6 +26,20 @@ function areSamples(list: readonly unknown[]): boolean {
   );
 }
 
+/**
+ * The records of a list that arrived as a record with their places for names: PHP writes it so where
+ * some were taken out.
+ */
+function listIn(value: object): object[] | undefined {
+  if (Array.isArray(value)) return undefined;
+  const record = value as Record<string, unknown>;
+  for (const name in record) {
+    if (!/^\d+$/.test(name) || !isRecord(record[name])) return undefined;
+  }
+  const items = Object.values(record) as object[];
+  return items.length > 0 ? items : undefined;
+}
+
 /** Works on the answer itself, which may hold a whole day of samples. */
 function settle(answer: unknown): void {
   if (Array.isArray(answer)) {
@@ -42,7 +56,11 @@ function settle(answer: unknown): void {
       if (key === 'structure') record[key] = readStructure(value);
       else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
       // What is said about a refused field stands under the field's own name.
-      else if (typeof value === 'object' && key !== 'errors') settle(value);
+      else if (typeof value === 'object' && value !== null && key !== 'errors') {
+        settle(value);
+        const list = listIn(value);
+        if (list) record[key] = list;
+      }
     }
   }
 }

@@ -431,3 +431,13 @@ it('gives words and steps in one form, and leaves what it says of refused ones',
   const named = { id: 7, title: null };
   expect(data).toEqual({ errors, workouts: ['none', read], note: named, campaign });
 });
+
+it('takes a record with places for names as the list that it was', async () => {
+  const [ride, run] = [{ id: 7 }, { id: 9 }];
+  const watts = { 1700000000: 210, 1700000001: 220 };
+  const peaks = { 101: { 2: ride }, 102: [] };
+  answers = [{ body: { data: { workouts: { 1: ride, 3: run }, watts, peaks, note: {} } } }];
+  const { data } = await sendHttp<object>({ method: 'GET', url: host });
+  const lists = { 101: [ride], 102: [] };
+  expect(data).toEqual({ data: { workouts: [ride, run], watts, peaks: lists, note: {} } });
+});
