@@ -1,4 +1,5 @@
 import { isRecord, recordsOf } from '#/backend/api/readers';
+import { serverDay } from '#/locale/serverDay';
 import { givenText, type Row, readNumber } from './rows';
 
 export interface MetricPoint {
@@ -15,11 +16,10 @@ export interface MetricSeries {
 }
 
 /** A day without a reading is left out: a weight of 0 kg would be wrong. */
-function pointOf({ date, value }: Row): MetricPoint[] {
-  const number = readNumber(value);
-  return date == null || date === '' || number === undefined
-    ? []
-    : [{ date: String(date), value: number }];
+function pointOf(sent: Row): MetricPoint[] {
+  const date = serverDay(sent.date);
+  const value = readNumber(sent.value);
+  return date === '' || value === undefined ? [] : [{ date, value }];
 }
 
 const seriesOf = ({ metric_type_id, unit, name, data_type, points }: Row): MetricSeries => ({

@@ -90,7 +90,7 @@ it('leaves out days without a reading, and keeps a real 0', () => {
   const points = [
     { date: '2024-07-01', value: '72.5' },
     { date: '2024-07-02', value: null },
-    { date: '2024-07-03', value: 0 },
+    { date: '2024-07-03 06:30:00', value: 0 },
     { value: 70 },
   ];
   const empty = { name: 'Sleep', points: [{ date: '2024-07-01', value: 'none' }] };
