@@ -6,7 +6,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
-import { serverNumber } from '#/workout-model/numbers';
+import { isMarked, serverNumber } from '#/workout-model/numbers';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
 import { RecordDistribution } from './RecordDistribution';
 import { type RecordComparisonResult, recordStandingPercent } from './standingRules';
@@ -70,7 +70,7 @@ function Ready({ data, metric }: { data: RecordComparisonResult; metric: RecordM
   const unit = metric === 'wkg' ? 'W/kg' : recordUnit(metric);
   return (
     <View style={styles.ready}>
-      {is_preliminary && (
+      {isMarked(is_preliminary) && (
         <View style={[styles.pill, { backgroundColor: theme.accentSoft }]}>
           <ChartText style={[styles.small, { color: theme.accentText }]}>
             {t('standing.preliminary')}

@@ -18,17 +18,20 @@ test('power and pace are compared, over the known lengths alone', () => {
   expect(known.filter(supportsRecordComparison)).toEqual(['pacemax', 'power180min']);
 });
 
-test('better records stand on the right, also where fewer seconds are better', () => {
-  const geometry = recordDistributionGeometry({
-    own_value: 260,
-    lower_is_better: true,
-    distribution: { min: 240, max: 320, bins: [2, 5, 3] },
-  });
-  expect(geometry?.bars.map(({ count }) => count)).toEqual([3, 5, 2]);
-  expect(geometry?.bars.map(({ ahead }) => ahead)).toEqual([false, false, true]);
-  expect(geometry?.ticks.map(({ value }) => value)).toEqual([320, 300, 280, 260, 240]);
-  expect(geometry?.marker).toBe(18 + 0.75 * 324);
-});
+test.each([true, 1])(
+  'better records stand on the right, also where fewer seconds are better: %j',
+  (lower) => {
+    const geometry = recordDistributionGeometry({
+      own_value: 260,
+      lower_is_better: lower,
+      distribution: { min: 240, max: 320, bins: [2, 5, 3] },
+    });
+    expect(geometry?.bars.map(({ count }) => count)).toEqual([3, 5, 2]);
+    expect(geometry?.bars.map(({ ahead }) => ahead)).toEqual([false, false, true]);
+    expect(geometry?.ticks.map(({ value }) => value)).toEqual([320, 300, 280, 260, 240]);
+    expect(geometry?.marker).toBe(18 + 0.75 * 324);
+  },
+);
 
 test('equal records make one bar, beside which other ones stand at the ends', () => {
   const distribution = { min: 300, max: 300, bins: [4, 6] };

@@ -1,6 +1,6 @@
 import type { Numeric } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
-import { amountOf, roundTo, serverNumber } from '#/workout-model/numbers';
+import { amountOf, isMarked, roundTo, serverNumber } from '#/workout-model/numbers';
 import { peakOptionsForCategory } from '../query/peakOptions';
 
 /** Where a record stands among those of other athletes. */
@@ -8,8 +8,8 @@ export interface RecordComparisonResult {
   /** "ready", "no_record", or why there is no standing. */
   status?: string | null;
   own_value?: Numeric | null;
-  lower_is_better?: boolean | null;
-  is_preliminary?: boolean | null;
+  lower_is_better?: boolean | Numeric | null;
+  is_preliminary?: boolean | Numeric | null;
   /** How many athletes have a record in each of the equal steps from `min` to `max`. */
   distribution?: { min: Numeric; max: Numeric; bins: Numeric[] } | null;
   better_percent?: Numeric | null;
@@ -61,7 +61,7 @@ export function recordDistributionGeometry({
   const sent: unknown = distribution?.bins;
   const bins = Array.isArray(sent) ? sent.map((count) => amountOf(count) ?? 0) : [];
   if (!bins.length || own === null || min === null || max === null) return undefined;
-  const lower = lower_is_better === true;
+  const lower = isMarked(lower_is_better);
   const alike = min === max;
   const counts = alike
     ? [bins.reduce((sum, count) => sum + count, 0)]

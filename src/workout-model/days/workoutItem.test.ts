@@ -21,6 +21,7 @@ test.each<[string, Partial<WorkoutRecord>, string[], boolean]>([
   ['a planned one', { total_time_planned: 2700, tss_planned: 40 }, ['0:45:00', '40 TSS'], false],
   ['an empty recording', { total_time: 0, total_time_planned: 2700 }, ['0:00:00'], false],
   ['a ticked one', { is_completed: true }, [], true],
+  ['one that a number ticks', { is_completed: 1 }, [], true],
 ])('the figures of %s', (_, workout, metrics, done) => {
   expect(item(workout)).toMatchObject({ id: '7', metrics, done });
 });

@@ -4,7 +4,7 @@ import { workoutMetricLabel } from '#/design/text/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { getLocale, t } from '#/locale/translate';
 import { hourClock } from '../clock';
-import { serverNumber } from '../numbers';
+import { isMarked, serverNumber } from '../numbers';
 import { IconComp } from '../sports/IconComp';
 import { WorkoutStructureBar } from '../structure/WorkoutStructureBar';
 import { workoutComplianceColor } from './compliance';
@@ -65,7 +65,7 @@ export function toXeltoWorkoutItem(workout: WorkoutRecord, onPress?: () => void)
     workoutType: subtype?.name || type?.name || '',
     title: localSportName(workout.title) ?? type?.name ?? 'Workout',
     metrics: metricTexts(workout),
-    done: workout.is_completed === true || actual.some((value) => !!serverNumber(value)),
+    done: isMarked(workout.is_completed) || actual.some((value) => !!serverNumber(value)),
     icon: (
       <IconComp
         name={type?.english_name || type?.name}

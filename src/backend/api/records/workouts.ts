@@ -180,8 +180,8 @@ export interface WorkoutRecord {
   wahoo_activity_id?: Id | null;
   garmin_schedule_id?: Id | null;
   has_details?: boolean | null;
-  completed?: boolean | null;
-  is_completed?: boolean | null;
+  completed?: boolean | Numeric | null;
+  is_completed?: boolean | Numeric | null;
   is_created_by_athlete?: boolean | Numeric | null;
 
   start_time_planned?: string | null;
@@ -247,12 +247,12 @@ export interface WorkoutRecord {
 /** What the server makes of a workout's power. Power that is in doubt counts nowhere. */
 export interface PowerQualityStatus {
   /** Set aside until somebody has reviewed it. */
-  quarantined?: boolean | null;
+  quarantined?: boolean | Numeric | null;
   /** Confirmed, while what depends on it is still being reckoned anew. */
-  restoration_pending?: boolean | null;
+  restoration_pending?: boolean | Numeric | null;
   /** "source_changed", "power_duration_review" or another one. */
   reason?: string | null;
-  review_requested?: boolean | null;
+  review_requested?: boolean | Numeric | null;
   /** Goes back with a request for a review as it came. */
   version?: Numeric | null;
 }

@@ -3,6 +3,7 @@ import type { TextKey } from '#/locale/texts';
 import { appendFile } from '#/platform/formPart';
 import type { FormFile } from '#/platform/localFile';
 import { ofEach } from '#/platform/ofEach';
+import { isMarked } from '#/workout-model/numbers';
 import { startOfFormDay } from '../formDay';
 
 /** What of a note isn't written as a text. */
@@ -28,7 +29,7 @@ export interface NoteDraft extends Record<NoteRow, string> {
 /** The day stays the one that the note was opened on. */
 export const draftOfNote = (note: Partial<CalendarNote>, date: string): NoteDraft => ({
   ...ofEach(noteRows, (row) => (row === 'date' ? date : String(note[row] ?? ''))),
-  hidden: !note.is_visible_to_athlete,
+  hidden: !isMarked(note.is_visible_to_athlete),
 });
 
 export const noteChange = (

@@ -42,7 +42,14 @@ beforeAll(async () => {
 beforeEach(async () => {
   const plan = { id: 1, file_name: 'plan.pdf', file_path: 'https://files.test/1' };
   notes = {
-    3: { id: 3, user_id: 5, title: 'Sleep', description: 'Long', files: [plan] },
+    3: {
+      id: 3,
+      user_id: 5,
+      title: 'Sleep',
+      description: 'Long',
+      is_visible_to_athlete: '0',
+      files: [plan],
+    },
     4: { id: 4, user_id: 5, title: 'Food', is_visible_to_athlete: true, files: [] },
   };
   for (const [name, call] of Object.entries(server)) {

@@ -5,7 +5,7 @@ import type { DayWorkoutItem } from '#/design/kit/XeltoDayWorkoutList';
 import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
-import { positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { isMarked, positiveNumber, serverNumber } from '#/workout-model/numbers';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 
@@ -54,8 +54,8 @@ export function workoutRow(
     done:
       positiveNumber(workout.total_time) !== null ||
       positiveNumber(workout.tss_actual) !== null ||
-      workout.is_completed === true ||
-      workout.completed === true,
+      isMarked(workout.is_completed) ||
+      isMarked(workout.completed),
     icon: <IconComp name={sport} color={getWorkoutColorSelect(workout)} size={18} />,
     structurePreview: structure?.structure.length ? (
       <WorkoutStructureBar

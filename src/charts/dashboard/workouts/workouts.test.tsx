@@ -29,6 +29,11 @@ it.each<[Partial<WorkoutRecord>, object, boolean]>([
     { date: '—', duration: undefined, load: '0 TSS', distance: undefined },
     false,
   ],
+  [
+    { tss_actual: 0, completed: 1 },
+    { date: '—', duration: undefined, load: '0 TSS', distance: undefined },
+    true,
+  ],
 ])('says of %j what is known', (workout, figures, done) => {
   expect(workoutFigures(workout)).toEqual(figures);
   expect(workoutRow(workout, { figures: [], untitled: 'x' })).toMatchObject({ title: 'x', done });

@@ -14,6 +14,7 @@ import { compactDayText } from '#/locale/serverDay';
 import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
+import { isMarked } from '#/workout-model/numbers';
 import { formatPaceSeconds, paceFromKmh } from '#/workout-model/pace';
 import {
   type CompetitionReference,
@@ -101,8 +102,8 @@ function Effort({ effort }: { effort: RunningEffort }) {
 
 const World = ({ world }: { world: WorldScore }) => (
   <>
-    {world.above_reference && <Copy>{text('world.aboveReference')}</Copy>}
-    {world.rolling_start && <Copy muted>{text('world.rollingStart')}</Copy>}
+    {isMarked(world.above_reference) && <Copy>{text('world.aboveReference')}</Copy>}
+    {isMarked(world.rolling_start) && <Copy muted>{text('world.rollingStart')}</Copy>}
     {recordsOf(world.competition_references).map((reference) => (
       <Competition key={reference.key} reference={reference} />
     ))}

@@ -15,6 +15,7 @@ import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { showFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useAppReturn } from '#/shell/requests/useSignals';
+import { isMarked } from '#/workout-model/numbers';
 
 type Status = PowerQualityStatus | undefined;
 
@@ -104,9 +105,10 @@ function QualityCard({
       }
     });
 
-  const quarantined = status?.quarantined === true;
-  const restoring = !quarantined && status?.restoration_pending === true;
+  const quarantined = isMarked(status?.quarantined);
+  const restoring = !quarantined && isMarked(status?.restoration_pending);
   if (!quarantined && !restoring && !(failed && hasPower)) return null;
+  const requested = isMarked(status?.review_requested);
   const title = quarantined ? 'title' : restoring ? 'restoringTitle' : 'loadError';
   return (
     <DSGlassSurface entrance style={styles.card}>
@@ -117,17 +119,17 @@ function QualityCard({
       {quarantined && (
         <>
           <DataText style={styles.muted}>
-            {t(reasons.get(status.reason ?? '') ?? 'powerQuality.manualReason')}
+            {t(reasons.get(status?.reason ?? '') ?? 'powerQuality.manualReason')}
           </DataText>
           <DataText style={styles.text}>{t('powerQuality.effect')}</DataText>
         </>
       )}
-      {quarantined && status.review_requested && (
-        <DataText live={!initialStatus?.review_requested} style={styles.requested}>
+      {quarantined && requested && (
+        <DataText live={!isMarked(initialStatus?.review_requested)} style={styles.requested}>
           {t('powerQuality.requested')}
         </DataText>
       )}
-      {quarantined && !status.review_requested && composing && (
+      {quarantined && !requested && composing && (
         <>
           <DataText style={styles.text}>{t('powerQuality.noteLabel')}</DataText>
           <DataTextInput
@@ -148,7 +150,7 @@ function QualityCard({
           />
         </>
       )}
-      {quarantined && !status.review_requested && !composing && (
+      {quarantined && !requested && !composing && (
         <DSButton
           size="sm"
           variant="neutral"

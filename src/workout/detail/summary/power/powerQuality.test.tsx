@@ -61,6 +61,13 @@ test('a state that can’t be read is asked for again, and no matter without pow
   expect([says('title'), says('sourceReason'), says('restoring')]).toEqual([1, 1, 0]);
 });
 
+test('marks that are numbers are no texts, and a 0 is none', async () => {
+  load.mockResolvedValue({ quarantined: 1, restoration_pending: 0, review_requested: 0 });
+  const { container } = await draw(1);
+  expect([says('title'), says('request'), says('requested')]).toEqual([1, 1, 0]);
+  expect(container.textContent).not.toContain('0');
+});
+
 const write = (value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name: t('powerQuality.noteLabel') }), {
     target: { value },
