@@ -1,7 +1,9 @@
 import { isRecord } from '#/backend/api/readers';
+import type { Id } from '#/backend/types';
 import { isFiniteNumber } from '#/design/kit/plot';
 import { MISSING } from '#/locale/digits';
 import { textFor } from '#/locale/translate';
+import { serverNumber } from '#/workout-model/numbers';
 import { paceFromKmh } from '#/workout-model/pace';
 
 type Maybe<Value> = Value | null | undefined;
@@ -65,7 +67,7 @@ export interface DomainSummary {
 }
 
 export interface RunningProfile extends DomainSummary {
-  athlete_id: number;
+  athlete_id: Id;
   start_date: string;
   end_date: string;
   status?: string;
@@ -79,12 +81,15 @@ export interface RunningProfile extends DomainSummary {
 export const RUNNING_PROFILE_VIEWS = ['world', 'benchmark', 'speed', 'pace'] as const;
 export type RunningProfileView = (typeof RUNNING_PROFILE_VIEWS)[number];
 
+/** An empty record arrives as an empty list. */
 export const isRunningProfile = (value: unknown): value is RunningProfile =>
   isRecord(value) &&
   Array.isArray(value.profile) &&
   Array.isArray(value.classes) &&
-  typeof value.athlete_id === 'number' &&
-  [value.processing, value.domain_scores, value.domain_coverage, value.benchmark].every(isRecord);
+  serverNumber(value.athlete_id) !== null &&
+  [value.processing, value.domain_scores, value.domain_coverage, value.benchmark].every(
+    (part) => typeof part === 'object' && part !== null,
+  );
 
 /** The app's word for what the server names; what it has none for keeps the server's. */
 export function profileWord(group: string, name: Maybe<string>): string {

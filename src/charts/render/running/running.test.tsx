@@ -59,6 +59,11 @@ it('shows the profile that came along, and asks for another one only on a new tr
   expect(read).toHaveBeenCalledWith(2, { start_date: range.start, end_date: range.end });
 });
 
+it('takes a profile of a server that has texts for numbers and lists for empty records', async () => {
+  await show({ ...record, athlete_id: '2', processing: [], domain_scores: [] });
+  expect(read).not.toHaveBeenCalled();
+});
+
 it.each([
   [{ response: { status: 501 } }, unavailable],
   [{ response: { status: 500 } }, /could not|failed/i],

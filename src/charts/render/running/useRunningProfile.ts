@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerRecord } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
-import { validUserId } from '#/backend/store/ids';
+import { sameId, validUserId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -37,7 +37,7 @@ export function useRunningProfile({ start, end }: ProfileRange, initialData: unk
 
   const read = (data: unknown): RunningProfile | undefined =>
     isRunningProfile(data) &&
-    data.athlete_id === Number(athleteId) &&
+    sameId(data.athlete_id, athleteId) &&
     data.start_date === start &&
     data.end_date === end
       ? data
