@@ -2,8 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { subscribeReconnection } from '#/backend/http/connectivity';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { noteSaved } from '#/backend/store/saved';
-import { t } from '#/locale/translate';
-import { systemAlert } from '#/platform/alert';
+import { askToDiscard } from '#/design/text/unsavedInput';
 import { isAppActive, subscribeAppFront } from '#/platform/appState';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import type { DailyCheckinApi } from './checkinApi';
@@ -14,13 +13,7 @@ import type { DailyCheckinActions, DailyCheckinState, DailyCheckinView } from '.
 const MINUTE_MS = 60_000;
 
 /** The question that every changed form asks before it is left. */
-const mayLoseAnswers = () =>
-  new Promise<boolean>((resolve) => {
-    systemAlert(t('auditFixes.unsavedTitle'), t('auditFixes.unsavedBody'), [
-      { text: t('auditFixes.keepEditing'), cancel: true, onPress: () => resolve(false) },
-      { text: t('auditFixes.discard'), destructive: true, onPress: () => resolve(true) },
-    ]);
-  });
+const mayLoseAnswers = () => new Promise<boolean>(askToDiscard);
 
 const noActions: DailyCheckinActions = {
   open: async () => undefined,

@@ -146,6 +146,7 @@ export async function bringActivities({
     const bytes = await receive(item);
     if (!active()) throw cancelled();
     if (bytes.length < SMALLEST_ACTIVITY || bytes.length > LARGEST_ACTIVITY) {
+      // Called so for every family.
       throw new Error('IGP_FILE_SIZE');
     }
     await validateFitInTurns(bytes);
