@@ -8,7 +8,6 @@ import type { Answer, CalendarEvent, Id, SportTypeNode } from '#/backend/types';
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { t } from '#/locale/translate';
-import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
@@ -16,6 +15,7 @@ import { isSameText } from '#/shell/requests/sameContent';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { extractCreatedSeasonEvent, normalizeSeasonEvent, type SeasonEvent } from '../model/events';
 import { ATP_FALLBACK_SPORT_ROOTS, extractSportTypeRoots } from '../model/sports';
+import { askToDeleteRace } from './askToDeleteRace';
 import { type RaceDraft, raceBody, raceDraft, sportOf } from './raceDraft';
 
 export interface RaceFormProps {
@@ -127,14 +127,7 @@ export function useRaceForm(props: RaceFormProps) {
 
   const askToDelete = ({ id, name: stored }: SeasonEvent) => {
     const title = name || stored;
-    systemAlert(t('native.n5b4f1b666b2c'), t('native.nfc54a058c475', { p0: title }), [
-      { text: t('native.nfa7af603d430'), cancel: true },
-      {
-        text: t('native.n59ca629220a6'),
-        destructive: true,
-        onPress: () => void remove(id, title),
-      },
-    ]);
+    askToDeleteRace(title, () => void remove(id, title));
   };
 
   return {

@@ -3,11 +3,11 @@ import { ApiService } from '#/backend/api/apiService';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import { t } from '#/locale/translate';
-import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import type { SeasonEvent } from '../model/events';
+import { askToDeleteRace } from '../race/askToDeleteRace';
 import { inOrder } from '../season/races';
 import { noteRaceChange, takeRaces } from '../wizard/changes';
 import type { ChangeWizard } from '../wizard/steps/stepProps';
@@ -49,11 +49,7 @@ export function useSeasonRaces(ownerId: Id | undefined, change: ChangeWizard) {
   return {
     removing,
     open: (race: SeasonEvent | null) => setSheet({ open: true, race }),
-    remove: (race: SeasonEvent) =>
-      systemAlert(t('native.n5b4f1b666b2c'), t('native.nfc54a058c475', { p0: race.name }), [
-        { text: t('native.nfa7af603d430'), cancel: true },
-        { text: t('native.n59ca629220a6'), destructive: true, onPress: () => void remove(race) },
-      ]),
+    remove: (race: SeasonEvent) => askToDeleteRace(race.name, () => void remove(race)),
     sheet: {
       visible: sheet.open,
       event: sheet.race,
