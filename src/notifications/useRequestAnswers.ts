@@ -7,6 +7,7 @@ import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { getNotification } from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
 import type { CoachAthleteRequest, Id, NotificationPage } from '#/backend/types';
+import { askToChangeCoach } from '#/home/coach/askToChangeCoach';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -41,11 +42,7 @@ export function useRequestAnswers(isCoach: boolean, reload: Load) {
   const accept = (request: CoachAthleteRequest) => {
     const go = () => void send(request, 'accept');
     if (isCoach || !isMarked(getState().Me?.user?.Is_coached)) return go();
-    const p0 = request.coach?.full_name || t('native.nfe93eedd4e6f');
-    systemAlert(t('native.n6298f0ce33d9'), t('native.n86f64ba27cc1', { p0 }), [
-      { text: t('native.nfa7af603d430'), cancel: true },
-      { text: t('native.ndf535a7ee41d'), onPress: go },
-    ]);
+    askToChangeCoach(request.coach?.full_name || t('native.nfe93eedd4e6f'), go);
   };
 
   return {

@@ -11,11 +11,11 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { systemAlert } from '#/platform/alert';
 import { isCoachChangeMessage } from '#/shell/chrome/coachRoster';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { askToChangeCoach } from './askToChangeCoach';
 import { CoachDiscoveryCard } from './CoachDiscoveryCard';
 import { MobileSearch } from './MobileSearch';
 import { Hint, PeoplePage, PeopleSheet } from './PeopleSheet';
@@ -81,14 +81,7 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       return false;
     });
   const askToReplace = (coach: CoachCandidate) =>
-    systemAlert(
-      t('native.n6298f0ce33d9'),
-      t('native.n86f64ba27cc1', { p0: coach.full_name ?? '' }),
-      [
-        { text: t('native.nfa7af603d430'), cancel: true },
-        { text: t('native.ndf535a7ee41d'), onPress: () => void request(coach, true) },
-      ],
-    );
+    askToChangeCoach(coach.full_name ?? '', () => void request(coach, true));
   const send = async () => {
     if (!chosen) return;
     if (isCoached || (await request(chosen, false))) askToReplace(chosen);
