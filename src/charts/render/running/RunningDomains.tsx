@@ -1,5 +1,6 @@
 import { Copy } from '#/design/feature/Copy';
 import { t } from '#/locale/translate';
+import { serverNumber } from '#/workout-model/numbers';
 import { type DomainSummary, oneDecimal, profileWord } from './profile';
 
 const domainLabel = (domain: string | null | undefined): string => profileWord('domains', domain);
@@ -8,7 +9,7 @@ const domainLabel = (domain: string | null | undefined): string => profileWord('
 export function RunningDomains({ summary }: { summary: DomainSummary }) {
   const { domain_scores, domain_coverage, strength, opportunity, phenotype } = summary;
   const scores = Object.entries(domain_scores ?? {}).map(([domain, score]) => {
-    const value = Math.round((domain_coverage?.[domain] ?? 0) * 100);
+    const value = Math.round((serverNumber(domain_coverage?.[domain]) ?? 0) * 100);
     const coverage = t('charts.runningProfile.domainCoverage', { value });
     return `${domainLabel(domain)}: ${oneDecimal(score)} · ${coverage}`;
   });

@@ -6,7 +6,6 @@ import type { Id } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { SourceLink } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
-import { isFiniteNumber } from '#/design/kit/plot';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
@@ -14,7 +13,7 @@ import { compactDayText } from '#/locale/serverDay';
 import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { type MaybeNavigator, openWorkout } from '#/shell/navigation/navigate';
-import { isMarked } from '#/workout-model/numbers';
+import { isMarked, serverNumber } from '#/workout-model/numbers';
 import { formatPaceSeconds, paceFromKmh } from '#/workout-model/pace';
 import {
   type CompetitionReference,
@@ -90,8 +89,8 @@ export function RunningEffortSheet({
 
 function Effort({ effort }: { effort: RunningEffort }) {
   const { activity_date, speed_kmh, confidence, start_offset_sec, end_offset_sec } = effort;
-  const speed = isFiniteNumber(speed_kmh) ? speed_kmh.toFixed(2) : MISSING;
-  const part = [start_offset_sec, end_offset_sec].filter(isFiniteNumber);
+  const speed = serverNumber(speed_kmh)?.toFixed(2) ?? MISSING;
+  const part = [start_offset_sec, end_offset_sec].filter((time) => serverNumber(time) !== null);
   const lines = [
     compactDayText(activity_date) || MISSING,
     `${speed} km/h · ${paceFromKmh(speed_kmh)} /km`,

@@ -1,6 +1,5 @@
 import { isRecord } from '#/backend/api/readers';
-import type { Id } from '#/backend/types';
-import { isFiniteNumber } from '#/design/kit/plot';
+import type { Id, Numeric } from '#/backend/types';
 import { MISSING } from '#/locale/digits';
 import { textFor } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
@@ -12,7 +11,7 @@ export interface RunningEffort {
   /** The workout's id. */
   activity_id: number;
   activity_date?: string;
-  speed_kmh?: Maybe<number>;
+  speed_kmh?: Maybe<Numeric>;
   confidence?: string | number;
   /** Where the effort lies in the workout. */
   start_offset_sec?: number;
@@ -25,21 +24,21 @@ export interface CompetitionReference {
   basis?: string;
   status?: string;
   /** Percent of the world reference. */
-  reference_score?: Maybe<number>;
-  reference_pace_sec_per_km?: Maybe<number>;
+  reference_score?: Maybe<Numeric>;
+  reference_pace_sec_per_km?: Maybe<Numeric>;
   meets_reference?: boolean;
-  gap_percentage_points?: Maybe<number>;
+  gap_percentage_points?: Maybe<Numeric>;
   source_url?: Maybe<string>;
 }
 
 interface Percentile {
-  percentile?: Maybe<number>;
+  percentile?: Maybe<Numeric>;
   effort?: Maybe<RunningEffort>;
 }
 
 export interface WorldScore {
   /** Percent of the speed of the world reference. */
-  score?: Maybe<number>;
+  score?: Maybe<Numeric>;
   effort?: Maybe<RunningEffort>;
   above_reference?: boolean;
   rolling_start?: boolean;
@@ -54,13 +53,13 @@ export interface RunningProfilePoint {
   all_time_benchmark?: Maybe<Percentile>;
   world_benchmark?: Maybe<WorldScore>;
   all_time_world_benchmark?: Maybe<WorldScore>;
-  change_percent?: Maybe<number>;
+  change_percent?: Maybe<Numeric>;
 }
 
 export interface DomainSummary {
-  domain_scores?: Maybe<Record<string, Maybe<number>>>;
+  domain_scores?: Maybe<Record<string, Maybe<Numeric>>>;
   /** From 0 to 1. */
-  domain_coverage?: Maybe<Record<string, Maybe<number>>>;
+  domain_coverage?: Maybe<Record<string, Maybe<Numeric>>>;
   strength?: Maybe<string>;
   opportunity?: Maybe<string>;
   phenotype?: Maybe<string>;
@@ -99,8 +98,8 @@ export function profileWord(group: string, name: Maybe<string>): string {
   return text === key ? name.replaceAll('_', ' ') : text;
 }
 
-export const oneDecimal = (value: Maybe<number>): string =>
-  isFiniteNumber(value) ? value.toFixed(1) : MISSING;
+export const oneDecimal = (value: Maybe<Numeric>): string =>
+  serverNumber(value)?.toFixed(1) ?? MISSING;
 
 /** How a point is rated in a view, in the chosen range or ever; the rating names its effort. */
 function ratingOf(point: RunningProfilePoint, view: RunningProfileView, history: boolean) {
@@ -123,7 +122,7 @@ export function runningPlotValue(
   history = false,
 ): number | undefined {
   const { value } = ratingOf(point, view, history);
-  return isFiniteNumber(value) ? value : undefined;
+  return serverNumber(value) ?? undefined;
 }
 
 export function formatRunningProfileValue(

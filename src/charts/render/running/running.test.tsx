@@ -60,8 +60,12 @@ it('shows the profile that came along, and asks for another one only on a new tr
 });
 
 it('takes a profile of a server that has texts for numbers and lists for empty records', async () => {
-  await show({ ...record, athlete_id: '2', processing: [], domain_scores: [] });
+  const [point] = record.profile;
+  const profile = [{ ...point, observed: { activity_id: 9, speed_kmh: '12.00' } }];
+  await show({ ...record, athlete_id: '2', processing: [], domain_scores: [], profile });
   expect(read).not.toHaveBeenCalled();
+  await press('Speed');
+  expect(screen.getByText('12.0')).toBeDefined();
 });
 
 it.each([
