@@ -4,6 +4,7 @@ import type { ComparisonBody } from '#/backend/api/records/charts';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
+import { positiveNumber } from '#/workout-model/numbers';
 import type { Stream } from '#/workout-model/streams/points';
 import { titleOf } from './picker/workoutLine';
 import { type ComparisonSegment, type ComparisonSession, readSession } from './session';
@@ -21,7 +22,7 @@ export interface SavedComparison {
 export function mapApiComparisonItem(item: Fields): SavedComparison {
   return {
     id: textOf(item.id) || textOf(item.apiId) || String(Date.now()),
-    apiId: typeof item.id === 'number' ? item.id : undefined,
+    apiId: positiveNumber(item.id) ?? undefined,
     name: textOf(item.name) || t('native.ne4fdcb6234a9'),
     session: readSession(isRecord(item.session) ? item.session : {}),
   };

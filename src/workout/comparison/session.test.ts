@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, it, test } from 'vitest';
 import { streamOf } from '#/workout-model/streams/streams.fixture';
-import { saveBody } from './saved';
+import { mapApiComparisonItem, saveBody } from './saved';
 import {
   type ComparisonWorkoutSummary,
   defaultSession,
@@ -84,6 +84,10 @@ it('draws whatever was saved', () => {
     segmentB: { startSec: '5' },
   };
   expect(readSession(odd)).toEqual({ ...defaultSession(), workoutA: ride(1) });
+});
+
+it.each([7, '7'])('knows which saved one to delete by its id %j', (id) => {
+  expect(mapApiComparisonItem({ id })).toMatchObject({ id: '7', apiId: 7 });
 });
 
 it('saves what is shown, under a name of its own where the user gives none', () => {

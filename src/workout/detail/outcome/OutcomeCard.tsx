@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { sameId } from '#/backend/store/ids';
 import type { WorkoutRecord } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
@@ -48,7 +49,7 @@ export function OutcomeCard({ workout, onEdit, onOpenActivity }: OutcomeCardProp
       )}
       {missingActivity && <DataText style={quiet}>{t('workoutOutcome.missingActivity')}</DataText>}
       {linked && <DataText style={quiet}>{activityName(linked)}</DataText>}
-      {linked && onOpenActivity && linked.id !== Number(workout.id) && (
+      {linked && onOpenActivity && !sameId(linked.id, workout.id) && (
         <DSButton
           variant="ghost"
           size="sm"
