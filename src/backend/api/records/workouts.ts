@@ -26,7 +26,7 @@ export interface WorkoutComment {
   id: number;
   workout_id?: number;
   /** 1 is the planner's note saved with the workout, 2 a comment of the discussion. */
-  comment_type?: number;
+  comment_type?: Numeric;
   description?: string | null;
   created_at?: string | null;
   user?: { full_name?: string | null; profile_image?: string | null } | null;

@@ -192,7 +192,7 @@ test('a changed session keeps what the form doesn’t show of its report', async
     description: 'Easy',
     workout_type: { id: 1 },
     total_time: 2700,
-    comments: [{ id: 1, comment_type: 1, description: 'Well done' }],
+    comments: [{ id: 1, comment_type: '1', description: 'Well done' }],
     athlete_outcome: { method: 'manual', status: 'partial', rpe: '7', note: 'cramp' },
   };
   newest = stored;

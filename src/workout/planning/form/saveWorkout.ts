@@ -155,7 +155,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
     else if (takesBackReport(state, stored, known)) report.outcome = null;
   }
   const note = recordsOf(newest.comments).find(
-    ({ comment_type }) => comment_type === 1,
+    ({ comment_type }) => serverNumber(comment_type) === 1,
   )?.description;
   const data = {
     workout: joinedRecord(changedWorkoutRecord, state, stored, known),
