@@ -9,6 +9,7 @@ import type { Id, NotificationItem, NotificationPage } from '#/backend/types';
 import { createSender } from '#/shell/requests/createSender';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { useAppReturn } from '#/shell/requests/useSignals';
+import { serverNumber } from '#/workout-model/numbers';
 import { isCoachUser } from '#/workout-model/role';
 import { addReadMarks, markRead, removeReadMark, useReadMarks, wasUnread } from './readMarks';
 import { newlyAnswered, readPeople } from './requests';
@@ -36,7 +37,7 @@ async function markAllRead(isCoach: boolean, shown: Id[], load: Load): Promise<b
   try {
     await createSender()({
       send: () => ApiService.readAllNotifications(isCoach),
-      hasArrived: async () => isSameSession() && (await load())?.unread_count === 0,
+      hasArrived: async () => isSameSession() && serverNumber((await load())?.unread_count) === 0,
     });
   } catch (failure) {
     return !isSameSession() || (await leaveEndedSession(failure));

@@ -12,6 +12,9 @@ export const isRecord = (value: unknown): value is Fields =>
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
+/** Whether the server says no to something, not merely nothing: it writes false, 0 or "0". */
+export const isDenied = (mark: unknown): boolean => mark === false || mark === 0 || mark === '0';
+
 /**
  * The records of a list that the server sent. What is no list counts as an empty one, and holes in
  * it are left out: screens take every item for a record.

@@ -1,3 +1,4 @@
+import { isDenied } from '../api/readers';
 import { isAcceptedAnswer } from '../services/acceptedAnswer';
 import { BAD_RESPONSE, HttpFailure, type HttpRequest, type HttpResponse } from './client';
 
@@ -10,7 +11,7 @@ export const isAccepted: Verdict = (body) => {
   if (isAcceptedAnswer(body)) return true;
   const { success, id } = body as Record<string, unknown>;
   // A saved record may have a state of its own: a document is stored even if nothing was read in it.
-  return success === true || (success !== false && id !== undefined);
+  return success === true || (!isDenied(success) && id !== undefined);
 };
 
 /** The body of an answer to a write. One that refuses it fails as if the status had said so. */

@@ -259,6 +259,10 @@ describe('a failure', () => {
       { message: 'Full', status: 200 },
     ],
     [
+      { success: 0, id: 7, message: 'Full' },
+      { message: 'Full', status: 200 },
+    ],
+    [
       { status: 'error', error: 'Taken' },
       { message: 'Taken', status: 200 },
     ],

@@ -1,9 +1,10 @@
+import { isDenied } from '#/backend/api/readers';
 import type { RootState } from '#/backend/store/store';
 import type { NotificationGroups, NotificationItem } from '#/backend/types';
 
 /** Only these mean unread; a missing value counts as read. */
 export const isNotificationUnread = (isRead: NotificationItem['is_read']): boolean =>
-  isRead === false || isRead === 0 || isRead === '0';
+  isDenied(isRead);
 
 export function countUnreadNotifications(groups: NotificationGroups | null | undefined): number {
   return Object.values(groups ?? {})
