@@ -68,6 +68,16 @@ test('a reload asked for after a write shows that write', async () => {
   expect(shown()?.title).toBe('after the second');
 });
 
+test('days keep their entries where the server leaves others out', async () => {
+  const load = months.load(aban);
+  const entry = (day: string, id: number) => ({ day, workouts: [{ id }] });
+  await requests[0]?.answer({ data: [entry('2024-10-24', 7), entry('2024-10-26', 9)] });
+  await load;
+  const days = buildDayMap(published.at(-1) ?? []);
+  const ids = [2, 3, 4, 5].map((day) => getDayWorkouts(days.get(`1403/8/${day}`))[0]?.id);
+  expect(ids).toEqual([undefined, 7, undefined, 9]);
+});
+
 test('a load that slips in before a queued reload holds nobody up', async () => {
   const first = months.load(aban);
   const slipped = first.then(() => months.load(aban, true));

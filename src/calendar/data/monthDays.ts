@@ -2,7 +2,12 @@ import equal from 'fast-deep-equal';
 import { recordsOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { CalendarDayExtra, CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
-import { type CalendarMonth, jalaliToDayNumber, sundayFirstWeekday } from '#/locale/dayNumbers';
+import {
+  type CalendarMonth,
+  jalaliToDayNumber,
+  readDayNumber,
+  sundayFirstWeekday,
+} from '#/locale/dayNumbers';
 import { getDaysInJalaliMonth } from '#/locale/jalali';
 import { getDayWorkouts } from '../days/dayMap';
 
@@ -20,18 +25,24 @@ function dayExtra(entry: CalendarDayExtra | null | undefined): CalendarDayExtra 
   };
 }
 
-/** A month's days from the server's list, which has an entry for each of them in order. */
+/**
+ * A month's days from the server's list, which has an entry for each of them in order. Where some are
+ * missing, the others stand on the days that they name.
+ */
 export function monthDays(
   { year, month }: CalendarMonth,
   entries: readonly (CalendarDayExtra | null)[],
 ): CalendarDayItem[] {
   const first = jalaliToDayNumber({ year, month, day: 1 });
-  return Array.from({ length: getDaysInJalaliMonth({ year, month }) }, (_, at) => ({
+  const length = getDaysInJalaliMonth({ year, month });
+  const named = entries.map((entry) => readDayNumber(entry?.day));
+  const isWhole = entries.length === length || named.every((day) => day === undefined);
+  return Array.from({ length }, (_, at) => ({
     year,
     month,
     day: at + 1,
     dayOfWeek: sundayFirstWeekday(first + at),
-    extra: dayExtra(entries[at]),
+    extra: dayExtra(entries[isWhole ? at : named.indexOf(first + at)]),
   }));
 }
 
