@@ -1,7 +1,7 @@
 import { cleanup, render } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { Platform } from 'react-native';
-import { afterEach, expect, onTestFinished, test } from 'vitest';
+import { PixelRatio, Platform } from 'react-native';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { NUMBER_FONT } from '#/platform/fonts';
 import { DataText, type DataTextProps } from './DataText';
@@ -113,12 +113,39 @@ test.each<[LocaleCode, side: string]>([
   expect(sides('center')).toEqual(['center', 'center']);
 });
 
-test('on iPhones words are as tall as their line, and numbers keep a low one', () => {
+function playSystem(played: 'ios' | 'android') {
   const system = Platform.OS;
-  Platform.OS = 'ios' as typeof system;
+  Platform.OS = played as typeof system;
   onTestFinished(() => {
     Platform.OS = system;
   });
+}
+
+/** Where it fits a text to its room, Android draws 37 pixels as 32, 33 as 29 or 30, and 32 on the densest as 28. */
+test.each<[size: number, density: number, letters: number, pixels: number, props?: DataTextProps]>([
+  [14, 2.625, 1, 36],
+  [11, 3, 1, 32],
+  [9, 3.5, 1, 33],
+  [13, 3, 1, 39],
+  [12, 2.75, 2, 32, { allowFontScaling: false }],
+  [10, 2.5, 2, 32, { maxFontSizeMultiplier: 1.3 }],
+])('Android keeps a fitted text of %d at density %d and letters %d', (...row) => {
+  const [fontSize, density, letters, pixels, props] = row;
+  playSystem('android');
+  vi.spyOn(PixelRatio, 'get').mockReturnValue(density);
+  vi.spyOn(PixelRatio, 'getFontScale').mockReturnValue(letters);
+  const sizeOf = (fitted: boolean) => {
+    const text = { ...props, style: { fontSize }, children: '۱۲ km' };
+    const { container } = render(<DataText {...text} adjustsFontSizeToFit={fitted} />);
+    return Number.parseFloat(getComputedStyle(container.firstElementChild as Element).fontSize);
+  };
+  const growth = props ? (props.maxFontSizeMultiplier ?? 1) : letters;
+  expect(Math.ceil(sizeOf(true) * density * growth)).toBe(pixels);
+  expect(sizeOf(false)).toBe(fontSize);
+});
+
+test('on iPhones words are as tall as their line, and numbers keep a low one', () => {
+  playSystem('ios');
   const lineOf = (text: string, lineHeight?: number) => {
     const { container } = render(<DataText style={{ fontSize: 50, lineHeight }}>{text}</DataText>);
     return getComputedStyle(container.firstElementChild as Element).lineHeight;

@@ -7,7 +7,14 @@ import {
   type ReactNode,
   useContext,
 } from 'react';
-import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import {
+  PixelRatio,
+  Platform,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+} from 'react-native';
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
 import { getLocale, isRtlLocale, localeValue, usesJalali } from '#/locale/translate';
 import type { TextPiece } from '#/platform/drawnOrder';
@@ -26,6 +33,7 @@ import {
   withoutOverrides,
 } from './dataRuns';
 import { FittedText } from './FittedText';
+import { keptSize } from './keptSize';
 import { type Liveness, LiveText } from './LiveText';
 
 export interface DataTextProps extends ComponentProps<typeof Text> {
@@ -173,7 +181,11 @@ export function DataText({
   const words = wordsOf(parts);
   const shown = {
     ...text,
-    style: [align, whole ? [style, styles.run] : bodyStyle(style, joined)],
+    style: [
+      align,
+      whole ? [style, styles.run] : bodyStyle(style, joined),
+      Platform.OS === 'android' && text.adjustsFontSizeToFit && fittedSize(style, text),
+    ],
     children: [
       directionMark(words),
       parts.every(isPlain) ? (
@@ -191,6 +203,16 @@ export function DataText({
   ) : (
     <Drawn {...shown} />
   );
+}
+
+function fittedSize(
+  style: StyleProp<TextStyle>,
+  { allowFontScaling = true, maxFontSizeMultiplier }: DataTextProps,
+) {
+  const { fontSize = 14 } = StyleSheet.flatten(style) ?? {};
+  const largest = maxFontSizeMultiplier || Number.POSITIVE_INFINITY;
+  const growth = allowFontScaling ? Math.min(PixelRatio.getFontScale(), largest) : 1;
+  return { fontSize: keptSize(fontSize, PixelRatio.get(), growth) };
 }
 
 /** From the top of أ and گ to the bottom of their line, as a share of the font size. */
