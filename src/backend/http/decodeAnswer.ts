@@ -54,6 +54,8 @@ function settle(answer: unknown): void {
         Array.isArray(value) ||
         (isRecord(value) && !recordFields.has(key));
       if (key === 'structure') record[key] = readStructure(value);
+      // PHP writes an empty record as a list, and a report that is there counts as one.
+      else if (key === 'athlete_outcome' && Array.isArray(value)) record[key] = null;
       else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
       // What is said about a refused field stands under the field's own name.
       else if (typeof value === 'object' && value !== null && key !== 'errors') {

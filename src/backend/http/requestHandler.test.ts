@@ -436,11 +436,17 @@ it('gives words and steps in one form, and leaves what it says of refused ones',
   expect(data).toEqual({ errors, workouts: ['none', read], note: named, campaign });
 });
 
-it('takes a record with places for names as the list that it was', async () => {
-  const [ride, run] = [{ id: 7 }, { id: 9 }];
+it('takes a record with places for names as the list that it was, and an empty list as no report', async () => {
+  const [ride, run] = [{ id: 7, athlete_outcome: null }, { id: 9 }];
   const watts = { 1700000000: 210, 1700000001: 220 };
   const peaks = { 101: { 2: ride }, 102: [] };
-  answers = [{ body: { data: { workouts: { 1: ride, 3: run }, watts, peaks, note: {} } } }];
+  answers = [
+    {
+      body: {
+        data: { workouts: { 1: { ...ride, athlete_outcome: [] }, 3: run }, watts, peaks, note: {} },
+      },
+    },
+  ];
   const { data } = await sendHttp<object>({ method: 'GET', url: host });
   const lists = { 101: [ride], 102: [] };
   expect(data).toEqual({ data: { workouts: [ride, run], watts, peaks: lists, note: {} } });
