@@ -5,6 +5,7 @@ import { toFormData } from '#/backend/http/formBody';
 import { isValidToken, persistAuthToken } from '#/backend/session/authSession';
 import type { Answer, SignInPayload } from '#/backend/types';
 import { t } from '#/locale/translate';
+import { isMarked } from '#/workout-model/numbers';
 import { refusedFields, wasNeverSent } from './failures';
 
 interface Credentials {
@@ -55,7 +56,7 @@ export function createRegistration(token = '') {
   ): Promise<boolean> {
     const { registration_required, token: given, data: me } = answer?.data ?? {};
     if (registration_required === true || !given) return false;
-    const finished = me?.user?.is_register_completed === true;
+    const finished = isMarked(me?.user?.is_register_completed);
     isOlder = finished && unanswered === undefined;
     await adopt(given);
     const isDone = isOlder || (finished && unanswered === JSON.stringify(fields));

@@ -10,6 +10,7 @@ import type { Answer, SignInPayload } from '#/backend/types';
 import { localMobile } from '#/design/controls/mobileNumber';
 import { type Navigator, navigate, resetStack } from '#/shell/navigation/navigate';
 import { signInAsked } from '#/shell/requests/endedSession';
+import { isMarked } from '#/workout-model/numbers';
 
 type Method = 'password' | 'otp';
 
@@ -49,7 +50,7 @@ export async function finishSignIn(
       isNew: true,
     });
   }
-  const finished = me?.user?.is_register_completed === true;
+  const finished = isMarked(me?.user?.is_register_completed);
   if (finished || !leaveUnfinished) await beginSession(payload, method);
   if (finished) resetStack(navigation, 'Tab');
   else navigate(navigation, 'Register', { data: token, mobile });

@@ -88,7 +88,9 @@ test('what is not complete is not sent', async () => {
   expect(sent()).toHaveLength(1);
 });
 
-const me = (is_register_completed?: boolean) => ({ user: { id: 7, is_register_completed } });
+const me = (is_register_completed?: boolean | number) => ({
+  user: { id: 7, is_register_completed },
+});
 
 test.each([
   [
@@ -98,12 +100,12 @@ test.each([
   ],
   [
     'to what is left of the registration',
-    { token: TOKEN, data: me(false) },
+    { token: TOKEN, data: me(0) },
     { to: ['Register', { data: TOKEN, mobile: MOBILE }], token: TOKEN, user: 7 },
   ],
   [
     'into the app, with nothing behind it',
-    { token: TOKEN, data: me(true) },
+    { token: TOKEN, data: me(1) },
     { to: ['Tab'], token: TOKEN, user: 7 },
   ],
 ])('a password leads %s', async (_, data, { to, token, user }) => {

@@ -72,7 +72,7 @@ test.each([
   ['two 401s agree', [unauthorized, unauthorized], 'anonymous', [], ['splash-me-401-confirmed']],
   [
     'registration was left half way',
-    [me(1, { is_register_completed: false })],
+    [me(1, { is_register_completed: 0 })],
     'authenticated',
     ['Register'],
     [],

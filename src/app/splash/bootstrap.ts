@@ -1,4 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
+import { isDenied } from '#/backend/api/readers';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
 import {
   clearAuthSession,
@@ -84,7 +85,7 @@ export async function bootstrapSplashSession({
 
 function enter(navigation: Navigator, dispatch: Dispatch, answer: MeAnswer, token: string): void {
   const me = keepMe(dispatch, answer);
-  if (me?.user?.is_register_completed === false) {
+  if (isDenied(me?.user?.is_register_completed)) {
     // Registration was left half way: it goes on where sign-in would have sent the user.
     resetStack(navigation, 'Register', token);
   } else {
