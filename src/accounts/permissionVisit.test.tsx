@@ -1,6 +1,6 @@
-import { act, cleanup, render } from '@testing-library/react';
+import { act, render } from '@testing-library/react';
 import { useEffect } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { PushPermissionState } from '#/backend/services/push';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
@@ -53,7 +53,6 @@ beforeEach(async () => {
   phone.enable.mockReset().mockImplementation(async () => phone.state);
   phone.openSettings.mockReset().mockResolvedValue(undefined);
 });
-afterEach(cleanup);
 
 test.each([
   ['granted', false],

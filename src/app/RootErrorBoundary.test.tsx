@@ -1,12 +1,10 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { offlineRead, readOffline } from '#/backend/storage/offlineReads';
 import { GET_ATHLETE } from '#/backend/store/actions';
 import { dispatch, useAppSelector } from '#/backend/store/store';
 import { t } from '#/locale/translate';
 import { RootErrorBoundary } from './RootErrorBoundary';
-
-afterEach(cleanup);
 
 function Name() {
   const name = useAppSelector(({ athlete }) => athlete?.coaching_relationship);

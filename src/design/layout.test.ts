@@ -1,9 +1,7 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { act, renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { useAppLayout } from './layout';
-
-afterEach(cleanup);
 
 test('layouts turn round with the language, and stay the same between two changes', () => {
   setRuntimeLocale('en');

@@ -1,5 +1,5 @@
-import { act, cleanup, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, screen, waitFor } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ME, resetMe } from '#/backend/store/actions';
 import { Refresher } from '#/backend/store/loaders';
@@ -39,7 +39,6 @@ beforeEach(() => {
   vi.spyOn(ApiService, 'getNotification').mockResolvedValue({});
   dispatch({ type: GET_ME, payload: { user: athlete } });
 });
-afterEach(cleanup);
 
 const toTab = (tab: TabName) => act(async () => navigationRef.navigate('Tab', { screen: tab }));
 /** One timer leads to the next, and a busy machine may fire a single longer one before them. */

@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
@@ -69,7 +69,6 @@ beforeEach(async () => {
   list.mockReset();
   alerted.mockReset();
 });
-afterEach(cleanup);
 
 test('there are no notices only once the server has said so', async () => {
   list.mockRejectedValueOnce(silence());

@@ -1,6 +1,6 @@
-import { cleanup, render, screen } from '@testing-library/react';
+import { render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Blur, BlurScope } from './Blur.tsx';
 
 const phone = vi.hoisted(() => ({ android: 0, reduced: false }));
@@ -20,8 +20,6 @@ vi.mock('expo-blur', () => ({
   BlurTargetView: ({ children }: { children: ReactNode }) => <div>{children}</div>,
   BlurView: () => <i data-testid="blur" />,
 }));
-
-afterEach(cleanup);
 
 test.each([
   { on: 'an iPhone', android: 0, behind: null, blurs: true },

@@ -1,5 +1,5 @@
-import { act, cleanup, screen } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, screen } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
@@ -37,7 +37,6 @@ beforeEach(async () => {
   dispatch({ type: GET_ATHLETE, payload: { id: 8 } });
   await showInTabs({ SettingMetrics }, 'SettingMetrics');
 });
-afterEach(cleanup);
 
 const ticked = () => screen.queryAllByRole('checkbox', { checked: true }).length;
 const press = (role: string, name: string) =>

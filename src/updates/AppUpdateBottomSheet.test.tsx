@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
@@ -26,7 +26,6 @@ vi.mock('#/platform/download', () => ({
 }));
 
 beforeAll(loadAllTexts);
-afterEach(cleanup);
 
 const offered: ApkVersionReply = {
   needs_update: true,

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
@@ -55,7 +55,6 @@ beforeEach(() => {
   dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach' } } });
   dispatch({ type: GET_ATHLETE, payload: { id: 2 } });
 });
-afterEach(cleanup);
 
 /** Without the marks that keep numbers in their order and together. */
 const page = () =>

@@ -1,13 +1,12 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openAddress } from '#/platform/links';
 import { campaign } from './campaign.fixture';
 import { SurveyCard } from './SurveyCard';
 import type { SurveyCampaign } from './surveyCampaign';
 
 vi.mock('#/platform/links', { spy: true });
-afterEach(cleanup);
 
 const frame = { x: 0, y: 0, width: 390, height: 844 };
 const insets = { top: 0, right: 0, bottom: 0, left: 0 };

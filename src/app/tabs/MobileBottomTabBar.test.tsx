@@ -1,6 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '#/backend/store/store';
 import { calendarAddParams, setCalendarAddDate } from '#/calendar/addDate';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -40,7 +40,6 @@ beforeEach(async () => {
   done = [];
   signIn({ price: { role: { name: 'coach' } } });
 });
-afterEach(cleanup);
 
 test('a coach without athletes can go home and record, the rest says what is missing', async () => {
   await show({ locked: true });

@@ -1,7 +1,7 @@
 import { NavigationContainer, StackActions } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { GET_ME, GET_PROFILE, RESET_HEADER } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -46,7 +46,6 @@ beforeEach(async () => {
   act(() => resetStack(navigationRef, 'Tab'));
   await waitFor(() => expect(here()).toBe('homeDashboard'));
 });
-afterEach(cleanup);
 
 test('a coach whose roster turns out empty is led home', async () => {
   signIn({ id: 1, role_id: 2 });

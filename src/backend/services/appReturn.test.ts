@@ -1,6 +1,6 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import { AppState } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { startConnectivityMonitoring } from '#/backend/http/connectivity';
 import type { NetworkState } from '#/platform/network';
 import { subscribeAppReturn, useToday } from './appReturn';
@@ -30,7 +30,6 @@ beforeEach(() => {
     return { remove: () => void phone.app.delete(listener as never) } as never;
   });
 });
-afterEach(cleanup);
 
 test('an app that was away, or without a network, is told when that is over', () => {
   const back = vi.fn();

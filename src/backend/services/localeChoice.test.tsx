@@ -1,6 +1,6 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 const stored = new Map<string, unknown>();
 const storage = vi.hoisted(() => ({ addToStorage: vi.fn(), getFromStorage: vi.fn() }));
@@ -21,7 +21,6 @@ beforeEach(() => {
   session.getStoredAuthToken.mockResolvedValue('token');
   put.mockReset().mockResolvedValue({});
 });
-afterEach(cleanup);
 
 let app: typeof import('#/locale/useLocale') & typeof import('#/locale/translate');
 

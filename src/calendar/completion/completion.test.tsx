@@ -1,5 +1,5 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, renderHook } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { completionCalls } from './completionCalls';
 import { useCalendarWorkoutCompletion } from './useWorkoutCompletion';
@@ -17,7 +17,6 @@ beforeEach(() => {
   work.completeWorkout.mockResolvedValue(ticked);
   work.loadFeedback.mockResolvedValue({ feeling: 3, rpe: null });
 });
-afterEach(cleanup);
 
 const open = () => renderHook(() => useCalendarWorkoutCompletion(7, work)).result;
 

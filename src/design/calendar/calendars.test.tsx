@@ -1,6 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { AccessibilityInfo } from 'react-native';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { DSCalendarNavigation } from './DSCalendarNavigation';
@@ -18,7 +18,6 @@ beforeEach(() => {
   );
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const marksIn = (element: Element | null) =>
   [...(element?.querySelectorAll('[data-testid^=calendar-status]') ?? [])].map((mark) =>

@@ -1,8 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { DSButton } from './DSButton';
-
-afterEach(cleanup);
 
 test('a button at work keeps its label, says that it is busy and takes no presses', async () => {
   const onPress = vi.fn();

@@ -1,14 +1,13 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { type ComponentProps, useState } from 'react';
 import { Platform } from 'react-native';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { FormScrollContext } from '../surfaces/FormScrollView';
 import { DSSlider } from './DSSlider';
 
 beforeAll(loadAllTexts);
-afterEach(cleanup);
 
 type Calls = string[];
 

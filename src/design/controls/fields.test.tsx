@@ -1,6 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { DSInput } from './DSInput';
@@ -9,7 +9,6 @@ import { NumberField } from './NumberField';
 import { XeltoField } from './XeltoField';
 
 beforeAll(loadAllTexts);
-afterEach(cleanup);
 
 const show = (element: ReactNode) => act(async () => void render(element));
 const field = () => screen.getByLabelText<HTMLInputElement>('Secret');

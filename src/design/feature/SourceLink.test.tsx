@@ -1,11 +1,9 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { SourceLink } from './Action';
 
 const openAddress = vi.hoisted(() => vi.fn());
 vi.mock('#/platform/links', () => ({ openAddress }));
-
-afterEach(cleanup);
 
 test.each([
   ['https://example.org/a', true],

@@ -1,7 +1,7 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import type { ReactElement } from 'react';
 import { AccessibilityInfo, View } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { XeltoRadialMetric } from './ring';
 import { XeltoAnnotatedLineChart } from './XeltoAnnotatedLineChart';
@@ -19,7 +19,6 @@ beforeEach(() => {
   );
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const series = (...values: number[]): LineSeries => ({
   data: values.map((value) => ({ value })),

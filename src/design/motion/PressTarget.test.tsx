@@ -1,9 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Platform } from 'react-native';
-import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { PressTarget, type PressTargetProps } from './PressTarget';
-
-afterEach(cleanup);
 
 async function show(props: PressTargetProps) {
   const onPress = vi.fn();

@@ -1,9 +1,7 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { AccessibilityInfo } from 'react-native';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { useReducedMotion, useReducedMotionPreference } from './reducedMotion';
-
-afterEach(cleanup);
 
 /** The system's side: an answer that comes when the test wants it, and later changes. */
 function system() {

@@ -1,11 +1,9 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { AppModal, isAppModalOpen } from './AppModal';
 import { LoadingModal } from './Loading';
 import { ModalBase } from './ModalBase';
-
-afterEach(cleanup);
 
 test('a prompt finds a modal open until the last one has closed', () => {
   const modals = (first: boolean, second?: boolean) => (

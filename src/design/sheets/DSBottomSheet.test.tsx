@@ -1,6 +1,6 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { AccessibilityInfo, Animated, Text } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { DSBottomSheet } from './DSBottomSheet';
 
 /** Ends the animations that were stopped or have run, as late as the test wants. */
@@ -29,7 +29,6 @@ beforeEach(() => {
     }),
   );
 });
-afterEach(cleanup);
 
 const sheet = (visible: boolean) => (
   <DSBottomSheet visible={visible} onClose={() => undefined}>

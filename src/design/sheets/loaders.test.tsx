@@ -1,6 +1,6 @@
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { AccessibilityInfo, Animated } from 'react-native';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { NmLoader } from './NmLoader';
@@ -8,7 +8,6 @@ import { NmLoadingOverlay } from './NmLoadingOverlay';
 import { XeltoProgressBar } from './XeltoProgressBar';
 
 beforeAll(loadAllTexts);
-afterEach(cleanup);
 
 test('an overlay is announced with its message, and shows none that only says "loading"', () => {
   const loading = t('dsControls.loading');

@@ -1,6 +1,6 @@
-import { act, cleanup, render } from '@testing-library/react';
+import { act, render } from '@testing-library/react';
 import type { ImageProps } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 let shown: ImageProps;
 const platform = vi.hoisted(() => ({ OS: 'android' }));
@@ -21,7 +21,6 @@ beforeEach(() => {
   platform.OS = 'android';
   files.exists.mockResolvedValue(true);
 });
-afterEach(cleanup);
 
 const source = { uri: 'built-in' };
 const delivered = { uri: 'file:///docs/ota/a.png' };

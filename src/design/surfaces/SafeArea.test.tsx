@@ -1,10 +1,8 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { XeltoThemeProvider } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
 import { SafeArea } from './SafeArea';
-
-afterEach(cleanup);
 
 const ARTWORK = 'graphite-background';
 

@@ -1,10 +1,8 @@
 import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { XeltoThemeProvider } from '../theme/provider';
 import { coverBand, fadeColors } from './SectionArtwork';
 import { SectionHero } from './SectionHero';
-
-afterEach(cleanup);
 
 test('content starts where its section lets it reach into the artwork', () => {
   const top = (section: 'charts' | 'annual-plan' | 'ai-assistant', size?: 'regular') => {

@@ -1,13 +1,11 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { XeltoThemeProvider } from '../theme/provider';
 import type { ThemeName } from '../theme/tokens';
 import { DSGlassRoot, DSGlassSurface, DSGlassToneProvider, surfaceRadii } from './DSGlassSurface';
 import { DSMatteSurface } from './DSMatteSurface';
 
 vi.mock('#/platform/Blur', () => ({ Blur: () => <i data-testid="blur" /> }));
-
-afterEach(cleanup);
 
 function blurs(theme: ThemeName, children: React.ReactNode): number {
   render(<XeltoThemeProvider theme={theme}>{children}</XeltoThemeProvider>);

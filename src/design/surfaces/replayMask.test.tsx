@@ -1,11 +1,9 @@
-import { cleanup, render, screen } from '@testing-library/react';
+import { render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { AppModal } from '../sheets/AppModal';
 import { ReplayMask } from './replayMask';
 import { SafeArea } from './SafeArea';
-
-afterEach(cleanup);
 
 test.each([
   ['a screen', true],

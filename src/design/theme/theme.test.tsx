@@ -1,7 +1,7 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { useEffect } from 'react';
 import { Platform, Text } from 'react-native';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { accentColor, accentGradient, zoneGradient } from './accents';
@@ -9,8 +9,6 @@ import { applyThemePreference } from './preference';
 import { SeenFirst, useXeltoTheme, XeltoThemeProvider } from './provider';
 import { neuColoredShadow, neuInsetShadow, neumorphicShadow } from './shadow';
 import { type ThemeName, xeltoThemes } from './tokens';
-
-afterEach(cleanup);
 
 const ThemeNames = ({ asked }: { asked?: ThemeName }) => (
   <Text testID="names">{[useXeltoTheme().name, useXeltoTheme(asked).name].join(' ')}</Text>

@@ -1,6 +1,6 @@
 import { act, cleanup, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
@@ -56,7 +56,6 @@ beforeEach(async () => {
   });
   await trained(['Anna', 2], ['Ben', 1]);
 });
-afterEach(cleanup);
 
 test('rows stay where they are until the coach asks for news', async () => {
   await showInTabs({ notes: Roster }, 'notes');

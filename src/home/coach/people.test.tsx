@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
@@ -37,7 +37,6 @@ beforeEach(async () => {
   await persistAuthToken('a-token-1234');
   asked.mockClear();
 });
-afterEach(cleanup);
 
 test('an athlete who turns out to have a coach is asked once whether to change', async () => {
   const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);

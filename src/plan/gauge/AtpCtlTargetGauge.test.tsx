@@ -1,9 +1,7 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
 import { AtpCtlTargetGauge } from './AtpCtlTargetGauge';
 import { gaugePolar } from './geometry';
-
-afterEach(cleanup);
 
 /** On the ring, at so many degrees from its top; or as far from the centre as told. */
 const at = (degrees: number, distance = 76) => {

@@ -1,5 +1,5 @@
-import { act, cleanup, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, screen, waitFor } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
@@ -31,7 +31,6 @@ beforeEach(() => {
   read.mockReset().mockResolvedValue(NONE);
   create.mockReset();
 });
-afterEach(cleanup);
 
 const NONE = { data: { atp: null, weeks: [] } };
 const season = savedSeason(6);

@@ -1,12 +1,10 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { act, renderHook } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
 import { textFor } from '#/locale/translate';
 import { BluetoothError, BluetoothFailure } from '#/platform/bluetoothRadio';
 import { plugRadio } from '#/platform/radio.fixture';
 import { createAir } from '../../../sandbox/radio/air';
 import { useSensorScan } from './useSensorScan';
-
-afterEach(cleanup);
 
 it.each([
   [BluetoothFailure.placeOff, 'sensorPair.locationOff'],

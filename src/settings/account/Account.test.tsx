@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import * as loaders from '#/backend/store/loaders';
@@ -50,7 +50,6 @@ beforeEach(() => {
   dispatch({ type: GET_PROFILE, payload: { athletes: [sara, { ...coach }] } });
   dispatch({ type: GET_ATHLETE, payload: sara });
 });
-afterEach(cleanup);
 
 const open = (type: 1 | 2) => showInTabs({ account: Account }, 'account', { data: { type } });
 const field = (name: string) => screen.getByRole<HTMLInputElement>('textbox', { name });

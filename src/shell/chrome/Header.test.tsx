@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { dispatch, getState } from '#/backend/store/store';
 import { applyThemePreference, getThemePreference } from '#/design/theme/preference';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -38,7 +38,6 @@ beforeEach(async () => {
   dispatch({ type: 'get_profile', payload: { athletes: roster } });
   dispatch({ type: 'recording_update_state', payload: null });
 });
-afterEach(cleanup);
 
 test('before the user is known there is neither a picker nor the device strip', async () => {
   await act(async () => void show());

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { isRestartHeld } from '#/backend/services/restartHolds';
@@ -38,8 +38,6 @@ beforeEach(async () => {
   dispatch({ type: 'get_me', payload: { user } });
   render(<ProfilePhoto user={user} />);
 });
-
-afterEach(cleanup);
 
 const press = () =>
   act(async () => {

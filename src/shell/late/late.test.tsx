@@ -1,6 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { LatePart } from './LatePart';
@@ -31,7 +31,6 @@ beforeEach(async () => {
   setRuntimeLocale('en');
   load.mockReset().mockResolvedValue(Charts);
 });
-afterEach(cleanup);
 
 test('code that can’t be fetched fails in its own place, and comes with the line', async () => {
   load.mockImplementationOnce(offline);

@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { systemAlert } from '#/platform/alert';
 import { place, showInTabs } from './inTabs.fixture';
 import { navigate, resetStack } from './navigate';
@@ -62,7 +62,6 @@ beforeEach(async () => {
   await showInTabs({ textForm: Form, notes: Note }, 'textForm');
   expect(place()).toBe(FORM);
 });
-afterEach(cleanup);
 
 test.each([
   ['back', 'calendarStack › calendar'],

@@ -1,7 +1,7 @@
 import { act, cleanup, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -13,7 +13,6 @@ beforeAll(async () => {
   await loadAllTexts();
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 let answer: (failure?: Error) => void;
 

@@ -1,13 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { isRestartHeld } from '#/backend/services/restartHolds';
 import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import type { AnswerChecks } from './requestGuard';
 import { useRequestGuard } from './useRequestGuard';
-
-afterEach(cleanup);
 
 let focused = true;
 const navigation = { isFocused: () => focused } as never;

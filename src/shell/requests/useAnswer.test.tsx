@@ -1,9 +1,7 @@
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { noteSaved } from '#/backend/store/saved';
 import { useAnswer } from './useAnswer';
-
-afterEach(cleanup);
 
 interface Asked {
   question: string;

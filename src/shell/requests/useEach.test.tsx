@@ -1,8 +1,6 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { act, renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { useEach } from './useEach';
-
-afterEach(cleanup);
 
 function ask(first: { ids: number[]; scope?: string }) {
   const asked: {

@@ -1,11 +1,9 @@
 import { NavigationContext } from '@react-navigation/native';
-import { cleanup, renderHook, waitFor } from '@testing-library/react';
+import { renderHook, waitFor } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { noteSaved } from '#/backend/store/saved';
 import { useSaves } from './useSignals';
-
-afterEach(cleanup);
 
 test('a covered screen reloads once it is in front again', async () => {
   let focused = true;

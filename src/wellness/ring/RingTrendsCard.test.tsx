@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { noRing } from '#/devices/connections/ring/noRing';
 import { ringClockTime, ringDate } from '#/devices/protocols/ring/clock';
 import { ringHistory, ringRecord } from '#/devices/protocols/ring/records.fixture';
@@ -14,7 +14,6 @@ beforeAll(async () => {
   // The card loads it when it is first opened, which takes long.
   await import('./RingAnalytics');
 });
-afterEach(cleanup);
 
 const today = ringDate(ringClockTime());
 const worn = ringHistory(new Date().toISOString(), [

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
@@ -39,7 +39,6 @@ beforeEach(() => {
   dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach', is_coach: true } } });
   select(5);
 });
-afterEach(cleanup);
 
 const select = (id: number) => act(() => void dispatch({ type: GET_ATHLETE, payload: { id } }));
 const open = async (params: object) => {

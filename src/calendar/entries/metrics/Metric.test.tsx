@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
@@ -36,7 +36,6 @@ beforeEach(() => {
   dispatch({ type: GET_ME, payload: { user: { id: 5, role: 'athlete' } } });
   dispatch({ type: GET_ATHLETE, payload: { id: 5 } });
 });
-afterEach(cleanup);
 
 const open = async (params: object) => {
   const day = { year: 1403, month: 1, day: 5 };

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
@@ -65,7 +65,6 @@ beforeEach(async () => {
   signIn({ id: 1, role: 'coach' });
   select(5);
 });
-afterEach(cleanup);
 
 const signIn = (user: object) => dispatch({ type: GET_ME, payload: { user } });
 const select = (id: number) => act(() => void dispatch({ type: GET_ATHLETE, payload: { id } }));

@@ -1,5 +1,5 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, it } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { beforeAll, expect, it } from 'vitest';
 import type { ChartEntry } from '#/backend/types';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -10,7 +10,6 @@ beforeAll(async () => {
   setRuntimeLocale('en');
   return () => setRuntimeLocale('fa');
 });
-afterEach(cleanup);
 
 /** From a Wednesday on, with 60 km in each whole week. */
 const rides = { '03-06': 5, '03-09': 30, '03-13': 30, '03-16': 20, '03-22': 40, '03-23': 12 };

@@ -1,11 +1,9 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ComponentProps } from 'react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { buildCurveGeometry } from './geometry';
 import { WorkoutCurveCard } from './WorkoutCurveCard';
-
-afterEach(cleanup);
 
 const curve = (values: Record<number, [value: number, workoutId?: number]>): PeakCurvePoint[] =>
   Object.entries(values).map(([interval, [value, workoutId]]) => ({

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, it } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeAll, expect, it } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { ChartReferenceGuide } from './ChartReferenceGuide';
@@ -8,7 +8,6 @@ beforeAll(async () => {
   await loadAllTexts();
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const press = (name: string) =>
   act(async () => void fireEvent.click(screen.getByRole('button', { name })));

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, it, vi } from 'vitest';
 import type { ChartSetting } from '#/backend/types';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -11,7 +11,6 @@ beforeEach(async () => {
   await Promise.all([loadTexts('en', 'start'), loadTexts('en', 'app')]);
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const sums = (workout_summery_types: string, group_by?: string): ChartSetting => ({
   workout_summery: { workout_summery_types, group_by },

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeAll, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
 import type { ChartEntry } from '#/backend/types';
@@ -20,7 +20,6 @@ beforeAll(async () => {
   await loadAllTexts();
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const control = (role: string, name: RegExp | string) =>
   screen.getAllByRole(role, { name })[0] as HTMLElement;

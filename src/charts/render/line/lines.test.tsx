@@ -1,11 +1,10 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { DAY_MS } from '../kit/days';
 import { RingDataPlot, type RingPlotPoint } from './RingDataPlot';
 
 beforeEach(() => setRuntimeLocale('en'));
-afterEach(cleanup);
 
 const may = (day: number) => Date.UTC(2024, 4, day);
 const draw = (points: readonly RingPlotPoint[], more: object = {}) =>

@@ -1,6 +1,6 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { AccessibilityInfo, Dimensions, Text } from 'react-native';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { loadRange, loadSeries } from './chartSeries';
 import { PmcWithPeaks } from './PmcWithPeaks';
@@ -15,7 +15,6 @@ beforeEach(() => {
   );
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const may = (day: number) => Date.UTC(2024, 4, day);
 const rows = [10, 20].map((day) => ({ calculation_date: `2024-05-${day}`, ctl: day, tss: day }));

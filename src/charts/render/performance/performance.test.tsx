@@ -1,5 +1,5 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { setRuntimeLocale } from '#/locale/translate';
 import { DAY_MS } from '../kit/days';
 import { tickLabels } from '../kit/formats';
@@ -8,7 +8,6 @@ import { PerformancePlot } from './PerformancePlot';
 import type { PerformanceSeries } from './series';
 
 beforeEach(() => setRuntimeLocale('en'));
-afterEach(cleanup);
 
 const may = (day: number) => Date.UTC(2024, 4, day);
 const series = (values: (number | null)[], more: Partial<PerformanceSeries> = {}) => ({

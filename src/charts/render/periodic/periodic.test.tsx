@@ -1,11 +1,9 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
 import { chartDay, chartPeriod, DAY_MS } from '../kit/days';
 import type { PeriodicSeries } from '../load/points';
 import { barWidth, periodicAxes } from './axes';
 import { ChartPeriodic } from './ChartPeriodic';
-
-afterEach(cleanup);
 
 const FIRST = Date.UTC(2024, 9, 5);
 

@@ -1,11 +1,9 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
 import type { DonutSlice } from '../data/donut';
 import { centerLabel } from './ChartDonut';
 import { DataPlot } from './DataPlot';
 import { SportDurationDonut } from './SportDurationDonut';
-
-afterEach(cleanup);
 
 function tap(chart: Element, clientX: number, clientY: number) {
   const at = { clientX, clientY, pointerId: 1, isPrimary: true, pointerType: 'touch' };

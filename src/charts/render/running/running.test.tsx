@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
@@ -42,7 +42,6 @@ beforeEach(() => {
   dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach' } } });
   dispatch({ type: GET_ATHLETE, payload: { id: 2 } });
 });
-afterEach(cleanup);
 
 const show = (initialData?: unknown, dateRange = range) =>
   act(async () => render(<ChartRunningProfile dateRange={dateRange} initialData={initialData} />));

@@ -1,11 +1,9 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { useAccountRing } from '#/shell/chrome/deviceConnections';
 import { RingConnectionProvider } from './RingConnectionProvider';
-
-afterEach(cleanup);
 
 function Ring() {
   const ring = useAccountRing();

@@ -1,5 +1,5 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, renderHook } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type {
   GarminConnectionState,
   IgpConnectionState,
@@ -23,7 +23,6 @@ vi.mock('#/platform/bluetooth', () => ({ isBluetoothAllowed: async () => phone.a
 vi.mock('#/backend/services/restartHolds', () => ({ isRecordingUnderWay: () => phone.records }));
 
 beforeEach(() => void Object.assign(phone, { allows: true, records: false }));
-afterEach(cleanup);
 
 /** An athlete's ring, bike computer and two watches, each synced in no time. */
 function devices() {

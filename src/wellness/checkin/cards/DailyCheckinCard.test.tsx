@@ -1,6 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { CheckinContext } from '../checkinContext';
@@ -16,7 +16,6 @@ beforeEach(async () => {
   await loadAllTexts();
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const press = (name: RegExp) =>
   act(async () => void fireEvent.click(screen.getByRole('button', { name })));

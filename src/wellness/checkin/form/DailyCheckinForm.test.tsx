@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { makeDraft } from '../checkinModel';
@@ -81,7 +81,6 @@ beforeEach(async () => {
   done = [];
   draft = makeDraft(today);
 });
-afterEach(cleanup);
 
 test('only open questions are asked, and one that is reopened leads back to the review', async () => {
   draft = { ...draft, answers: { energy: 4 } };

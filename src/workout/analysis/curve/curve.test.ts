@@ -1,10 +1,8 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { act, renderHook } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import type { PowerCurvePoint, WorkoutRecord } from '#/backend/types';
 import { useWorkoutPdcChart } from './useWorkoutPdcChart';
-
-afterEach(cleanup);
 
 const minute = (value: number) => ({ minute: { interval: 60, value, label: '1min' } });
 

@@ -1,10 +1,8 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, it, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, test, vi } from 'vitest';
 import { t } from '#/locale/translate';
 import { WorkoutAnalysisDetails } from './WorkoutAnalysisDetails';
 import { type WorkoutZoneTime, workoutZoneDistribution } from './zoneDistribution';
-
-afterEach(cleanup);
 
 const zone = (zone: number | undefined, time_in_seconds: unknown, percent_in_zone?: unknown) =>
   ({ zone, time_in_seconds, percent_in_zone }) as WorkoutZoneTime;

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, expect, it, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, test, vi } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
@@ -14,8 +14,6 @@ import {
 import { sampledWorkout } from '../samples/sampledWorkout';
 import { formatPeakValue } from './peakValue';
 import { WorkoutMapDataPicker } from './WorkoutMapDataPicker';
-
-afterEach(cleanup);
 
 type Context = Parameters<typeof formatPeakValue>[1];
 

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
@@ -9,7 +9,6 @@ beforeAll(async () => {
   await Promise.all([loadTexts('en', 'start'), loadTexts('en', 'app')]);
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 test('shows one line of a workout, and offers to try again when it did not come', async () => {
   const samples = Array.from({ length: 60 }, (_, at) => ({ heart_rate: 120 + at, power: 200 }));

@@ -1,9 +1,7 @@
-import { cleanup, renderHook, waitFor } from '@testing-library/react';
-import { afterEach, expect, it, vi } from 'vitest';
+import { renderHook, waitFor } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { useCandidates } from './useCandidates';
-
-afterEach(cleanup);
 
 const RIDER = [{ id: 7, full_name: 'Sara' }];
 

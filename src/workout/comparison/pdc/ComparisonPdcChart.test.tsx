@@ -1,9 +1,7 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ComponentProps } from 'react';
-import { afterEach, expect, it } from 'vitest';
+import { expect, it } from 'vitest';
 import { ComparisonPdcChart } from './ComparisonPdcChart';
-
-afterEach(cleanup);
 
 const peaks = (values: Record<number, number>) =>
   Object.fromEntries(

@@ -1,11 +1,9 @@
-import { cleanup, renderHook } from '@testing-library/react';
+import { renderHook } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
 import { GarminConnection, IgpConnection } from '#/shell/chrome/deviceConnections';
 import { useDeviceEntries } from './useDeviceEntries';
-
-afterEach(cleanup);
 
 const sendWorkout = vi.fn();
 const garmin = { saved: { id: 'w' }, job: { phase: 'idle' }, sendWorkout } as never;

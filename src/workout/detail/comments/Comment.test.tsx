@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
@@ -11,7 +11,6 @@ import { Comment } from './Comment';
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
 
 beforeAll(loadAllTexts);
-afterEach(cleanup);
 
 test('what is typed while a comment is on its way stays', async () => {
   vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout: { id: 7 } } });

@@ -1,5 +1,5 @@
-import { act, cleanup, renderHook } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, renderHook } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import type { WorkoutComment } from '#/backend/types';
@@ -13,7 +13,6 @@ const thread = (comments: WorkoutComment[]) =>
   });
 
 beforeEach(() => onSaved.mockClear());
-afterEach(cleanup);
 
 const said = { added: 'native.n357f94497a95', deleted: 'native.n357f94497a95' } as const;
 

@@ -1,5 +1,5 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { render, screen } from '@testing-library/react';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { WorkoutBar } from './WorkoutBar';
@@ -7,7 +7,6 @@ import { WorkoutBar } from './WorkoutBar';
 vi.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ top: 0 }) }));
 
 beforeAll(loadAllTexts);
-afterEach(cleanup);
 
 test.each([
   ['fa', ['بازگشت', 'گزینه‌های تمرین', 'اجرای تمرین ساختاریافته']],

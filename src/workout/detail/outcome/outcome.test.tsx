@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { pickFiles } from '#/backend/files/ownFiles';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -31,7 +31,6 @@ beforeEach(async () => {
   ];
   api.getWorkoutOutcomeActivities.mockResolvedValue({ data: { activities } });
 });
-afterEach(cleanup);
 
 const planned = { id: 4, workout_day: '2026-03-01', workout_type_id: 2, total_time_planned: 3600 };
 /** The answer reads the workout anew, with what has changed in it. */

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import type { WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
@@ -31,7 +31,6 @@ beforeEach(() => {
   vi.clearAllMocks();
   calls = spyOnCalls();
 });
-afterEach(cleanup);
 
 const press = () =>
   act(async () => fireEvent.click(screen.getByLabelText(t('workoutShareAndroid.story'))));

@@ -1,6 +1,6 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { ActualWorkoutFields } from './ActualWorkoutFields';
@@ -10,7 +10,6 @@ beforeEach(async () => {
   await loadAllTexts();
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const plan = {
   total_time_planned: 5400,

@@ -1,6 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { DistanceBarPicker } from './DistanceBarPicker';
@@ -10,7 +10,6 @@ beforeEach(async () => {
   await loadAllTexts();
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 const changed = vi.fn();
 const committed = vi.fn();

@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, RESET_WORKOUT } from '#/backend/store/actions';
@@ -48,7 +48,6 @@ beforeEach(() => {
   dispatch({ type: GET_ME, payload: { user: { id: 1, role: 'coach', is_coach: true } } });
   select(5);
 });
-afterEach(cleanup);
 
 const select = (id?: number) => act(() => void dispatch({ type: GET_ATHLETE, payload: { id } }));
 const open = (data: WorkoutFormParams['data']) =>

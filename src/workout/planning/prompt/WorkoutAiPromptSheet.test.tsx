@@ -1,5 +1,5 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { isRestartHeld } from '#/backend/services/restartHolds';
 import type { WorkoutStructure } from '#/backend/types';
@@ -65,7 +65,6 @@ beforeEach(async () => {
   generate.mockResolvedValue({ data: answer });
   transcribe.mockResolvedValue({ data: { transcript: ' with a sprint ' } });
 });
-afterEach(cleanup);
 
 const sheet = (props: Partial<WorkoutAiPromptSheetProps> = {}) => (
   <WorkoutAiPromptSheet

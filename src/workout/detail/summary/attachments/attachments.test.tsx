@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import type { SavedAttachment } from '#/backend/types';
 import { loadTexts } from '#/locale/texts';
@@ -25,7 +25,6 @@ beforeAll(async () => {
 beforeEach(() => {
   for (const call of [picked, discarded, onChanged]) call.mockReset();
 });
-afterEach(cleanup);
 
 const open = async (files: SavedAttachment[] = []) => {
   await act(async () =>

@@ -1,6 +1,6 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactElement } from 'react';
-import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import { beforeAll, describe, expect, test, vi } from 'vitest';
 import type { StructureStep } from '#/backend/types';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -19,7 +19,6 @@ beforeAll(async () => {
   }
   setRuntimeLocale('en');
 });
-afterEach(cleanup);
 
 /** Cards first ask whether motion is reduced. */
 const draw = (element: ReactElement) => act(async () => render(element));

@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { PowerQualityStatus } from '#/backend/types';
 import type { KeyBelow } from '#/locale/texts';
 import { loadTexts } from '#/locale/texts';
@@ -19,7 +19,6 @@ beforeEach(() => {
   load.mockReset().mockResolvedValue(doubted);
   requestReview.mockReset().mockResolvedValue({ ...doubted, review_requested: true });
 });
-afterEach(cleanup);
 
 const card = (workoutId: number, hasPower?: boolean) => (
   <WorkoutPowerQualityCard
