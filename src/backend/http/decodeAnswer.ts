@@ -3,7 +3,7 @@ import { readStructure } from '../api/readStructure';
 
 /** What people write or read, and screens trim, search and shorten. */
 const wordFields = new Set([
-  ...['title', 'persian_title', 'suggested_title', 'label', 'description', 'unit'],
+  ...['title', 'persian_title', 'suggested_title', 'chart_title', 'label', 'description', 'unit'],
   ...['name', 'full_name', 'first_name', 'last_name', 'athlete_name', 'device_name', 'lib_name'],
   'metric_type_name',
   ...['persian_name', 'english_name', 'arabic_name', 'fa_name', 'en_name', 'ar_name'],
