@@ -5,7 +5,7 @@ import { readStructure } from '../api/readStructure';
 const wordFields = new Set([
   ...['title', 'persian_title', 'suggested_title', 'chart_title', 'label', 'description', 'unit'],
   ...['name', 'full_name', 'first_name', 'last_name', 'athlete_name', 'device_name', 'lib_name'],
-  'metric_type_name',
+  ...['metric_type_name', 'mobile'],
   ...['persian_name', 'english_name', 'arabic_name', 'fa_name', 'en_name', 'ar_name'],
   ...['note', 'content', 'result_text', 'athlete_feedback'],
   ...['filename', 'file_name', 'original_filename'],
@@ -26,45 +26,39 @@ function areSamples(list: readonly unknown[]): boolean {
   );
 }
 
-/**
- * The records of a list that arrived as a record with their places for names: PHP writes it so where
- * some were taken out.
- */
-function listIn(value: object): object[] | undefined {
-  if (Array.isArray(value)) return undefined;
-  const record = value as Record<string, unknown>;
-  for (const name in record) {
-    if (!/^\d+$/.test(name) || !isRecord(record[name])) return undefined;
-  }
-  const items = Object.values(record) as object[];
-  return items.length > 0 ? items : undefined;
-}
+const PLACE = /^\d+$/;
 
-/** Works on the answer itself, which may hold a whole day of samples. */
-function settle(answer: unknown): void {
+/**
+ * Works on the answer itself, which may hold a whole day of samples. Gives the records of a list that
+ * arrived as a record with their places for names: PHP writes it so where some were taken out.
+ */
+function settle(answer: object): object[] | undefined {
   if (Array.isArray(answer)) {
-    if (areSamples(answer)) return;
-    for (const item of answer) if (typeof item === 'object') settle(item);
-  } else if (typeof answer === 'object' && answer !== null) {
-    const record = answer as Record<string, unknown>;
-    for (const key in record) {
-      const value = record[key];
-      const isNoText =
-        typeof value === 'number' ||
-        Array.isArray(value) ||
-        (isRecord(value) && !recordFields.has(key));
-      if (key === 'structure') record[key] = readStructure(value);
-      // PHP writes an empty record as a list, and a report that is there counts as one.
-      else if (key === 'athlete_outcome' && Array.isArray(value)) record[key] = null;
-      else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
-      // What is said about a refused field stands under the field's own name.
-      else if (typeof value === 'object' && value !== null && key !== 'errors') {
-        settle(value);
-        const list = listIn(value);
-        if (list) record[key] = list;
-      }
-    }
+    if (areSamples(answer)) return undefined;
+    for (const item of answer) if (typeof item === 'object' && item !== null) settle(item);
+    return undefined;
   }
+  const record = answer as Record<string, unknown>;
+  let isList = true;
+  for (const key in record) {
+    const value = record[key];
+    const isNoText =
+      typeof value === 'number' ||
+      Array.isArray(value) ||
+      (isRecord(value) && !recordFields.has(key));
+    if (key === 'structure') record[key] = readStructure(value);
+    // PHP writes an empty record as a list, and a report that is there counts as one.
+    else if (key === 'athlete_outcome' && Array.isArray(value)) record[key] = null;
+    else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
+    // What is said about a refused field stands under the field's own name.
+    else if (typeof value === 'object' && value !== null && key !== 'errors') {
+      const list = settle(value);
+      if (list) record[key] = list;
+    }
+    isList &&= PLACE.test(key) && isRecord(record[key]);
+  }
+  const items = isList ? (Object.values(record) as object[]) : [];
+  return items.length > 0 ? items : undefined;
 }
 
 /**
@@ -73,6 +67,6 @@ function settle(answer: unknown): void {
  */
 export function decodeAnswer(text: string): unknown {
   const answer: unknown = JSON.parse(text);
-  settle(answer);
+  if (typeof answer === 'object' && answer !== null) settle(answer);
   return answer;
 }
