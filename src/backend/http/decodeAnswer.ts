@@ -5,7 +5,7 @@ import { readStructure } from '../api/readStructure';
 const wordFields = new Set([
   ...['title', 'persian_title', 'suggested_title', 'chart_title', 'label', 'description', 'unit'],
   ...['name', 'full_name', 'first_name', 'last_name', 'athlete_name', 'device_name', 'lib_name'],
-  ...['metric_type_name', 'mobile'],
+  'metric_type_name',
   ...['persian_name', 'english_name', 'arabic_name', 'fa_name', 'en_name', 'ar_name'],
   ...['note', 'content', 'result_text', 'athlete_feedback'],
   ...['filename', 'file_name', 'original_filename'],

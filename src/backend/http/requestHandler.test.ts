@@ -411,7 +411,6 @@ it('reads words that arrive as numbers as the texts they were', async () => {
     id: 7,
     full_name: 1405,
     chart_title: 1405,
-    mobile: 989120000001,
     weight: 70.5,
     zones: [null, { label: 2, minimum: 90 }],
   };
@@ -420,9 +419,7 @@ it('reads words that arrive as numbers as the texts they were', async () => {
   answers = [{ body: { data: { athletes: [athlete], power: [210, 220], samples, notes } } }];
   const { data } = await sendHttp<object>({ method: 'GET', url: host });
   const zones = [null, { label: '2', minimum: 90 }];
-  const athletes = [
-    { id: 7, full_name: '1405', chart_title: '1405', mobile: '989120000001', weight: 70.5, zones },
-  ];
+  const athletes = [{ id: 7, full_name: '1405', chart_title: '1405', weight: 70.5, zones }];
   const named = notes.map(({ id }) => ({ id, title: '1405' }));
   expect(data).toEqual({ data: { athletes, power: [210, 220], samples, notes: named } });
 });
