@@ -338,6 +338,21 @@ test('an uploaded file is linked once it is a workout; the sheet waits for the l
   expect(onSaved).toHaveBeenCalledWith(quick);
 });
 
+test('an uploaded file takes the place of a ride that was linked meanwhile only once that is known', async () => {
+  chosen('ride.fit');
+  vi.mocked(importWorkoutFile).mockImplementation(async () => {
+    api.getWorkoutDay.mockResolvedValue({
+      data: { workout: { ...planned, athlete_outcome: linked(6) } },
+    });
+    return { kind: 'processed', item: { workout_id: 9 } as never };
+  });
+  await upload();
+  expect(screen.getByRole('alert').textContent).toContain('linked meanwhile');
+  expect(sent()).toEqual([]);
+  await press(/Lunch ride/);
+  expect(sent()).toEqual([expect.objectContaining({ activity_id: 9 })]);
+});
+
 test('a sheet closed during an upload saves nothing later', async () => {
   chosen('ride.fit');
   let done = (_: never) => {};

@@ -95,19 +95,30 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     return showFailure(failure, answer, show, { fallback: t(message) });
   }
 
-  /** Saves what is made of the workout as it is by now. */
-  const saveOver = (
+  /** Sends what is made of the workout as it is by now. */
+  async function sendOver(
+    answer: AnswerChecks,
     make: (newest: WorkoutRecord) => OutcomeBody | null,
     ...known: AthleteOutcome[]
-  ) =>
+  ): Promise<void> {
+    const subject = workoutOf(workout.id);
+    const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
+    const newest = await read({ ...subject, ask }, { force: true });
+    refuseUnknownLink(newest.athlete_outcome, report, ...known);
+    await send(make(newest), answer);
+  }
+
+  function sendLink(answer: AnswerChecks, activityId: number): Promise<void> {
+    const body = linkedOutcome(activityId, form.note);
+    // The same one is there already where its answer was lost.
+    return sendOver(answer, () => body, sentOutcome(body));
+  }
+
+  const save = (work: (answer: AnswerChecks) => Promise<void>) =>
     write(async (answer) => {
       change({ message: '' });
       try {
-        const subject = workoutOf(workout.id);
-        const ask: typeof subject.ask = (options) => api.getWorkoutDay(workout.id, options);
-        const newest = await read({ ...subject, ask }, { force: true });
-        refuseUnknownLink(newest.athlete_outcome, report, ...known);
-        await send(make(newest), answer);
+        await work(answer);
       } catch (failure) {
         await explain(failure, answer);
       }
@@ -135,14 +146,14 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
         }
         const { kind, item } = await importWorkoutFile(file, athleteId);
         if (!answer.isCurrent()) return;
+        setUploads((count) => count + 1);
         if (kind === 'processed') {
           // From here on there is a report to be saved: the sheet waits for it.
           setUploading(false);
-          await send(linkedOutcome(Number(item?.workout_id), form.note), answer);
+          await sendLink(answer, Number(item?.workout_id));
           return;
         }
         change({ message: UPLOAD_MESSAGES[kind] });
-        setUploads((count) => count + 1);
       } catch (failure) {
         if (answer.isCurrent()) await explain(failure, answer);
       } finally {
@@ -163,17 +174,13 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
     uploading,
     /** Another number asks for the activities again: an uploaded one may be among them. */
     uploads,
-    clear: () => void saveOver(() => null),
-    link(activityId: number) {
-      const body = linkedOutcome(activityId, form.note);
-      // The same one is there already where its answer was lost.
-      void saveOver(() => body, sentOutcome(body));
-    },
+    clear: () => void save((answer) => sendOver(answer, () => null)),
+    link: (activityId: number) => void save((answer) => sendLink(answer, activityId)),
     upload,
     submit() {
       try {
         outcomeBody(form, workout);
-        void saveOver(joinedBody);
+        void save((answer) => sendOver(answer, joinedBody));
       } catch {
         const byEffort = form.entry.loadMethod === 'rpe';
         change({ message: byEffort ? 'actualEntry.invalidRpe' : 'actualEntry.invalid' });
