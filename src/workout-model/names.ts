@@ -1,4 +1,4 @@
-/** What other folders call by a second name, which says what it is to them. */
+/** Second names; the code goes by the first ones. */
 export { answerRecord as outcomePayload } from '#/backend/api/readers';
 export { foldDigits as normalizeInputDigits } from '#/locale/digits';
 export { sportEntryProfile as manualEntryCapabilities } from './entries/sportProfile';

@@ -13,7 +13,7 @@ import { Icon, type IconName } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
-import { manualEntryCapabilities } from '#/workout-model/names';
+import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { BIKE, CROSSTRAIN, RUN, STRENGTH, SWIM } from '#/workout-model/sports/sportIds';
 import { workoutCreationArtwork } from './creationArtwork';
@@ -89,7 +89,7 @@ export function WorkoutCreationMethods({
         trailing={forward}
         onPress={() => onMethod('library')}
       />
-      {manualEntryCapabilities(sport.id).structured && (
+      {sportEntryProfile(sport.id).structured && (
         <MethodCard
           method="structured"
           icon="mci/watch-variant"

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { ApiService } from '#/backend/api/apiService';
 import { read } from '#/backend/api/read';
+import { answerRecord } from '#/backend/api/readers';
 import { type OutcomeBody, sentOutcome } from '#/backend/api/workoutCalls';
 import { workoutOf } from '#/backend/api/workoutReads';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
@@ -12,7 +13,6 @@ import { createJoin } from '#/shell/requests/joinChanges';
 import { showFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { outcomePayload } from '#/workout-model/names';
 import {
   LinkedMeanwhile,
   type Report,
@@ -76,7 +76,7 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
         ? api.saveWorkoutOutcome(workout.id, body, athleteId)
         : api.clearWorkoutOutcome(workout.id, athleteId),
     );
-    const saved = body && (outcomePayload(answer)?.outcome ?? sentOutcome(body));
+    const saved = body && (answerRecord(answer)?.outcome ?? sentOutcome(body));
     if (isCurrent()) {
       setReport(saved);
       setOpen(false);

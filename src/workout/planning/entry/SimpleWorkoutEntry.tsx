@@ -11,7 +11,7 @@ import { DataText } from '#/design/text/DataText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
-import { manualEntryCapabilities } from '#/workout-model/names';
+import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import type { QuickEntry, SimpleWorkoutEntryProps } from '../formPieces';
 import { EntryHeader } from './EntryHeader';
@@ -25,7 +25,7 @@ export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
   const theme = useXeltoTheme();
   const paced = usePacedMeasures(sportId, entry, onEntry, card.editing);
   const disabled = saving || card.disabled;
-  const takes = manualEntryCapabilities(sportId);
+  const takes = sportEntryProfile(sportId);
   const error = manualEntryError(sportId, entry.minutes, entry.kilometers, entry, future);
 
   const content = (
@@ -164,7 +164,7 @@ function SportChoice({
         </DataText>
         <Icon name="ion/chevron-down" size={18} color={theme.textMuted} />
       </PressTarget>
-      {entry.mode === 'planned' && manualEntryCapabilities(sportId).structured && (
+      {entry.mode === 'planned' && sportEntryProfile(sportId).structured && (
         <DSSegmented
           value="simple"
           onChange={(way) => {

@@ -4,7 +4,7 @@ import {
   isDuration,
   isLoad,
 } from '#/workout-model/entries/entryNumbers';
-import { manualEntryCapabilities } from '#/workout-model/names';
+import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 
 export interface ManualEntryOptions {
   mode: 'planned' | 'completed';
@@ -27,7 +27,7 @@ export function manualEntryError(
   options: ManualEntryOptions,
   future = false,
 ): ManualEntryError | undefined {
-  const takes = manualEntryCapabilities(sportId);
+  const takes = sportEntryProfile(sportId);
   const completed = options.mode === 'completed';
   if (completed && (future || !takes.duration)) return 'future';
   if (!takes.duration) return undefined;
@@ -48,7 +48,7 @@ export function manualEntryMetrics(
   kilometres: number,
   options: ManualEntryOptions,
 ) {
-  const takes = manualEntryCapabilities(sportId);
+  const takes = sportEntryProfile(sportId);
   const whole = (value: number, scale: number, taken: boolean) =>
     taken && Number.isFinite(value) && value > 0 ? Math.round(value * scale) : null;
   const seconds = whole(minutes, 60, takes.duration);

@@ -5,7 +5,7 @@ import type { StructureBlock, WorkoutTypeRef } from '#/backend/types';
 import { formDay } from '#/calendar/entries/formDay';
 import { dayOfDateKey, phoneDay } from '#/locale/serverDay';
 import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
-import { manualEntryCapabilities } from '#/workout-model/names';
+import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
 import { calculatePlannedMetricsFromBlocks } from '../builder/plannedMetrics';
@@ -140,7 +140,7 @@ export function figuresOfSteps(state: FormState): ReturnType<typeof figureFields
 /** The quick entry of a day or a sport that nothing can have been done on. */
 const onlyPlanned = (state: FormValues): QuickEntry =>
   state.entry.mode === 'completed' &&
-  (isFuture(state) || !manualEntryCapabilities(state.workoutType?.id).duration)
+  (isFuture(state) || !sportEntryProfile(state.workoutType?.id).duration)
     ? { ...state.entry, mode: 'planned' }
     : state.entry;
 
