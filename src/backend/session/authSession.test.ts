@@ -383,6 +383,30 @@ describe('an app killed between two writes', () => {
     expect(ends).toEqual(new Set([ANNA, BELA]));
   });
 
+  it('never cleans up behind the user before once somebody signs in again', async () => {
+    const runStep = async (step: string) => {
+      if (step === 'files') throw new Error('The disk is busy');
+    };
+    let signedIn = 0;
+    for (const changes of kills) {
+      const phone = createPhone();
+      const former = start(phone, { runStep });
+      await former.persistAuthToken(ANNA);
+      await former.clearAuthSession();
+      phone.life.changes = changes;
+      await start(phone, { runStep })
+        .persistAuthToken(BELA)
+        .catch(() => undefined);
+      phone.life.changes = Number.POSITIVE_INFINITY;
+      const session = start(phone);
+      if ((await session.getStoredAuthToken()) !== BELA) continue;
+      signedIn += 1;
+      await session.persistAuthToken(`${BELA}-next`, { sameUser: true });
+      expect(session.steps).toEqual([]);
+    }
+    expect(signedIn).toBeGreaterThan(0);
+  });
+
   it('stays signed out from the first trace of a sign-out on', async () => {
     for (const changes of kills.slice(1)) {
       const phone = createPhone();

@@ -198,9 +198,11 @@ export function createAuthSession({
     current = null;
     const started = generation;
     const turn = inTurn(async () => {
-      if (!sameUser) onChange();
-      // Before there is anything of the new user that this could take along.
-      await finishSignOut().catch(() => undefined);
+      if (!sameUser) {
+        onChange();
+        // Before there is anything of the new user that this could take along.
+        await finishSignOut().catch(() => undefined);
+      }
       await copies.replace(token, now());
       await copies.forgetEnded();
       if (sameUser) {
