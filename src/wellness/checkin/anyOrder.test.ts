@@ -115,7 +115,7 @@ async function live(seed: number) {
   const meanwhile = [
     () => void app.actions.close(),
     () => void app.tick(),
-    () => void app.reconnected(),
+    () => void app.retry(),
     () => void app.actions.refresh(true),
     () => {
       app.stop();

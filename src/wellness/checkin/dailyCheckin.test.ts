@@ -129,7 +129,7 @@ test('answers wait no longer than the network is away', async () => {
   server.trouble = undefined;
   await app.tick();
   expect(known()).toEqual({});
-  await app.reconnected();
+  await app.retry();
   expect(known()).toEqual({ '2024-05-04': 4 });
   expect(app.view).toMatchObject({ completed: true, error: '' });
 });

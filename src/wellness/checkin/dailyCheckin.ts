@@ -312,8 +312,8 @@ export function createDailyCheckin({
     tick: async () => {
       if (loader.isDue()) await loader.load();
     },
-    /** The network is back: what failed without it is tried again at once. */
-    reconnected: () => loader.load(true),
+    /** The network is back, or the user has signed in again: what has failed is tried again at once. */
+    retry: () => loader.load(true),
     /** At the end of the session only unsent answers stay on the phone. */
     forgetDay: () => session.forgetDay(),
     stop() {

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { subscribeReconnection } from '#/backend/http/connectivity';
+import { subscribeSignedInAgain } from '#/backend/services/appReturn';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { noteSaved } from '#/backend/store/saved';
 import { askToDiscard } from '#/design/text/unsavedInput';
@@ -59,7 +60,8 @@ export function useDailyCheckin(
     }, MINUTE_MS);
     const stops = [
       subscribeAppFront(() => void checkin.actions.refresh()),
-      subscribeReconnection(() => void checkin.reconnected()),
+      subscribeReconnection(() => void checkin.retry()),
+      subscribeSignedInAgain(() => void checkin.retry()),
       registerSignOutStep('files', checkin.forgetDay),
       () => clearInterval(timer),
       checkin.stop,

@@ -1,8 +1,7 @@
 import { useEffect } from 'react';
-import { subscribeReconnection } from '#/backend/http/connectivity';
+import { subscribeAppReturn } from '#/backend/services/appReturn';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { noteSaved } from '#/backend/store/saved';
-import { subscribeAppFront } from '#/platform/appState';
 import { dailyCheckinApi } from './checkinApi';
 import { type CheckinStorage, DailyCheckinSession } from './DailyCheckinSession';
 
@@ -18,8 +17,7 @@ export function useUnsentCheckins(user: number | undefined, storage: CheckinStor
     send();
     const timer = setInterval(send, MINUTE_MS);
     const stops = [
-      subscribeAppFront(send),
-      subscribeReconnection(send),
+      subscribeAppReturn(send),
       registerSignOutStep('files', () => session.forgetDay()),
       () => clearInterval(timer),
     ];

@@ -1,7 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { getHttpStatus } from '#/backend/http/errors';
-import { isAppActive, subscribeAppFront } from '#/platform/appState';
+import { subscribeAppReturn } from '#/backend/services/appReturn';
+import { isAppActive } from '#/platform/appState';
 import { dailyCheckinApi } from '../checkinApi';
 import type { DailyCheckinRecord } from '../types';
 
@@ -49,11 +50,11 @@ export function useAthleteCheckins(athleteId: number, coachId: number): AthleteC
     };
     load();
     const timer = setInterval(load, RELOAD_MS);
-    const stopFront = subscribeAppFront(load);
+    const stopListening = subscribeAppReturn(load);
     return () => {
       left = true;
       clearInterval(timer);
-      stopFront();
+      stopListening();
     };
   }, [athleteId, coachId, focused]);
   return held?.athleteId === athleteId ? held : none(athleteId);
